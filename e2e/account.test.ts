@@ -1,0 +1,82 @@
+import { expect, test } from 'vitest'
+import { expectAddress, newLearner, openPage, origin } from './browser'
+
+test('a visitor signs in and lands where they wanted to go', async () => {
+  const { email } = await newLearner()
+  const page = await openPage('/stats?tab=1')
+  await expectAddress(page, '/login')
+
+  await page.getByLabel('Địa chỉ email').fill(email)
+  await page.getByLabel('Mật khẩu').fill('wrong')
+  await page.getByRole('button', { name: 'Đăng nhập', exact: true }).click()
+  await page.getByText('Đăng nhập thất bại').waitFor()
+  await expectAddress(page, '/login')
+
+  await page.getByLabel('Mật khẩu').fill('password')
+  await page.getByLabel('Mật khẩu').press('Enter')
+  await expectAddress(page, '/stats?tab=1')
+  expect(await page.evaluate(() => localStorage.getItem('redirectAfterLogin'))).toBeNull()
+
+  // The guest page's history entry was replaced.
+  await page.goBack()
+  await expectAddress(page, '/stats?tab=1')
+})
+
+test('a new account starts with the profile set-up', async () => {
+  const page = await openPage('/register')
+  await page.getByLabel('Họ tên của bạn').fill('Nguyễn Văn An')
+  await page.getByLabel('Địa chỉ email').fill(`an-${Date.now()}@example.com`)
+  await page.getByLabel('Mật khẩu', { exact: true }).fill('secret')
+  await page.getByLabel('Xác nhận mật khẩu').fill('secret')
+  await page.getByRole('button', { name: 'Đăng ký', exact: true }).click()
+  await expectAddress(page, '/profile-setup')
+})
+
+test('Google sign-in takes a demo account', async () => {
+  const page = await openPage('/review')
+  await expectAddress(page, '/login')
+  const [popup] = await Promise.all([
+    page.waitForEvent('popup'),
+    page.getByRole('button', { name: 'Đăng nhập bằng Google' }).click(),
+  ])
+  await popup.getByText('learner@example.com').click()
+  await expectAddress(page, '/review')
+})
+
+test('learners are kept out of the administration', async () => {
+  const page = await openPage('/admin/users', { as: await newLearner() })
+  await expectAddress(page, '/403')
+  await page.getByRole('heading', { name: 'Không có quyền truy cập' }).waitFor()
+})
+
+test('the user’s language replaces the browser’s and survives a reload', async () => {
+  const account = await newLearner('en')
+  const page = await openPage('/login')
+  await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()
+  await page.evaluate((token) => localStorage.setItem('access_token', token), account.token)
+  await page.reload()
+  await expectAddress(page, '/')
+  await page.evaluate(() => localStorage.removeItem('access_token'))
+  await page.goto('/login')
+  await page.getByRole('heading', { name: 'Login' }).waitFor()
+  expect(await page.getAttribute('html', 'lang')).toBe('en')
+})
+
+test('a forgotten password is reset over the mailed link', async () => {
+  const { email } = await newLearner()
+  const page = await openPage('/forgot-password')
+  await page.getByLabel('Địa chỉ email').fill('nobody@example.com')
+  await page.getByRole('button', { name: 'Gửi yêu cầu' }).click()
+  await page.getByText('Không tìm thấy tài khoản với địa chỉ email này').waitFor()
+
+  await page.getByLabel('Địa chỉ email').fill(email)
+  await page.getByRole('button', { name: 'Gửi yêu cầu' }).click()
+  await page.getByText('Hướng dẫn đặt lại mật khẩu đã được gửi đến email của bạn').waitFor()
+
+  const mails = await fetch(`${origin}/local/mails`).then((answer) => answer.json())
+  await page.goto(mails.find((mail: { to: string }) => mail.to === email).link)
+  await page.getByLabel('Mật khẩu mới').fill('new password')
+  await page.getByLabel('Xác nhận mật khẩu').fill('new password')
+  await page.getByRole('button', { name: 'Đặt lại mật khẩu' }).click()
+  await expectAddress(page, '/')
+})

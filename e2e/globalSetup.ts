@@ -1,0 +1,37 @@
+import { spawn } from 'node:child_process'
+import { once } from 'node:events'
+import { createServer } from 'node:net'
+import type { TestProject } from 'vitest/node'
+
+declare module 'vitest' {
+  export interface ProvidedContext {
+    origin: string
+  }
+}
+
+async function freePort(): Promise<number> {
+  const probe = createServer().listen(0, '127.0.0.1')
+  await once(probe, 'listening')
+  const { port } = probe.address() as { port: number }
+  probe.close()
+  return port
+}
+
+/** Builds and starts the client as `npm start` does, on a port and with data of its own. */
+export default async function setup(project: TestProject) {
+  const port = await freePort()
+  const server = spawn(process.execPath, ['scripts/start.mjs'], {
+    env: { ...process.env, NODE_ENV: 'production', PORT: String(port), DATABASE: ':memory:' },
+    stdio: ['ignore', 'pipe', 'inherit'],
+  })
+  await new Promise<void>((resolve, reject) => {
+    server.stdout.on('data', (text) => {
+      if (String(text).includes(`localhost:${port}`)) resolve()
+    })
+    server.on('exit', (code) => reject(new Error(`The server ended with ${code}`)))
+  })
+  project.provide('origin', `http://localhost:${port}`)
+  return () => {
+    server.kill()
+  }
+}

@@ -1,0 +1,81 @@
+import { readdirSync } from 'node:fs'
+import { defineConfig } from 'oxlint'
+
+/** From the top down: a folder imports from those below it, never from those above. */
+const layers = ['app', 'admin', 'learner', 'offline', 'session', 'ui', 'i18n', 'platform', 'api']
+
+/** What two features of one side share lives here, below all its features. */
+const kits = { learner: 'activity-kit', admin: 'console' }
+
+const forbid = (files, ...regexes) => ({
+  files: [files],
+  excludeFiles: ['**/*.test.*'],
+  rules: {
+    'no-restricted-imports': [
+      'error',
+      {
+        patterns: [
+          { regex: '^\\.\\./\\.\\./', message: 'Write imports from further away as "@/…".' },
+          ...regexes.map((regex) => ({
+            regex,
+            message: 'Imports go downward only: see the layers in ARCHITECTURE.md.',
+          })),
+        ],
+      },
+    ],
+  },
+})
+
+const folders = (side) =>
+  readdirSync(new URL(`src/${side}`, import.meta.url), { withFileTypes: true })
+    .filter((entry) => entry.isDirectory())
+    .map((entry) => entry.name)
+
+const layerRules = layers.flatMap((layer, depth) => {
+  const above = layers.slice(0, depth)
+  // The two sides of the client know nothing of each other.
+  if (layer === 'learner') above.push('admin')
+  if (layer === 'admin') above.push('learner')
+  const upward = above.length ? [`^(@|\\.\\.)/(${above.join('|')})/`] : []
+  if (layer !== 'learner' && layer !== 'admin') return [forbid(`src/${layer}/**`, ...upward)]
+  return folders(layer).map((feature) => {
+    const others = folders(layer).filter(
+      (other) => other !== feature && (other !== kits[layer] || feature === kits[layer]),
+    )
+    const sideways = others.length ? [`^(@/${layer}|\\.\\.)/(${others.join('|')})(/|$)`] : []
+    return forbid(`src/${layer}/${feature}/**`, ...upward, ...sideways)
+  })
+})
+
+export default defineConfig({
+  plugins: ['typescript', 'unicorn', 'oxc', 'react', 'jsx-a11y', 'import', 'promise'],
+  options: { typeAware: true },
+  categories: { correctness: 'error' },
+  env: { browser: true, es2024: true },
+  ignorePatterns: ['dist', 'public', 'node_modules'],
+  rules: {
+    'import/no-cycle': 'error',
+    'react/rules-of-hooks': 'error',
+    'react/exhaustive-deps': 'error',
+    // The hooks of the kits keep the newest callback in a ref, and loading begins in an effect.
+    'react/refs': 'off',
+    'react/set-state-in-effect': 'off',
+    'jsx-a11y/prefer-tag-over-role': 'off',
+    'typescript/no-unnecessary-type-assertion': 'error',
+    'typescript/no-misused-promises': ['error', { checksVoidReturn: false }],
+    // Field names and ids are put into texts on purpose.
+    'typescript/no-base-to-string': 'off',
+    'typescript/unbound-method': 'off',
+    'typescript/no-floating-promises': [
+      'error',
+      {
+        allowForKnownSafeCalls: ['NavigateFunction'].map((name) => ({
+          from: 'package',
+          name,
+          package: 'react-router',
+        })),
+      },
+    ],
+  },
+  overrides: layerRules,
+})

@@ -1,0 +1,38 @@
+import { execFileSync } from 'node:child_process'
+import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+
+export const run = (command, args, env = {}) =>
+  execFileSync(command, args, { stdio: 'inherit', env: { ...process.env, ...env } })
+
+/** Installs the packages unless those of this very lock file are there. */
+export function installPackages() {
+  const lock = readFileSync('package-lock.json', 'utf8')
+  const installed = 'node_modules/.installed-lock.json'
+  if (existsSync(installed) && readFileSync(installed, 'utf8') === lock) return
+  console.log('Installing packages…')
+  run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'])
+  writeFileSync(installed, lock)
+}
+
+const which = (command) => {
+  try {
+    return execFileSync('which', [command], { encoding: 'utf8' }).trim()
+  } catch {
+    return undefined
+  }
+}
+
+export const findChromium = () =>
+  process.env.CHROMIUM || which('chromium') || which('chromium-browser') || which('google-chrome')
+
+/** The browser for the tests: a system package where we may install one, else the test tool's download. */
+export function installChromium() {
+  if (findChromium()) return
+  console.log('Installing Chromium…')
+  if (process.getuid?.() === 0 && which('apt-get')) {
+    run('apt-get', ['update', '-qq'])
+    run('apt-get', ['install', '-y', '-qq', 'chromium'], { DEBIAN_FRONTEND: 'noninteractive' })
+  } else {
+    run('npx', ['playwright-core', 'install', 'chromium'])
+  }
+}

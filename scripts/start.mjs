@@ -1,0 +1,17 @@
+import { spawn } from 'node:child_process'
+import { installPackages, run } from './install.mjs'
+
+const isDevelopment = process.argv.includes('--dev')
+// Without a cloud project, stand-ins that speak to the local server take its place.
+process.env.VITE_LOCAL_PLATFORM ??= 'true'
+
+installPackages()
+if (!isDevelopment) run('npx', ['vite', 'build', '--logLevel', 'warn'])
+
+const server = spawn(
+  process.execPath,
+  ['--import', 'tsx', 'server/main.ts', ...(isDevelopment ? ['--dev'] : [])],
+  { stdio: 'inherit' },
+)
+server.on('exit', (code) => process.exit(code ?? 0))
+for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => server.kill(signal))

@@ -1,0 +1,178 @@
+import { randomBytes, scryptSync, timingSafeEqual } from 'node:crypto'
+import { type Feature, Refusal, bodyOf, invalid, notFound, texts, userOf } from './http'
+import type { Row, Store, Table } from './store'
+
+export interface User extends Row {
+  name: string
+  email: string
+  password: string
+  avatar: string | null
+  role: 'user' | 'admin'
+  native_language: string | null
+  referral_code: string
+  course_active: number | null
+  created_at: string
+}
+
+interface Session extends Row {
+  token: string
+  user_id: number
+}
+
+interface Reset extends Row {
+  token: string
+  email: string
+}
+
+// Cheap on purpose: these are demo accounts, and every test makes some.
+const hash = (password: string, salt = randomBytes(16).toString('hex')) =>
+  `${salt}:${scryptSync(password, salt, 32, { N: 1024 }).toString('hex')}`
+
+const fits = (password: string, kept: string) =>
+  timingSafeEqual(Buffer.from(hash(password, kept.split(':')[0])), Buffer.from(kept))
+
+export const users = (store: Store): Table<User> => store.table('users')
+const sessions = (store: Store): Table<Session> => store.table('sessions')
+const resets = (store: Store): Table<Reset> => store.table('password_resets')
+
+export const findUserByToken = (store: Store, header: string | undefined) => {
+  const token = header?.replace(/^Bearer /, '')
+  const session = token && sessions(store).find((row) => row.token === token)
+  return session ? users(store).get(session.user_id) : undefined
+}
+
+/** Other features add what belongs to the user record, such as the level and the active course. */
+const details: ((user: User, store: Store) => object)[] = []
+export const addUserDetails = (detail: (typeof details)[number]) => details.push(detail)
+
+export function publicUser(user: User, store: Store) {
+  const { password: _, ...record } = user
+  return Object.assign(record, ...details.map((detail) => detail(user, store)))
+}
+
+function signIn(store: Store, user: User) {
+  const token = randomBytes(24).toString('hex')
+  sessions(store).insert({ token, user_id: user.id })
+  return { token, user: publicUser(user, store) }
+}
+
+export function createUser(store: Store, fields: Partial<User> & { email: string }): User {
+  return users(store).insert({
+    name: fields.email,
+    avatar: null,
+    role: 'user',
+    native_language: 'vi',
+    course_active: null,
+    created_at: new Date().toISOString(),
+    ...fields,
+    password: hash(fields.password ?? randomBytes(16).toString('hex')),
+    referral_code: randomBytes(4).toString('hex').toUpperCase(),
+  })
+}
+
+export const setPassword = (store: Store, user: User, password: string) =>
+  users(store).update(user.id, { password: hash(password) })
+
+export const demoAccounts = ['learner@example.com', 'admin@example.com']
+
+/** At every start, so that the password printed there always works. */
+export function setDemoPassword(store: Store, password: string) {
+  for (const email of demoAccounts) {
+    const user = byEmail(store, email)
+    if (user) setPassword(store, user, password)
+  }
+}
+
+const byEmail = (store: Store, email: unknown) =>
+  users(store).find((user) => user.email.toLowerCase() === String(email).trim().toLowerCase())
+
+export const accounts: Feature = {
+  name: 'accounts',
+
+  seed(store) {
+    const [learner, admin] = demoAccounts as [string, string]
+    createUser(store, { name: 'Minh Anh', email: learner })
+    createUser(store, { name: 'Quản trị', email: admin, role: 'admin' })
+  },
+
+  routes({ open, learner, site }, store) {
+    /** What the server would have mailed since it started. */
+    const mails: { to: string; link: string }[] = []
+    site.get('/local/mails', (c) => c.json(mails))
+
+    open.post('/login', async (c) => {
+      const { email, password } = texts(await bodyOf(c), 'email', 'password')
+      const user = byEmail(store, email)
+      if (!user || !fits(password, user.password)) {
+        throw new Refusal(401, 'Email hoặc mật khẩu không đúng')
+      }
+      return c.json(signIn(store, user))
+    })
+
+    open.post('/register', async (c) => {
+      const body = await bodyOf(c)
+      const { name, email, password } = texts(body, 'name', 'email', 'password')
+      if (byEmail(store, email)) throw invalid({ email: ['Email này đã được đăng ký'] })
+      const native_language = String(body.native_language ?? 'vi')
+      return c.json(
+        signIn(store, createUser(store, { name, email, password, native_language })),
+        201,
+      )
+    })
+
+    // Identity tokens of the local stand-in for Google are the account's address.
+    const google = (isNew: boolean) => async (c: Parameters<typeof bodyOf>[0]) => {
+      const { id_token: email } = texts(await bodyOf(c), 'id_token')
+      const user = byEmail(store, email)
+      if (!user && !isNew) throw notFound('Tài khoản chưa được đăng ký')
+      return c.json(signIn(store, user ?? createUser(store, { email })))
+    }
+    open.post('/login/google', google(false))
+    open.post('/register/google', google(true))
+
+    open.post('/forgot-password', async (c) => {
+      const { email } = texts(await bodyOf(c), 'email')
+      const user = byEmail(store, email)
+      if (!user) throw notFound('Không tìm thấy tài khoản')
+      const { token } = resets(store).insert({
+        token: randomBytes(24).toString('hex'),
+        email: user.email,
+      })
+      const query = new URLSearchParams({ token, email: user.email })
+      const link = new URL(`/reset-password?${query}`, c.req.url).href
+      mails.push({ to: user.email, link })
+      console.log(`Mail to ${user.email}: reset the password at ${link}`)
+      return c.json({ status: 'success' })
+    })
+
+    const findReset = ({ token, email }: Record<string, unknown>) =>
+      resets(store).find((row) => row.token === token && row.email === email)
+
+    open.post('/verify-reset-token', async (c) =>
+      c.json({ valid: Boolean(findReset(await bodyOf(c))) }),
+    )
+
+    open.post('/reset-password', async (c) => {
+      const body = await bodyOf(c)
+      const reset = findReset(body)
+      const user = reset && byEmail(store, reset.email)
+      if (!user) throw new Refusal(422, 'Liên kết không hợp lệ hoặc đã hết hạn')
+      const { password } = texts(body, 'password')
+      if (password.length < 8) throw invalid({ password: ['Mật khẩu phải có ít nhất 8 ký tự'] })
+      if (password !== body.password_confirmation) {
+        throw invalid({ password: ['Mật khẩu không khớp'] })
+      }
+      resets(store).remove(reset.id)
+      sessions(store).removeWhere((row) => row.user_id === user.id)
+      return c.json(signIn(store, setPassword(store, user, password)!))
+    })
+
+    learner.get('/user', (c) => c.json({ data: publicUser(userOf(c), store) }))
+
+    learner.post('/logout', (c) => {
+      const token = c.req.header('Authorization')?.replace(/^Bearer /, '')
+      sessions(store).removeWhere((row) => row.token === token)
+      return c.json({ message: 'Đã đăng xuất' })
+    })
+  },
+}

@@ -1,0 +1,79 @@
+import type { Context, Hono } from 'hono'
+import type { ContentfulStatusCode } from 'hono/utils/http-status'
+import type { User } from './accounts'
+import type { Store } from './store'
+
+export interface Env {
+  Variables: { user: User | undefined }
+}
+export type Api = Hono<Env>
+export type Request = Context<Env>
+
+/**
+ * What a feature adds: its first records and its endpoints, sorted by who may call them. Those of `site`
+ * stand outside the API.
+ */
+export interface Feature {
+  name: string
+  seed?: (store: Store) => void
+  routes: (to: Record<'open' | 'learner' | 'admin' | 'site', Api>, store: Store) => void
+}
+
+/** A refusal as the client expects it. */
+export class Refusal extends Error {
+  constructor(
+    readonly status: ContentfulStatusCode,
+    message: string,
+    readonly more: { errors?: Record<string, string[]>; [field: string]: unknown } = {},
+  ) {
+    super(message)
+  }
+}
+
+export const invalid = (errors: Record<string, string[]>) =>
+  new Refusal(422, Object.values(errors)[0]![0]!, { errors })
+
+export const notFound = (message = 'Không tìm thấy dữ liệu') => new Refusal(404, message)
+
+/** The signed-in user of an endpoint that demands one. */
+export const userOf = (c: Request) => c.get('user')!
+
+/** The id in the path; anything but a whole number names no record. */
+export function idOf(c: Request, name = 'id'): number {
+  const id = Number(c.req.param(name))
+  if (!Number.isInteger(id)) throw notFound()
+  return id
+}
+
+type Value = string | File | Value[] | { [key: string]: Value }
+export type Body = Record<string, unknown>
+
+/** Puts "items[0][id]" where it belongs. */
+function place(body: Record<string, Value>, name: string, value: string | File) {
+  const keys = name.replaceAll(']', '').split('[')
+  let at: Record<string, Value> = body
+  for (const [i, key] of keys.entries()) {
+    if (i === keys.length - 1) at[key] = value
+    else at = (at[key] ??= /^\d*$/.test(keys[i + 1]!) ? [] : {}) as Record<string, Value>
+  }
+}
+
+/** The fields sent, as JSON or as a form. */
+export async function bodyOf(c: Request): Promise<Body> {
+  if (c.req.header('Content-Type')?.includes('form')) {
+    const body: Record<string, Value> = Object.create(null)
+    for (const [name, value] of await c.req.formData()) place(body, name, value)
+    return body
+  }
+  const text = await c.req.text()
+  return text ? (JSON.parse(text) as Body) : {}
+}
+
+/** The required text fields of a body; a missing one is refused by its name. */
+export function texts<Name extends string>(body: Body, ...names: Name[]): Record<Name, string> {
+  const missing = names.filter((name) => typeof body[name] !== 'string' || !body[name].trim())
+  if (missing.length) {
+    throw invalid(Object.fromEntries(missing.map((name) => [name, [`Trường ${name} là bắt buộc`]])))
+  }
+  return body as Record<Name, string>
+}

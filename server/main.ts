@@ -1,0 +1,64 @@
+import { createServer } from 'node:http'
+import { getRequestListener } from '@hono/node-server'
+import { serveStatic } from '@hono/node-server/serve-static'
+import { Hono } from 'hono'
+import { compress } from 'hono/compress'
+import { demoAccounts } from './accounts'
+import { createApp } from './app'
+import { openStore } from './store'
+
+/**
+ * Serves the API and the client on one address. In development the client comes from the build tool's
+ * own server, which reloads what changes.
+ */
+const isDevelopment = process.argv.includes('--dev')
+const port = Number(process.env.PORT) || (isDevelopment ? 3001 : 3000)
+const password = process.env.DEMO_PASSWORD || 'password'
+const store = openStore(process.env.DATABASE || '.local/data.sqlite')
+const app = createApp(store, password)
+
+function serveClient() {
+  const site = new Hono()
+  site.use(compress())
+  site.use('/assets/*', async (c, next) => {
+    await next()
+    if (c.res.ok) c.header('Cache-Control', 'public, max-age=31536000, immutable')
+  })
+  site.route('/', app)
+  site.use(serveStatic({ root: 'dist' }))
+  // A missing file must not be answered with the host page: the worker would store it in the file's place.
+  site.get('/:folder{assets|images|audio}/*', (c) => c.text('Not found', 404))
+  site.get('/:file{[^/]+\\.[a-z0-9]+}', (c) => c.text('Not found', 404))
+  site.get('*', serveStatic({ path: 'dist/index.html' }))
+  return getRequestListener(site.fetch)
+}
+
+const server = createServer()
+
+if (isDevelopment) {
+  const { createServer: createVite } = await import('vite')
+  const vite = await createVite({ server: { middlewareMode: true, hmr: { server } } })
+  const api = getRequestListener(app.fetch)
+  const isApi = /^\/(api|storage|local)\//
+  server.on('request', (request, response) => {
+    if (isApi.test(request.url ?? '')) void api(request, response)
+    else vite.middlewares(request, response)
+  })
+} else {
+  server.on('request', serveClient())
+}
+
+server.listen(port, '127.0.0.1', () => {
+  console.log(`
+  http://localhost:${port}
+
+${demoAccounts.map((email) => `  ${email.padEnd(22)}${password}`).join('\n')}
+`)
+})
+
+for (const signal of ['SIGINT', 'SIGTERM'] as const) {
+  process.on(signal, () => {
+    store.close()
+    process.exit()
+  })
+}

@@ -1,0 +1,48 @@
+import { randomUUID } from 'node:crypto'
+import { mkdirSync, writeFileSync } from 'node:fs'
+import { extname, join } from 'node:path'
+import { serveStatic } from '@hono/node-server/serve-static'
+import type { Feature, Request } from './http'
+
+/** Sounds and pictures of the first records come with the project; what people upload lies beside the data. */
+const shipped = 'server/media'
+const uploads = '.local/uploads'
+
+/** Keeps an uploaded file and returns its stored path. */
+export async function keepFile(file: File, folder: string): Promise<string> {
+  const name = `${folder}/${randomUUID()}${extname(file.name).replace(/[^.\w]/g, '')}`
+  mkdirSync(join(uploads, folder), { recursive: true })
+  writeFileSync(join(uploads, name), Buffer.from(await file.arrayBuffer()))
+  return `uploads/${name}`
+}
+
+const withoutBase = (path: string) => path.replace(/^\/storage\//, '/')
+const uploaded = (path: string) => path.replace(/^\/?uploads\//, '/')
+const askedFor = (c: unknown) => `/${(c as Request).req.query('path') ?? ''}`
+
+export const media: Feature = {
+  name: 'media',
+  routes({ open, site }) {
+    mkdirSync(uploads, { recursive: true })
+    // Refuses every path that leads out of its folder, and answers range requests.
+    const serve = (root: string, rewriteRequestPath: (path: string, c: unknown) => string) =>
+      serveStatic({ root, rewriteRequestPath })
+
+    site.use(
+      '/storage/uploads/*',
+      serve(uploads, (path) => uploaded(withoutBase(path))),
+    )
+    site.use('/storage/*', serve(shipped, withoutBase))
+    site.get('/storage/*', (c) => c.text('Not found', 404))
+
+    open.get(
+      '/audio',
+      serve(uploads, (_, c) => uploaded(askedFor(c))),
+    )
+    open.get(
+      '/audio',
+      serve(shipped, (_, c) => askedFor(c)),
+    )
+    open.get('/audio', (c) => c.text('Not found', 404))
+  },
+}

@@ -1,0 +1,99 @@
+import { existsSync, mkdirSync, rmSync } from 'node:fs'
+import { dirname } from 'node:path'
+import sqlite from 'node-sqlite3-wasm'
+
+/**
+ * The local server's data: one SQLite table, `records`, with a row for each record: its kind ("users"),
+ * its id and its fields as JSON. A kind is read whole when it is first used and kept in memory.
+ */
+export interface Row {
+  id: number
+}
+
+export type Fields<T extends Row> = Omit<T, 'id'> & { id?: number }
+
+export class Table<T extends Row> {
+  private readonly rows = new Map<number, T>()
+  private lastId = 0
+
+  constructor(
+    private readonly db: sqlite.Database,
+    private readonly kind: string,
+  ) {
+    for (const row of db.all('SELECT data FROM records WHERE kind = ? ORDER BY id', [kind])) {
+      this.keep(JSON.parse(row.data as string) as T)
+    }
+  }
+
+  private keep(row: T) {
+    this.rows.set(row.id, row)
+    this.lastId = Math.max(this.lastId, row.id)
+    return row
+  }
+
+  private write(row: T) {
+    const sql = 'INSERT OR REPLACE INTO records (kind, id, data) VALUES (?, ?, ?)'
+    this.db.run(sql, [this.kind, row.id, JSON.stringify(row)])
+    return this.keep(row)
+  }
+
+  all = (): T[] => [...this.rows.values()]
+  get = (id: number): T | undefined => this.rows.get(id)
+  find = (test: (row: T) => boolean): T | undefined => this.all().find(test)
+  filter = (test: (row: T) => boolean): T[] => this.all().filter(test)
+
+  insert(fields: Fields<T>): T {
+    return this.write({ ...fields, id: fields.id ?? this.lastId + 1 } as T)
+  }
+
+  update(id: number, changes: Partial<T>): T | undefined {
+    const row = this.rows.get(id)
+    return row && this.write({ ...row, ...changes, id })
+  }
+
+  remove(id: number): boolean {
+    this.db.run('DELETE FROM records WHERE kind = ? AND id = ?', [this.kind, id])
+    return this.rows.delete(id)
+  }
+
+  removeWhere(test: (row: T) => boolean) {
+    for (const row of this.filter(test)) this.remove(row.id)
+  }
+}
+
+export class Store {
+  private readonly tables = new Map<string, unknown>()
+
+  constructor(private readonly db: sqlite.Database) {
+    db.exec(
+      'CREATE TABLE IF NOT EXISTS records (kind TEXT, id INTEGER, data TEXT, PRIMARY KEY (kind, id))',
+    )
+  }
+
+  table<T extends Row>(kind: string): Table<T> {
+    const table = (this.tables.get(kind) as Table<T> | undefined) ?? new Table<T>(this.db, kind)
+    this.tables.set(kind, table)
+    return table
+  }
+
+  /** Fills a feature's tables the first time the server meets the feature. */
+  seedOnce(feature: string, seed: () => void) {
+    const seeded = this.table<Row & { feature: string }>('seeded')
+    if (seeded.find((row) => row.feature === feature)) return
+    this.db.exec('BEGIN')
+    seed()
+    seeded.insert({ feature })
+    this.db.exec('COMMIT')
+  }
+
+  close = () => this.db.close()
+}
+
+export function openStore(file: string): Store {
+  if (file !== ':memory:') {
+    mkdirSync(dirname(file), { recursive: true })
+    // A server that was killed leaves its lock behind, and nobody else uses this file.
+    if (existsSync(`${file}.lock`)) rmSync(`${file}.lock`, { recursive: true })
+  }
+  return new Store(new sqlite.Database(file))
+}

@@ -1,0 +1,92 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { accessTokenKey, apiClient } from './client'
+import { del, fieldErrors, get, path, post } from './request'
+
+function answerWith(answer: (request: Request) => Response | Promise<Response>) {
+  apiClient.defaults.adapter = 'fetch'
+  apiClient.defaults.env = {
+    ...apiClient.defaults.env,
+    fetch: async (input, init) => answer(new Request(input, init)),
+  }
+}
+
+afterEach(() => vi.restoreAllMocks())
+
+test('what is inserted into a path stays one segment', async () => {
+  expect(String(path`/vocabularies/word/${'a/b?c'}`)).toBe('/vocabularies/word/a%2Fb%3Fc')
+  expect(String(path`${path`/admin/users`}/${7}`)).toBe('/admin/users/7')
+  for (const word of ['..', '.', '']) {
+    await expect(get(path`/vocabularies/word/${word}`, null)).rejects.toThrow(
+      'Invalid path segment',
+    )
+  }
+})
+
+test('the token goes to the API and nowhere else', async () => {
+  localStorage.setItem(accessTokenKey, 'secret')
+  const headers: Record<string, string | null> = {}
+  answerWith((request) => {
+    headers[request.url] = request.headers.get('Authorization')
+    return Response.json({})
+  })
+  await apiClient.get('/user', { params: { all: true, none: null } })
+  await apiClient.get('http://localhost:3000/api/user')
+  await apiClient.get('http://localhost:3000/apiary')
+  await apiClient.get('https://elsewhere.example/api/user')
+  expect(headers).toEqual({
+    'http://localhost:3000/api/user?all=true': 'Bearer secret',
+    'http://localhost:3000/api/user': 'Bearer secret',
+    'http://localhost:3000/apiary': null,
+    'https://elsewhere.example/api/user': null,
+  })
+})
+
+test('a failure holds the answer and nothing of the request', async () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {})
+  answerWith(() => Response.json({ errors: { name: 'taken' } }, { status: 422 }))
+  localStorage.setItem(accessTokenKey, 'secret')
+
+  const failure = await post(path`/x`, 'Error saving:', { password: 'hidden' }).catch(
+    (f: unknown) => f,
+  )
+  expect(failure).toMatchObject({ response: { status: 422, data: { errors: { name: 'taken' } } } })
+  expect(fieldErrors(failure)).toEqual({ name: ['taken'] })
+  expect(log).toHaveBeenCalledWith('Error saving:', failure)
+  expect(JSON.stringify(failure, Object.getOwnPropertyNames(failure))).not.toMatch(/secret|hidden/)
+})
+
+test('a missing answer is a "Network Error" without response, offline from the worker too', async () => {
+  answerWith(() => Promise.reject(new TypeError('Failed to fetch')))
+  await expect(get(path`/x`, null)).rejects.toMatchObject({
+    message: 'Network Error',
+    response: undefined,
+  })
+  answerWith(() => Response.json({ error: '', offline: true }, { status: 503 }))
+  await expect(get(path`/x`, null)).rejects.toMatchObject({
+    message: 'Network Error',
+    response: undefined,
+  })
+})
+
+test('bodies travel as each endpoint wants them', async () => {
+  const bodies: unknown[] = []
+  answerWith(async (request) => {
+    const type = request.headers.get('Content-Type') ?? ''
+    bodies.push(type.includes('json') ? await request.json() : [...(await request.formData())])
+    return Response.json({})
+  })
+  await del(path`/fcm-tokens`, null, { token: 't' })
+  await post(
+    path`/lessons-progress`,
+    null,
+    { lesson_id: 3, studied_items: [{ id: 1 }] },
+    { headers: { 'Content-Type': 'multipart/form-data' } },
+  )
+  expect(bodies).toEqual([
+    { token: 't' },
+    [
+      ['lesson_id', '3'],
+      ['studied_items[0][id]', '1'],
+    ],
+  ])
+})

@@ -1,0 +1,11 @@
+import { settings } from '@/settings'
+
+const below = (base: string, path: string) => `${base}/${path.replace(/^\/+/, '')}`
+
+/** Address of a stored picture or file; a full address is used as it is. */
+export const storageUrl = (path: string) =>
+  path.startsWith('http') ? path : below(settings.storageBase, path)
+
+/** Stored recordings play through the API's audio proxy. */
+export const audioProxyUrl = (path: string) =>
+  `${settings.apiBase}/audio?path=${encodeURIComponent(path)}`

@@ -1,0 +1,67 @@
+import type { AxiosRequestConfig, Method } from 'axios'
+import { ApiFailure, apiClient } from './client'
+import type { ApiPath } from './path'
+
+export { path } from './path'
+
+export type QueryValue = string | number | boolean | null | undefined
+export type Query = Record<string, QueryValue>
+type Options = Pick<AxiosRequestConfig, 'headers' | 'onUploadProgress' | 'responseType' | 'signal'>
+
+async function send<Body>(
+  method: Method,
+  path: ApiPath,
+  log: string | null,
+  config: AxiosRequestConfig = {},
+): Promise<Body> {
+  try {
+    const answer = await apiClient.request<Body>({ ...config, method, url: String(path) })
+    return answer.data
+  } catch (failure) {
+    if (log) console.error(log, failure)
+    throw failure
+  }
+}
+
+/**
+ * A service function is one of these calls: the path, the text logged before a failure (null for none)
+ * and what is sent. It resolves to the answer's body and passes every failure on.
+ */
+export const get = <Body>(path: ApiPath, log: string | null, params?: Query, options?: Options) =>
+  send<Body>('get', path, log, { ...options, params })
+export const post = <Body>(path: ApiPath, log: string | null, data?: unknown, options?: Options) =>
+  send<Body>('post', path, log, { ...options, data })
+export const put = <Body>(path: ApiPath, log: string | null, data?: unknown, options?: Options) =>
+  send<Body>('put', path, log, { ...options, data })
+export const patch = <Body>(path: ApiPath, log: string | null, data?: unknown, options?: Options) =>
+  send<Body>('patch', path, log, { ...options, data })
+/** Some link records are removed by ids in the body. */
+export const del = <Body>(path: ApiPath, log: string | null, data?: unknown, options?: Options) =>
+  send<Body>('delete', path, log, { ...options, data })
+
+/** The status of a refused request; absent when no answer came. */
+export const statusOf = (failure: unknown) =>
+  failure instanceof ApiFailure ? failure.response?.status : undefined
+
+const bodyOf = (failure: unknown) =>
+  (failure instanceof ApiFailure ? failure.response?.data : undefined) as
+    | { message?: unknown; errors?: unknown; status_code?: unknown }
+    | undefined
+
+/** The server's own text for a refusal, when it sent one. */
+export function serverMessage(failure: unknown): string | undefined {
+  const message = bodyOf(failure)?.message
+  return typeof message === 'string' && message ? message : undefined
+}
+
+/** The server's texts for single fields, each a list; absent when it sent none. */
+export function fieldErrors(failure: unknown): Record<string, string[]> | undefined {
+  const errors = bodyOf(failure)?.errors
+  if (typeof errors !== 'object' || errors === null) return undefined
+  return Object.fromEntries(
+    Object.entries(errors as Record<string, string | string[]>).map(([field, texts]) => [
+      field,
+      [texts].flat(),
+    ]),
+  )
+}

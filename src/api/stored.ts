@@ -1,0 +1,36 @@
+/**
+ * Local storage that never throws: a full or forbidden store loses a convenience, not the page.
+ * A value that could not be written lives on in memory until the page closes.
+ */
+const unwritten = new Map<string, string>()
+
+export const stored = {
+  get(key: string): string | null {
+    const kept = unwritten.get(key)
+    if (kept !== undefined) return kept
+    try {
+      return localStorage.getItem(key)
+    } catch {
+      return null
+    }
+  },
+
+  set(key: string, value: string) {
+    unwritten.delete(key)
+    try {
+      localStorage.setItem(key, value)
+    } catch {
+      this.remove(key) // or the older value would come back at the next start
+      unwritten.set(key, value)
+    }
+  },
+
+  remove(key: string) {
+    unwritten.delete(key)
+    try {
+      localStorage.removeItem(key)
+    } catch {
+      // Nothing is stored where storing is forbidden.
+    }
+  },
+}

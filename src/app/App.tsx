@@ -1,0 +1,21 @@
+import { BrowserRouter } from 'react-router'
+import { AuthProvider } from '@/session/AuthProvider'
+import { PageViewTracker } from './PageViewTracker'
+import { AppRoutes } from './routes'
+import { ErrorBoundary } from './errors/ErrorBoundary'
+import { HttpErrorHandler } from './errors/HttpErrorHandler'
+
+/** The order matters: each provider reads those around it, and only what is inside the router navigates. */
+export const App = () => (
+  <ErrorBoundary>
+    <AuthProvider>
+      {/* Without transitions the page's loading sign shows as soon as a link is pressed. */}
+      <BrowserRouter useTransitions={false}>
+        <PageViewTracker />
+        <HttpErrorHandler>
+          <AppRoutes />
+        </HttpErrorHandler>
+      </BrowserRouter>
+    </AuthProvider>
+  </ErrorBoundary>
+)

@@ -1,0 +1,103 @@
+import type { LucideIcon } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { Link, useNavigate } from 'react-router'
+import { Button, type ButtonLook, buttonClass } from '@/ui/Button'
+
+const accents = {
+  indigo: { ground: 'bg-indigo-50', text: 'text-indigo-800', bar: 'bg-indigo-600' },
+  red: { ground: 'bg-red-50', text: 'text-red-800', bar: 'bg-red-600' },
+  amber: { ground: 'bg-amber-50', text: 'text-amber-800', bar: 'bg-amber-600' },
+  purple: { ground: 'bg-purple-50', text: 'text-purple-800', bar: 'bg-purple-600' },
+}
+
+export type Choice = { icon: LucideIcon; label: string } & (
+  | { to: string }
+  /** One step back in the history, or the document loaded again. */
+  | { action: 'back' | 'reload' }
+)
+
+export interface ErrorPageProps {
+  accent: keyof typeof accents
+  number: string
+  motion: 'animate-bounce' | 'animate-pulse'
+  icon?: LucideIcon
+  heading: string
+  text: string
+  choices: [Choice, Choice]
+  help: ReactNode
+  footnote?: string
+}
+
+function ChoiceButton({ choice, look }: { choice: Choice; look: ButtonLook }) {
+  const navigate = useNavigate()
+  const { icon: Icon, label } = choice
+  const content = (
+    <>
+      <Icon aria-hidden className="size-5" /> {label}
+    </>
+  )
+  if ('to' in choice) {
+    return (
+      <Link to={choice.to} className={buttonClass(look, 'w-full')}>
+        {content}
+      </Link>
+    )
+  }
+  return (
+    <Button
+      look={look}
+      className="w-full"
+      onClick={() => (choice.action === 'back' ? void navigate(-1) : window.location.reload())}
+    >
+      {content}
+    </Button>
+  )
+}
+
+/** The shape that the error pages share. Their texts are Vietnamese in every interface language. */
+export function ErrorPage(page: ErrorPageProps) {
+  const { ground, text, bar } = accents[page.accent]
+  const { icon: Icon } = page
+  return (
+    <main
+      lang="vi"
+      className={`flex min-h-dvh flex-col items-center justify-center px-4 py-10 text-center ${ground}`}
+    >
+      <div className="w-full max-w-md space-y-4">
+        <p aria-hidden className={`text-8xl font-black ${page.motion} ${text}`}>
+          {page.number}
+        </p>
+        <div className={`mx-auto h-1 w-20 rounded ${bar}`} />
+        {Icon && (
+          <span
+            className={`inline-flex size-16 items-center justify-center rounded-full bg-white shadow-sm ${text}`}
+          >
+            <Icon aria-hidden className="size-8" />
+          </span>
+        )}
+        <h1 className="text-3xl font-bold">{page.heading}</h1>
+        <p className="text-slate-700">{page.text}</p>
+        <ChoiceButton choice={page.choices[0]} look="primary" />
+        <ChoiceButton choice={page.choices[1]} look="secondary" />
+        <section className="rounded-xl bg-white p-4 text-sm shadow-sm">{page.help}</section>
+        {page.footnote && <p className="text-sm text-slate-600">{page.footnote}</p>}
+      </div>
+    </main>
+  )
+}
+
+export function HelpBox(props: { title: string; text: string; link: string; to: string }) {
+  return (
+    <>
+      <h2 className="font-semibold">{props.title}</h2>
+      <p className="my-1">{props.text}</p>
+      <HelpLink to={props.to}>{props.link}</HelpLink>
+    </>
+  )
+}
+
+export const HelpLink = ({ to, children }: { to: string; children: ReactNode }) => (
+  <Link to={to} className="inline-block px-2 py-1 font-semibold text-link underline">
+    {children}
+  </Link>
+)

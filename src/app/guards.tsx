@@ -1,0 +1,47 @@
+import { type ReactNode, useEffect } from 'react'
+import { Navigate, useNavigate } from 'react-router'
+import { addresses } from '@/addresses'
+import { useAuth } from '@/session/AuthProvider'
+import { takeLanding } from '@/session/landing'
+import { useRedirectAfterLogin } from '@/session/redirect'
+
+interface GuardProps {
+  children: ReactNode
+}
+
+function RememberAndSignIn() {
+  const { saveRedirectUrl } = useRedirectAfterLogin()
+  const navigate = useNavigate()
+  useEffect(() => {
+    saveRedirectUrl()
+    void navigate(addresses.login)
+  }, [navigate, saveRedirectUrl])
+  return null
+}
+
+/** For signed-in users; anybody else signs in first and comes back. */
+export function PrivateRoute({ children }: GuardProps) {
+  const { user, loading } = useAuth()
+  if (loading) return null
+  return user ? children : <RememberAndSignIn />
+}
+
+function Land() {
+  const navigate = useNavigate()
+  useEffect(() => void navigate(takeLanding(), { replace: true }), [navigate])
+  return null
+}
+
+/** For visitors who are not signed in. Whoever signs in here is sent on by this guard alone. */
+export function GuestRoute({ children }: GuardProps) {
+  const { user, loading } = useAuth()
+  if (loading) return null
+  return user ? <Land /> : children
+}
+
+export function AdminRoute({ children }: GuardProps) {
+  const { user, loading } = useAuth()
+  if (loading) return null
+  if (!user) return <Navigate to={addresses.home} />
+  return user.role === 'admin' ? children : <Navigate to={addresses.forbidden} />
+}

@@ -1,0 +1,192 @@
+import type { ComponentType, ReactNode } from 'react'
+import { Route, Routes } from 'react-router'
+import { type Page, addresses } from '@/addresses'
+import { ForbiddenPage, NotFoundPage, ServerErrorPage, UnauthorizedPage } from './errors/pages'
+import { AdminRoute, GuestRoute, PrivateRoute } from './guards'
+import { FullscreenLayout, MainLayout } from './layouts'
+import { page } from './page'
+
+const Open = ({ children }: { children: ReactNode }) => children
+const guards = { private: PrivateRoute, guest: GuestRoute, open: Open }
+
+/** A page's address, who may open it, and its component; without one it isn't built yet. */
+type GuardedPage = [Page, keyof typeof guards, ComponentType?]
+
+const mainPages: GuardedPage[] = [
+  ['home', 'private'],
+  ['login', 'guest', page(() => import('@/learner/account/LoginPage'))],
+  ['register', 'guest', page(() => import('@/learner/account/RegisterPage'))],
+  ['forgotPassword', 'guest', page(() => import('@/learner/account/ForgotPasswordPage'))],
+  ['resetPassword', 'guest', page(() => import('@/learner/account/ResetPasswordPage'))],
+  ['lessons', 'private'],
+  ['courseLessons', 'private'],
+  ['profile', 'private'],
+  ['courses', 'private'],
+  ['course', 'open'],
+  ['notifications', 'private'],
+  ['notification', 'private'],
+  ['checklist', 'private'],
+  ['stats', 'private'],
+  ['review', 'private'],
+  ['favorites', 'private'],
+  ['studyLists', 'private'],
+  ['publicStudyLists', 'open'],
+  ['studyList', 'open'],
+  ['editStudyList', 'private'],
+  ['leaderboard', 'private'],
+  ['checkin', 'private'],
+  ['social', 'private'],
+  ['followers', 'private'],
+  ['following', 'private'],
+  ['mutualFollows', 'private'],
+  ['socialSearch', 'private'],
+  ['socialProfile', 'private'],
+  ['socialLeaderboard', 'private'],
+  ['utilities', 'open'],
+  ['ipaPronunciation', 'open'],
+  ['pronunciationTrainer', 'open'],
+  ['stories', 'private'],
+  ['idiomDictionary', 'open'],
+  ['minigames', 'private'],
+]
+
+const fullscreenPages: GuardedPage[] = [
+  ['story', 'private'],
+  ['typeInfinity', 'private'],
+  ['memoryCard', 'private'],
+  ['wordPuzzle', 'private'],
+  ['wordMatching', 'private'],
+  ['wordSwipe', 'private'],
+  ['wordShooter', 'private'],
+  ['dragonShooter', 'private'],
+]
+
+const activityPages: GuardedPage[] = [
+  ['profileSetup', 'open'],
+  ['task', 'private'],
+  ['conversation', 'private'],
+  ['listening', 'private'],
+  ['writing', 'private'],
+  ['speaking', 'private'],
+  ['translation', 'private'],
+  ['flashcard', 'private'],
+  ['quickLearning', 'private'],
+  ['exam', 'private'],
+  ['examAttempt', 'private'],
+  ['examResults', 'private'],
+  ['examHistory', 'private'],
+  ['reviewVocabulary', 'private'],
+  ['reviewSentences', 'private'],
+]
+
+/** All of them for administrators only. */
+const adminPages: [Page, ComponentType?][] = [
+  ['admin'],
+  ['adminUsers'],
+  ['adminStatistics'],
+  ['adminCourses'],
+  ['adminCourseSecurity'],
+  ['adminCourse'],
+  ['adminConversations'],
+  ['adminConversation'],
+  ['adminTasks'],
+  ['adminTask'],
+  ['adminExams'],
+  ['adminExamCreate'],
+  ['adminExamEdit'],
+  ['adminExamQuestions'],
+  ['adminExamQuestionCreate'],
+  ['adminExamQuestionEdit'],
+  ['adminExamQuestionOptions'],
+  ['adminExamAnalytics'],
+  ['adminListeningExercises'],
+  ['adminListeningExerciseCreate'],
+  ['adminListeningExercise'],
+  ['adminListeningExerciseEdit'],
+  ['adminListeningProgress'],
+  ['adminListeningSubtitleCreate'],
+  ['adminListeningSubtitleEdit'],
+  ['adminListeningQuestionCreate'],
+  ['adminListeningQuestionEdit'],
+  ['adminListeningQuestionOptions'],
+  ['adminListeningSampleAnswers'],
+  ['adminListeningVocabularyCreate'],
+  ['adminListeningVocabularyEdit'],
+  ['adminWritingExercises'],
+  ['adminWritingExerciseCreate'],
+  ['adminWritingExercise'],
+  ['adminWritingExerciseEdit'],
+  ['adminFlashcardSets'],
+  ['adminFlashcardSetCreate'],
+  ['adminFlashcardSet'],
+  ['adminFlashcardSetEdit'],
+  ['adminFlashcardProgress'],
+  ['adminSentences'],
+  ['adminStories'],
+  ['adminStory'],
+  ['adminVoices'],
+  ['adminAudios'],
+  ['adminVocabulary'],
+  ['adminVocabularyCategories'],
+  ['adminApiProviders'],
+  ['adminApiKeys'],
+  ['adminEmailTemplates'],
+  ['adminEmailCampaigns'],
+  ['adminLeads'],
+  ['adminFileManager'],
+  ['adminNotifications'],
+  ['adminIssueReports'],
+  ['adminConfigs'],
+  ['adminGamification'],
+  ['adminAchievements'],
+  ['adminRewards'],
+  ['adminExperience'],
+  ['adminExperienceHistory'],
+  ['adminCheckins'],
+  ['adminCoins'],
+  ['adminCoinTransactions'],
+  ['adminAffiliates'],
+  ['adminAffiliate'],
+  ['adminBlogs'],
+  ['adminBlogPosts'],
+  ['adminBlogCategories'],
+  ['adminPricePlans'],
+  ['adminAllPlanSubscriptions'],
+  ['adminPlanSubscriptions'],
+  ['adminSubscriptions'],
+]
+
+const guarded = (pages: GuardedPage[]) =>
+  pages.map(([name, guard, Component = NotFoundPage]) => {
+    const Guard = guards[guard]
+    const element = (
+      <Guard>
+        <Component />
+      </Guard>
+    )
+    return <Route key={name} path={addresses[name]} element={element} />
+  })
+
+/** The client's one route table. The most specific address wins, whatever its frame. */
+export const AppRoutes = () => (
+  <Routes>
+    <Route element={<MainLayout />}>{guarded(mainPages)}</Route>
+    <Route element={<FullscreenLayout />}>{guarded(fullscreenPages)}</Route>
+    <Route element={<FullscreenLayout />}>{guarded(activityPages)}</Route>
+    <Route
+      element={
+        <AdminRoute>
+          <FullscreenLayout />
+        </AdminRoute>
+      }
+    >
+      {adminPages.map(([name, Component = NotFoundPage]) => (
+        <Route key={name} path={addresses[name]} element={<Component />} />
+      ))}
+    </Route>
+    <Route path={addresses.unauthorized} element={<UnauthorizedPage />} />
+    <Route path={addresses.forbidden} element={<ForbiddenPage />} />
+    <Route path={addresses.serverError} element={<ServerErrorPage />} />
+    <Route path="*" element={<NotFoundPage />} />
+  </Routes>
+)

@@ -1,0 +1,81 @@
+import i18n, { type ResourceKey } from 'i18next'
+import LanguageDetector from 'i18next-browser-languagedetector'
+import { initReactI18next } from 'react-i18next'
+import { fallbackLanguage, primaryLanguage } from './languages'
+
+export { languages, primaryLanguage } from './languages'
+export { i18n }
+
+/**
+ * A language's texts are one chunk, fetched when the language is first needed: all seven together
+ * would more than double the first page.
+ */
+const catalogues = import.meta.glob<Record<string, ResourceKey>>('./*/index.ts', {
+  import: 'default',
+})
+
+const loaded = new Map<string, Promise<void>>()
+
+function loadLanguage(code: string): Promise<void> {
+  const language = primaryLanguage(code)
+  const load = catalogues[`./${language}/index.ts`]
+  if (!load) return Promise.resolve() // shown in the fallback language
+  const under = loaded.get(language)
+  if (under) return under
+  const loading = load().then((files) => {
+    for (const [file, texts] of Object.entries(files)) {
+      const namespace = file.slice('./'.length, -'.json'.length)
+      i18n.addResourceBundle(language, namespace, texts, false, true, { silent: true })
+    }
+  })
+  loaded.set(language, loading)
+  loading.catch(() => loaded.delete(language))
+  return loading
+}
+
+const loadOrFallBack = (code: string) =>
+  loadLanguage(code).catch((error: unknown) => {
+    console.warn(`The texts of "${code}" could not be loaded:`, error)
+  })
+
+/** Detects the language and resolves once its texts and the fallback's are there. */
+export async function startTranslations(): Promise<void> {
+  i18n.on('languageChanged', (code) => {
+    document.documentElement.lang = primaryLanguage(code)
+  })
+  await i18n
+    .use(LanguageDetector)
+    .use(initReactI18next)
+    .init({
+      resources: {},
+      fallbackLng: fallbackLanguage,
+      load: 'languageOnly',
+      defaultNS: false,
+      nsSeparator: ':',
+      keySeparator: '.',
+      interpolation: { escapeValue: false },
+      detection: { order: ['localStorage', 'navigator'], caches: ['localStorage'] },
+      react: { useSuspense: false },
+    })
+  await Promise.all([loadOrFallBack(i18n.language), loadOrFallBack(fallbackLanguage)])
+}
+
+/** Fetches the other languages while the page has nothing better to do. */
+export function loadOtherLanguages() {
+  const whenIdle = window.requestIdleCallback ?? ((run: () => void) => setTimeout(run, 2000))
+  whenIdle(() => {
+    for (const file of Object.keys(catalogues)) void loadOrFallBack(file.split('/')[1]!)
+  })
+}
+
+let wanted = ''
+
+/** Switches the interface to a language and remembers it; the latest call wins. */
+export async function changeLanguage(code: string): Promise<void> {
+  wanted = code
+  await loadOrFallBack(code)
+  if (wanted === code) await i18n.changeLanguage(code)
+}
+
+/** The current language without its region, as the server stores it. */
+export const currentLanguage = () => primaryLanguage(i18n.language || fallbackLanguage)

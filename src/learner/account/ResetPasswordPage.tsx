@@ -1,0 +1,170 @@
+import { useEffect, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Link, useNavigate, useSearchParams } from 'react-router'
+import { addresses } from '@/addresses'
+import { fieldErrors, statusOf } from '@/api/request'
+import { useAuth } from '@/session/AuthProvider'
+import { landAt } from '@/session/landing'
+import { useAction } from '@/ui/action'
+import { Button, buttonClass } from '@/ui/Button'
+import { Form } from '@/ui/Form'
+import { Notice } from '@/ui/Notice'
+import { Loading } from '@/ui/states'
+import { TextField } from '@/ui/TextField'
+import { AccountCard, AccountLink } from './AccountCard'
+import { resetPassword, verifyResetToken } from './service'
+
+const isNetworkError = (failure: unknown) =>
+  statusOf(failure) === undefined && (failure as Error).message === 'Network Error'
+
+type LinkState = 'checking' | 'valid' | 'invalid' | 'unreachable'
+
+export default function ResetPasswordPage() {
+  const { t, i18n } = useTranslation()
+  const [query] = useSearchParams()
+  const token = query.get('token') ?? ''
+  const email = query.get('email') ?? ''
+  const [link, setLink] = useState<LinkState>('checking')
+  const [message, setMessage] = useState('')
+
+  useEffect(() => {
+    if (!token || !email) return setLink('invalid')
+    let current = true
+    setLink('checking')
+    verifyResetToken(token, email)
+      .then(({ valid }) => {
+        if (!current) return
+        setLink(valid ? 'valid' : 'invalid')
+        if (valid) setMessage('')
+      })
+      .catch((failure: unknown) => {
+        if (!current) return
+        setLink(isNetworkError(failure) ? 'unreachable' : 'invalid')
+        if (isNetworkError(failure)) setMessage(t('auth:networkError'))
+      })
+    return () => {
+      current = false
+    }
+  }, [token, email, t, i18n.language])
+
+  if (link === 'checking') return <Loading label={t('auth:verifyingLink')} />
+  if (link === 'valid') {
+    return <NewPasswordForm link={{ token, email }} message={message} setMessage={setMessage} />
+  }
+  return (
+    <AccountCard heading={t('auth:invalidLink')}>
+      <p className="text-center text-slate-700">{t('auth:linkExpired')}</p>
+      {link === 'unreachable' && (
+        <Button look="secondary" className="w-full" onClick={() => setLink('valid')}>
+          {t('auth:skipVerification')}
+        </Button>
+      )}
+      <Link to={addresses.forgotPassword} className={buttonClass('primary', 'w-full')}>
+        {t('auth:requestNewLink')}
+      </Link>
+      <p className="text-center">
+        <AccountLink to={addresses.login}>{t('auth:backToLogin')}</AccountLink>
+      </p>
+    </AccountCard>
+  )
+}
+
+interface FormProps {
+  link: { token: string; email: string }
+  message: string
+  setMessage: (message: string) => void
+}
+
+function NewPasswordForm({ link, message, setMessage }: FormProps) {
+  const { t } = useTranslation()
+  const { loginWithToken } = useAuth()
+  const navigate = useNavigate()
+  const [password, setPassword] = useState('')
+  const [confirmation, setConfirmation] = useState('')
+  const [errors, setErrors] = useState<Record<string, string[]>>({})
+  const [isDone, setIsDone] = useState(false)
+
+  useEffect(() => {
+    if (!isDone) return
+    const timer = setTimeout(() => void navigate(addresses.login), 2000)
+    return () => clearTimeout(timer)
+  }, [isDone, navigate])
+
+  const [save, busy] = useAction(async () => {
+    setErrors({})
+    setMessage('')
+    if (password !== confirmation) return setErrors({ password: [t('auth:passwordsDontMatch')] })
+    if (password.length < 8) return setErrors({ password: [t('auth:passwordMinLength8')] })
+    try {
+      const answer = await resetPassword({
+        ...link,
+        password,
+        password_confirmation: confirmation,
+      })
+      setMessage(t('auth:registerSuccess'))
+      if (answer.token && answer.user) {
+        landAt('home')
+        await loginWithToken(answer.token, answer.user)
+      } else {
+        setIsDone(true)
+      }
+    } catch (failure) {
+      const fields = fieldErrors(failure)
+      if (fields) setErrors(fields)
+      else setMessage(t('auth:serverError'))
+    }
+  })
+
+  const isSuccess = message.includes(t('auth:registerSuccess'))
+  const hint = (fits: boolean, text: string) => (
+    <li className={fits ? 'text-green-700' : 'text-red-700'}>{text}</li>
+  )
+
+  return (
+    <AccountCard heading={t('auth:resetPassword')}>
+      <Notice kind="info">
+        {t('auth:checkYourEmail')}
+        <b className="block break-words">{link.email}</b>
+      </Notice>
+      {message && <Notice kind={isSuccess ? 'success' : 'error'}>{message}</Notice>}
+      <Form onSubmit={save} className="space-y-4">
+        <TextField
+          label={t('auth:newPasswordLabel')}
+          placeholder={t('auth:newPasswordPlaceholder')}
+          type="password"
+          autoComplete="new-password"
+          required
+          minLength={8}
+          value={password}
+          onChange={setPassword}
+          errors={errors.password}
+        />
+        <TextField
+          label={t('auth:confirmPasswordLabel')}
+          placeholder={t('auth:newPasswordPlaceholder')}
+          type="password"
+          autoComplete="new-password"
+          required
+          minLength={8}
+          value={confirmation}
+          onChange={setConfirmation}
+          wrong={Boolean(errors.password?.length)}
+        />
+        {password && (
+          <ul className="text-sm">
+            {hint(password.length >= 8, `✓ ${t('auth:passwordMinLength8')}`)}
+            {password === confirmation
+              ? hint(true, `✓ ${t('auth:passwordsMatch')}`)
+              : hint(false, `✗ ${t('auth:passwordsDontMatch')}`)}
+          </ul>
+        )}
+        <Button type="submit" className="w-full" disabled={busy || !password || !confirmation}>
+          {busy ? t('auth:processing') : t('auth:resetPassword')}
+        </Button>
+      </Form>
+      <p className="text-center">
+        <AccountLink to={addresses.login}>{t('auth:backToLogin')}</AccountLink>
+      </p>
+    </AccountCard>
+  )
+}

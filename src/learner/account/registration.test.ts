@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import { registrationError } from './registration'
+
+const good = {
+  name: 'Nguyễn Thị Ánh-Tuyết 2',
+  email: 'a@b.c',
+  password: 'secret',
+  confirmation: 'secret',
+}
+
+test.each([
+  [{}, undefined],
+  [{ name: ' a ' }, 'auth:nameMinLength'],
+  [{ name: 'a'.repeat(51) }, 'auth:nameMaxLength'],
+  [{ name: 'a_b' }, 'auth:invalidCharName'],
+  [{ email: 'a@b' }, 'auth:invalidEmail'],
+  [{ email: 'a b@c.d' }, 'auth:invalidEmail'],
+  [{ password: 'short', confirmation: 'short' }, 'auth:passwordMinLength'],
+  [{ confirmation: 'secreT' }, 'auth:passwordMismatch'],
+  [{ confirmation: '' }, 'auth:allFieldsRequired'],
+  [{ name: '  ', password: 'a' }, 'auth:allFieldsRequired'],
+])('%o: %s', (changes, expected) => {
+  expect(registrationError({ ...good, ...changes })).toBe(expected)
+})

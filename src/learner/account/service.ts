@@ -1,0 +1,22 @@
+import { path, post, statusOf } from '@/api/request'
+import type { AuthResponse } from '@/session/user'
+
+export const requestPasswordReset = (email: string) =>
+  post<{ status?: string }>(path`/forgot-password`, null, { email })
+
+/** A server without this check counts every link as valid. */
+export const verifyResetToken = (token: string, email: string) =>
+  post<{ valid: boolean }>(path`/verify-reset-token`, null, { token, email }).catch(
+    (failure: unknown) => {
+      if (statusOf(failure) === 404) return { valid: true }
+      throw failure
+    },
+  )
+
+/** The answer signs the user in when it holds a token. */
+export const resetPassword = (body: {
+  token: string
+  email: string
+  password: string
+  password_confirmation: string
+}) => post<Partial<AuthResponse>>(path`/reset-password`, null, body)

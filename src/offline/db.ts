@@ -1,0 +1,84 @@
+import { type DBSchema, type IDBPDatabase, openDB } from 'idb'
+
+/**
+ * The client's one database on the device, "OveltaElearningDB":
+ * `entities` holds copies of single API records, one row for each type and id;
+ * `queries` holds list answers as the ids of their records, one row for each set of parameters;
+ * `meta` is declared and unused.
+ */
+export interface CachedEntity<T = unknown> {
+  entity_type: string
+  entity_id: number | string
+  data: T
+  updated_at: string
+  data_source?: 'list' | 'detail'
+}
+
+export interface CachedQuery {
+  query_key: string
+  entity_type: string
+  entity_ids: (number | string)[]
+  meta: unknown
+  cached_at: string
+}
+
+interface Schema extends DBSchema {
+  entities: {
+    key: [string, number | string]
+    value: CachedEntity
+    indexes: { entity_type: string; updated_at: string; data_source: string }
+  }
+  queries: {
+    key: string
+    value: CachedQuery
+    indexes: { entity_type: string; cached_at: string }
+  }
+  meta: { key: string; value: { key: string } }
+}
+
+const name = 'OveltaElearningDB'
+
+let opened: Promise<IDBPDatabase<Schema>> | undefined
+
+function open(): Promise<IDBPDatabase<Schema>> {
+  const opening = openDB<Schema>(name, 2, {
+    upgrade(db, oldVersion, _newVersion, transaction) {
+      if (oldVersion < 1) {
+        const entities = db.createObjectStore('entities', { keyPath: ['entity_type', 'entity_id'] })
+        entities.createIndex('entity_type', 'entity_type')
+        entities.createIndex('updated_at', 'updated_at')
+        const queries = db.createObjectStore('queries', { keyPath: 'query_key' })
+        queries.createIndex('entity_type', 'entity_type')
+        queries.createIndex('cached_at', 'cached_at')
+        db.createObjectStore('meta', { keyPath: 'key' })
+      }
+      if (oldVersion < 2)
+        transaction.objectStore('entities').createIndex('data_source', 'data_source')
+    },
+    // A newer page wants to upgrade: let it, and open anew when asked again.
+    blocking: () => void elearningDb.close(),
+    terminated: () => (opened = undefined),
+  })
+  opening.catch(() => (opened = undefined))
+  return opening
+}
+
+export const elearningDb = {
+  open: () => (opened ??= open()),
+  async close() {
+    const db = await opened?.catch(() => undefined)
+    opened = undefined
+    db?.close()
+  },
+}
+
+/** Empties every store at once. */
+export async function emptyDatabase() {
+  const db = await elearningDb.open()
+  const stores = [...db.objectStoreNames]
+  const transaction = db.transaction(stores, 'readwrite')
+  await Promise.all([
+    ...stores.map((store) => transaction.objectStore(store).clear()),
+    transaction.done,
+  ])
+}

@@ -1,0 +1,27 @@
+import { IdentityFailure, type Identity } from './identity'
+
+/** The local server's page of demo accounts, in the place of Google's popup. */
+export const localIdentity: Identity = {
+  signIn: () =>
+    new Promise((resolve, reject) => {
+      const popup = window.open('/local/google', 'google', 'popup,width=420,height=560')
+      if (!popup) return reject(new IdentityFailure('auth/popup-blocked'))
+
+      const finish = (settle: () => void) => {
+        clearInterval(watch)
+        window.removeEventListener('message', receive)
+        settle()
+      }
+      const receive = (event: MessageEvent<{ idToken?: string }>) => {
+        const idToken = event.data?.idToken
+        if (event.source === popup && event.origin === window.location.origin && idToken) {
+          finish(() => resolve(idToken))
+        }
+      }
+      const watch = setInterval(() => {
+        if (popup.closed) finish(() => reject(new IdentityFailure('auth/popup-closed-by-user')))
+      }, 300)
+      window.addEventListener('message', receive)
+    }),
+  signOut: () => Promise.resolve(),
+}

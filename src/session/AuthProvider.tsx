@@ -1,0 +1,87 @@
+import { type ReactNode, createContext, use, useEffect, useMemo } from 'react'
+import { accessTokenKey } from '@/api/client'
+import type { Data } from '@/api/answers'
+import type { User } from '@/api/records'
+import { get, path, post, statusOf } from '@/api/request'
+import { stored } from '@/api/stored'
+import { identity, prepareIdentity } from '@/platform/identity'
+import { withGoogle } from './google'
+import { type AuthResponse, setUser, useSession, withKeptFields } from './user'
+import { announceUserChange, sameUser } from './userChange'
+
+async function loginWithToken(token: string, user: User) {
+  await announceUserChange()
+  stored.set(accessTokenKey, token)
+  setUser(user)
+}
+
+const signInWith = async (answer: Promise<AuthResponse>) => {
+  const response = await answer
+  await loginWithToken(response.token, response.user)
+  return response
+}
+
+const operations = {
+  async register(name: string, email: string, password: string, nativeLanguage: string) {
+    const body = { name, email, password, native_language: nativeLanguage }
+    await signInWith(post(path`/register`, null, body))
+  },
+  async login(email: string, password: string) {
+    await signInWith(post(path`/login`, null, { email, password }))
+  },
+  loginWithToken,
+  loginWithGoogle: (nativeLanguage: string) => signInWith(withGoogle('login', nativeLanguage)),
+  registerWithGoogle: (nativeLanguage: string) =>
+    signInWith(withGoogle('register', nativeLanguage)),
+  async logout() {
+    try {
+      await post(path`/logout`, null)
+    } catch (failure) {
+      if (statusOf(failure) !== 401) throw failure // 401: the token had ended already
+    }
+    await announceUserChange()
+    stored.remove(accessTokenKey)
+    setUser(null)
+    try {
+      await (await identity()).signOut()
+    } catch (failure) {
+      console.error('Sign out error:', failure)
+    }
+  },
+  setUser,
+  updateUser: (user: User) => setUser(user),
+}
+
+export type AuthContext = typeof operations & { user: User | null; loading: boolean }
+
+const Context = createContext<AuthContext | null>(null)
+
+async function restoreUser() {
+  if (!stored.get(accessTokenKey)) return setUser(null)
+  const isSameUser = sameUser()
+  try {
+    const { data } = await get<Data<User>>(path`/user`, null)
+    if (isSameUser()) setUser(withKeptFields(data))
+  } catch (failure) {
+    if (!isSameUser()) return
+    if (statusOf(failure) === 401) stored.remove(accessTokenKey)
+    setUser(null)
+  }
+}
+
+export function AuthProvider({ children }: { children: ReactNode }) {
+  const { user, loading } = useSession()
+
+  useEffect(() => {
+    prepareIdentity().catch((error: unknown) =>
+      console.error('Google sign-in is not ready:', error),
+    )
+    void restoreUser().finally(() => useSession.setState({ loading: false }))
+  }, [])
+
+  const value = useMemo(() => ({ ...operations, user, loading }), [user, loading])
+  return <Context value={value}>{children}</Context>
+}
+
+/** The signed-in user and the operations that change who that is. */
+export const useAuth = () => use(Context)!

@@ -1,0 +1,42 @@
+import { identity } from '@/platform/identity'
+import { path, post } from '@/api/request'
+import type { AuthResponse } from './user'
+
+const wrongConfiguration =
+  'Cấu hình dịch vụ đăng nhập Google chưa đúng. Vui lòng kiểm tra lại cấu hình.'
+
+const texts = {
+  login: { closed: 'Đăng nhập bị hủy bởi người dùng', failed: 'Đăng nhập bằng Google thất bại: ' },
+  register: { closed: 'Đăng ký bị hủy bởi người dùng', failed: 'Đăng ký bằng Google thất bại: ' },
+}
+
+function messageFor(kind: keyof typeof texts, failure: unknown): string {
+  const { code, message } = failure as { code?: string; message?: string }
+  switch (code) {
+    case 'auth/popup-closed-by-user':
+      return texts[kind].closed
+    case 'auth/popup-blocked':
+      return 'Popup bị chặn bởi trình duyệt. Vui lòng cho phép popup và thử lại'
+    case 'auth/configuration-not-found':
+      return wrongConfiguration
+    default:
+      return texts[kind].failed + (message ?? '')
+  }
+}
+
+/** Signs in or up with Google. A failure carries a text that can be shown as it is. */
+export async function withGoogle(
+  kind: keyof typeof texts,
+  nativeLanguage: string,
+): Promise<AuthResponse> {
+  try {
+    const idToken = await (await identity()).signIn()
+    return await post<AuthResponse>(path`/${kind}/google`, null, {
+      id_token: idToken,
+      native_language: nativeLanguage,
+    })
+  } catch (failure) {
+    console.error(`Google ${kind} error:`, failure)
+    throw new Error(messageFor(kind, failure), { cause: failure })
+  }
+}

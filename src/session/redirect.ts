@@ -1,0 +1,27 @@
+import { stored } from '@/api/stored'
+
+const key = 'redirectAfterLogin'
+
+/** Only addresses of this client: a stored text must never lead to another site. Browsers skip tabs and line breaks. */
+const isOwnAddress = (url: string) => /^\/(?![/\\])[^\t\r\n]*$/.test(url)
+
+export const redirectTarget = {
+  saveRedirectUrl(url?: string) {
+    stored.set(key, url || window.location.pathname + window.location.search)
+  },
+  getRedirectUrl(): string | null {
+    const url = stored.get(key)
+    return url && isOwnAddress(url) ? url : null
+  },
+  clearRedirectUrl() {
+    stored.remove(key)
+  },
+  getAndClearRedirectUrl(): string | null {
+    const url = redirectTarget.getRedirectUrl()
+    redirectTarget.clearRedirectUrl()
+    return url
+  },
+}
+
+/** Where a visitor wanted to go before signing in, remembered across restarts. */
+export const useRedirectAfterLogin = () => redirectTarget

@@ -1,0 +1,129 @@
+import { act, renderHook, waitFor } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { User } from '@/api/records'
+import { i18n } from '@/i18n'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { AuthProvider, useAuth } from './AuthProvider'
+import { redirectTarget } from './redirect'
+import { changeUser, currentUser, setUser, useSession } from './user'
+import { announceUserChange, onUserChange, sameUser } from './userChange'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(() => {
+  server = connectLocalServer()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+})
+afterEach(() => vi.restoreAllMocks())
+
+async function start() {
+  useSession.setState({ user: null, loading: true })
+  const { result } = renderHook(useAuth, { wrapper: AuthProvider })
+  await waitFor(() => expect(result.current.loading).toBe(false))
+  return result
+}
+
+test('a start without a token asks nothing and forgets the course fields', async () => {
+  localStorage.setItem('course_active', '12')
+  const auth = await start()
+  expect(auth.current.user).toBeNull()
+  expect(server.requests).toEqual([])
+  expect(localStorage.getItem('course_active')).toBeNull()
+})
+
+test('fields kept on the device win over the server’s; unreadable ones go', async () => {
+  await signInAs('learner')
+  localStorage.setItem('course_active', '12')
+  localStorage.setItem('course', '{broken')
+  localStorage.setItem('recently_accessed_lesson', '{"id":3}')
+  const auth = await start()
+  expect(auth.current.user).toMatchObject({
+    email: 'learner@example.com',
+    course_active: 12,
+    recently_accessed_lesson: { id: 3 },
+  })
+  expect(localStorage.getItem('course')).toBeNull()
+})
+
+test.each([
+  [401, null],
+  [500, 'token'],
+])('a restore answered with %i leaves the token %s', async (status, token) => {
+  localStorage.setItem('access_token', 'token')
+  vi.spyOn(server.app, 'fetch').mockImplementation(() => Response.json({}, { status }))
+  const auth = await start()
+  expect(auth.current.user).toBeNull()
+  expect(localStorage.getItem('access_token')).toBe(token)
+})
+
+test('setUser stores what is there, drops what is null and leaves the rest alone', async () => {
+  localStorage.setItem('course_active', '7')
+  const course = { id: 1, slug: 'a', name: 'A', units: [{ id: 1, name: 'U' }] }
+  setUser({ id: 1, name: 'A', email: 'a', role: 'user', course, native_language: '' })
+  expect(JSON.parse(localStorage.getItem('course')!)).toEqual({ id: 1, slug: 'a', name: 'A' })
+  expect(localStorage.getItem('course_active')).toBe('7')
+  await waitFor(() => expect(i18n.language).toBe('en'))
+
+  changeUser(1, { course: null, native_language: 'th' })
+  expect(localStorage.getItem('course')).toBeNull()
+  await waitFor(() => expect(i18n.language).toBe('th'))
+
+  changeUser(2, { name: 'Somebody who left' })
+  expect(currentUser()?.name).toBe('A')
+})
+
+test('signing in and out announces another user first, whatever the clean-ups do', async () => {
+  const auth = await start()
+  const seen: (string | undefined)[] = []
+  const remove = onUserChange('test', () => {
+    seen.push(currentUser()?.email)
+    throw new Error('no')
+  })
+  const isSame = sameUser()
+  await act(() => auth.current.login('learner@example.com', 'password'))
+  expect(auth.current.user?.email).toBe('learner@example.com')
+  expect(isSame()).toBe(false)
+
+  // The server may have ended the token before: that counts as signed out.
+  localStorage.setItem('access_token', 'ended')
+  await act(() => auth.current.logout())
+  expect(auth.current.user).toBeNull()
+  expect(localStorage.getItem('access_token')).toBeNull()
+  expect(seen).toEqual([undefined, 'learner@example.com'])
+  remove()
+})
+
+test('a sign-out that gets no answer keeps the user', async () => {
+  const user: User = await signInAs('learner')
+  const auth = await start()
+  server.goOffline()
+  await act(() => expect(auth.current.logout()).rejects.toThrow('Network Error'))
+  expect(auth.current.user?.id).toBe(user.id)
+})
+
+test('a clean-up that hangs does not hold up the sign-in', async () => {
+  vi.useFakeTimers()
+  const remove = onUserChange('test', () => new Promise(() => {}))
+  const announced = announceUserChange()
+  await vi.advanceTimersByTimeAsync(3000)
+  await announced
+  remove()
+  vi.useRealTimers()
+})
+
+test('the return target is an address of this client, read once', () => {
+  window.history.replaceState(null, '', '/stats?tab=1#top')
+  redirectTarget.saveRedirectUrl()
+  expect(redirectTarget.getAndClearRedirectUrl()).toBe('/stats?tab=1')
+  expect(redirectTarget.getAndClearRedirectUrl()).toBeNull()
+  for (const foreign of [
+    '//evil.example',
+    '/\\evil.example',
+    '/\t/evil.example',
+    'https://evil.example',
+  ]) {
+    redirectTarget.saveRedirectUrl(foreign)
+    expect(redirectTarget.getRedirectUrl()).toBeNull()
+  }
+})

@@ -1,0 +1,78 @@
+import { create } from 'zustand'
+import type { User } from '@/api/records'
+import { stored } from '@/api/stored'
+import { changeLanguage } from '@/i18n'
+
+/** What the API answers to every successful sign-in. */
+export interface AuthResponse {
+  token: string
+  user: User
+}
+
+/**
+ * The signed-in user. Three fields of the record are kept in local storage as well, so that the active
+ * course and the lesson opened last survive a restart and win over what the server returns:
+ * "course_active" as decimal text, "course" (without its `units`, which can be large and nobody reads
+ * there) and "recently_accessed_lesson" as JSON.
+ */
+export const useSession = create<{ user: User | null; loading: boolean }>(() => ({
+  user: null,
+  loading: true,
+}))
+
+export const currentUser = () => useSession.getState().user
+
+const keptFields = ['course_active', 'course', 'recently_accessed_lesson'] as const
+
+function keepField(user: User, field: (typeof keptFields)[number]) {
+  const value = user[field]
+  if (value === undefined) return
+  if (value === null) return stored.remove(field)
+  if (field !== 'course') return stored.set(field, JSON.stringify(value))
+  const { units: _, ...course } = user.course!
+  stored.set(field, JSON.stringify(course))
+}
+
+/** Stores a whole user record, or null for nobody. The access token stays as it is. */
+export function setUser(user: User | null) {
+  if (user) {
+    for (const field of keptFields) keepField(user, field)
+    if (user.native_language !== undefined) void changeLanguage(user.native_language || 'en')
+  } else {
+    for (const field of keptFields) stored.remove(field)
+  }
+  useSession.setState({ user })
+}
+
+/**
+ * Lays changed fields over the newest record of the user with this id. Pages and late answers change
+ * the record through it: it never brings an old copy back, nor a user who has left.
+ */
+export function changeUser(id: number, fields: Partial<User>) {
+  const user = currentUser()
+  if (user?.id === id) setUser({ ...user, ...fields })
+}
+
+function readJson<T>(field: string): T | undefined {
+  const text = stored.get(field)
+  if (!text) return undefined
+  try {
+    return JSON.parse(text) as T
+  } catch (error) {
+    console.error(`Error parsing saved ${field}:`, error)
+    stored.remove(field)
+    return undefined
+  }
+}
+
+/** The server's record with the fields kept on this device laid over it. */
+export function withKeptFields(user: User): User {
+  const merged = { ...user }
+  const courseActive = Number.parseInt(stored.get('course_active') ?? '', 10)
+  if (!Number.isNaN(courseActive)) merged.course_active = courseActive
+  const course = readJson<User['course']>('course')
+  if (course !== undefined) merged.course = course
+  const lesson = readJson<User['recently_accessed_lesson']>('recently_accessed_lesson')
+  if (lesson !== undefined) merged.recently_accessed_lesson = lesson
+  return merged
+}

@@ -1,0 +1,20 @@
+import { render } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import type { ReactNode } from 'react'
+import { BrowserRouter } from 'react-router'
+import { AuthProvider } from '@/session/AuthProvider'
+import { useSession } from '@/session/user'
+
+/** Renders at an address of the client, with the signed-in state restored as at a real start. */
+export function renderAt(address: string, content: ReactNode) {
+  window.history.replaceState(null, '', address)
+  useSession.setState({ user: null, loading: true })
+  render(
+    <AuthProvider>
+      <BrowserRouter useTransitions={false}>{content}</BrowserRouter>
+    </AuthProvider>,
+  )
+  return userEvent.setup()
+}
+
+export const currentAddress = () => window.location.pathname + window.location.search

@@ -1,0 +1,17 @@
+import '@testing-library/jest-dom/vitest'
+import 'fake-indexeddb/auto'
+import { cleanup } from '@testing-library/react'
+import { afterEach, beforeAll, beforeEach } from 'vitest'
+import { changeLanguage, startTranslations } from '@/i18n'
+import { useSession } from '@/session/user'
+
+beforeAll(startTranslations)
+
+beforeEach(async () => {
+  localStorage.clear()
+  useSession.setState({ user: null, loading: false })
+  window.history.replaceState(null, '', '/')
+  await changeLanguage('vi')
+})
+
+afterEach(cleanup)

@@ -1,0 +1,28 @@
+import type { ComponentProps } from 'react'
+
+const looks = {
+  primary: 'bg-brand text-ink hover:bg-brand-deep',
+  secondary: 'border border-line bg-white text-slate-800 hover:bg-slate-100',
+  quiet: 'text-link hover:bg-slate-100',
+  danger: 'bg-red-700 text-white hover:bg-red-800',
+}
+
+export type ButtonLook = keyof typeof looks
+
+const shape =
+  'inline-flex min-h-11 items-center justify-center gap-2 rounded-xl px-4 py-2 text-center font-semibold transition-colors disabled:cursor-not-allowed disabled:opacity-55'
+
+/** The classes of a button, for links that look like one. */
+export const buttonClass = (look: ButtonLook = 'primary', more = '') =>
+  `${shape} ${looks[look]} ${more}`
+
+/** A button never submits the form around it unless it says so. */
+export function Button({
+  look,
+  className,
+  type = 'button',
+  ...rest
+}: ComponentProps<'button'> & { look?: ButtonLook }) {
+  // oxlint-disable-next-line react/button-has-type
+  return <button {...rest} type={type} className={buttonClass(look, className)} />
+}

@@ -1,0 +1,19 @@
+import type { ReactNode } from 'react'
+
+const looks = {
+  error: 'border-red-300 bg-red-50 text-red-800',
+  success: 'border-green-300 bg-green-50 text-green-800',
+  info: 'border-sky-300 bg-sky-50 text-sky-900',
+}
+
+/** A box with a message. Errors are announced at once, the others when the reader pauses. */
+export function Notice({ kind, children }: { kind: keyof typeof looks; children: ReactNode }) {
+  return (
+    <div
+      role={kind === 'error' ? 'alert' : 'status'}
+      className={`rounded-xl border px-4 py-3 text-sm ${looks[kind]}`}
+    >
+      {children}
+    </div>
+  )
+}

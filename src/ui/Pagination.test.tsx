@@ -1,0 +1,32 @@
+import { render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, test, vi } from 'vitest'
+import { Pagination, pageItems } from './Pagination'
+
+test.each([
+  [1, 20, false, '1 2 3 4 5 6 ... 20'],
+  [4, 20, false, '1 2 3 4 5 6 ... 20'],
+  [5, 20, false, '1 ... 3 4 5 6 7 8 ... 20'],
+  [10, 20, false, '1 ... 8 9 10 11 12 13 ... 20'],
+  [15, 20, false, '1 ... 13 14 15 16 17 18 ... 20'],
+  [16, 20, false, '1 ... 15 16 17 18 19 20'],
+  [20, 20, false, '1 ... 15 16 17 18 19 20'],
+  [1, 20, true, '1 2 3 4 ... 20'],
+  [4, 20, true, '1 ... 3 4 5 6 ... 20'],
+  [18, 20, true, '1 ... 17 18 19 20'],
+  [3, 7, false, '1 2 3 4 5 6 7'],
+  [1, 8, false, '1 2 3 4 5 6 ... 8'],
+  [5, 8, false, '1 ... 3 4 5 6 7 8'],
+])('page %i of %i, narrow %s: %s', (current, total, narrow, expected) => {
+  expect(pageItems(current, total, narrow).join(' ')).toBe(expected)
+})
+
+test('asks for pages inside the range only', async () => {
+  const onPageChange = vi.fn()
+  render(<Pagination currentPage={1} totalPages={3} onPageChange={onPageChange} />)
+
+  expect(screen.getByRole('button', { name: 'Trước' })).toBeDisabled()
+  await userEvent.click(screen.getByRole('button', { name: 'Sau' }))
+  await userEvent.click(screen.getByRole('button', { name: '1' }))
+  expect(onPageChange.mock.calls).toEqual([[2], [1]])
+})

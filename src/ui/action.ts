@@ -1,0 +1,37 @@
+import { useCallback, useEffect, useRef, useState } from 'react'
+
+/**
+ * A handler that runs once at a time: a second press while it works does nothing. Returns it with the
+ * flag that disables its button.
+ */
+export function useAction<Args extends unknown[]>(
+  action: (...args: Args) => Promise<void>,
+): [run: (...args: Args) => Promise<void>, busy: boolean] {
+  const [busy, setBusy] = useState(false)
+  const running = useRef(false)
+  const latest = useRef(action)
+  latest.current = action
+
+  const run = useCallback(async (...args: Args) => {
+    if (running.current) return
+    running.current = true
+    setBusy(true)
+    try {
+      await latest.current(...args)
+    } finally {
+      running.current = false
+      setBusy(false)
+    }
+  }, [])
+  return [run, busy]
+}
+
+/** The value as it was once it had stayed the same for a while. */
+export function useDebounced<T>(value: T, milliseconds: number): T {
+  const [settled, setSettled] = useState(value)
+  useEffect(() => {
+    const timer = setTimeout(() => setSettled(value), milliseconds)
+    return () => clearTimeout(timer)
+  }, [value, milliseconds])
+  return settled
+}

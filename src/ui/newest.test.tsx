@@ -1,0 +1,45 @@
+import { act, renderHook, waitFor } from '@testing-library/react'
+import { expect, test } from 'vitest'
+import { later } from '@/testing/later'
+import { useAction } from './action'
+import { useLoaded } from './newest'
+
+test('only the newest answer counts, and rows stay after a failure', async () => {
+  const answers: Record<string, ReturnType<typeof later<string>>> = {
+    a: later<string>(),
+    b: later<string>(),
+    c: later<string>(),
+  }
+  const { result, rerender } = renderHook(
+    ({ search }) => useLoaded({ search }, (query) => answers[query.search]!.promise),
+    { initialProps: { search: 'a' } },
+  )
+  rerender({ search: 'b' })
+  await act(async () => answers.b!.resolve('rows of b'))
+  await act(async () => answers.a!.resolve('rows of a'))
+  expect(result.current).toMatchObject({ data: 'rows of b', loading: false })
+
+  rerender({ search: 'c' })
+  expect(result.current.loading).toBe(true)
+  await act(async () => answers.c!.reject(new Error('no')))
+  await waitFor(() => expect(result.current.failure).toBeInstanceOf(Error))
+  expect(result.current).toMatchObject({ data: 'rows of b', loading: false })
+})
+
+test('an action runs once at a time', async () => {
+  const gate = later<void>()
+  let runs = 0
+  const { result } = renderHook(() =>
+    useAction(async () => {
+      runs += 1
+      await gate.promise
+    }),
+  )
+  act(() => {
+    void result.current[0]()
+    void result.current[0]()
+  })
+  expect([runs, result.current[1]]).toEqual([1, true])
+  await act(async () => gate.resolve())
+  expect(result.current[1]).toBe(false)
+})

@@ -1,0 +1,15 @@
+import type { ReactNode } from 'react'
+
+/**
+ * Toasts for the whole app: they outlive the form or page that raised them. The library loads with the
+ * first one, which also puts its host into the page.
+ */
+const library = () => import('./Toaster').then(({ showToaster }) => showToaster())
+
+const show = (kind: 'success' | 'error' | 'info') => (message: ReactNode) => {
+  library()
+    .then((toast) => toast[kind](message))
+    .catch((error: unknown) => console.error('A message could not be shown:', message, error))
+}
+
+export const toast = { success: show('success'), error: show('error'), info: show('info') }

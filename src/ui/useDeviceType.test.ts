@@ -1,0 +1,12 @@
+import { expect, test } from 'vitest'
+import { deviceTypeOf } from './useDeviceType'
+
+test.each([
+  ['Mozilla/5.0 (iPad; CPU OS 16)', 400, 500, 'tablet'],
+  ['Mozilla/5.0 (Linux; Android 13)', 1000, 1300, 'phone'],
+  ['Mozilla/5.0 (X11; Linux x86_64)', 1500, 950, 'tablet'],
+  ['Mozilla/5.0 (X11; Linux x86_64)', 1500, 700, 'desktop'],
+  ['Mozilla/5.0 (X11; Linux x86_64)', 700, 600, 'phone'],
+])('%s at %i × %i is a %s', (agent, width, height, expected) => {
+  expect(deviceTypeOf(agent, width, height)).toBe(expected)
+})

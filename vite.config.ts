@@ -1,0 +1,10 @@
+import tailwindcss from '@tailwindcss/vite'
+import react from '@vitejs/plugin-react'
+import { defineConfig, loadEnv } from 'vite'
+import { thirdParties } from './scripts/thirdParties.ts'
+
+export default defineConfig(({ mode }) => ({
+  plugins: [react(), tailwindcss(), thirdParties(loadEnv(mode, '.', 'VITE_'))],
+  resolve: { tsconfigPaths: true },
+  build: { target: 'es2022', chunkSizeWarningLimit: 700 },
+}))
