@@ -1,6 +1,9 @@
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
+import { mkdtempSync, rmSync } from 'node:fs'
 import { createServer } from 'node:net'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import type { TestProject } from 'vitest/node'
 
 declare module 'vitest' {
@@ -20,8 +23,10 @@ async function freePort(): Promise<number> {
 /** Builds and starts the client as `npm start` does, on a port and with data of its own. */
 export default async function setup(project: TestProject) {
   const port = await freePort()
+  const dist = mkdtempSync(join(tmpdir(), 'client-'))
+  const settings = { NODE_ENV: 'production', PORT: String(port), DATABASE: ':memory:', DIST: dist }
   const server = spawn(process.execPath, ['scripts/start.mjs'], {
-    env: { ...process.env, NODE_ENV: 'production', PORT: String(port), DATABASE: ':memory:' },
+    env: { ...process.env, ...settings },
     stdio: ['ignore', 'pipe', 'inherit'],
   })
   await new Promise<void>((resolve, reject) => {
@@ -33,5 +38,6 @@ export default async function setup(project: TestProject) {
   project.provide('origin', `http://localhost:${port}`)
   return () => {
     server.kill()
+    rmSync(dist, { recursive: true })
   }
 }

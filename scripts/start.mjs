@@ -6,7 +6,11 @@ const isDevelopment = process.argv.includes('--dev')
 process.env.VITE_LOCAL_PLATFORM ??= 'true'
 
 installPackages()
-if (!isDevelopment) run('npx', ['vite', 'build', '--logLevel', 'warn'])
+// Several servers can run beside one another, each with a build of its own.
+process.env.DIST ||= 'dist'
+if (!isDevelopment) {
+  run('npx', ['vite', 'build', '--logLevel=warn', '--emptyOutDir', `--outDir=${process.env.DIST}`])
+}
 
 const server = spawn(
   process.execPath,

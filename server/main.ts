@@ -13,6 +13,7 @@ import { openStore } from './store'
  */
 const isDevelopment = process.argv.includes('--dev')
 const port = Number(process.env.PORT) || (isDevelopment ? 3001 : 3000)
+const dist = process.env.DIST || 'dist'
 const password = process.env.DEMO_PASSWORD || 'password'
 const store = openStore(process.env.DATABASE || '.local/data.sqlite')
 const app = createApp(store, password)
@@ -25,11 +26,11 @@ function serveClient() {
     if (c.res.ok) c.header('Cache-Control', 'public, max-age=31536000, immutable')
   })
   site.route('/', app)
-  site.use(serveStatic({ root: 'dist' }))
+  site.use(serveStatic({ root: dist }))
   // A missing file must not be answered with the host page: the worker would store it in the file's place.
   site.get('/:folder{assets|images|audio}/*', (c) => c.text('Not found', 404))
   site.get('/:file{[^/]+\\.[a-z0-9]+}', (c) => c.text('Not found', 404))
-  site.get('*', serveStatic({ path: 'dist/index.html' }))
+  site.get('*', serveStatic({ path: `${dist}/index.html` }))
   return getRequestListener(site.fetch)
 }
 

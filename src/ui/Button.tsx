@@ -1,3 +1,4 @@
+import type { LucideIcon } from 'lucide-react'
 import type { ComponentProps } from 'react'
 
 const looks = {
@@ -25,4 +26,29 @@ export function Button({
 }: ComponentProps<'button'> & { look?: ButtonLook }) {
   // oxlint-disable-next-line react/button-has-type
   return <button {...rest} type={type} className={buttonClass(look, className)} />
+}
+
+/** A button that shows an icon alone; its label is its tooltip and its name for a screen reader. */
+export function IconButton({
+  icon: Icon,
+  label,
+  className = '',
+  iconClass = 'size-5',
+  ...rest
+}: Omit<ComponentProps<'button'>, 'children'> & {
+  icon: LucideIcon
+  label: string
+  iconClass?: string
+}) {
+  return (
+    <button
+      type="button"
+      {...rest}
+      aria-label={label}
+      title={label}
+      className={`inline-flex size-10 shrink-0 items-center justify-center rounded-full transition-colors hover:bg-slate-100 disabled:cursor-not-allowed disabled:opacity-55 ${className}`}
+    >
+      <Icon aria-hidden className={iconClass} />
+    </button>
+  )
 }

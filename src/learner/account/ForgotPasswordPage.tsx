@@ -6,7 +6,7 @@ import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
-import { TextField } from '@/ui/TextField'
+import { TextField } from '@/ui/fields'
 import { AccountCard, AccountLink } from './AccountCard'
 import { requestPasswordReset } from './service'
 

@@ -10,7 +10,7 @@ import { Button, buttonClass } from '@/ui/Button'
 import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
-import { TextField } from '@/ui/TextField'
+import { TextField } from '@/ui/fields'
 import { AccountCard, AccountLink } from './AccountCard'
 import { resetPassword, verifyResetToken } from './service'
 

@@ -1,0 +1,52 @@
+import { readFileSync } from 'node:fs'
+import { expect, test } from 'vitest'
+import { type Account, administrator, desktop, newLearner, openPage, phone } from './browser'
+
+const axe = readFileSync('node_modules/axe-core/axe.min.js', 'utf8')
+
+interface Visit {
+  address: string
+  as?: 'learner' | 'admin'
+  /** Accessible names of buttons to press first, to reach a dialog. */
+  press?: string[]
+  /** Elements whose colours are fixed and fail the contrast, by selector. */
+  except?: string[]
+}
+
+const visits: Visit[] = [
+  { address: '/login' },
+  { address: '/register' },
+  { address: '/forgot-password' },
+  { address: '/reset-password?token=t&email=a@b.c' },
+  { address: '/401' },
+  { address: '/403' },
+  { address: '/500' },
+  { address: '/nowhere' },
+]
+
+/** Runs in the page. */
+async function violations(exclude: string[]) {
+  const { axe } = window as unknown as { axe: typeof import('axe-core') }
+  const tags = ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa']
+  const results = await axe.run({ exclude }, { runOnly: tags })
+  return results.violations.map(
+    ({ id, nodes }) => `${id}: ${nodes.map((node) => node.target.join(' ')).join(', ')}`,
+  )
+}
+
+const accounts = { learner: newLearner, admin: administrator }
+
+test.each(visits)('$address $press', async ({ address, as, press = [], except = [] }) => {
+  const account: Account | undefined = as && (await accounts[as]())
+  const page = await openPage(address, { ...phone, as: account, reducedMotion: 'reduce' })
+  await page.getByRole('heading').first().waitFor()
+  for (const name of press) {
+    await page.getByRole('button', { name, exact: true }).first().click()
+  }
+  await page.addScriptTag({ content: axe })
+  for (const { viewport } of [phone, desktop]) {
+    await page.setViewportSize(viewport)
+    await page.waitForTimeout(200)
+    expect(await page.evaluate(violations, except), `${viewport.width} px wide`).toEqual([])
+  }
+})

@@ -1,0 +1,36 @@
+import { render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { useState } from 'react'
+import { expect, test, vi } from 'vitest'
+import { Dialog } from './Dialog'
+import { Form } from './Form'
+
+function Page({ dismissable, onOuter }: { dismissable: boolean; onOuter: () => void }) {
+  const [open, setOpen] = useState(false)
+  return (
+    <Form onSubmit={onOuter}>
+      <button type="button" onClick={() => setOpen(true)}>
+        open
+      </button>
+      <Dialog open={open} title="Inner" dismissable={dismissable} onClose={() => setOpen(false)}>
+        <Form onSubmit={() => {}}>
+          <button type="submit">save</button>
+        </Form>
+      </Dialog>
+    </Form>
+  )
+}
+
+test.each([true, false])('dismissable %s decides about Escape; forms stay apart', async (can) => {
+  const user = userEvent.setup()
+  const onOuter = vi.fn()
+  render(<Page dismissable={can} onOuter={onOuter} />)
+  const opener = screen.getByText('open')
+  await user.click(opener)
+  await user.click(await screen.findByText('save'))
+  expect(onOuter).not.toHaveBeenCalled()
+
+  await user.keyboard('{Escape}')
+  expect(screen.queryByRole('dialog') === null).toBe(can)
+  if (can) expect(opener).toHaveFocus()
+})

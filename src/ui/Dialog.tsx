@@ -1,0 +1,65 @@
+import { Dialog as Base } from '@base-ui/react/dialog'
+import { X } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { IconButton } from './Button'
+
+const sizes = { small: 'max-w-md', medium: 'max-w-2xl', large: 'max-w-5xl' }
+
+export interface DialogProps {
+  open: boolean
+  title: ReactNode
+  /** Its owner closes the dialog; this asks for it. */
+  onClose: () => void
+  children: ReactNode
+  /** Buttons that stay in sight below long content. */
+  footer?: ReactNode
+  size?: keyof typeof sizes
+  /** Whether Escape and a press on the backdrop ask for closing, as the close button does. */
+  dismissable?: boolean
+  closeLabel?: string
+}
+
+/**
+ * A dialog that takes the focus, keeps it and gives it back; the page behind it does not scroll. It lies
+ * outside whatever opened it, so a form in it never stands inside another form.
+ */
+export function Dialog({
+  open,
+  title,
+  onClose,
+  children,
+  footer,
+  size = 'small',
+  dismissable = true,
+  closeLabel = 'Đóng',
+}: DialogProps) {
+  return (
+    <Base.Root
+      open={open}
+      disablePointerDismissal={!dismissable}
+      onOpenChange={(_, { reason }) => {
+        if (dismissable || reason !== 'escape-key') onClose()
+      }}
+    >
+      <Base.Portal>
+        <Base.Backdrop className="fixed inset-0 z-50 bg-slate-900/60" />
+        <Base.Viewport className="fixed inset-0 z-50 flex items-center justify-center p-3">
+          <Base.Popup
+            className={`animate-rise flex max-h-full w-full flex-col rounded-2xl bg-white shadow-xl outline-none ${sizes[size]}`}
+          >
+            <header className="flex items-center justify-between gap-3 border-b border-line py-2 pr-2 pl-5">
+              <Base.Title className="text-lg font-semibold">{title}</Base.Title>
+              <IconButton icon={X} label={closeLabel} onClick={onClose} />
+            </header>
+            <div className="overflow-y-auto overscroll-contain p-5">{children}</div>
+            {footer && (
+              <footer className="flex flex-wrap justify-end gap-3 border-t border-line px-5 py-3">
+                {footer}
+              </footer>
+            )}
+          </Base.Popup>
+        </Base.Viewport>
+      </Base.Portal>
+    </Base.Root>
+  )
+}

@@ -1,0 +1,137 @@
+import { type ComponentProps, type ReactNode, useId } from 'react'
+
+const look = (wrong: boolean) =>
+  `w-full rounded-xl border bg-white px-3 py-2.5 text-base text-slate-900 placeholder:text-slate-500 disabled:bg-slate-100 ${
+    wrong ? 'border-red-600' : 'border-field'
+  }`
+
+interface FieldProps {
+  label: ReactNode
+  /** The texts that say what is wrong with the value, one a line. */
+  errors?: string[]
+  /** Marks the field without a text of its own, where another field carries it. */
+  wrong?: boolean
+  className?: string
+}
+
+interface ControlProps {
+  id: string
+  className: string
+  'aria-invalid': true | undefined
+  'aria-describedby': string | undefined
+}
+
+/** A control with its label above it and what is wrong with it below. */
+export function Field({
+  label,
+  errors = [],
+  wrong = errors.length > 0,
+  className,
+  children,
+}: FieldProps & { children: (control: ControlProps) => ReactNode }) {
+  const id = useId()
+  return (
+    <div className={className}>
+      <label htmlFor={id} className="mb-1 block text-sm font-medium text-slate-700">
+        {label}
+      </label>
+      {children({
+        id,
+        className: look(wrong),
+        'aria-invalid': wrong || undefined,
+        'aria-describedby': errors.length ? `${id}-errors` : undefined,
+      })}
+      {errors.length > 0 && (
+        <ul id={`${id}-errors`} className="mt-1 text-sm text-red-700">
+          {errors.map((error) => (
+            <li key={error}>{error}</li>
+          ))}
+        </ul>
+      )}
+    </div>
+  )
+}
+
+/** A control's own properties, with the value handed on in place of the event. */
+type Control<Tag extends 'input' | 'textarea' | 'select'> = FieldProps &
+  Omit<ComponentProps<Tag>, 'onChange' | 'className'> & { onChange: (value: string) => void }
+
+export function TextField({
+  label,
+  errors,
+  wrong,
+  className,
+  onChange,
+  ...input
+}: Control<'input'>) {
+  return (
+    <Field {...{ label, errors, wrong, className }}>
+      {(control) => (
+        <input {...input} {...control} onChange={(event) => onChange(event.target.value)} />
+      )}
+    </Field>
+  )
+}
+
+export function TextArea({
+  label,
+  errors,
+  wrong,
+  className,
+  onChange,
+  rows = 3,
+  ...input
+}: Control<'textarea'>) {
+  return (
+    <Field {...{ label, errors, wrong, className }}>
+      {(control) => (
+        <textarea
+          {...input}
+          {...control}
+          rows={rows}
+          onChange={(event) => onChange(event.target.value)}
+        />
+      )}
+    </Field>
+  )
+}
+
+/** Its options are the children. */
+export function SelectField({
+  label,
+  errors,
+  wrong,
+  className,
+  onChange,
+  ...select
+}: Control<'select'>) {
+  return (
+    <Field {...{ label, errors, wrong, className }}>
+      {(control) => (
+        <select {...select} {...control} onChange={(event) => onChange(event.target.value)} />
+      )}
+    </Field>
+  )
+}
+
+export function CheckboxField({
+  label,
+  onChange,
+  className = '',
+  ...input
+}: Omit<ComponentProps<'input'>, 'onChange'> & {
+  label: ReactNode
+  onChange: (checked: boolean) => void
+}) {
+  return (
+    <label className={`flex min-h-8 items-center gap-2 ${className}`}>
+      <input
+        {...input}
+        type="checkbox"
+        onChange={(event) => onChange(event.target.checked)}
+        className="size-5 accent-brand-strong"
+      />
+      {label}
+    </label>
+  )
+}
