@@ -1,0 +1,72 @@
+// Speaks the demo courses into server/media/audio (needs espeak-ng and ffmpeg), and notes when each
+// sentence of an exercise begins and ends. Run it after a change of the curriculum:
+//   node --import tsx scripts/recordings.mjs
+import { execFileSync } from 'node:child_process'
+import { mkdirSync, mkdtempSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { recording, topics } from '../server/seed/curriculum.ts'
+
+const folder = mkdtempSync(join(tmpdir(), 'speech-'))
+const pause = 0.6
+mkdirSync('server/media/audio', { recursive: true })
+
+const run = (command, ...args) => execFileSync(command, args, { encoding: 'utf8' })
+
+function speak(text, name, voice) {
+  const file = join(folder, name)
+  run('espeak-ng', '-v', voice, '-s', '140', '-w', file, text)
+  return file
+}
+
+const encode = (target, ...input) =>
+  run(
+    'ffmpeg',
+    '-loglevel',
+    'error',
+    '-y',
+    ...input,
+    '-ac',
+    '1',
+    '-c:a',
+    'libopus',
+    '-b:a',
+    '20k',
+    join('server/media', target),
+  )
+
+const seconds = (file) =>
+  Number(run('ffprobe', '-v', 'error', '-show_entries', 'format=duration', '-of', 'csv=p=0', file))
+
+let sentence = 0
+let word = 0
+const timings = topics.map((topic, i) => {
+  let at = 0
+  const files = []
+  const times = topic.sentences.map(([text], j) => {
+    const file = speak(text, `s${(sentence += 1)}.wav`, j % 2 ? 'en-gb' : 'en-us')
+    encode(recording('sentence', sentence), '-i', file)
+    files.push(file)
+    const start = at
+    const end = start + seconds(file)
+    at = end + pause
+    return [Number(start.toFixed(2)), Number(end.toFixed(2))]
+  })
+  for (const { word: text } of topic.words) {
+    encode(recording('word', (word += 1)), '-i', speak(text, `w${word}.wav`, 'en-us'))
+  }
+  const joined = files.map((_, j) => `[${j}]apad=pad_dur=${pause}[p${j}]`).join(';')
+  const parts = files.map((_, j) => `[p${j}]`).join('')
+  encode(
+    recording('exercise', i + 1),
+    ...files.flatMap((file) => ['-i', file]),
+    '-filter_complex',
+    `${joined};${parts}concat=n=${files.length}:v=0:a=1`,
+  )
+  return times
+})
+
+writeFileSync(
+  'server/seed/timings.json',
+  `[\n${timings.map((times) => `  ${JSON.stringify(times)}`).join(',\n')}\n]\n`,
+)
