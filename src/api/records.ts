@@ -33,7 +33,12 @@ export interface Course {
   prerequisites?: string | null
 }
 
-export interface Unit {
+interface Titled {
+  /** Some answers carry it beside the name; the lesson opened last copies it. */
+  title?: string
+}
+
+export interface Unit extends Titled {
   id: number
   name: string
   description?: string | null
@@ -42,21 +47,52 @@ export interface Unit {
   topics?: Topic[]
 }
 
-export interface Topic {
+export interface Topic extends Titled {
   id: number
   unit_id?: number
   name: string
   description?: string | null
   translations?: Translated | null
   order?: number
+  thumbnail?: string | null
+  vocabularies_count?: number
+  sentences_count?: number
   lessons?: Lesson[]
 }
 
-export interface Lesson {
+export type LessonType =
+  | 'task'
+  | 'flashcard'
+  | 'listening'
+  | 'writing'
+  | 'speaking'
+  | 'translation'
+  | 'conversation'
+  | 'exam'
+  | 'quick'
+
+type Link = { id: number } | null
+
+/** What a lesson opens: a single record, or the first of a list. */
+export interface LessonContent {
+  task?: Link
+  tasks?: Link[]
+  flashcard?: Link
+  flashcards?: Link[]
+  listening_exercise?: Link
+  listening_exercises?: Link[]
+  conversation?: Link
+  conversations?: Link[]
+  exam?: Link
+  exams?: Link[]
+}
+
+export interface Lesson extends LessonContent, Titled {
   id: number
   topic_id: number
   name: string
-  type: string
+  slug?: string
+  type: LessonType
   description?: string | null
   translations?: Translated | null
   thumbnail?: string | null
@@ -71,6 +107,7 @@ export interface LessonProgress {
   completed_at?: string | null
   started_at?: string | null
   last_accessed_at?: string | null
+  studied_items?: unknown[]
 }
 
 /** The lesson opened last. Who wrote it decides which fields it has beside `id`. */

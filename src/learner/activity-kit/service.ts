@@ -1,0 +1,73 @@
+import type { Data } from '@/api/answers'
+import type { Lesson } from '@/api/records'
+import { del, get, path, post } from '@/api/request'
+
+export const LESSONS_PROGRESS_API = path`/lessons-progress`
+export const LESSONS_API = path`/lessons`
+export const TASKS_API = path`/tasks`
+export const TASK_PROGRESSES_API = path`/tasks`
+
+export interface StudiedItem {
+  id: number
+  status: 'known' | 'unknown'
+  /** Milliseconds since 1970. */
+  timestamp: number
+  type: string
+}
+
+export interface LessonProgressRecord {
+  user_id: number
+  lesson_id: number | string
+  /** Whole seconds. */
+  study_time: number
+  completed: 0 | 1
+  task_id?: number | null
+  studied_items?: StudiedItem[]
+}
+
+/** Answers the lesson, which becomes the one that the user opened last. */
+export const createLessonProgress = (progress: LessonProgressRecord) =>
+  post<Data<Lesson | null>>(LESSONS_PROGRESS_API, 'Error creating lesson:', progress, {
+    headers: { 'Content-Type': 'multipart/form-data' },
+  })
+
+export const fetchTask = <Task>(id: number | string) =>
+  get<Data<Task>>(path`${TASKS_API}/${id}`, 'Error fetching task:')
+
+/** Answers null after the last lesson. */
+export const fetchNextLesson = (lessonId: number | string, params: { same_lesson?: string } = {}) =>
+  get<Data<Lesson | null>>(
+    path`${LESSONS_API}/next-lesson/${lessonId}`,
+    'Error fetching lessons:',
+    params,
+  )
+
+export const addFavoriteSentence = (sentence_id: number, note: string | null = null) =>
+  post(path`/favorite-sentences`, 'Error adding sentence to favorites:', { sentence_id, note })
+
+export const removeFavoriteSentence = (sentence_id: number) =>
+  del(path`/favorite-sentences`, 'Error removing sentence from favorites:', { sentence_id })
+
+export const fetchFavoriteSentenceReviewList = <Entry>(limit = 10) =>
+  get<Data<Entry[]>>(
+    path`/favorite-sentences/review/list`,
+    'Error fetching favorite sentence review list:',
+    { limit },
+  )
+
+/** Answers null for a word that the vocabulary doesn't hold. */
+export const fetchVocabularyByWord = <Vocabulary>(word: string) =>
+  get<Data<Vocabulary | null>>(path`/vocabularies/word/${word}`, 'Error fetching vocabulary:')
+
+export const addFavoriteVocabulary = (vocabulary_id: number) =>
+  post(path`/favorite-vocabularies`, 'Error adding vocabulary to favorites:', { vocabulary_id })
+
+export const removeFavoriteVocabulary = (vocabulary_id: number) =>
+  del(path`/favorite-vocabularies`, 'Error removing vocabulary from favorites:', { vocabulary_id })
+
+export const fetchFavoriteVocabularyReviewList = <Entry>(limit = 10) =>
+  get<Data<Entry[]>>(
+    path`/favorite-vocabularies/review/list`,
+    'Error fetching favorite vocabulary review list:',
+    { limit },
+  )
