@@ -19,7 +19,7 @@ interface Opens {
   address: (id: number, query: ActivityQuery) => string
 }
 
-export interface ActivityQuery {
+export type ActivityQuery = {
   lesson: number | string
   same_lesson?: string
 }
@@ -41,7 +41,7 @@ export const lessonTypes: Record<LessonType, LessonKind> = {
   task: {
     opens: {
       content: ['task', 'tasks'],
-      address: (taskId, query) => addressOf('task', { taskId }, { ...query }),
+      address: (taskId, query) => addressOf('task', { taskId }, query),
     },
     icon: ClipboardCheck,
     tint: 'rgba(59, 130, 246, 0.2)',
@@ -50,7 +50,7 @@ export const lessonTypes: Record<LessonType, LessonKind> = {
   flashcard: {
     opens: {
       content: ['flashcard', 'flashcards'],
-      address: (flashcardId, query) => addressOf('flashcard', { flashcardId }, { ...query }),
+      address: (flashcardId, query) => addressOf('flashcard', { flashcardId }, query),
     },
     icon: Layers,
     tint: 'rgba(16, 185, 129, 0.2)',
@@ -59,7 +59,7 @@ export const lessonTypes: Record<LessonType, LessonKind> = {
   listening: {
     opens: {
       content: exercise,
-      address: (listeningId, query) => addressOf('listening', { listeningId }, { ...query }),
+      address: (listeningId, query) => addressOf('listening', { listeningId }, query),
     },
     icon: Headphones,
     tint: 'rgba(139, 92, 246, 0.2)',
@@ -68,7 +68,7 @@ export const lessonTypes: Record<LessonType, LessonKind> = {
   writing: {
     opens: {
       content: exercise,
-      address: (writingId, query) => addressOf('writing', { writingId }, { ...query }),
+      address: (writingId, query) => addressOf('writing', { writingId }, query),
     },
     icon: PenLine,
     tint: indigo,
@@ -76,7 +76,7 @@ export const lessonTypes: Record<LessonType, LessonKind> = {
   speaking: {
     opens: {
       content: exercise,
-      address: (speakingId, query) => addressOf('speaking', { speakingId }, { ...query }),
+      address: (speakingId, query) => addressOf('speaking', { speakingId }, query),
     },
     icon: Mic,
     tint: indigo,
@@ -84,7 +84,7 @@ export const lessonTypes: Record<LessonType, LessonKind> = {
   translation: {
     opens: {
       content: exercise,
-      address: (translationId, query) => addressOf('translation', { translationId }, { ...query }),
+      address: (translationId, query) => addressOf('translation', { translationId }, query),
     },
     icon: Languages,
     tint: indigo,
@@ -92,8 +92,7 @@ export const lessonTypes: Record<LessonType, LessonKind> = {
   conversation: {
     opens: {
       content: ['conversation', 'conversations'],
-      address: (conversationId, query) =>
-        addressOf('conversation', { conversationId }, { ...query }),
+      address: (conversationId, query) => addressOf('conversation', { conversationId }, query),
     },
     icon: MessagesSquare,
     tint: 'rgba(249, 115, 22, 0.2)',
@@ -102,7 +101,7 @@ export const lessonTypes: Record<LessonType, LessonKind> = {
   exam: {
     opens: {
       content: ['exam', 'exams'],
-      address: (examId, query) => addressOf('exam', { examId }, { ...query }),
+      address: (examId, query) => addressOf('exam', { examId }, query),
     },
     icon: FileCheck,
     tint: indigo,
