@@ -3,8 +3,6 @@ import { X } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { IconButton } from './Button'
 
-const sizes = { small: 'max-w-md', medium: 'max-w-2xl', large: 'max-w-5xl' }
-
 export interface DialogProps {
   open: boolean
   title: ReactNode
@@ -13,7 +11,8 @@ export interface DialogProps {
   children: ReactNode
   /** Buttons that stay in sight below long content. */
   footer?: ReactNode
-  size?: keyof typeof sizes
+  /** Classes that set the width. */
+  width?: string
   /** Whether Escape and a press on the backdrop ask for closing, as the close button does. */
   dismissable?: boolean
   closeLabel?: string
@@ -29,7 +28,7 @@ export function Dialog({
   onClose,
   children,
   footer,
-  size = 'small',
+  width = 'max-w-md',
   dismissable = true,
   closeLabel = 'Đóng',
 }: DialogProps) {
@@ -45,7 +44,7 @@ export function Dialog({
         <Base.Backdrop className="fixed inset-0 z-50 bg-slate-900/60" />
         <Base.Viewport className="fixed inset-0 z-50 flex items-center justify-center p-3">
           <Base.Popup
-            className={`animate-rise flex max-h-full w-full flex-col rounded-2xl bg-white shadow-xl outline-none ${sizes[size]}`}
+            className={`animate-rise flex max-h-full w-full flex-col rounded-2xl bg-white shadow-xl outline-none ${width}`}
           >
             <header className="flex items-center justify-between gap-3 border-b border-line py-2 pr-2 pl-5">
               <Base.Title className="text-lg font-semibold">{title}</Base.Title>

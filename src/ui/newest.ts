@@ -22,13 +22,14 @@ export interface Loaded<T> {
   data: T | undefined
   loading: boolean
   failure: unknown
-  reload: () => Promise<void>
+  reload: () => void
   setData: (change: T | ((data: T | undefined) => T | undefined)) => void
 }
 
 /**
- * Loads at once and whenever the value of `query` changes. Only the newest answer counts; the data
- * shown stays until the next one arrives, and after a failure.
+ * Loads at once, whenever the value of `query` changes, and after `reload()`; both in one handler make
+ * one load. Only the newest answer counts; the data shown stays until the next one arrives, and after a
+ * failure.
  */
 export function useLoaded<Q, T>(query: Q, load: (query: Q) => Promise<T>): Loaded<T> {
   const [state, setState] = useState<{ data?: T; loading: boolean; failure: unknown }>({
@@ -39,19 +40,22 @@ export function useLoaded<Q, T>(query: Q, load: (query: Q) => Promise<T>): Loade
   const latest = useRef({ query, load })
   latest.current = { query, load }
 
-  const reload = useCallback(async () => {
-    const counts = begin()
-    setState((old) => (old.loading ? old : { ...old, loading: true }))
-    try {
-      const data = await latest.current.load(latest.current.query)
-      if (counts()) setState({ data, loading: false, failure: undefined })
-    } catch (failure) {
-      if (counts()) setState((old) => ({ ...old, loading: false, failure }))
-    }
-  }, [begin])
+  const [turn, setTurn] = useState(0)
+  const reload = useCallback(() => setTurn((turns) => turns + 1), [])
 
   const key = JSON.stringify(query)
-  useEffect(() => void reload(), [key, reload])
+  useEffect(() => {
+    const counts = begin()
+    setState((old) => (old.loading ? old : { ...old, loading: true }))
+    latest.current
+      .load(latest.current.query)
+      .then((data) => {
+        if (counts()) setState({ data, loading: false, failure: undefined })
+      })
+      .catch((failure: unknown) => {
+        if (counts()) setState((old) => ({ ...old, loading: false, failure }))
+      })
+  }, [key, turn, begin])
 
   const setData = useCallback<Loaded<T>['setData']>((change) => {
     setState((old) => ({
