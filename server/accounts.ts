@@ -8,6 +8,7 @@ export interface User extends Row {
   password: string
   avatar: string | null
   role: 'user' | 'admin'
+  is_active: boolean
   native_language: string | null
   referral_code: string
   course_active: number | null
@@ -61,6 +62,7 @@ export function createUser(store: Store, fields: Partial<User> & { email: string
     name: fields.email,
     avatar: null,
     role: 'user',
+    is_active: true,
     native_language: 'vi',
     course_active: null,
     created_at: new Date().toISOString(),

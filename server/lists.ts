@@ -10,8 +10,8 @@ const isSwitch = (value: unknown) => typeof value === 'boolean' || value === 0 |
 interface ListRules<T> {
   /** Fields in which `search` looks. */
   search?: (keyof T & string)[]
-  /** Query parameters that filter by the field of the same name; empty ones mean all. */
-  filters?: (keyof T & string)[]
+  /** Fields to filter by, with the query parameter where its name differs; an empty one means all. */
+  filters?: ((keyof T & string) | [field: keyof T & string, parameter: string])[]
   perPage?: number
 }
 
@@ -33,8 +33,9 @@ export function listPage<T extends Row>(c: Request, rows: T[], rules: ListRules<
   if (search && rules.search) {
     found = found.filter((row) => rules.search!.some((field) => plain(row[field]).includes(search)))
   }
-  for (const field of rules.filters ?? []) {
-    const wanted = query[field]
+  for (const filter of rules.filters ?? []) {
+    const [field, parameter]: [keyof T, string] = Array.isArray(filter) ? filter : [filter, filter]
+    const wanted = query[parameter]
     if (wanted) found = found.filter((row) => matches(row[field], wanted))
   }
   const by = query.sort_by as keyof T | undefined
@@ -44,7 +45,10 @@ export function listPage<T extends Row>(c: Request, rows: T[], rules: ListRules<
     found = found.toSorted((a, b) => sign * order(String(a[by] ?? ''), String(b[by] ?? '')))
   }
 
-  const perPage = Number(query.per_page ?? query.limit) || rules.perPage || 10
+  const isWhole = query.paginate === 'false' || query.limit === '0'
+  const perPage = isWhole
+    ? found.length || 1
+    : Number(query.per_page ?? query.limit) || rules.perPage || 10
   const page = Math.max(1, Number(query.page) || 1)
   return {
     data: found.slice((page - 1) * perPage, page * perPage),

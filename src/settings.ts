@@ -21,6 +21,8 @@ export const settings = {
   googleClientId: text(env.VITE_GOOGLE_CLIENT_ID),
   /** Public key under which the browser hands out push tokens. */
   pushKey: text(env.VITE_PUSH_KEY),
+  /** The password that the user form proposes for a new account. */
+  initialUserPassword: env.VITE_INITIAL_USER_PASSWORD ?? '',
   /** Stand-ins for the cloud services that speak to the local server; only `npm start` sets it. */
   localPlatform: env.VITE_LOCAL_PLATFORM === 'true',
 }

@@ -5,5 +5,6 @@ interface ImportMetaEnv {
   readonly VITE_CLOUD_CONFIG?: string
   readonly VITE_GOOGLE_CLIENT_ID?: string
   readonly VITE_PUSH_KEY?: string
+  readonly VITE_INITIAL_USER_PASSWORD?: string
   readonly VITE_LOCAL_PLATFORM?: string
 }

@@ -1,9 +1,10 @@
-import type { ComponentType, ReactNode } from 'react'
+import { type ComponentType, type ReactNode, Suspense, lazy } from 'react'
 import { Route, Routes } from 'react-router'
 import { type Page, addresses } from '@/addresses'
 import { ForbiddenPage, NotFoundPage, ServerErrorPage, UnauthorizedPage } from './errors/pages'
 import { AdminRoute, GuestRoute, PrivateRoute } from './guards'
 import { FullscreenLayout, MainLayout } from './layouts'
+import { Loading } from '@/ui/states'
 import { page } from './page'
 
 const Open = ({ children }: { children: ReactNode }) => children
@@ -82,7 +83,7 @@ const activityPages: GuardedPage[] = [
 /** All of them for administrators only. */
 const adminPages: [Page, ComponentType?][] = [
   ['admin'],
-  ['adminUsers'],
+  ['adminUsers', page(() => import('@/admin/console/users/AdminUserListPage'))],
   ['adminStatistics'],
   ['adminCourses'],
   ['adminCourseSecurity'],
@@ -124,7 +125,7 @@ const adminPages: [Page, ComponentType?][] = [
   ['adminSentences'],
   ['adminStories'],
   ['adminStory'],
-  ['adminVoices'],
+  ['adminVoices', page(() => import('@/admin/content/voices/AdminVoiceListPage'))],
   ['adminAudios'],
   ['adminVocabulary'],
   ['adminVocabularyCategories'],
@@ -138,7 +139,10 @@ const adminPages: [Page, ComponentType?][] = [
   ['adminIssueReports'],
   ['adminConfigs'],
   ['adminGamification'],
-  ['adminAchievements'],
+  [
+    'adminAchievements',
+    page(() => import('@/admin/back-office/achievements/AdminAchievementListPage')),
+  ],
   ['adminRewards'],
   ['adminExperience'],
   ['adminExperienceHistory'],
@@ -155,6 +159,9 @@ const adminPages: [Page, ComponentType?][] = [
   ['adminPlanSubscriptions'],
   ['adminSubscriptions'],
 ]
+
+const AdminLayout = lazy(() => import('@/admin/console/frame/AdminLayout'))
+const builtAdminPages = new Set(adminPages.flatMap(([name, built]) => (built ? [name] : [])))
 
 const guarded = (pages: GuardedPage[]) =>
   pages.map(([name, guard, Component = NotFoundPage]) => {
@@ -176,7 +183,9 @@ export const AppRoutes = () => (
     <Route
       element={
         <AdminRoute>
-          <FullscreenLayout />
+          <Suspense fallback={<Loading />}>
+            <AdminLayout pages={builtAdminPages} />
+          </Suspense>
         </AdminRoute>
       }
     >

@@ -5,6 +5,10 @@ import { afterEach, beforeAll, beforeEach } from 'vitest'
 import { changeLanguage, startTranslations } from '@/i18n'
 import { useSession } from '@/session/user'
 
+// The test's document has neither; tests that expect one spy on it.
+window.alert = () => {}
+window.confirm = () => true
+
 beforeAll(startTranslations)
 
 beforeEach(async () => {

@@ -5,7 +5,8 @@ import { IconButton } from './Button'
 
 export interface DialogProps {
   open: boolean
-  title: ReactNode
+  /** Without one, the content names the dialog with a `DialogTitle`. */
+  title?: ReactNode
   /** Its owner closes the dialog; this asks for it. */
   onClose: () => void
   children: ReactNode
@@ -17,6 +18,10 @@ export interface DialogProps {
   dismissable?: boolean
   closeLabel?: string
 }
+
+export const DialogTitle = ({ children }: { children: ReactNode }) => (
+  <Base.Title className="text-lg font-semibold">{children}</Base.Title>
+)
 
 /**
  * A dialog that takes the focus, keeps it and gives it back; the page behind it does not scroll. It lies
@@ -47,7 +52,7 @@ export function Dialog({
             className={`animate-rise flex max-h-full w-full flex-col rounded-2xl bg-white shadow-xl outline-none ${width}`}
           >
             <header className="flex items-center justify-between gap-3 border-b border-line py-2 pr-2 pl-5">
-              <Base.Title className="text-lg font-semibold">{title}</Base.Title>
+              {title ? <DialogTitle>{title}</DialogTitle> : <span />}
               <IconButton icon={X} label={closeLabel} onClick={onClose} />
             </header>
             <div className="overflow-y-auto overscroll-contain p-5">{children}</div>

@@ -1,12 +1,14 @@
 import { type ComponentProps, type ReactNode, useId } from 'react'
 
 const look = (wrong: boolean) =>
-  `w-full rounded-xl border bg-white px-3 py-2.5 text-base text-slate-900 placeholder:text-slate-500 disabled:bg-slate-100 ${
+  `min-h-12 w-full rounded-xl border bg-white px-3 py-2.5 text-base text-slate-900 placeholder:text-slate-500 disabled:bg-slate-100 ${
     wrong ? 'border-red-600' : 'border-field'
   }`
 
 interface FieldProps {
   label: ReactNode
+  /** Marks the field as one that must be filled. Whether the browser checks that is `required`'s word. */
+  star?: boolean
   /** The texts that say what is wrong with the value, one a line. */
   errors?: string[]
   /** Marks the field without a text of its own, where another field carries it. */
@@ -24,6 +26,7 @@ interface ControlProps {
 /** A control with its label above it and what is wrong with it below. */
 export function Field({
   label,
+  star,
   errors = [],
   wrong = errors.length > 0,
   className,
@@ -34,6 +37,7 @@ export function Field({
     <div className={className}>
       <label htmlFor={id} className="mb-1 block text-sm font-medium text-slate-700">
         {label}
+        {star && <span className="text-red-700"> *</span>}
       </label>
       {children({
         id,
@@ -58,6 +62,7 @@ type Control<Tag extends 'input' | 'textarea' | 'select'> = FieldProps &
 
 export function TextField({
   label,
+  star,
   errors,
   wrong,
   className,
@@ -65,7 +70,7 @@ export function TextField({
   ...input
 }: Control<'input'>) {
   return (
-    <Field {...{ label, errors, wrong, className }}>
+    <Field {...{ label, star, errors, wrong, className }}>
       {(control) => (
         <input {...input} {...control} onChange={(event) => onChange(event.target.value)} />
       )}
@@ -75,6 +80,7 @@ export function TextField({
 
 export function TextArea({
   label,
+  star,
   errors,
   wrong,
   className,
@@ -83,7 +89,7 @@ export function TextArea({
   ...input
 }: Control<'textarea'>) {
   return (
-    <Field {...{ label, errors, wrong, className }}>
+    <Field {...{ label, star, errors, wrong, className }}>
       {(control) => (
         <textarea
           {...input}
@@ -99,6 +105,7 @@ export function TextArea({
 /** Its options are the children. */
 export function SelectField({
   label,
+  star,
   errors,
   wrong,
   className,
@@ -106,7 +113,7 @@ export function SelectField({
   ...select
 }: Control<'select'>) {
   return (
-    <Field {...{ label, errors, wrong, className }}>
+    <Field {...{ label, star, errors, wrong, className }}>
       {(control) => (
         <select {...select} {...control} onChange={(event) => onChange(event.target.value)} />
       )}

@@ -13,3 +13,11 @@ const show = (kind: 'success' | 'error' | 'info') => (message: ReactNode) => {
 }
 
 export const toast = { success: show('success'), error: show('error'), info: show('info') }
+
+/** For the end of a request: tells the user that it failed, and lets the failure go on. */
+export const toastFailure =
+  (text: string) =>
+  (failure: unknown): never => {
+    toast.error(text)
+    throw failure
+  }

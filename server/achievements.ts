@@ -1,0 +1,59 @@
+import type { Feature } from './http'
+import { resource } from './resource'
+import type { Row } from './store'
+
+export interface Achievement extends Row {
+  name: string
+  description: string
+  icon: string
+  type: string
+  requirement_value: number
+  xp_reward: number
+  coin_reward: number
+  is_active: boolean
+}
+
+/** What each kind of badge asks for, in steps that grow. */
+const kinds = [
+  { type: 'xp', name: 'Tích lũy', unit: 'điểm kinh nghiệm', steps: [100, 500, 2000] },
+  { type: 'lessons', name: 'Chăm chỉ', unit: 'bài học', steps: [5, 25, 100] },
+  { type: 'checkin', name: 'Đều đặn', unit: 'ngày điểm danh', steps: [3, 7, 30] },
+  { type: 'exam', name: 'Vượt vũ môn', unit: 'bài kiểm tra', steps: [1, 5, 20] },
+  { type: 'vocabulary', name: 'Kho từ', unit: 'từ vựng', steps: [20, 100, 500] },
+  { type: 'listening', name: 'Thính tai', unit: 'bài nghe', steps: [3, 15, 50] },
+]
+const grades = ['Đồng', 'Bạc', 'Vàng']
+
+export const achievements: Feature = {
+  name: 'achievements',
+
+  seed(store) {
+    const table = store.table<Achievement>('achievements')
+    for (const { type, name, unit, steps } of kinds) {
+      for (const [i, requirement_value] of steps.entries()) {
+        table.insert({
+          type,
+          name: `${name} ${grades[i]}`,
+          description: `Đạt ${requirement_value} ${unit}`,
+          icon: '',
+          requirement_value,
+          xp_reward: 50 * (i + 1),
+          coin_reward: i * 10,
+          is_active: true,
+        })
+      }
+    }
+  },
+
+  routes({ admin }, store) {
+    resource(admin, '/achievements', store.table<Achievement>('achievements'), {
+      paging: 'pagination',
+      perPage: 15,
+      search: ['name', 'description'],
+      filters: ['type', 'is_active'],
+      required: ['name', 'description'],
+      numbers: ['requirement_value', 'xp_reward', 'coin_reward'],
+      switches: ['is_active'],
+    })
+  },
+}

@@ -1,0 +1,109 @@
+import { type User, createUser, publicUser, setPassword, users } from './accounts'
+import {
+  type Body,
+  type Feature,
+  type Request,
+  Refusal,
+  bodyOf,
+  idOf,
+  invalid,
+  notFound,
+  texts,
+} from './http'
+import { isTrue, listPage } from './lists'
+import { keepFile } from './media'
+import type { Store } from './store'
+
+const firstNames = [
+  'An',
+  'Bình',
+  'Chi',
+  'Dũng',
+  'Giang',
+  'Hà',
+  'Hùng',
+  'Lan',
+  'Linh',
+  'Mai',
+  'Nam',
+  'Ngọc',
+]
+const lastNames = ['Nguyễn', 'Trần', 'Lê', 'Phạm', 'Hoàng', 'Vũ', 'Đặng', 'Bùi', 'Đỗ', 'Ngô']
+
+/** Enough learners for a list of more than ten pages. */
+function seedLearners(store: Store) {
+  for (const [i, last] of lastNames.entries()) {
+    for (const [j, first] of firstNames.entries()) {
+      const email = `learner${i * firstNames.length + j + 1}@example.com`
+      createUser(store, { name: `${last} ${first}`, email, is_active: (i + j) % 7 !== 0 })
+    }
+  }
+}
+
+async function fieldsOf(
+  store: Store,
+  body: Body,
+  id?: number,
+): Promise<Partial<User> & { email: string }> {
+  const { name, email } = texts(body, 'name', 'email')
+  const isTaken = users(store).find((user) => user.email === email && user.id !== id)
+  if (isTaken) throw invalid({ email: ['Email này đã được sử dụng'] })
+  const { avatar, role } = body
+  return {
+    name,
+    email,
+    role: role === 'admin' ? 'admin' : 'user',
+    is_active: isTrue(body.is_active),
+    ...(avatar instanceof File && { avatar: await keepFile(avatar, 'avatars') }),
+  }
+}
+
+export const adminUsers: Feature = {
+  name: 'admin-users',
+  seed: seedLearners,
+
+  routes({ admin }, store) {
+    const table = users(store)
+    /** The administration shows the picture at its full address. */
+    const show = (c: Request, user: User) => ({
+      ...publicUser(user, store),
+      avatar: user.avatar && new URL(`/storage/${user.avatar}`, c.req.url).href,
+    })
+    const found = (c: Request) => {
+      const user = table.get(idOf(c))
+      if (!user) throw notFound()
+      return user
+    }
+
+    admin.get('/users', (c) => {
+      const newestFirst = table.all().toReversed()
+      const { data, meta } = listPage(c, newestFirst, { search: ['name', 'email'] })
+      return c.json({ data: data.map((user) => show(c, user)), meta })
+    })
+    admin.post('/users', async (c) => {
+      const body = await bodyOf(c)
+      const { password } = texts(body, 'password')
+      const user = createUser(store, { ...(await fieldsOf(store, body)), password })
+      return c.json({ data: show(c, user) }, 201)
+    })
+    admin.post('/users/:id', async (c) => {
+      const { id } = found(c)
+      const user = table.update(id, await fieldsOf(store, await bodyOf(c), id))!
+      return c.json({ data: show(c, user) })
+    })
+    admin.post('/users/:id/toggle-active', (c) => {
+      const { id, is_active } = found(c)
+      return c.json({ data: show(c, table.update(id, { is_active: !is_active })!) })
+    })
+    admin.post('/users/:id/change-password', async (c) => {
+      const { new_password } = texts(await bodyOf(c), 'new_password')
+      if (new_password.length < 6) throw new Refusal(422, 'Mật khẩu phải có ít nhất 6 ký tự')
+      setPassword(store, found(c), new_password)
+      return c.json({ message: 'Đã đổi mật khẩu' })
+    })
+    admin.delete('/users/:id', (c) => {
+      table.remove(found(c).id)
+      return c.json({ message: 'Đã xóa' })
+    })
+  },
+}

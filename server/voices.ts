@@ -1,0 +1,66 @@
+import { type Feature, Refusal } from './http'
+import { resource } from './resource'
+import type { Row } from './store'
+
+interface Voice extends Row {
+  name: string
+  gender: string
+  accent: string
+  is_active: boolean
+  audios_count: number
+}
+
+const accents = ['American', 'British', 'Australian', 'Irish']
+const names: Record<string, string[]> = {
+  female: ['Anna', 'Emma', 'Grace', 'Hannah', 'Lily', 'Olivia', 'Ruby', 'Sophie'],
+  male: ['Adam', 'Ben', 'Daniel', 'Henry', 'Jack', 'Liam', 'Oliver', 'Thomas'],
+  neutral: ['Alex', 'Robin', 'Sam', 'Taylor'],
+}
+
+export const voices: Feature = {
+  name: 'voices',
+
+  seed(store) {
+    const table = store.table<Voice>('voices')
+    for (const [gender, people] of Object.entries(names)) {
+      for (const [i, name] of people.entries()) {
+        const accent = accents[i % accents.length]!
+        const audios_count = i < 2 ? 48 - i * 20 : 0
+        table.insert({ name, gender, accent, is_active: i % 5 !== 4, audios_count })
+      }
+    }
+  },
+
+  routes({ admin }, store) {
+    const table = store.table<Voice>('voices')
+
+    admin.get('/voices/stats', (c) => {
+      const count = (test: (voice: Voice) => boolean) => table.filter(test).length
+      const ofGender = (gender: string) => count((voice) => voice.gender === gender)
+      return c.json({
+        total: table.all().length,
+        active: count((voice) => voice.is_active),
+        inactive: count((voice) => !voice.is_active),
+        with_audios: count((voice) => voice.audios_count > 0),
+        without_audios: count((voice) => voice.audios_count === 0),
+        by_gender: {
+          male: ofGender('male'),
+          female: ofGender('female'),
+          neutral: ofGender('neutral'),
+        },
+      })
+    })
+    resource(admin, '/voices', table, {
+      paging: 'top',
+      perPage: 15,
+      search: ['name'],
+      filters: ['gender', ['is_active', 'active']],
+      required: ['name', 'gender'],
+      switches: ['is_active'],
+      defaults: () => ({ audios_count: 0, accent: '' }),
+      beforeDelete(voice) {
+        if (voice.audios_count) throw new Refusal(422, 'Giọng đọc đang được sử dụng')
+      },
+    })
+  },
+}

@@ -1,0 +1,151 @@
+import { Award } from 'lucide-react'
+import { FormButtons, Options } from '@/admin/console/parts'
+import { useRecordForm } from '@/admin/console/useRecordForm'
+import { Button } from '@/ui/Button'
+import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
+import { Form } from '@/ui/Form'
+import { AchievementIcon, Rewards } from './parts'
+import { createAchievement, updateAchievement } from './service'
+import { ACHIEVEMENT_TYPE_OPTIONS, type Achievement } from './types'
+
+interface AdminAchievementFormProps {
+  achievement?: Achievement
+  onSubmit: () => void
+  onCancel: () => void
+}
+
+export function AdminAchievementForm({
+  achievement,
+  onSubmit,
+  onCancel,
+}: AdminAchievementFormProps) {
+  const form = useRecordForm({
+    initial: {
+      name: achievement?.name ?? '',
+      description: achievement?.description ?? '',
+      icon: achievement?.icon ?? '',
+      type: achievement?.type ?? 'xp',
+      requirement_value: String(achievement?.requirement_value || ''),
+      xp_reward: String(achievement?.xp_reward || ''),
+      coin_reward: String(achievement?.coin_reward || ''),
+      is_active: achievement?.is_active ?? true,
+    },
+    validate: (values) => ({
+      name: !values.name.trim() && 'Tên huy hiệu là bắt buộc',
+      description: !values.description.trim() && 'Mô tả là bắt buộc',
+      type: !values.type && 'Loại huy hiệu là bắt buộc',
+      requirement_value:
+        !(Number(values.requirement_value) > 0) && 'Giá trị yêu cầu phải lớn hơn 0',
+      xp_reward: Number(values.xp_reward) < 0 && 'Phần thưởng XP không được âm',
+      coin_reward: Number(values.coin_reward) < 0 && 'Phần thưởng coin không được âm',
+      rewards:
+        !(Number(values.xp_reward) > 0 || Number(values.coin_reward) > 0) &&
+        'Phải có ít nhất một loại phần thưởng (XP hoặc coin)',
+    }),
+    save(values) {
+      const fields = {
+        ...values,
+        requirement_value: Number(values.requirement_value),
+        xp_reward: Number(values.xp_reward),
+        coin_reward: Number(values.coin_reward),
+      }
+      return achievement ? updateAchievement(achievement.id, fields) : createAchievement(fields)
+    },
+    onSaved: onSubmit,
+    onRefused: ({ errors }) => {
+      if (!errors) window.alert('Có lỗi xảy ra. Vui lòng thử lại sau.')
+    },
+  })
+  const { values, busy } = form
+  const amount = { type: 'number', inputMode: 'numeric', step: 1 } as const
+
+  return (
+    <Form onSubmit={form.submit} className="space-y-4">
+      <TextField
+        label="Tên huy hiệu *"
+        placeholder="Ví dụ: Người mới bắt đầu"
+        {...form.field('name')}
+      />
+      <TextArea
+        label="Mô tả *"
+        placeholder="Mô tả chi tiết về huy hiệu này..."
+        {...form.field('description')}
+      />
+      <div>
+        <TextField
+          label="URL Icon"
+          type="url"
+          placeholder="https://example.com/icon.png"
+          {...form.field('icon')}
+          errors={undefined}
+        />
+        {values.icon && (
+          <p className="mt-2 flex items-center gap-2 text-sm">
+            <AchievementIcon key={values.icon} icon={values.icon} alt="Icon preview" /> Preview
+          </p>
+        )}
+      </div>
+      <div className="grid gap-4 sm:grid-cols-2">
+        <SelectField label="Loại huy hiệu *" {...form.field('type')}>
+          <Options of={ACHIEVEMENT_TYPE_OPTIONS} />
+        </SelectField>
+        <TextField
+          label="Giá trị yêu cầu *"
+          placeholder="100"
+          {...amount}
+          min={1}
+          {...form.field('requirement_value')}
+        />
+      </div>
+      <fieldset>
+        <legend className="mb-2 flex items-center gap-2 font-semibold">
+          <Award aria-hidden className="size-5 text-brand-strong" /> Phần thưởng
+        </legend>
+        <div className="grid gap-4 sm:grid-cols-2">
+          <TextField
+            label="Phần thưởng XP"
+            placeholder="0"
+            {...amount}
+            min={0}
+            {...form.field('xp_reward')}
+          />
+          <TextField
+            label="Phần thưởng Coin"
+            placeholder="0"
+            {...amount}
+            min={0}
+            {...form.field('coin_reward')}
+          />
+        </div>
+        {form.errors.rewards && (
+          <p role="alert" className="mt-1 text-sm text-red-700">
+            {form.errors.rewards}
+          </p>
+        )}
+      </fieldset>
+      <CheckboxField label="Kích hoạt huy hiệu ngay sau khi tạo" {...form.checkbox('is_active')} />
+
+      {values.name && (
+        <section className="rounded-xl bg-slate-50 p-4">
+          <h3 className="mb-2 text-sm font-semibold">Xem trước:</h3>
+          <div className="flex items-center gap-3">
+            <AchievementIcon key={values.icon} icon={values.icon} />
+            <div className="min-w-0">
+              <p className="font-semibold break-words">{values.name}</p>
+              <p className="text-sm break-words">{values.description}</p>
+              <Rewards xp={Number(values.xp_reward)} coins={Number(values.coin_reward)} />
+            </div>
+          </div>
+        </section>
+      )}
+      <FormButtons>
+        <Button look="secondary" disabled={busy} onClick={onCancel}>
+          Hủy
+        </Button>
+        <Button type="submit" disabled={busy}>
+          {busy ? 'Đang lưu...' : achievement ? 'Cập nhật' : 'Tạo huy hiệu'}
+        </Button>
+      </FormButtons>
+    </Form>
+  )
+}

@@ -1,0 +1,39 @@
+import { Award, Coins, Sparkles } from 'lucide-react'
+import { useState } from 'react'
+import { Badge } from '@/admin/console/parts'
+
+/** The badge's picture; the common icon stands for one that is missing. */
+export function AchievementIcon({ icon, alt = '' }: { icon?: string; alt?: string }) {
+  const [failed, setFailed] = useState(false)
+  const shape = 'size-10 shrink-0 rounded-full'
+  if (icon) {
+    return failed ? null : (
+      <img
+        src={icon}
+        alt={alt}
+        onError={() => setFailed(true)}
+        className={`${shape} object-cover`}
+      />
+    )
+  }
+  return (
+    <span className={`${shape} inline-flex items-center justify-center bg-yellow-100`}>
+      <Award aria-hidden className="size-5 text-yellow-800" />
+    </span>
+  )
+}
+
+export const Rewards = ({ xp = 0, coins = 0 }: { xp?: number; coins?: number }) => (
+  <span className="flex flex-wrap gap-1.5">
+    {xp > 0 && (
+      <Badge tone="blue">
+        <Sparkles aria-hidden className="size-3.5" /> {xp} XP
+      </Badge>
+    )}
+    {coins > 0 && (
+      <Badge tone="yellow">
+        <Coins aria-hidden className="size-3.5" /> {coins} coins
+      </Badge>
+    )}
+  </span>
+)

@@ -1,0 +1,70 @@
+import type { ReactNode } from 'react'
+import { buttonClass } from '@/ui/Button'
+
+/** Five page numbers with the current one in their middle, where there are so many. */
+export function pageWindow(current: number, last: number, size = 5): number[] {
+  const first = Math.max(1, Math.min(current - Math.floor(size / 2), last - size + 1))
+  return Array.from({ length: Math.min(size, last) }, (_, i) => first + i)
+}
+
+interface PageBarProps {
+  currentPage: number
+  lastPage: number
+  /** The page numbers on offer. */
+  pages: number[]
+  onPageChange: (page: number) => void
+  /** What the buttons say on wide screens and on narrow ones. */
+  back: { wide: string; narrow: string }
+  forward: { wide: string; narrow: string }
+  /** The line that counts the rows, on wide screens. */
+  children?: ReactNode
+}
+
+/** For pages with a bar of their own; the others use `Pagination`. */
+export function PageBar({
+  currentPage,
+  lastPage,
+  pages,
+  onPageChange,
+  back,
+  forward,
+  children,
+}: PageBarProps) {
+  if (lastPage <= 1) return null
+
+  const step = (page: number, words: { wide: string; narrow: string }) => (
+    <button
+      type="button"
+      aria-label={words.narrow}
+      disabled={page < 1 || page > lastPage}
+      onClick={() => onPageChange(page)}
+      className={buttonClass('secondary', 'text-sm')}
+    >
+      <span className="hidden md:inline">{words.wide}</span>
+      <span className="md:hidden">{words.narrow}</span>
+    </button>
+  )
+  return (
+    <nav aria-label="Phân trang" className="mt-4 flex items-center justify-between gap-2 text-sm">
+      <p className="hidden md:block">{children}</p>
+      <div className="flex w-full justify-between gap-1.5 md:w-auto">
+        {step(currentPage - 1, back)}
+        {pages.map((page) => (
+          <button
+            key={page}
+            type="button"
+            aria-current={page === currentPage ? 'page' : undefined}
+            onClick={() => onPageChange(page)}
+            className={buttonClass(
+              page === currentPage ? 'primary' : 'secondary',
+              'hidden min-w-11 text-sm md:inline-flex',
+            )}
+          >
+            {page}
+          </button>
+        ))}
+        {step(currentPage + 1, forward)}
+      </div>
+    </nav>
+  )
+}

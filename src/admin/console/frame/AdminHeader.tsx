@@ -1,0 +1,110 @@
+import { Bell, Menu, Search, UserRound } from 'lucide-react'
+import { useState } from 'react'
+import { Link } from 'react-router'
+import { addresses } from '@/addresses'
+import { useAuth } from '@/session/AuthProvider'
+import { IconButton } from '@/ui/Button'
+
+const notifications = [
+  { title: 'Khóa học mới đã được tạo', time: '2 giờ trước' },
+  { title: 'Báo cáo lỗi mới', time: 'Hôm qua' },
+  { title: 'Người dùng mới đăng ký', time: '3 ngày trước' },
+]
+
+const panel =
+  'absolute top-full right-0 mt-2 w-72 max-w-[90vw] rounded-xl border border-line bg-white shadow-lg'
+const entry = 'block px-4 py-2.5 text-left text-sm hover:bg-slate-100'
+
+export function AdminHeader({ toggleSidebar }: { toggleSidebar: () => void }) {
+  const { logout } = useAuth()
+  const [open, setOpen] = useState<'notifications' | 'user' | null>(null)
+  const toggle = (menu: typeof open) => () => setOpen(open === menu ? null : menu)
+
+  return (
+    <header className="sticky top-0 z-30 flex h-16 items-center gap-3 border-b border-line bg-white px-3">
+      <IconButton icon={Menu} label="Toggle sidebar" onClick={toggleSidebar} />
+      <img src="/images/logo.png" alt="Ovelta Logo" className="size-9 rounded-lg" />
+      <span className="text-lg font-bold">Admin</span>
+      <label className="relative ml-6 hidden max-w-sm grow md:block">
+        <Search aria-hidden className="absolute top-2.5 left-3 size-5 text-slate-500" />
+        <input
+          type="search"
+          aria-label="Tìm kiếm"
+          placeholder="Tìm kiếm..."
+          className="w-full rounded-xl border border-field py-2 pr-3 pl-10 text-sm"
+        />
+      </label>
+
+      <div className="relative ml-auto">
+        <button
+          type="button"
+          aria-label="Notifications"
+          aria-expanded={open === 'notifications'}
+          onClick={toggle('notifications')}
+          className="relative inline-flex size-10 items-center justify-center rounded-full hover:bg-slate-100"
+        >
+          <Bell aria-hidden className="size-5" />
+          <span className="absolute top-0.5 right-0.5 rounded-full bg-red-700 px-1.5 text-xs text-white">
+            3
+          </span>
+        </button>
+        {open === 'notifications' && (
+          <div className={panel}>
+            <h2 className="border-b border-line px-4 py-2.5 font-semibold">Thông báo</h2>
+            <ul className="max-h-80 overflow-y-auto">
+              {notifications.map(({ title, time }) => (
+                <li key={title} className="px-4 py-2.5 text-sm">
+                  {title}
+                  <span className="block text-xs text-slate-600">{time}</span>
+                </li>
+              ))}
+            </ul>
+            <Link
+              to={addresses.adminNotifications}
+              className={`${entry} border-t border-line text-center font-medium text-link`}
+            >
+              Xem tất cả thông báo
+            </Link>
+          </div>
+        )}
+      </div>
+
+      <div className="relative">
+        <button
+          type="button"
+          aria-expanded={open === 'user'}
+          onClick={toggle('user')}
+          className="flex items-center gap-2 rounded-full p-1 hover:bg-slate-100"
+        >
+          <span className="inline-flex size-8 items-center justify-center rounded-full bg-slate-200">
+            <UserRound aria-hidden className="size-5" />
+          </span>
+          <span className="sr-only pr-2 md:not-sr-only">Admin</span>
+        </button>
+        {open === 'user' && (
+          <div className={panel}>
+            <p className="border-b border-line px-4 py-2.5 text-sm">
+              <b className="block">Admin User</b>
+              admin@example.com
+            </p>
+            <Link to={addresses.profile} className={entry}>
+              Hồ sơ cá nhân
+            </Link>
+            <Link to="/admin/settings" className={entry}>
+              Cài đặt
+            </Link>
+            <hr className="border-line" />
+            <button
+              type="button"
+              className={`${entry} w-full text-red-700`}
+              // The sign-out that fails leaves the administrator signed in.
+              onClick={() => void logout().catch(() => {})}
+            >
+              Đăng xuất
+            </button>
+          </div>
+        )}
+      </div>
+    </header>
+  )
+}

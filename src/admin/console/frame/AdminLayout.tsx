@@ -1,0 +1,50 @@
+import { Heart } from 'lucide-react'
+import { Suspense, useMemo, useState } from 'react'
+import { Outlet } from 'react-router'
+import type { Page } from '@/addresses'
+import { Loading } from '@/ui/states'
+import { AdminHeader } from './AdminHeader'
+import { AdminSidebar } from './AdminSidebar'
+import { menuOf } from './menu'
+
+const isNarrow = () => window.innerWidth < 768
+
+/** The frame of the administration. The menu offers the pages that are built. */
+export default function AdminLayout({ pages }: { pages: ReadonlySet<Page> }) {
+  const [collapsed, setCollapsed] = useState(isNarrow)
+  const items = useMemo(() => menuOf(pages), [pages])
+  return (
+    <div className="flex min-h-dvh flex-col">
+      <AdminHeader toggleSidebar={() => setCollapsed(!collapsed)} />
+      <div className="-mt-16 flex grow">
+        <AdminSidebar collapsed={collapsed} items={items} />
+        <main className="min-w-0 grow overflow-x-auto p-2 pt-18 md:p-5 md:pt-21">
+          <div className="rounded-2xl bg-white p-3 shadow-sm md:p-6">
+            <Suspense fallback={<Loading />}>
+              <Outlet />
+            </Suspense>
+          </div>
+        </main>
+      </div>
+      <AdminFooter />
+    </div>
+  )
+}
+
+const AdminFooter = () => (
+  <footer className="relative z-10 flex flex-col items-center justify-between gap-2 border-t border-line bg-white px-5 py-3 text-sm text-slate-600 md:flex-row">
+    {/* oxlint-disable-next-line react/purity -- the year of the device's clock */}
+    <p>© {new Date().getFullYear()} Ovelta Zaravav</p>
+    <p className="flex flex-wrap items-center justify-center gap-x-4">
+      <span>
+        Được làm với <Heart aria-label="tình yêu" className="inline size-4 text-red-700" />
+      </span>
+      {['Điều khoản', 'Chính sách', 'Hỗ trợ'].map((label) => (
+        // oxlint-disable-next-line jsx-a11y/anchor-is-valid -- pages that don't exist yet
+        <a key={label} href="#" className="py-1 hover:underline">
+          {label}
+        </a>
+      ))}
+    </p>
+  </footer>
+)

@@ -1,0 +1,104 @@
+import { ChevronDown, ChevronRight, type LucideIcon } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { Link, useLocation } from 'react-router'
+import { type MenuEntry, type MenuGroup, isActive, type menu, openAtFirst } from './menu'
+
+interface AdminMenuItemProps {
+  to: string
+  icon: LucideIcon
+  label: string
+  active: boolean
+  collapsed: boolean
+}
+
+const AdminMenuItem = ({ to, icon: Icon, label, active, collapsed }: AdminMenuItemProps) => (
+  <li>
+    <Link
+      to={to}
+      aria-current={active ? 'page' : undefined}
+      className={`flex min-h-10 items-center gap-3 rounded-lg px-3 text-sm ${
+        active ? 'bg-orange-100 font-semibold text-link' : 'text-slate-700 hover:bg-slate-100'
+      } ${collapsed ? 'justify-center' : ''}`}
+    >
+      <Icon aria-hidden className={`shrink-0 ${collapsed ? 'size-6' : 'size-5'}`} />
+      <span className={collapsed ? 'sr-only' : ''}>{label}</span>
+    </Link>
+  </li>
+)
+
+interface AdminMenuGroupProps {
+  title: string
+  icon: LucideIcon
+  isOpen: boolean
+  onToggle: () => void
+  collapsed: boolean
+  children: ReactNode
+}
+
+function AdminMenuGroup(group: AdminMenuGroupProps) {
+  const { title, icon: Icon, isOpen, onToggle, collapsed, children } = group
+  if (collapsed) {
+    return (
+      <li className="border-t border-line pt-2">
+        <Icon aria-hidden className="mx-auto mb-1 size-5 text-slate-500" />
+        <ul aria-label={title}>{children}</ul>
+      </li>
+    )
+  }
+  const Chevron = isOpen ? ChevronDown : ChevronRight
+  return (
+    <li>
+      <button
+        type="button"
+        aria-expanded={isOpen}
+        onClick={onToggle}
+        className="flex min-h-10 w-full items-center gap-3 rounded-lg px-3 text-left text-xs font-semibold text-slate-600 uppercase hover:bg-slate-100"
+      >
+        <Icon aria-hidden className="size-5 shrink-0" />
+        <span className="grow">{title}</span>
+        <Chevron aria-hidden className="size-4" />
+      </button>
+      {isOpen && <ul className="ml-4">{children}</ul>}
+    </li>
+  )
+}
+
+export function AdminSidebar({ collapsed, items }: { collapsed: boolean; items: typeof menu }) {
+  const { pathname } = useLocation()
+  const [open, setOpen] = useState<Record<string, boolean>>({ [openAtFirst]: true })
+
+  const entry = (item: MenuEntry) => (
+    <AdminMenuItem
+      key={item.to}
+      to={item.to}
+      icon={item.icon}
+      label={item.label}
+      active={isActive(item, pathname)}
+      collapsed={collapsed}
+    />
+  )
+  const group = ({ key, title, icon, items: entries }: MenuGroup) => (
+    <AdminMenuGroup
+      key={key}
+      title={title}
+      icon={icon}
+      isOpen={Boolean(open[key])}
+      onToggle={() => setOpen({ ...open, [key]: !open[key] })}
+      collapsed={collapsed}
+    >
+      {entries.map(entry)}
+    </AdminMenuGroup>
+  )
+  return (
+    <nav
+      aria-label="Quản trị"
+      className={`sticky top-0 h-dvh shrink-0 overflow-y-auto border-r border-line bg-white pt-16 pb-6 transition-[width] duration-300 ${
+        collapsed ? 'w-16' : 'w-64'
+      }`}
+    >
+      <ul className="space-y-1 p-2">
+        {items.map((item) => ('items' in item ? group(item) : entry(item)))}
+      </ul>
+    </nav>
+  )
+}

@@ -1,0 +1,89 @@
+import { TriangleAlert } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useAction } from '@/ui/action'
+import { Button } from '@/ui/Button'
+import { Dialog } from '@/ui/Dialog'
+
+const widths = {
+  small: 'md:w-1/2 lg:w-1/3',
+  medium: 'md:w-2/3 lg:w-1/2',
+  large: 'md:w-4/5 lg:w-3/4 xl:w-2/3',
+  full: 'md:w-11/12 lg:w-5/6',
+}
+
+interface ModalProps {
+  isOpen: boolean
+  onClose?: () => void
+  /** Used in place of `onClose` when that is not given. */
+  closeModal?: () => void
+  title?: ReactNode
+  size?: keyof typeof widths
+  children: ReactNode
+}
+
+/** The frame of create, edit and detail forms. Only its close button asks for closing, so that a slip of the hand loses no input. */
+export const Modal = ({
+  isOpen,
+  onClose,
+  closeModal,
+  title,
+  size = 'medium',
+  children,
+}: ModalProps) => (
+  <Dialog
+    open={isOpen}
+    title={title}
+    width={widths[size]}
+    dismissable={false}
+    onClose={() => (onClose ?? closeModal)?.()}
+  >
+    {children}
+  </Dialog>
+)
+
+interface ConfirmDeleteDialogProps {
+  isOpen: boolean
+  onClose?: () => void
+  onConfirm: () => unknown
+  title?: string
+  message?: ReactNode
+}
+
+/** The question before a record is deleted. It stays open until its owner closes it. */
+export function ConfirmDeleteDialog({
+  isOpen,
+  onClose,
+  onConfirm,
+  title = 'Xác nhận xóa',
+  message = 'Bạn có chắc chắn muốn xóa?',
+}: ConfirmDeleteDialogProps) {
+  const [confirm, busy] = useAction(async () => {
+    try {
+      await onConfirm()
+    } catch {
+      // Its service has logged the failure, and the record is still there.
+    }
+  })
+  return (
+    <Dialog
+      open={isOpen}
+      title={title}
+      onClose={() => onClose?.()}
+      footer={
+        <>
+          <Button look="secondary" onClick={onClose}>
+            Hủy
+          </Button>
+          <Button look="danger" disabled={busy} onClick={confirm}>
+            Xác nhận xóa
+          </Button>
+        </>
+      }
+    >
+      <div className="flex items-start gap-3">
+        <TriangleAlert aria-hidden className="size-7 shrink-0 text-red-700" />
+        <div className="min-w-0 break-words">{message}</div>
+      </div>
+    </Dialog>
+  )
+}

@@ -1,0 +1,55 @@
+import type { ReactNode } from 'react'
+
+export interface Option {
+  value: string
+  label: string
+}
+
+/** The options of a select, in their order. */
+export const Options = ({ of }: { of: readonly Option[] }) =>
+  of.map(({ value, label }) => (
+    <option key={value} value={value}>
+      {label}
+    </option>
+  ))
+
+/** The page's name with its buttons beside it. */
+export const PageTitle = ({ title, children }: { title: ReactNode; children?: ReactNode }) => (
+  <header className="mb-5 flex flex-wrap items-center justify-between gap-3">
+    <h1 className="text-2xl font-bold">{title}</h1>
+    {children}
+  </header>
+)
+
+/** The controls above a list, side by side where there is room. */
+export const FilterBar = ({ children }: { children: ReactNode }) => (
+  <div className="mb-5 grid items-end gap-4 rounded-xl bg-slate-50 p-4 sm:grid-cols-2 lg:grid-cols-4">
+    {children}
+  </div>
+)
+
+const tones = {
+  blue: 'bg-blue-100 text-blue-900',
+  green: 'bg-green-100 text-green-900',
+  red: 'bg-red-100 text-red-900',
+  purple: 'bg-purple-100 text-purple-900',
+  yellow: 'bg-yellow-100 text-yellow-900',
+  indigo: 'bg-indigo-100 text-indigo-900',
+  pink: 'bg-pink-100 text-pink-900',
+  grey: 'bg-slate-200 text-slate-800',
+}
+
+export type Tone = keyof typeof tones
+
+export const Badge = ({ tone, children }: { tone: Tone; children: ReactNode }) => (
+  <span
+    className={`inline-flex items-center gap-1 rounded-full px-2.5 py-0.5 text-xs font-medium ${tones[tone]}`}
+  >
+    {children}
+  </span>
+)
+
+/** Buttons at the end of a form. */
+export const FormButtons = ({ children }: { children: ReactNode }) => (
+  <div className="flex flex-wrap justify-end gap-3 pt-2">{children}</div>
+)

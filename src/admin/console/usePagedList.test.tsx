@@ -1,0 +1,50 @@
+import { act, renderHook, waitFor } from '@testing-library/react'
+import { useState } from 'react'
+import { expect, test, vi } from 'vitest'
+import { pageWindow } from './PageBar'
+import { usePagedList } from './usePagedList'
+
+const answer = (page: number, last_page: number, data: number[]) => ({
+  data,
+  pagination: { current_page: page, last_page, per_page: 2, total: last_page * 2 },
+})
+
+test('a page that has emptied gives way to the last one, and the page’s number follows', async () => {
+  const load = vi.fn(({ page }: { page: number }) =>
+    Promise.resolve(page > 2 ? answer(page, 2, []) : answer(page, 2, [page])),
+  )
+  const { result } = renderHook(() => {
+    const [page, setPage] = useState(3)
+    return { page, list: usePagedList({ query: { page }, load, goToPage: setPage }) }
+  })
+  await waitFor(() => expect(result.current.list.rows).toEqual([2]))
+  expect(result.current).toMatchObject({ page: 2, list: { currentPage: 2, total: 4, perPage: 2 } })
+  expect(load.mock.calls.map(([query]) => query.page)).toEqual([3, 2])
+
+  act(() => result.current.list.setRows((rows) => [...rows, 9]))
+  expect(result.current.list.rows).toEqual([2, 9])
+})
+
+test('a changed query and a reload in one handler make one load', async () => {
+  const load = vi.fn(({ page }: { page: number }) => Promise.resolve(answer(page, 5, [page])))
+  const { result } = renderHook(() => {
+    const [page, setPage] = useState(1)
+    return { setPage, list: usePagedList({ query: { page }, load, goToPage: setPage }) }
+  })
+  await waitFor(() => expect(result.current.list.loading).toBe(false))
+  act(() => {
+    result.current.setPage(4)
+    result.current.list.reload()
+  })
+  await waitFor(() => expect(result.current.list.rows).toEqual([4]))
+  expect(load).toHaveBeenCalledTimes(2)
+})
+
+test.each([
+  [5, 7, [3, 4, 5, 6, 7]],
+  [4, 7, [2, 3, 4, 5, 6]],
+  [2, 7, [1, 2, 3, 4, 5]],
+  [2, 3, [1, 2, 3]],
+])('on page %i of %i the bar offers %j', (current, last, pages) => {
+  expect(pageWindow(current, last)).toEqual(pages)
+})

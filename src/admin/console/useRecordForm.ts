@@ -1,0 +1,77 @@
+import { useState } from 'react'
+import { fieldErrors, serverMessage } from '@/api/request'
+import { useAction } from '@/ui/action'
+
+export type Errors = Partial<Record<string, string[]>>
+
+/** Why the server refused to save. */
+export interface Refusal {
+  failure: unknown
+  /** Texts by field; absent when the server sent none. */
+  errors?: Record<string, string[]>
+  /** The server's own text. */
+  message?: string
+}
+
+interface RecordFormOptions<Values> {
+  initial: Values | (() => Values)
+  /** The form's own rules: a text for each field that breaks one. Any text stops the save. */
+  validate?: (values: Values) => { [field: string]: string | false | undefined }
+  /** After a save that the form's own rules stopped. */
+  onInvalid?: () => void
+  save: (values: Values) => Promise<unknown>
+  /** The write alone decides success: whatever the page does here can't make the save fail. */
+  onSaved: () => void
+  onRefused: (refusal: Refusal) => void
+}
+
+const wrongOnly = (rules: { [field: string]: string | false | undefined }): Errors =>
+  Object.fromEntries(
+    Object.entries(rules).flatMap(([field, text]) => (text ? [[field, [text]]] : [])),
+  )
+
+/** The state of a form that creates or edits one record. Render the form anew for each record. */
+export function useRecordForm<Values extends object>(options: RecordFormOptions<Values>) {
+  const [values, setValues] = useState(options.initial)
+  const [errors, setErrors] = useState<Errors>({})
+
+  const set = <Name extends keyof Values & string>(name: Name, value: Values[Name]) => {
+    setValues((old) => ({ ...old, [name]: value }))
+    setErrors((old) => ({ ...old, [name]: undefined }))
+  }
+
+  const [submit, busy] = useAction(async () => {
+    const wrong = wrongOnly(options.validate?.(values) ?? {})
+    setErrors(wrong)
+    if (Object.keys(wrong).length) return options.onInvalid?.()
+    try {
+      await options.save(values)
+    } catch (failure) {
+      const refused = fieldErrors(failure)
+      if (refused) setErrors(refused)
+      return options.onRefused({ failure, errors: refused, message: serverMessage(failure) })
+    }
+    options.onSaved()
+  })
+
+  return {
+    values,
+    setValues,
+    set,
+    errors,
+    submit,
+    busy,
+    /** The properties of a text, number or select field. */
+    field: <Name extends keyof Values & string>(name: Name) => ({
+      name,
+      value: String(values[name] ?? ''),
+      onChange: (value: string) => set(name, value as Values[Name]),
+      errors: errors[name],
+    }),
+    checkbox: <Name extends keyof Values & string>(name: Name) => ({
+      name,
+      checked: Boolean(values[name]),
+      onChange: (checked: boolean) => set(name, checked as Values[Name]),
+    }),
+  }
+}

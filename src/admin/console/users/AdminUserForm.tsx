@@ -1,0 +1,88 @@
+import { toFormData } from '@/api/forms'
+import { statusOf } from '@/api/request'
+import { settings } from '@/settings'
+import { Button } from '@/ui/Button'
+import { CheckboxField, TextField } from '@/ui/fields'
+import { Form } from '@/ui/Form'
+import { FormButtons } from '../parts'
+import { UserRoleSelect } from '../selects'
+import { type Refusal, useRecordForm } from '../useRecordForm'
+import { createAdminUser, updateAdminUser } from './service'
+import type { AdminUser } from './types'
+
+interface AdminUserFormProps {
+  user?: AdminUser
+  onClose: () => void
+  onSuccess: () => void
+}
+
+export function AdminUserForm({ user, onClose, onSuccess }: AdminUserFormProps) {
+  const form = useRecordForm({
+    initial: {
+      name: user?.name ?? '',
+      email: user?.email ?? '',
+      role: user?.role ?? 'user',
+      password: settings.initialUserPassword,
+      is_active: user?.is_active ?? true,
+      avatar: (user?.avatar ?? null) as string | File | null,
+    },
+    save: ({ password, avatar, ...values }) => {
+      const body = toFormData([
+        ['name', values.name],
+        ['email', values.email],
+        ['role', values.role],
+        ['password', user ? null : password],
+        ['is_active', values.is_active],
+        ['avatar', avatar || null],
+      ])
+      return user ? updateAdminUser(user.id, body) : createAdminUser(body)
+    },
+    onSaved: onSuccess,
+    onRefused: showRefusal,
+  })
+
+  return (
+    <Form onSubmit={form.submit} className="mt-4 space-y-4">
+      <TextField label="Tên người dùng" {...form.field('name')} />
+      <TextField label="Email" {...form.field('email')} />
+      <UserRoleSelect label="Vai trò" {...form.field('role')} />
+      {!user && (
+        <TextField
+          label="Mật khẩu"
+          type="password"
+          autoComplete="new-password"
+          {...form.field('password')}
+        />
+      )}
+      <label className="block text-sm font-medium">
+        Ảnh đại diện
+        <input
+          type="file"
+          accept="image/*"
+          className="mt-1 block w-full text-base font-normal"
+          onChange={({ target }) => target.files?.[0] && form.set('avatar', target.files[0])}
+        />
+      </label>
+      <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
+      <FormButtons>
+        <Button look="secondary" onClick={onClose}>
+          Hủy
+        </Button>
+        <Button type="submit" disabled={form.busy}>
+          {user ? 'Cập nhật' : 'Thêm mới'}
+        </Button>
+      </FormButtons>
+    </Form>
+  )
+}
+
+function showRefusal({ failure, errors, message }: Refusal) {
+  if (statusOf(failure) === undefined) {
+    console.error('Error saving user:', failure)
+    window.alert('Không thể kết nối đến server')
+  } else if (errors) {
+    window.alert(Object.values(errors).join('\n'))
+  } else {
+    window.alert(message ?? 'Có lỗi xảy ra khi lưu người dùng')
+  }
+}

@@ -1,0 +1,65 @@
+import { screen, waitFor, within } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { renderAt } from '@/testing/render'
+import AdminUserListPage from './AdminUserListPage'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  server = connectLocalServer()
+  await signInAs('admin')
+  server.requests.length = 0
+})
+
+const rowOf = async (email: string) => (await screen.findByText(email)).closest('tr')!
+const sent = (method: string) => server.requests.filter((request) => request.method === method)
+
+test('refuses to show learners anything, and asks for nothing', async () => {
+  await signInAs('learner')
+  server.requests.length = 0
+  renderAt('/admin/users', <AdminUserListPage />)
+  await screen.findByText('Unauthorized Access')
+  expect(server.requests.map(({ path }) => path)).toEqual(['/user'])
+})
+
+test('creates one account however often the button is pressed, and shows a refusal', async () => {
+  const alert = vi.spyOn(window, 'alert').mockImplementation(() => {})
+  const user = renderAt('/admin/users', <AdminUserListPage />)
+  await user.click(await screen.findByRole('button', { name: 'Thêm nguười dùng' }))
+  const dialog = screen.getByRole('dialog', { name: 'Tạo người dùng' })
+  const field = (label: string) => within(dialog).getByLabelText(label)
+  const save = within(dialog).getByRole('button', { name: 'Thêm mới' })
+
+  expect(field('Vai trò')).toHaveValue('user')
+  await user.type(field('Tên người dùng'), 'Mới')
+  await user.type(field('Email'), 'learner@example.com')
+  await user.type(field('Mật khẩu'), 'secret')
+  await user.click(save)
+  await waitFor(() => expect(alert).toHaveBeenCalledWith('Email này đã được sử dụng'))
+
+  await user.clear(field('Email'))
+  await user.type(field('Email'), 'new@example.com')
+  await user.dblClick(save)
+  await rowOf('new@example.com')
+  expect(screen.queryByRole('dialog')).toBeNull()
+  expect(sent('POST')).toHaveLength(2)
+})
+
+test('switches, searches from page 1 and deletes after the question', async () => {
+  const user = renderAt('/admin/users', <AdminUserListPage />)
+  await rowOf('learner120@example.com')
+  await user.click(screen.getByRole('button', { name: '3' }))
+  await rowOf('learner100@example.com')
+  await user.type(screen.getByPlaceholderText('Tìm kiếm người dùng...'), 'learner12')
+  expect(server.requests.at(-1)!.path).toContain('search=learner12&page=1&limit=10')
+
+  const row = () => rowOf('learner120@example.com')
+  await user.click(within(await row()).getByRole('button', { name: 'Vô hiệu' }))
+  expect(await within(await row()).findByRole('button', { name: 'Kích hoạt' })).toBeVisible()
+
+  await user.click(within(await row()).getByRole('button', { name: 'Xóa' }))
+  expect(screen.getByRole('dialog')).toHaveTextContent('xóa người dùng "Ngô Ngọc"?')
+  await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
+  await waitFor(() => expect(screen.queryByText('learner120@example.com')).toBeNull())
+})

@@ -1,0 +1,157 @@
+import { CircleAlert, CircleCheck, Lock, Pencil, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { Button, IconButton } from '@/ui/Button'
+import { DialogTitle } from '@/ui/Dialog'
+import { Pagination } from '@/ui/Pagination'
+import { toast, toastFailure } from '@/ui/toast'
+import { useOpening, useRecordAction } from '../actions'
+import { AdminOnly } from '../AdminOnly'
+import { type Column, DataTable } from '../DataTable'
+import { ConfirmDeleteDialog, Modal } from '../overlays'
+import { Badge, PageTitle } from '../parts'
+import { usePagedList } from '../usePagedList'
+import { AdminUserForm } from './AdminUserForm'
+import { PasswordDialog } from './PasswordDialog'
+import { deleteAdminUser, fetchAdminUsers, toggleAdminUserActive } from './service'
+import type { AdminUser } from './types'
+
+const AdminUserListPage = () => (
+  <AdminOnly>
+    <Users />
+  </AdminOnly>
+)
+export default AdminUserListPage
+
+function Users() {
+  const [search, setSearch] = useState('')
+  const [page, setPage] = useState(1)
+  const list = usePagedList({ query: { search, page }, load: loadUsers, goToPage: setPage })
+
+  const [editing, edit] = useOpening<AdminUser | undefined>()
+  const [deleting, askToDelete] = useOpening<AdminUser>()
+  const [changing, changePassword] = useOpening<AdminUser>()
+  const [toggle, isToggling] = useRecordAction(
+    async (user: AdminUser) => {
+      await toggleAdminUserActive(user.id)
+      list.reload()
+    },
+    () => toast.error('Failed to toggle user status'),
+  )
+
+  const columns: Column<AdminUser>[] = [
+    { header: 'Ảnh', cell: (user) => <Picture user={user} /> },
+    { header: 'Tên', cell: (user) => user.name },
+    { header: 'Email', cell: (user) => user.email },
+    {
+      header: 'Vai trò',
+      cell: ({ role }) => <Badge tone={role === 'admin' ? 'purple' : 'blue'}>{role}</Badge>,
+    },
+    {
+      header: 'Trạng thái',
+      cell: (user) => (
+        <span className={user.is_active ? 'text-green-700' : 'text-red-700'}>
+          {user.is_active ? 'Kích hoạt' : 'Vô hiệu'}
+        </span>
+      ),
+    },
+    {
+      header: 'Tùy chọn',
+      cell: (user) => (
+        <div className="flex">
+          <IconButton icon={Pencil} label="Sửa" onClick={() => edit(user)} />
+          <IconButton
+            icon={user.is_active ? CircleAlert : CircleCheck}
+            label={user.is_active ? 'Vô hiệu' : 'Kích hoạt'}
+            disabled={isToggling(user)}
+            onClick={() => toggle(user)}
+          />
+          <IconButton icon={Lock} label="Đổi mật khẩu" onClick={() => changePassword(user)} />
+          <IconButton icon={Trash2} label="Xóa" onClick={() => askToDelete(user)} />
+        </div>
+      ),
+    },
+  ]
+
+  return (
+    <>
+      <PageTitle title="Người dùng">
+        <Button onClick={() => edit(undefined)}>Thêm nguười dùng</Button>
+      </PageTitle>
+      <input
+        type="search"
+        aria-label="Tìm kiếm người dùng"
+        placeholder="Tìm kiếm người dùng..."
+        value={search}
+        onChange={(event) => {
+          setSearch(event.target.value)
+          setPage(1)
+        }}
+        className="mb-4 w-full rounded-xl border border-field px-3 py-2.5"
+      />
+      {list.loading && !list.hasLoaded ? (
+        <p role="status">Loading users...</p>
+      ) : (
+        <>
+          <DataTable
+            label="Người dùng"
+            columns={columns}
+            rows={list.rows}
+            rowClass={(user) => (user.is_active ? '' : 'bg-slate-100')}
+          />
+          <Pagination
+            currentPage={list.currentPage}
+            totalPages={list.lastPage}
+            onPageChange={setPage}
+          />
+        </>
+      )}
+
+      {editing && (
+        <Modal isOpen closeModal={editing.close}>
+          <DialogTitle>{editing.record ? 'Sửa người dùng' : 'Tạo người dùng'}</DialogTitle>
+          <AdminUserForm
+            key={editing.key}
+            user={editing.record}
+            onClose={editing.close}
+            onSuccess={() => {
+              editing.close()
+              list.reload()
+            }}
+          />
+        </Modal>
+      )}
+      {deleting && (
+        <ConfirmDeleteDialog
+          isOpen
+          title="Xác nhận xóa người dùng"
+          message={`Bạn có chắc muốn xóa người dùng "${deleting.record.name}"?`}
+          onClose={deleting.close}
+          onConfirm={async () => {
+            await deleteAdminUser(deleting.record.id)
+            deleting.close()
+            list.reload()
+          }}
+        />
+      )}
+      {changing && (
+        <PasswordDialog key={changing.key} user={changing.record} onClose={changing.close} />
+      )}
+    </>
+  )
+}
+
+const loadUsers = (query: { search: string; page: number }) =>
+  fetchAdminUsers(query).catch(toastFailure('Failed to fetch data'))
+
+function Picture({ user }: { user: AdminUser }) {
+  const shape = 'size-10 rounded-full'
+  if (user.avatar) return <img src={user.avatar} alt="" className={`${shape} object-cover`} />
+  return (
+    <span
+      aria-hidden
+      className={`${shape} inline-flex items-center justify-center bg-slate-200 font-semibold`}
+    >
+      {user.name.charAt(0)}
+    </span>
+  )
+}

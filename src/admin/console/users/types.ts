@@ -1,0 +1,9 @@
+export interface AdminUser {
+  id: number
+  name: string
+  email: string
+  role: 'user' | 'admin'
+  is_active: boolean
+  /** The picture's address, used as it comes. */
+  avatar?: string | null
+}

@@ -1,0 +1,57 @@
+import { screen, waitFor, within } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { renderAt } from '@/testing/render'
+import AdminVoiceListPage from './AdminVoiceListPage'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  server = connectLocalServer()
+  await signInAs('admin')
+  server.requests.length = 0
+})
+
+const lists = () =>
+  server.requests.map(({ path }) => path).filter((path) => path.startsWith('/admin/voices?'))
+
+test('filters wait for their button, and the page bar takes them too', async () => {
+  const user = renderAt('/admin/voices', <AdminVoiceListPage />)
+  await screen.findByText('Anna')
+  await user.selectOptions(screen.getByLabelText('Giới tính'), 'Nam')
+  expect(lists()).toEqual(['/admin/voices?active=&per_page=15'])
+
+  await user.click(screen.getByRole('button', { name: 'Lọc' }))
+  await waitFor(() => expect(screen.queryByText('Anna')).toBeNull())
+  await user.click(screen.getByRole('button', { name: 'Đặt lại' }))
+  await user.selectOptions(screen.getByLabelText('Số lượng'), '10')
+  expect(lists().slice(1)).toEqual(['/admin/voices?gender=male&active=&per_page=15'])
+  await user.click(screen.getByRole('button', { name: 'Lọc' }))
+  await user.click(await screen.findByRole('button', { name: 'Next' }))
+  await screen.findByText(/Hiển thị 11 - 20 trong 20 kết quả/)
+  expect(lists().at(-1)).toBe('/admin/voices?active=&per_page=10&page=2')
+})
+
+test('checks the form, saves it by PUT, and keeps a voice that recordings use', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const user = renderAt('/admin/voices', <AdminVoiceListPage />)
+  const row = (await screen.findByText('Anna')).closest('tr')!
+  await user.click(within(row).getByRole('button', { name: 'Chỉnh sửa' }))
+  const name = screen.getByLabelText(/Tên giọng đọc/)
+  await user.clear(name)
+  await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
+  await screen.findByText('Tên giọng đọc không được để trống')
+  await user.type(name, 'Bella')
+  expect(screen.queryByText('Tên giọng đọc không được để trống')).toBeNull()
+  await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
+  const changed = (await screen.findByText('Bella')).closest('tr')!
+  expect(server.requests.find(({ method }) => method === 'PUT')).toMatchObject({
+    path: '/admin/voices/1',
+    body: { name: 'Bella', gender: 'female', accent: 'American', is_active: true },
+  })
+
+  await user.click(within(changed).getByRole('button', { name: 'Xóa' }))
+  await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
+  await screen.findByText('Không thể xóa giọng đọc có audio đã được sử dụng')
+  expect(screen.getByRole('dialog')).toBeVisible()
+})

@@ -1,0 +1,68 @@
+import { FormButtons, Options } from '@/admin/console/parts'
+import { useRecordForm } from '@/admin/console/useRecordForm'
+import { Button } from '@/ui/Button'
+import { CheckboxField, SelectField, TextField } from '@/ui/fields'
+import { Form } from '@/ui/Form'
+import { toast } from '@/ui/toast'
+import { VOICE_GENDER_OPTIONS, type Voice, type VoiceFormRecord } from './types'
+
+interface VoiceFormProps {
+  voice?: Voice
+  onSubmit: (record: VoiceFormRecord) => Promise<unknown>
+  onCancel: () => void
+}
+
+const checkAgain = () => toast.error('Vui lòng kiểm tra lại thông tin')
+
+export function VoiceForm({ voice, onSubmit, onCancel }: VoiceFormProps) {
+  const form = useRecordForm<VoiceFormRecord>({
+    initial: {
+      name: voice?.name ?? '',
+      gender: voice?.gender || 'female',
+      accent: voice?.accent ?? '',
+      is_active: voice?.is_active ?? true,
+    },
+    validate: ({ name, gender }) => ({
+      name: !name.trim() && 'Tên giọng đọc không được để trống',
+      gender: !gender && 'Giới tính không được để trống',
+    }),
+    onInvalid: checkAgain,
+    save: onSubmit,
+    onSaved: () =>
+      toast.success(voice ? 'Cập nhật giọng đọc thành công' : 'Tạo giọng đọc thành công'),
+    onRefused({ failure, errors }) {
+      console.error('Form submission error:', failure)
+      if (errors) checkAgain()
+      else toast.error('Đã xảy ra lỗi. Vui lòng thử lại sau.')
+    },
+  })
+
+  return (
+    <Form onSubmit={form.submit} className="space-y-4">
+      <TextField
+        label="Tên giọng đọc"
+        star
+        placeholder="Nhập tên giọng đọc (ví dụ: Anna, John...)"
+        {...form.field('name')}
+      />
+      <SelectField label="Giới tính" star {...form.field('gender')}>
+        <option value="">Chọn giới tính</option>
+        <Options of={VOICE_GENDER_OPTIONS} />
+      </SelectField>
+      <TextField
+        label="Giọng địa phương"
+        placeholder="Nhập giọng địa phương (ví dụ: American, British, Australian...)"
+        {...form.field('accent')}
+      />
+      <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
+      <FormButtons>
+        <Button look="secondary" onClick={onCancel}>
+          Hủy
+        </Button>
+        <Button type="submit" disabled={form.busy}>
+          {form.busy ? 'Đang xử lý...' : voice ? 'Cập nhật' : 'Tạo mới'}
+        </Button>
+      </FormButtons>
+    </Form>
+  )
+}

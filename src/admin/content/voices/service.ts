@@ -1,0 +1,46 @@
+import type { PagedAnswer } from '@/api/answers'
+import { del, get, patch, path, post, put } from '@/api/request'
+import type { Voice, VoiceFormRecord, VoiceStats } from './types'
+
+export const ADMIN_VOICES_API = path`/admin/voices`
+
+export interface VoiceListQuery {
+  search?: string
+  gender?: string
+  active?: string | number
+  per_page?: number
+  page?: number
+  order_by?: string
+  order_direction?: string
+  /** False asks for the whole list. */
+  paginate?: boolean
+}
+
+/** `active` and `paginate` travel whenever they are given, the others when they have a value. */
+export const fetchAdminVoices = (query: VoiceListQuery = {}) =>
+  get<PagedAnswer<Voice>>(ADMIN_VOICES_API, 'Error fetching voices:', {
+    search: query.search || undefined,
+    gender: query.gender || undefined,
+    active: query.active,
+    per_page: query.per_page || undefined,
+    page: query.page || undefined,
+    order_by: query.order_by || undefined,
+    order_direction: query.order_direction || undefined,
+    paginate: query.paginate,
+  })
+
+export const fetchAdminVoiceStats = () =>
+  get<VoiceStats>(path`${ADMIN_VOICES_API}/stats`, 'Error fetching voice stats:')
+
+export const createAdminVoice = (voice: VoiceFormRecord) =>
+  post(ADMIN_VOICES_API, 'Error adding voice:', voice)
+
+export const updateAdminVoice = (id: number, voice: VoiceFormRecord) =>
+  put(path`${ADMIN_VOICES_API}/${id}`, 'Error updating voice:', voice)
+
+export const toggleAdminVoiceActive = (id: number) =>
+  patch(path`${ADMIN_VOICES_API}/${id}/toggle-active`, 'Error toggling voice status:')
+
+/** Refused with 422 while recordings use the voice. */
+export const deleteAdminVoice = (id: number) =>
+  del(path`${ADMIN_VOICES_API}/${id}`, 'Error deleting voice:')
