@@ -5,10 +5,11 @@ import { accounts, findUserByToken, setDemoPassword } from './accounts'
 import { google } from './google'
 import { type Env, type Feature, Refusal, notFound } from './http'
 import { media } from './media'
+import { profile } from './profile'
 import type { Store } from './store'
 import { voices } from './voices'
 
-const features: Feature[] = [accounts, google, media, adminUsers, voices, achievements]
+const features: Feature[] = [accounts, google, media, adminUsers, voices, achievements, profile]
 
 /** The API as a pure request handler, for tests in the process as for the server. */
 export function createApp(store: Store, demoPassword = 'password') {

@@ -1,0 +1,7 @@
+import type { Data } from '@/api/answers'
+import type { User } from '@/api/records'
+import { path, post } from '@/api/request'
+
+/** Saves the signed-in user's own profile, as a form or as a record with the changed fields alone. */
+export const updateProfile = (changes: FormData | Partial<Pick<User, 'native_language'>>) =>
+  post<Data<User>>(path`/profile`, null, changes)
