@@ -2,14 +2,28 @@ import { Hono } from 'hono'
 import { achievements } from './achievements'
 import { adminUsers } from './adminUsers'
 import { accounts, findUserByToken, setDemoPassword } from './accounts'
+import { checklistFeature } from './checklists'
+import { engagement } from './engagement'
 import { google } from './google'
 import { type Env, type Feature, Refusal, notFound } from './http'
 import { media } from './media'
+import { notificationFeature } from './notifications'
 import { profile } from './profile'
 import type { Store } from './store'
 import { voices } from './voices'
 
-const features: Feature[] = [accounts, google, media, adminUsers, voices, achievements, profile]
+const features: Feature[] = [
+  accounts,
+  google,
+  media,
+  adminUsers,
+  voices,
+  achievements,
+  profile,
+  engagement,
+  checklistFeature,
+  notificationFeature,
+]
 
 /** The API as a pure request handler, for tests in the process as for the server. */
 export function createApp(store: Store, demoPassword = 'password') {

@@ -1,8 +1,9 @@
 import { createServer } from 'node:http'
-import { getRequestListener } from '@hono/node-server'
+import { createAdaptorServer, getRequestListener } from '@hono/node-server'
 import { serveStatic } from '@hono/node-server/serve-static'
 import { Hono } from 'hono'
 import { compress } from 'hono/compress'
+import { WebSocketServer } from 'ws'
 import { demoAccounts } from './accounts'
 import { createApp } from './app'
 import { openStore } from './store'
@@ -35,12 +36,18 @@ function serveClient() {
 }
 
 const server = createServer()
+// Lets endpoints upgrade to WebSockets, beside those of the build tool.
+createAdaptorServer({
+  fetch: app.fetch,
+  websocket: { server: new WebSocketServer({ noServer: true }) },
+  createServer: () => server,
+})
 
 if (isDevelopment) {
   const { createServer: createVite } = await import('vite')
   const vite = await createVite({ server: { middlewareMode: true, hmr: { server } } })
   const api = getRequestListener(app.fetch)
-  const isApi = /^\/(api|storage|local)\//
+  const isApi = /^\/(api|scoring|storage|local)\//
   server.on('request', (request, response) => {
     if (isApi.test(request.url ?? '')) void api(request, response)
     else vite.middlewares(request, response)

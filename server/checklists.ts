@@ -1,0 +1,134 @@
+import { demoAccounts, users } from './accounts'
+import { localDay } from './engagement'
+import { type Feature, type Request, bodyOf, idOf, invalid, notFound, texts, userOf } from './http'
+import type { Row, Store, Table } from './store'
+
+/** A learner's plan for one type of activity. */
+interface Checklist extends Row {
+  user_id: number
+  type: string
+  title: string
+  /** The last day, as "YYYY-MM-DD". */
+  until: string
+}
+
+interface Item extends Row {
+  checklist_id: number
+  date: string
+  is_checked: boolean
+  checked_at: string | null
+}
+
+const checklists = (store: Store): Table<Checklist> => store.table('checklists')
+const items = (store: Store): Table<Item> => store.table('checklist_items')
+
+const titles: Record<string, string> = {
+  vocabulary: 'Học từ vựng',
+  sentence: 'Học cụm từ',
+  listening: 'Luyện nghe',
+  conversation: 'Đối đáp',
+  task: 'Thực hành nói',
+  review: 'Ôn tập',
+  exam: 'Làm bài thi',
+  story: 'Nghe truyện',
+}
+
+/** A type has one plan: planning it again moves its end. */
+function plan(store: Store, user_id: number, types: string[], days: number) {
+  const until = localDay(Date.now() + (days - 1) * 86_400_000)
+  return types.map((type) => {
+    const old = checklists(store).find((row) => row.user_id === user_id && row.type === type)
+    const title = titles[type] ?? type
+    return old
+      ? checklists(store).update(old.id, { until })!
+      : checklists(store).insert({ user_id, type, title, until })
+  })
+}
+
+const ownChecklists = (store: Store, userId: number) =>
+  checklists(store).filter((row) => row.user_id === userId)
+
+const show = (store: Store, item: Item) => {
+  const { title, type } = checklists(store).get(item.checklist_id)!
+  return { ...item, checklist: { title, type } }
+}
+
+/** A day's items come into being when the day is first asked for. */
+function todayItems(store: Store, userId: number) {
+  const date = localDay()
+  return ownChecklists(store, userId)
+    .filter((row) => row.until >= date)
+    .map(
+      ({ id: checklist_id }) =>
+        items(store).find((row) => row.checklist_id === checklist_id && row.date === date) ??
+        items(store).insert({ checklist_id, date, is_checked: false, checked_at: null }),
+    )
+}
+
+export const checklistFeature: Feature = {
+  name: 'checklists',
+
+  seed(store) {
+    const learner = users(store).find((user) => user.email === demoAccounts[0])!
+    plan(store, learner.id, ['vocabulary', 'listening', 'task'], 30)
+  },
+
+  routes({ learner }, store) {
+    const table = checklists(store)
+    const ownOf = (c: Request) => {
+      const row = table.get(idOf(c))
+      if (row?.user_id !== userOf(c).id) throw notFound()
+      return row
+    }
+
+    learner.get('/checklists', (c) => c.json({ data: ownChecklists(store, userOf(c).id) }))
+    learner.post('/checklists', async (c) => {
+      const { type } = texts(await bodyOf(c), 'type')
+      return c.json({ data: plan(store, userOf(c).id, [type], 30)[0] }, 201)
+    })
+    learner.post('/checklists/bulk/multiple', async (c) => {
+      const { types, days } = await bodyOf(c)
+      if (!Array.isArray(types) || !types.length) {
+        throw invalid({ types: ['Hãy chọn ít nhất một hoạt động'] })
+      }
+      return c.json({ data: plan(store, userOf(c).id, types.map(String), Number(days) || 7) }, 201)
+    })
+    learner.put('/checklists/:id', async (c) => {
+      const { title } = texts(await bodyOf(c), 'title')
+      return c.json({ data: table.update(ownOf(c).id, { title }) })
+    })
+    learner.delete('/checklists/:id', (c) => {
+      const { id } = ownOf(c)
+      items(store).removeWhere((row) => row.checklist_id === id)
+      table.remove(id)
+      return c.json({ message: 'Đã xóa' })
+    })
+
+    learner.get('/checklist-items/today', (c) =>
+      c.json({ data: todayItems(store, userOf(c).id).map((item) => show(store, item)) }),
+    )
+    learner.post('/checklist-items/:id/toggle', (c) => {
+      const item = items(store).get(idOf(c))
+      const owner = item && table.get(item.checklist_id)?.user_id
+      if (!item || owner !== userOf(c).id) throw notFound()
+      const is_checked = !item.is_checked
+      const checked_at = is_checked ? new Date().toISOString() : null
+      return c.json({
+        data: show(store, items(store).update(item.id, { is_checked, checked_at })!),
+      })
+    })
+
+    learner.post('/checklist-dashboard/create-default', (c) => {
+      const types = ['vocabulary', 'sentence', 'listening', 'conversation', 'task', 'review']
+      return c.json({ data: plan(store, userOf(c).id, types, 30) }, 201)
+    })
+    learner.get('/checklist-dashboard/overview', (c) => {
+      const own = new Set(ownChecklists(store, userOf(c).id).map((row) => row.id))
+      const all = items(store).filter((row) => own.has(row.checklist_id))
+      const completed_items = all.filter((row) => row.is_checked).length
+      return c.json({
+        data: { total_checklists: own.size, total_items: all.length, completed_items },
+      })
+    })
+  },
+}

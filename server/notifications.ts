@@ -1,0 +1,148 @@
+import { upgradeWebSocket } from '@hono/node-server'
+import { demoAccounts, findUserByToken, users } from './accounts'
+import { type Feature, type Request, Refusal, idOf, notFound, userOf } from './http'
+import { listPage } from './lists'
+import type { Row, Store, Table } from './store'
+
+export interface Notification extends Row {
+  user_id: number
+  type: string
+  title: string
+  message: string
+  is_read: boolean
+  sender_id: number | null
+  created_at: string
+}
+
+/** How far a user has looked: newer notifications count until they are read. The row has the user's id. */
+interface Seen extends Row {
+  last_id: number
+}
+
+const notifications = (store: Store): Table<Notification> => store.table('notifications')
+const seen = (store: Store): Table<Seen> => store.table('seen_notifications')
+
+const unreadCount = (store: Store, userId: number) => {
+  const last = seen(store).get(userId)?.last_id ?? 0
+  return notifications(store).filter(
+    (row) => row.user_id === userId && !row.is_read && row.id > last,
+  ).length
+}
+
+/** The open channels, each a function that sends its user's count anew. */
+const channels = new Set<() => void>()
+const announce = () => channels.forEach((send) => send())
+
+export function notify(
+  store: Store,
+  userId: number,
+  fields: Pick<Notification, 'type' | 'title' | 'message'> & Partial<Notification>,
+) {
+  notifications(store).insert({
+    is_read: false,
+    sender_id: null,
+    created_at: new Date().toISOString(),
+    ...fields,
+    user_id: userId,
+  })
+  announce()
+}
+
+const hoursAgo = (hours: number) => new Date(Date.now() - hours * 3_600_000).toISOString()
+
+export const notificationFeature: Feature = {
+  name: 'notifications',
+
+  seed(store) {
+    const [learner, admin] = demoAccounts.map((email) =>
+      users(store).find((u) => u.email === email)!,
+    )
+    const first: [string, string, string, number, boolean?][] = [
+      ['system', 'Chào mừng bạn!', 'Hãy chọn một khóa học để bắt đầu.', 24 * 40, true],
+      ['course', 'Bài học mới', 'Khóa học của bạn vừa có thêm bài luyện nghe.', 50],
+      ['achievement', 'Thành tích mới', 'Bạn đã học ba ngày liên tiếp. Giữ vững nhé!', 5],
+      ['reminder', 'Đến giờ ôn tập', 'Một vài từ vựng đang chờ bạn ôn lại hôm nay.', 0.5],
+    ]
+    for (const [type, title, message, hours, is_read = false] of first) {
+      const sender_id = type === 'course' ? admin!.id : null
+      notify(store, learner!.id, {
+        type,
+        title,
+        message,
+        is_read,
+        sender_id,
+        created_at: hoursAgo(hours),
+      })
+    }
+  },
+
+  routes({ learner, site }, store) {
+    const ownOf = (c: Request) => {
+      const row = notifications(store).get(idOf(c))
+      if (row?.user_id !== userOf(c).id) throw notFound()
+      return row
+    }
+
+    learner.get('/notifications', (c) => {
+      const own = notifications(store).filter((row) => row.user_id === userOf(c).id)
+      const { data, meta } = listPage(c, own.toReversed(), { filters: ['is_read'] })
+      const rows = data.map(({ id, type, title, message, is_read, sender_id, created_at }) => {
+        const sender = sender_id === null ? undefined : users(store).get(sender_id)
+        return {
+          id,
+          type,
+          title,
+          message,
+          isRead: is_read,
+          createdAt: created_at,
+          sender: sender && { name: sender.name },
+        }
+      })
+      return c.json({ data: rows, meta })
+    })
+
+    learner.post('/notifications/:id/read', (c) => {
+      notifications(store).update(ownOf(c).id, { is_read: true })
+      announce()
+      return c.json({ message: 'Đã đọc' })
+    })
+
+    learner.delete('/notifications/:id', (c) => {
+      notifications(store).remove(ownOf(c).id)
+      announce()
+      return c.json({ message: 'Đã xóa' })
+    })
+
+    // These two stand in for the cloud document that holds the count. A page says who it is with its
+    // first message, because a browser's WebSocket sends no headers.
+    site.get(
+      '/local/unread-count',
+      upgradeWebSocket(() => {
+        let send: (() => void) | undefined
+        return {
+          onMessage({ data }, socket) {
+            const user = findUserByToken(store, String(data))
+            if (!user) return socket.close(4401)
+            send = () => socket.send(String(unreadCount(store, user.id)))
+            channels.add(send)
+            send()
+          },
+          onClose: () => void (send && channels.delete(send)),
+        }
+      }),
+    )
+    site.delete('/local/unread-count', (c) => {
+      const user = findUserByToken(store, c.req.header('Authorization'))
+      if (!user) throw new Refusal(401, 'Bạn cần đăng nhập')
+      const last_id = Math.max(
+        0,
+        ...notifications(store)
+          .all()
+          .map((row) => row.id),
+      )
+      seen(store).insert({ id: user.id, last_id })
+      announce()
+      return c.json({})
+    })
+  },
+}
