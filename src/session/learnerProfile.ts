@@ -1,0 +1,71 @@
+import type { Data } from '@/api/answers'
+import type { Translated } from '@/api/records'
+import { get, path, post } from '@/api/request'
+
+/** Something that a learner can choose from a list of the server. */
+export interface Choice {
+  id: number
+  name: string
+  description?: string | null
+  translations?: Translated | null
+}
+
+export interface Level extends Choice {
+  /** The short name of the level, such as A1. */
+  code?: string
+}
+export type Goal = Choice
+export type InterestArea = Choice
+export type LearningStyle = Choice
+
+export interface LearnerProfile {
+  learner_profile?: {
+    style_id?: number | null
+    level_id?: number
+    /** Fractions are allowed. */
+    weekly_hours?: number
+    reason_text?: string | null
+    learning_style?: LearningStyle | null
+    level?: Level | null
+  } | null
+  learner_goals?: { goal_id: number; goal: Goal }[]
+  learner_interests?: { interest_id: number; interest: InterestArea }[]
+}
+
+export const fetchLevels = () => get<Data<Level[]>>(path`/levels`, 'Error fetching levels:')
+
+export const fetchGoals = () => get<Data<Goal[]>>(path`/goals`, 'Error fetching goals:')
+
+export const fetchInterestAreas = () =>
+  get<Data<InterestArea[]>>(path`/interest-areas`, 'Error fetching interest areas:')
+
+export const fetchLearningStyles = () =>
+  get<Data<LearningStyle[]>>(path`/learning-styles`, 'Error fetching learning styles:')
+
+export const fetchMyLearnerProfile = () =>
+  get<LearnerProfile>(path`/learner-profile/my-profile`, 'Error fetching learner profile:')
+
+interface ProfileChoices {
+  style_id?: number | null
+  level_id?: number | null
+  weekly_hours?: number
+  /** Ids joined by commas. */
+  goals: string
+  interests: string
+}
+
+/** Replaces the whole profile. The server knows no level 0 and no profile without study time. */
+export const saveLearnerProfile = ({
+  style_id,
+  level_id,
+  weekly_hours,
+  goals,
+  interests,
+}: ProfileChoices) =>
+  post(path`/learner-profile`, 'Error updating learner profile:', {
+    style_id,
+    level_id: level_id || 1,
+    weekly_hours: weekly_hours || 1,
+    goals,
+    interests,
+  })
