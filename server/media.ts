@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { extname, join } from 'node:path'
 import { serveStatic } from '@hono/node-server/serve-static'
+import { cors } from 'hono/cors'
 import type { Feature, Request } from './http'
 
 /** Sounds and pictures of the first records come with the project; what people upload lies beside the data. */
@@ -26,7 +27,14 @@ export const media: Feature = {
     mkdirSync(uploads, { recursive: true })
     // Refuses every path that leads out of its folder, and answers range requests.
     const serve = (root: string, rewriteRequestPath: (path: string, c: unknown) => string) =>
-      serveStatic({ root, rewriteRequestPath })
+      serveStatic({
+        root,
+        rewriteRequestPath,
+        onFound(path, c) {
+          // The server's own table of types lacks it.
+          if (path.endsWith('.ogg')) c.header('Content-Type', 'audio/ogg')
+        },
+      })
 
     site.use(
       '/storage/uploads/*',
@@ -35,6 +43,7 @@ export const media: Feature = {
     site.use('/storage/*', serve(shipped, withoutBase))
     site.get('/storage/*', (c) => c.text('Not found', 404))
 
+    open.use('/audio', cors())
     open.get(
       '/audio',
       serve(uploads, (_, c) => uploaded(askedFor(c))),

@@ -13,6 +13,8 @@ export const settings = {
   apiBase: base(env.VITE_API_BASE, '/api'),
   /** Where stored pictures and files lie. */
   storageBase: base(env.VITE_STORAGE_BASE, '/storage'),
+  /** The service that transcribes and scores what learners say. */
+  scoringBase: base(env.VITE_SCORING_BASE, '/scoring'),
   /** The product's web site, for the links in the footer. */
   siteBase: base(env.VITE_SITE_BASE, '/'),
   /** The cloud project behind Google sign-in, the live unread count and push. */

@@ -1,6 +1,7 @@
 interface ImportMetaEnv {
   readonly VITE_API_BASE?: string
   readonly VITE_STORAGE_BASE?: string
+  readonly VITE_SCORING_BASE?: string
   readonly VITE_SITE_BASE?: string
   readonly VITE_CLOUD_CONFIG?: string
   readonly VITE_GOOGLE_CLIENT_ID?: string

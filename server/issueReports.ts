@@ -1,0 +1,46 @@
+import { type Feature, bodyOf, texts, userOf } from './http'
+import { keepFile } from './media'
+import type { Row, Store, Table } from './store'
+
+export interface IssueReport extends Row {
+  user_id: number
+  lesson_id: number | null
+  content: string
+  browser_info: string
+  device_info: string
+  /** Stored path of a picture of the screen. */
+  screenshot: string | null
+  status: 'pending' | 'in_progress' | 'resolved' | 'rejected'
+  admin_notes: string | null
+  created_at: string
+}
+
+export const reports = (store: Store): Table<IssueReport> => store.table('issue_reports')
+
+export const issueReports: Feature = {
+  name: 'issue reports',
+  routes({ learner }, store) {
+    learner.post('/issue-reports', async (c) => {
+      const body = await bodyOf(c)
+      const { content, browser_info, device_info } = texts(
+        body,
+        'content',
+        'browser_info',
+        'device_info',
+      )
+      const { screenshot, lesson_id } = body
+      const data = reports(store).insert({
+        content,
+        browser_info,
+        device_info,
+        user_id: userOf(c).id,
+        lesson_id: Number(lesson_id) || null,
+        screenshot: screenshot instanceof File ? await keepFile(screenshot, 'reports') : null,
+        status: 'pending',
+        admin_notes: null,
+        created_at: new Date().toISOString(),
+      })
+      return c.json({ data }, 201)
+    })
+  },
+}

@@ -1,0 +1,90 @@
+import { expect, it } from 'vitest'
+import { createApp } from './app'
+import { openStore } from './store'
+
+const app = createApp(openStore(':memory:'))
+
+async function newLearner(native_language = 'vi') {
+  const email = `${crypto.randomUUID()}@example.com`
+  const send = async (method: string, path: string, body?: object | FormData, token?: string) => {
+    const isForm = body instanceof FormData
+    const answer = await app.request(path, {
+      method,
+      headers: {
+        ...(token && { Authorization: `Bearer ${token}` }),
+        ...(body && !isForm && { 'Content-Type': 'application/json' }),
+      },
+      body: isForm ? body : JSON.stringify(body),
+    })
+    return { status: answer.status, body: await answer.json() }
+  }
+  const account = { name: 'A', email, password: 'password', native_language }
+  const { token, user } = (await send('POST', '/api/register', account)).body
+  return {
+    id: user.id as number,
+    send: (method: string, path: string, body?: object | FormData) =>
+      send(method, path, body, token),
+  }
+}
+
+it('keeps the favorites of each learner apart', async () => {
+  const [one, other] = [await newLearner(), await newLearner()]
+  const { data: word } = (await one.send('GET', '/api/vocabularies/word/Thank-you')).body
+  expect(word).toMatchObject({ word: 'thank you', is_favorite: false })
+
+  const body = { vocabulary_id: word.id }
+  await one.send('POST', '/api/favorite-vocabularies', body)
+  await one.send('POST', '/api/favorite-vocabularies', body)
+  const check = `/api/favorite-vocabularies/${word.id}/check`
+  expect((await one.send('GET', check)).body).toEqual({ is_favorite: true })
+  expect((await other.send('GET', check)).body).toEqual({ is_favorite: false })
+
+  await one.send('DELETE', '/api/favorite-vocabularies', body)
+  expect((await one.send('GET', '/api/favorite-vocabularies/review/list')).body.data).toEqual([])
+})
+
+it('answers a drill in its order, with the texts of the learner’s language', async () => {
+  const path = '/api/tasks/1/progresses?sortBy=created_at&sortOrder=desc&limit=0'
+  const { data } = (await (await newLearner()).send('GET', path)).body
+  expect(data.map((step: { type: string }) => step.type)).toEqual([
+    'guide',
+    'listen_repeat',
+    'speak',
+    'fill',
+    'speak_hidden',
+  ])
+  expect(data[0].translations.name).toBe('Nghe rồi nói')
+  expect(data[1].sentence.translations.name).toBe('Chào buổi sáng, tôi tên là Anna.')
+  const { data: foreign } = (await (await newLearner('th')).send('GET', path)).body
+  expect(foreign[0].translations).toBeNull()
+})
+
+it('answers the accepted renderings of a sentence, or else its translation', async () => {
+  const { send } = await newLearner()
+  const { data } = (await send('GET', '/api/listening/exercises/1/subtitles')).body
+  expect(data[1].translations.map((rendering: { en: string }) => rendering.en)).toEqual([
+    'Nice to meet you, Anna. I am Minh.',
+    "Nice to meet you, Anna. I'm Minh.",
+  ])
+  expect(data[2].translations).toEqual({ text: 'Bạn đến từ đâu?' })
+})
+
+it('scores the reference text unless a result was set for the learner or the text', async () => {
+  const { id, send } = await newLearner()
+  const say = async (reference_text: string) => {
+    const form = new FormData()
+    form.set('file', new File(['voice'], 'recording.wav'))
+    form.set('reference_text', reference_text)
+    return (await send('POST', '/scoring/api/v1/score', form)).body
+  }
+  const heard = await say('Good morning.')
+  expect(heard).toMatchObject({ status: 'completed', hypothesis: 'Good morning.', score: 90 })
+  const polled = await send('GET', `/scoring/api/v1/transcribe/${heard.job_id}`)
+  expect(polled.body).toEqual({ ...heard, text: 'Good morning.' })
+
+  const result = { hypothesis: 'good', score: 40 }
+  await send('POST', '/local/scores', { user_id: id, reference_text: 'Good morning.', result })
+  expect(await say('Good morning.')).toMatchObject(result)
+  expect(await say('Good night.')).toMatchObject({ hypothesis: 'Good night.' })
+  expect((await app.request('/scoring/api/v1/score', { method: 'POST' })).status).toBe(401)
+})

@@ -1,0 +1,190 @@
+import type { User } from './accounts'
+import { type Feature, type Request, idOf, notFound, userOf } from './http'
+import { lessonUsing } from './lessonContent'
+import { recording, topics } from './seed/curriculum'
+import timings from './seed/timings.json'
+import { sentences } from './sentences'
+import type { Row, Store, Table } from './store'
+import { type Translations, translationFor } from './translations'
+import { showVocabulary, vocabularies } from './vocabulary'
+
+export interface ListeningExercise extends Row {
+  title: string
+  description: string
+  /** The whole text, a sentence on each line. */
+  subtitle: string
+  subtitle_vn: string
+  audio: string | null
+  duration_seconds: number
+  audio_type: 'dialogue' | 'monologue' | 'situation'
+  level_id: number | null
+  is_active: boolean
+  translations: Translations<{ title: string; description?: string; subtitle?: string }>
+  created_at: string
+}
+
+/** An accepted way to say a sentence. */
+interface Rendering {
+  en: string
+  hint: string
+  explanation: string
+  difficulty: string
+  register: string
+}
+
+export interface ListeningSubtitle extends Row {
+  listening_exercise_id: number
+  order: number
+  /** Seconds from the start of the exercise's recording. */
+  start_time: number
+  end_time: number
+  text_en: string
+  text_vi: string
+  ipa: string
+  speaker: string
+  audio: string | null
+  /** Accepted renderings under "0", "1", … beside the texts by language. */
+  translations: Record<string, Rendering | { text: string }>
+}
+
+export interface ListeningVocabulary extends Row {
+  listening_exercise_id: number
+  vocabulary_id: number
+  order: number
+  context: string
+}
+
+export const exercises = (store: Store): Table<ListeningExercise> =>
+  store.table('listening_exercises')
+export const subtitles = (store: Store): Table<ListeningSubtitle> =>
+  store.table('listening_subtitles')
+export const exerciseWords = (store: Store): Table<ListeningVocabulary> =>
+  store.table('listening_vocabularies')
+
+const isRendering = (entry: Rendering | { text: string }): entry is Rendering => 'en' in entry
+
+/** The accepted renderings where there are some, else the sentence in the learner's language. */
+function narrow({ translations }: ListeningSubtitle, user: User) {
+  const renderings = Object.values(translations).filter(isRendering)
+  return renderings.length ? renderings : translationFor(user, translations)
+}
+
+const contractions = [
+  ["I'm", 'I am'],
+  ["I'd", 'I would'],
+  ["It's", 'It is'],
+  ["isn't", 'is not'],
+] as const
+
+function otherWording(text: string): string | undefined {
+  for (const [short, long] of contractions) {
+    if (text.includes(short)) return text.replace(short, long)
+    if (text.includes(long)) return text.replace(long, short)
+  }
+}
+
+/** Sentences with a word of their topic in them get hints, the others none. */
+function renderingsOf(text: string, words: { word: string; vi: string }[]): Rendering[] {
+  const known = words.filter(({ word }) => text.toLowerCase().includes(word))
+  if (!known.length) return []
+  const first = {
+    en: text,
+    hint: known.map(({ word, vi }) => `${vi}: ${word}`).join('; '),
+    explanation: '',
+    difficulty: '2',
+    register: 'neutral',
+  }
+  const other = otherWording(text)
+  return other
+    ? [first, { ...first, en: other, explanation: 'Dạng đầy đủ và dạng rút gọn đều đúng.' }]
+    : [first]
+}
+
+export const listening: Feature = {
+  name: 'listening',
+
+  seed(store) {
+    for (const [i, topic] of topics.entries()) {
+      const said = sentences(store).filter((sentence) => sentence.topic_id === i + 1)
+      const subtitle_vn = said.map((sentence) => sentence.translate_vn).join('\n')
+      const times = timings[i]!
+      const exercise = exercises(store).insert({
+        id: i + 1,
+        title: topic.name,
+        description: '',
+        subtitle: said.map((sentence) => sentence.name).join('\n'),
+        subtitle_vn,
+        audio: recording('exercise', i + 1),
+        duration_seconds: Math.ceil(times.at(-1)![1]!),
+        audio_type: 'dialogue',
+        level_id: null,
+        is_active: true,
+        translations: { vi: { title: topic.vi, subtitle: subtitle_vn } },
+        created_at: new Date().toISOString(),
+      })
+      for (const [j, sentence] of said.entries()) {
+        const [start_time, end_time] = times[j]!
+        subtitles(store).insert({
+          listening_exercise_id: exercise.id,
+          order: j + 1,
+          start_time: start_time!,
+          end_time: end_time!,
+          text_en: sentence.name,
+          text_vi: sentence.translate_vn,
+          ipa: sentence.ipa,
+          speaker: j % 2 ? 'B' : 'A',
+          audio: sentence.audio,
+          translations: {
+            ...Object.fromEntries(renderingsOf(sentence.name, topic.words).entries()),
+            vi: { text: sentence.translate_vn },
+          },
+        })
+      }
+      const words = vocabularies(store).filter((word) => word.topic_id === i + 1)
+      for (const [j, word] of words.entries()) {
+        exerciseWords(store).insert({
+          listening_exercise_id: exercise.id,
+          vocabulary_id: word.id,
+          order: j + 1,
+          context: word.example,
+        })
+      }
+    }
+  },
+
+  routes({ learner }, store) {
+    const find = (c: Request) => {
+      const exercise = exercises(store).get(idOf(c))
+      if (!exercise?.is_active) throw notFound()
+      return exercise
+    }
+    const wordsOf = ({ id }: ListeningExercise, user: User) =>
+      exerciseWords(store)
+        .filter((link) => link.listening_exercise_id === id)
+        .toSorted((a, b) => a.order - b.order)
+        .map((link) => ({ ...link, vocabulary: showVocabulary(store, link.vocabulary_id, user) }))
+
+    learner.get('/listening/exercises/:id', (c) => {
+      const exercise = find(c)
+      const user = userOf(c)
+      const data = {
+        ...exercise,
+        translations: translationFor(user, exercise.translations),
+        vocabularies: wordsOf(exercise, user),
+        lesson_id: lessonUsing(store, 'translation', exercise.id),
+      }
+      return c.json({ data })
+    })
+
+    learner.get('/listening/exercises/:id/subtitles', (c) => {
+      const { id } = find(c)
+      const lines = subtitles(store).filter((line) => line.listening_exercise_id === id)
+      const data = lines.map((line) => ({ ...line, translations: narrow(line, userOf(c)) }))
+      return c.json({ data })
+    })
+
+    learner.get('/listening/exercises/:id/vocabularies', (c) =>
+      c.json({ data: wordsOf(find(c), userOf(c)) }),
+    )
+  },
+}

@@ -1,0 +1,88 @@
+import { randomUUID } from 'node:crypto'
+import { upgradeWebSocket } from '@hono/node-server'
+import { cors } from 'hono/cors'
+import { findUserByToken } from './accounts'
+import { type Feature, Refusal, type Request, bodyOf, invalid, notFound } from './http'
+
+/**
+ * Stands in for the service that transcribes and scores what learners say: it hears the reference text,
+ * unless a test has set another result. Nothing of it is stored.
+ */
+interface Job {
+  job_id: string
+  status: 'queued' | 'processing' | 'completed' | 'failed'
+  hypothesis: string
+  score: number | null
+  message?: string
+}
+
+/** A result for whatever one learner says, for one reference text, or for both together. */
+interface Script {
+  user_id?: number
+  reference_text?: string
+  result: Partial<Job>
+}
+
+const base = '/scoring'
+
+export const scoring: Feature = {
+  name: 'scoring',
+
+  routes({ site }, store) {
+    const jobs = new Map<string, Job>()
+    const scripts: Script[] = []
+
+    site.post('/local/scores', async (c) => {
+      scripts.unshift((await bodyOf(c)) as unknown as Script)
+      return c.json({ message: 'ok' })
+    })
+    const scripted = (userId: number, text: string) =>
+      scripts.find(
+        ({ user_id = userId, reference_text = text }) =>
+          user_id === userId && reference_text === text,
+      )?.result
+
+    const speakerOf = (c: Request) => {
+      const user = findUserByToken(store, c.req.header('Authorization'))
+      if (!user) throw new Refusal(401, 'Bạn cần đăng nhập')
+      return user
+    }
+
+    site.use(`${base}/api/*`, cors())
+
+    site.post(`${base}/api/v1/score`, async (c) => {
+      const { id } = speakerOf(c)
+      const { file, reference_text } = await bodyOf(c)
+      if (!(file instanceof File) || !file.size) throw invalid({ file: ['Thiếu bản ghi âm'] })
+      const hypothesis = String(reference_text ?? '')
+      const job: Job = {
+        job_id: randomUUID(),
+        status: 'completed',
+        hypothesis,
+        score: 90,
+        ...scripted(id, hypothesis),
+      }
+      jobs.set(job.job_id, job)
+      return c.json(job)
+    })
+
+    site.get(`${base}/api/v1/transcribe/:id`, (c) => {
+      speakerOf(c)
+      const job = jobs.get(c.req.param('id'))
+      if (!job) throw notFound()
+      return c.json({ ...job, text: job.hypothesis })
+    })
+
+    // A browser's socket carries no token; the job's id can't be guessed.
+    site.get(
+      `${base}/ws/transcribe/:id`,
+      upgradeWebSocket((c) => ({
+        onOpen(_, socket) {
+          const job = jobs.get(c.req.param('id')!)
+          if (job) socket.send(JSON.stringify(job))
+          else socket.close()
+        },
+      })),
+    )
+  },
+}

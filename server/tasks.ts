@@ -1,0 +1,120 @@
+import type { User } from './accounts'
+import { type Feature, idOf, notFound, userOf } from './http'
+import { lessonUsing } from './lessonContent'
+import { topics } from './seed/curriculum'
+import { sentences, showSentence } from './sentences'
+import type { Fields, Row, Store, Table } from './store'
+import { type Translations, translationFor } from './translations'
+
+interface Texts {
+  name: string
+  description?: string
+}
+
+export interface Task extends Row {
+  name: string
+  description: string
+  order: number
+  is_active: boolean
+  thumbnail: string | null
+  translations: Translations<Texts>
+  created_at: string
+}
+
+/** One step of a task. */
+export interface TaskProgress extends Row {
+  task_id: number
+  type: 'guide' | 'video' | 'speak' | 'fill' | 'speak_hidden' | 'listen_repeat'
+  order: number
+  is_active: boolean
+  name?: string
+  description?: string
+  translations?: Translations<Texts>
+  /** Address of a video. */
+  src?: string
+  sentence_id?: number
+  /** Accepted answers, separated by ";". */
+  expected_response?: string
+  suggest?: string
+  /** Places of the hidden words, from 0, separated by ",". */
+  blank_order?: string
+  sentence_play_audio?: '' | 'en' | 'vi'
+}
+
+export const tasks = (store: Store): Table<Task> => store.table('tasks')
+export const taskProgresses = (store: Store): Table<TaskProgress> => store.table('task_progresses')
+
+const guide: Partial<TaskProgress> = {
+  type: 'guide',
+  name: 'Listen, then speak',
+  description: 'Press the microphone and say the sentence. Each word you say right turns green.',
+  translations: {
+    vi: {
+      name: 'Nghe rồi nói',
+      description: 'Bấm micro và nói theo câu mẫu. Từ nào nói đúng sẽ chuyển sang màu xanh.',
+    },
+  },
+}
+
+/** The drill of a topic: its sentences in turn, each harder to say from memory than the one before. */
+const drill: Partial<TaskProgress>[] = [
+  { type: 'listen_repeat' },
+  { type: 'speak' },
+  { type: 'fill', blank_order: '1,3' },
+  { type: 'speak_hidden' },
+]
+
+export const speakingTasks: Feature = {
+  name: 'tasks',
+
+  seed(store) {
+    for (const [i, topic] of topics.entries()) {
+      const task = tasks(store).insert({
+        id: i + 1,
+        name: topic.name,
+        description: '',
+        order: i + 1,
+        is_active: true,
+        thumbnail: null,
+        translations: { vi: { name: topic.vi } },
+        created_at: new Date().toISOString(),
+      })
+      const said = sentences(store).filter((sentence) => sentence.topic_id === i + 1)
+      const spoken = drill.map((step, j) => ({
+        ...step,
+        sentence_id: said[j]!.id,
+        sentence_play_audio: 'en',
+      }))
+      for (const [order, step] of [guide, ...spoken].entries()) {
+        const fields = { ...step, task_id: task.id, order: order + 1, is_active: true }
+        taskProgresses(store).insert(fields as Fields<TaskProgress>)
+      }
+    }
+  },
+
+  routes({ learner }, store) {
+    const showStep = (step: TaskProgress, user: User) => ({
+      ...step,
+      translations: translationFor(user, step.translations),
+      sentence: step.sentence_id ? showSentence(store, step.sentence_id, user) : null,
+    })
+
+    learner.get('/tasks/:id', (c) => {
+      const task = tasks(store).get(idOf(c))
+      if (!task) throw notFound()
+      const { translations, ...fields } = task
+      const translation = translationFor(userOf(c), translations)
+      return c.json({
+        data: { ...fields, translation, lesson_id: lessonUsing(store, 'task', task.id) },
+      })
+    })
+
+    learner.get('/tasks/:id/progresses', (c) => {
+      const id = idOf(c)
+      const steps = taskProgresses(store).filter((step) => step.task_id === id && step.is_active)
+      // A drill has one order, whatever the query wishes.
+      const data = steps.toSorted((a, b) => a.order - b.order)
+      return c.json({ data: data.map((step) => showStep(step, userOf(c))) })
+    })
+  },
+}
