@@ -6,10 +6,17 @@ import { checklistFeature } from './checklists'
 import { engagement } from './engagement'
 import { google } from './google'
 import { type Env, type Feature, Refusal, notFound } from './http'
+import { issueReports } from './issueReports'
+import { learnerProfile } from './learnerProfile'
+import { listening } from './listening'
 import { media } from './media'
 import { notificationFeature } from './notifications'
 import { profile } from './profile'
+import { scoring } from './scoring'
+import { sentenceBank } from './sentences'
 import type { Store } from './store'
+import { speakingTasks } from './tasks'
+import { vocabulary } from './vocabulary'
 import { voices } from './voices'
 
 const features: Feature[] = [
@@ -20,9 +27,16 @@ const features: Feature[] = [
   voices,
   achievements,
   profile,
+  learnerProfile,
   engagement,
   checklistFeature,
   notificationFeature,
+  vocabulary,
+  sentenceBank,
+  speakingTasks,
+  listening,
+  scoring,
+  issueReports,
 ]
 
 /** The API as a pure request handler, for tests in the process as for the server. */
