@@ -1,5 +1,9 @@
 import { BrowserRouter } from 'react-router'
 import { AuthProvider } from '@/session/AuthProvider'
+import { ChecklistProvider } from '@/session/ChecklistProvider'
+import { GamificationProvider } from '@/session/GamificationProvider'
+import { NotificationProvider } from '@/session/NotificationProvider'
+import { SocialProvider } from '@/session/SocialProvider'
 import { PageViewTracker } from './PageViewTracker'
 import { AppRoutes } from './routes'
 import { ErrorBoundary } from './errors/ErrorBoundary'
@@ -9,13 +13,21 @@ import { HttpErrorHandler } from './errors/HttpErrorHandler'
 export const App = () => (
   <ErrorBoundary>
     <AuthProvider>
-      {/* Without transitions the page's loading sign shows as soon as a link is pressed. */}
-      <BrowserRouter useTransitions={false}>
-        <PageViewTracker />
-        <HttpErrorHandler>
-          <AppRoutes />
-        </HttpErrorHandler>
-      </BrowserRouter>
+      <NotificationProvider>
+        <GamificationProvider>
+          <SocialProvider>
+            <ChecklistProvider>
+              {/* Without transitions the page's loading sign shows as soon as a link is pressed. */}
+              <BrowserRouter useTransitions={false}>
+                <PageViewTracker />
+                <HttpErrorHandler>
+                  <AppRoutes />
+                </HttpErrorHandler>
+              </BrowserRouter>
+            </ChecklistProvider>
+          </SocialProvider>
+        </GamificationProvider>
+      </NotificationProvider>
     </AuthProvider>
   </ErrorBoundary>
 )

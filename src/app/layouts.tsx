@@ -1,6 +1,10 @@
 import { Suspense } from 'react'
 import { Outlet } from 'react-router'
+import { useAuth } from '@/session/AuthProvider'
 import { Loading } from '@/ui/states'
+import { BottomNavigation } from './chrome/BottomNavigation'
+import { Footer } from './chrome/Footer'
+import { Navbar } from './chrome/Navbar'
 
 /** The matched page, or the sign that its code is on its way. */
 export const PageOutlet = () => (
@@ -10,11 +14,16 @@ export const PageOutlet = () => (
 )
 
 export function MainLayout() {
+  const { user } = useAuth()
   return (
     <div className="flex min-h-dvh flex-col">
-      <main className="container mx-auto mb-20 grow px-4 py-4 md:mb-0">
+      <Navbar />
+      {/* On narrow screens the bottom bar lies over the page. */}
+      <main className="container mx-auto mb-20 grow px-4 py-4 lg:mb-0">
         <PageOutlet />
       </main>
+      <Footer />
+      {user && <BottomNavigation />}
     </div>
   )
 }

@@ -1,0 +1,106 @@
+import {
+  BookOpen,
+  Gamepad2,
+  GraduationCap,
+  LayoutGrid,
+  LibraryBig,
+  type LucideIcon,
+  RotateCcw,
+  Trophy,
+  Wrench,
+} from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Link, useLocation } from 'react-router'
+import { addresses } from '@/addresses'
+import { useDismiss } from '@/ui/dismiss'
+
+const tabs = [
+  { to: addresses.lessons, icon: BookOpen, label: 'bottomNavigation:lessons' },
+  { to: addresses.review, icon: RotateCcw, label: 'bottomNavigation:review' },
+  { to: addresses.courses, icon: GraduationCap, label: 'bottomNavigation:courses' },
+  { to: addresses.leaderboard, icon: Trophy, label: 'bottomNavigation:achievements' },
+]
+
+const utilities = [
+  { to: addresses.minigames, icon: Gamepad2, label: 'utilities:miniGame.title' },
+  { to: addresses.stories, icon: LibraryBig, label: 'utilities:stories.title' },
+  { to: addresses.utilities, icon: LayoutGrid, label: 'common:viewAll' },
+]
+
+const tabClass = (isActive: boolean) =>
+  `flex h-16 w-full min-w-0 flex-col items-center justify-center gap-1 text-[0.6875rem] font-medium sm:text-xs ${isActive ? 'text-brand-strong' : 'text-slate-600'}`
+
+const TabContent = ({
+  icon: Icon,
+  label,
+  isActive,
+}: {
+  icon: LucideIcon
+  label: string
+  isActive: boolean
+}) => (
+  <>
+    <Icon aria-hidden className={`size-5 transition-transform ${isActive ? 'scale-120' : ''}`} />
+    <span className="max-w-full truncate px-0.5">{label}</span>
+    <span aria-hidden className={`size-1 rounded-full ${isActive ? 'bg-brand-strong' : ''}`} />
+  </>
+)
+
+function UtilitiesTab({ pathname }: { pathname: string }) {
+  const { t } = useTranslation()
+  const [isOpen, setIsOpen] = useState(false)
+  const close = () => setIsOpen(false)
+  const isActive = isOpen || pathname === addresses.utilities
+  return (
+    <li className="min-w-0" {...useDismiss(isOpen, close)}>
+      <button
+        type="button"
+        aria-expanded={isOpen}
+        className={tabClass(isActive)}
+        onClick={() => setIsOpen(!isOpen)}
+      >
+        <TabContent icon={Wrench} label={t('bottomNavigation:utilities')} isActive={isActive} />
+      </button>
+      {isOpen && (
+        <ul className="animate-rise absolute right-2 bottom-full mb-2 w-60 rounded-2xl border border-line bg-white p-2 shadow-lg">
+          {utilities.map(({ to, icon: Icon, label }) => (
+            <li key={to}>
+              <Link
+                to={to}
+                onClick={close}
+                className="flex min-h-12 items-center gap-3 rounded-xl px-3 hover:bg-slate-100"
+              >
+                <Icon aria-hidden className="size-5 text-brand-strong" /> {t(label)}
+              </Link>
+            </li>
+          ))}
+        </ul>
+      )}
+    </li>
+  )
+}
+
+/** The tabs of signed-in learners on narrow screens. */
+export function BottomNavigation() {
+  const { t } = useTranslation()
+  const { pathname } = useLocation()
+  return (
+    <nav className="fixed inset-x-0 bottom-0 z-40 border-t border-line bg-white pb-[env(safe-area-inset-bottom)] lg:hidden">
+      <ul className="mx-auto grid max-w-xl grid-cols-5">
+        {tabs.map(({ to, icon, label }) => (
+          <li key={to} className="min-w-0">
+            <Link
+              to={to}
+              aria-current={pathname === to ? 'page' : undefined}
+              className={tabClass(pathname === to)}
+            >
+              <TabContent icon={icon} label={t(label)} isActive={pathname === to} />
+            </Link>
+          </li>
+        ))}
+        <UtilitiesTab pathname={pathname} />
+      </ul>
+    </nav>
+  )
+}

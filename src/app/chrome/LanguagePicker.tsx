@@ -1,0 +1,48 @@
+import { type ComponentType, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { languages, primaryLanguage } from '@/i18n'
+import { useAction } from '@/ui/action'
+import { toast } from '@/ui/toast'
+
+export const Flag = ({ code }: { code: string }) => (
+  <img
+    src={`/images/flags/${code}.svg`}
+    alt=""
+    className="h-4 w-6 shrink-0 rounded-xs ring-1 ring-slate-200"
+  />
+)
+
+/** The current language, and the dialog to choose another one. */
+export function LanguagePicker({ className }: { className?: string }) {
+  const { t, i18n } = useTranslation()
+  const current = languages.find(({ code }) => code === primaryLanguage(i18n.language))
+  const [Dialog, setDialog] = useState<ComponentType<{ onClose: () => void }>>()
+
+  // A failed load must not reach the error boundary, which would take the whole page.
+  const [open] = useAction(async () => {
+    try {
+      const { LanguageDialog } = await import('./LanguageDialog')
+      setDialog(() => LanguageDialog)
+    } catch {
+      toast.error(t('auth:networkError'))
+    }
+  })
+  return (
+    <>
+      <button
+        type="button"
+        title={t('navbar:selectLanguage')}
+        aria-haspopup="dialog"
+        className={
+          className ??
+          'flex min-h-11 min-w-0 items-center gap-2 rounded-lg px-2 text-sm hover:bg-slate-100'
+        }
+        onClick={open}
+      >
+        <Flag code={current?.code ?? 'vi'} />
+        <span className="truncate">{current?.name}</span>
+      </button>
+      {Dialog && <Dialog onClose={() => setDialog(undefined)} />}
+    </>
+  )
+}

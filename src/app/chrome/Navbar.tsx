@@ -1,0 +1,86 @@
+import { useTranslation } from 'react-i18next'
+import { Link, NavLink } from 'react-router'
+import { addresses } from '@/addresses'
+import type { User } from '@/api/records'
+import { isNative } from '@/platform/bridge'
+import { useAuth } from '@/session/AuthProvider'
+import { buttonClass } from '@/ui/Button'
+import { useDeviceType } from '@/ui/useDeviceType'
+import { LanguagePicker } from './LanguagePicker'
+import { CheckinButton, ChecklistButton, NotificationBell } from './NavbarButtons'
+import { UserMenu } from './UserMenu'
+
+const Logo = () => (
+  <Link to={addresses.home} className="flex shrink-0 items-center gap-2 rounded-lg">
+    <img src="/images/icon-192.webp" alt="Ovelta" width="36" height="36" className="rounded-lg" />
+    <span className="text-lg font-bold max-[22rem]:hidden">Ovelta</span>
+    <span className="hidden rounded-full bg-orange-100 px-2 py-0.5 text-xs font-semibold text-link sm:inline">
+      Zaravav
+    </span>
+  </Link>
+)
+
+function SectionLinks({ user }: { user: User }) {
+  const { t } = useTranslation()
+  const links = [
+    ...(user.course_active ? [[addresses.lessons, t('navbar:lessons')] as const] : []),
+    [addresses.review, t('navbar:review')],
+    [addresses.courses, t('navbar:courses')],
+    [addresses.leaderboard, t('bottomNavigation:achievements')],
+    [addresses.utilities, t('navbar:utilities')],
+    [addresses.stats, t('navbar:stats')],
+  ] as const
+  return (
+    <nav className="ml-4 hidden gap-1 lg:flex">
+      {links.map(([address, label]) => (
+        <NavLink
+          key={address}
+          to={address}
+          className="rounded-lg px-3 py-2 text-sm font-medium whitespace-nowrap hover:bg-slate-100 aria-[current=page]:bg-orange-50 aria-[current=page]:text-link"
+        >
+          {label}
+        </NavLink>
+      ))}
+    </nav>
+  )
+}
+
+/** Keeps clear of the status bar, which the phone shell lays over the page. */
+function useShellMargin() {
+  const { isPhone, isTablet } = useDeviceType()
+  if (!isNative()) return ''
+  return isPhone ? 'mt-3' : isTablet ? 'mt-2' : ''
+}
+
+export function Navbar() {
+  const { t } = useTranslation()
+  const { user, loading } = useAuth()
+  return (
+    <header className="sticky top-0 z-40 border-b border-line bg-white">
+      <div
+        className={`container mx-auto flex h-16 items-center gap-1 px-3 sm:px-4 ${useShellMargin()}`}
+      >
+        <Logo />
+        {user && <SectionLinks user={user} />}
+        <div className="ml-auto flex min-w-0 items-center gap-0.5 sm:gap-1">
+          {user && (
+            <>
+              <NotificationBell />
+              <CheckinButton />
+              <ChecklistButton />
+              <UserMenu user={user} />
+            </>
+          )}
+          {!user && !loading && (
+            <>
+              <LanguagePicker />
+              <Link to={addresses.login} className={buttonClass('primary', 'shrink-0')}>
+                {t('common:login')}
+              </Link>
+            </>
+          )}
+        </div>
+      </div>
+    </header>
+  )
+}

@@ -1,0 +1,98 @@
+import { ChartColumn, ChevronDown, LogOut, Settings, UserRound } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { addresses } from '@/addresses'
+import { storageUrl } from '@/api/media'
+import type { User } from '@/api/records'
+import { useAuth } from '@/session/AuthProvider'
+import { withdrawPushToken } from '@/session/pushToken'
+import { useAction } from '@/ui/action'
+import { useDismiss } from '@/ui/dismiss'
+import { toast } from '@/ui/toast'
+import { LanguagePicker } from './LanguagePicker'
+import { failureKey } from './failure'
+
+const row = 'flex min-h-11 w-full items-center gap-3 rounded-lg px-3 text-left hover:bg-slate-100'
+
+const Avatar = ({ user }: { user: User }) =>
+  user.avatar ? (
+    <img src={storageUrl(user.avatar)} alt="" className="size-8 rounded-full object-cover" />
+  ) : (
+    <span className="flex size-8 items-center justify-center rounded-full bg-brand font-semibold text-ink">
+      {user.name.charAt(0).toUpperCase()}
+    </span>
+  )
+
+function useSignOut(close: () => void) {
+  const { t } = useTranslation()
+  const { logout } = useAuth()
+  return useAction(async () => {
+    await withdrawPushToken()
+    close()
+    await logout().catch((failure: unknown) => toast.error(t(failureKey(failure))))
+  })
+}
+
+export function UserMenu({ user }: { user: User }) {
+  const { t } = useTranslation()
+  const [isOpen, setIsOpen] = useState(false)
+  const close = () => setIsOpen(false)
+  const [signOut, signingOut] = useSignOut(close)
+  const level = user.experience?.current_level
+
+  const links = [
+    { to: addresses.stats, icon: ChartColumn, label: t('navbar:stats') },
+    { to: addresses.profile, icon: UserRound, label: t('navbar:personalProfile') },
+    ...(user.role === 'admin'
+      ? [{ to: addresses.admin, icon: Settings, label: t('navbar:adminDashboard') }]
+      : []),
+  ]
+  return (
+    <div className="relative" {...useDismiss(isOpen, close)}>
+      <button
+        type="button"
+        aria-label={t('navbar:userAccount')}
+        aria-expanded={isOpen}
+        className="flex h-11 items-center gap-1.5 rounded-full px-1.5 hover:bg-slate-100"
+        onClick={() => setIsOpen(!isOpen)}
+      >
+        {Boolean(level) && (
+          <span className="rounded-full bg-orange-100 px-1.5 py-0.5 text-xs font-semibold whitespace-nowrap text-link">
+            {t('navbar:level')}
+            {level}
+          </span>
+        )}
+        <Avatar user={user} />
+        <span className="hidden max-w-32 truncate text-sm font-medium sm:inline">{user.name}</span>
+        <ChevronDown
+          aria-hidden
+          className={`size-4 transition-transform max-[24rem]:hidden ${isOpen ? 'rotate-180' : ''}`}
+        />
+      </button>
+      {isOpen && (
+        <div className="animate-rise absolute top-full right-0 mt-2 w-72 rounded-2xl border border-line bg-white p-2 shadow-lg">
+          <div className="px-3 py-2">
+            <p className="truncate font-semibold">{user.name}</p>
+            <p className="truncate text-sm text-slate-600">{user.email}</p>
+          </div>
+          {links.map(({ to, icon: Icon, label }) => (
+            <Link key={to} to={to} onClick={close} className={row}>
+              <Icon aria-hidden className="size-5 text-slate-600" /> {label}
+            </Link>
+          ))}
+          <hr className="my-2 border-line" />
+          <LanguagePicker className={row} />
+          <button
+            type="button"
+            disabled={signingOut}
+            onClick={signOut}
+            className={`${row} text-red-700`}
+          >
+            <LogOut aria-hidden className="size-5" /> {t('navbar:logout')}
+          </button>
+        </div>
+      )}
+    </div>
+  )
+}

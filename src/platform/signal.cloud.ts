@@ -1,0 +1,27 @@
+import { doc, getFirestore, onSnapshot, updateDoc } from 'firebase/firestore'
+import { cloudApp } from './cloud'
+import type { UnreadSignal } from './signal'
+
+/** The user's document is "user_notifications/user_<id>", the count its field `unread_count`. */
+const documentOf = async (userId: number) =>
+  doc(getFirestore(await cloudApp()), 'user_notifications', `user_${userId}`)
+
+const giveUp = () =>
+  new Promise<never>((_, reject) => {
+    setTimeout(() => reject(new Error('The document store does not answer.')), 3000)
+  })
+
+export const cloudSignal: UnreadSignal = {
+  follow: async (userId, onCount, onFailure) =>
+    onSnapshot(
+      await documentOf(userId),
+      (document) => onCount(Number(document.data()?.unread_count) || 0),
+      onFailure,
+    ),
+
+  async clear(userId) {
+    const write = updateDoc(await documentOf(userId), { unread_count: 0 })
+    // Without a network the write waits for it, and so would whoever pressed the bell.
+    await Promise.race([write, giveUp()])
+  },
+}

@@ -1,0 +1,35 @@
+import { accessTokenKey } from '@/api/client'
+import { stored } from '@/api/stored'
+import type { UnreadSignal } from './signal'
+
+const address = '/local/unread-count'
+const notSignedIn = 4401
+
+/** The local server's channel, in the place of the cloud document store. */
+export const localSignal: UnreadSignal = {
+  follow(_, onCount, onFailure) {
+    let socket: WebSocket
+    let retry: ReturnType<typeof setTimeout>
+    const connect = () => {
+      socket = new WebSocket(window.location.origin.replace('http', 'ws') + address)
+      socket.onopen = () => socket.send(stored.get(accessTokenKey) ?? '')
+      socket.onmessage = ({ data }) => onCount(Number(data))
+      socket.onclose = ({ code }) => {
+        if (code === notSignedIn) onFailure(new Error('The local server does not know this user.'))
+        else retry = setTimeout(connect, 3000)
+      }
+    }
+    connect()
+    return Promise.resolve(() => {
+      clearTimeout(retry)
+      socket.onclose = null
+      socket.close()
+    })
+  },
+
+  async clear() {
+    const headers = { Authorization: `Bearer ${stored.get(accessTokenKey)}` }
+    const answer = await fetch(address, { method: 'DELETE', headers })
+    if (!answer.ok) throw new Error(`The local server answered ${answer.status}.`)
+  },
+}

@@ -1,0 +1,59 @@
+import { type ReactNode, createContext, use, useEffect, useMemo, useState } from 'react'
+import { clearUnreadCount, followUnreadCount } from '@/platform/signal'
+import { useAuth } from './AuthProvider'
+import { deleteNotification, getNotificationById, markAsRead } from './notifications'
+import { currentUser } from './user'
+
+interface UnreadState {
+  unreadCount: number
+  loading: boolean
+  error?: string
+}
+
+/** Takes the count back to 0; the new count arrives the way every other one does. */
+async function markAllAsRead() {
+  const id = currentUser()?.id
+  if (!id) return
+  try {
+    await clearUnreadCount(id)
+  } catch (failure) {
+    console.error('Error marking all notifications as read:', failure)
+  }
+}
+
+const operations = { markAllAsRead, markAsRead, deleteNotification, getNotificationById }
+
+export type NotificationContext = UnreadState & typeof operations & { getUnreadCount: () => number }
+
+const Context = createContext<NotificationContext | undefined>(undefined)
+
+export function NotificationProvider({ children }: { children: ReactNode }) {
+  const { user } = useAuth()
+  const [state, setState] = useState<UnreadState>({ unreadCount: 0, loading: true })
+
+  useEffect(() => {
+    if (!user?.id) {
+      setState((old) => ({ ...old, unreadCount: 0, loading: false }))
+      return
+    }
+    setState((old) => ({ ...old, loading: true }))
+    return followUnreadCount(
+      user.id,
+      (unreadCount) => setState({ unreadCount, loading: false }),
+      (failure) => {
+        console.error('Error listening to user notification signal:', failure)
+        const error = 'Failed to load notification status'
+        setState((old) => ({ ...old, loading: false, error }))
+      },
+    )
+  }, [user])
+
+  const value = useMemo(
+    () => ({ ...operations, ...state, getUnreadCount: () => state.unreadCount }),
+    [state],
+  )
+  return <Context value={value}>{children}</Context>
+}
+
+/** How many notifications are new, and what can be done with them. */
+export const useNotifications = () => use(Context)!

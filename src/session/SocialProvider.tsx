@@ -1,0 +1,48 @@
+import { type ReactNode, createContext, use } from 'react'
+import { createStore } from 'zustand'
+import { serverMessage } from '@/api/request'
+import { type SocialStats, fetchSocialStats } from './social'
+import { currentUser } from './user'
+import { newestLoad, useUserState } from './userState'
+
+interface SocialState {
+  socialStats?: SocialStats
+  loading: boolean
+  error?: string
+}
+
+function createSocial() {
+  const store = createStore<SocialState>()(() => ({ loading: false }))
+  const begin = newestLoad(store)
+
+  async function refreshStats() {
+    if (!currentUser()) return
+    const keep = begin()
+    keep({ loading: true, error: undefined })
+    try {
+      const { success, data } = await fetchSocialStats()
+      if (success) keep({ socialStats: data })
+    } catch (failure) {
+      keep({ error: serverMessage(failure) ?? 'Không thể tải thông tin xã hội' })
+    }
+    keep({ loading: false })
+  }
+
+  async function loadSocialStatsOnDemand() {
+    const { socialStats, loading } = store.getState()
+    if (!socialStats && !loading) await refreshStats()
+  }
+  return { store, operations: { refreshStats, loadSocialStatsOnDemand } }
+}
+
+export type SocialContext = SocialState & ReturnType<typeof createSocial>['operations']
+
+const Context = createContext<SocialContext | undefined>(undefined)
+
+/** Holds the learner's follow counters. The pages that show them ask for the load. */
+export function SocialProvider({ children }: { children: ReactNode }) {
+  const { shared } = useUserState('follow counters', createSocial)
+  return <Context value={shared}>{children}</Context>
+}
+
+export const useSocial = () => use(Context)!

@@ -1,0 +1,48 @@
+import { Star } from 'lucide-react'
+import { useEffect, useRef, useState } from 'react'
+
+interface XpToastProps {
+  xp?: number
+  message?: string
+  show?: boolean
+  onClose?: () => void
+}
+
+/** Tells of experience points just earned. Once started it runs to its end: 3 s in sight, half a second leaving. */
+export function XpToast({ xp = 0, message = '', show = false, onClose }: XpToastProps) {
+  const [phase, setPhase] = useState<'hidden' | 'shown' | 'leaving'>('hidden')
+  const close = useRef(onClose)
+  close.current = onClose
+
+  useEffect(() => {
+    if (show) setPhase('shown')
+  }, [show])
+
+  useEffect(() => {
+    if (phase === 'hidden') return
+    const next = () => {
+      setPhase(phase === 'shown' ? 'leaving' : 'hidden')
+      if (phase === 'leaving') close.current?.()
+    }
+    const timer = setTimeout(next, phase === 'shown' ? 3000 : 500)
+    return () => clearTimeout(timer)
+  }, [phase])
+
+  return (
+    <div role="status" className="fixed top-20 right-4 z-50">
+      {phase !== 'hidden' && (
+        <div
+          className={`animate-rise flex items-center gap-3 rounded-2xl bg-linear-to-r from-blue-700 to-purple-700 px-4 py-3 text-white shadow-lg transition duration-500 ${phase === 'leaving' ? '-translate-y-8 opacity-0' : ''}`}
+        >
+          <span className="rounded-full bg-white p-1.5">
+            <Star aria-hidden className="size-5 fill-yellow-400 text-yellow-500" />
+          </span>
+          <div>
+            <p className="font-bold">+{xp} XP</p>
+            {message && <p className="text-sm">{message}</p>}
+          </div>
+        </div>
+      )}
+    </div>
+  )
+}

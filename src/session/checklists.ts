@@ -1,0 +1,57 @@
+import type { Data } from '@/api/answers'
+import { type Query, del, get, path, post, put } from '@/api/request'
+
+/** A learner's plan for one type of activity. */
+export interface Checklist {
+  id: number
+  title: string
+  type: string
+}
+
+/** One day's entry of a checklist. */
+export interface ChecklistItem {
+  id: number
+  date: string
+  is_checked: boolean
+  checked_at?: string | null
+  checklist: Pick<Checklist, 'title' | 'type'>
+}
+
+export interface ChecklistPlan {
+  types: string[]
+  days: number
+}
+
+export const requestChecklists = (params?: Query) =>
+  get<Data<Checklist[]>>(path`/checklists`, null, params)
+export const requestCreateChecklist = (data: Partial<Checklist>) =>
+  post<Data<Checklist>>(path`/checklists`, null, data)
+/** Answers the new checklist, or one for each type. */
+export const requestCreateChecklistPlan = (data: ChecklistPlan) =>
+  post<Data<Checklist | Checklist[]>>(path`/checklists/bulk/multiple`, null, data)
+export const requestUpdateChecklist = (id: number, data: Partial<Checklist>) =>
+  put<Data<Checklist>>(path`/checklists/${id}`, null, data)
+export const requestDeleteChecklist = (id: number) => del(path`/checklists/${id}`, null)
+export const requestTodayChecklistItems = () =>
+  get<Data<ChecklistItem[]>>(path`/checklist-items/today`, null)
+export const requestToggleChecklistItem = (id: number) =>
+  post<Data<ChecklistItem>>(path`/checklist-items/${id}/toggle`, null)
+export const requestChecklistOverview = () =>
+  get<Data<Record<string, unknown>>>(path`/checklist-dashboard/overview`, null)
+export const requestCreateDefaultChecklists = () =>
+  post<Data<unknown>>(path`/checklist-dashboard/create-default`, null)
+
+const accented = new Set([
+  'vocabulary',
+  'sentence',
+  'listening',
+  'task',
+  'conversation',
+  'exam',
+  'review',
+  'story',
+])
+
+/** The badge of a checklist's type; a type the client does not know looks neutral. */
+export const getChecklistCategoryClasses = (type?: string) =>
+  accented.has(type ?? '') ? 'bg-orange-50 text-orange-800' : 'bg-slate-100 text-slate-700'

@@ -1,0 +1,25 @@
+import type { Data } from '@/api/answers'
+import { del, get, path, post } from '@/api/request'
+
+export interface SocialStats {
+  followers_count: number
+  following_count: number
+  /** Users who follow each other with the learner. */
+  mutual_follows_count: number
+  rank?: number
+  /** The learner's standing as a top percentage of all users. */
+  percentile?: number
+}
+
+/** A request can be answered and still be refused: then `success` is false. */
+export interface SocialAnswer {
+  success: boolean
+  message?: string
+}
+
+export const fetchSocialStats = () =>
+  get<SocialAnswer & Data<SocialStats>>(path`/social/stats`, 'Error fetching social stats:')
+export const followUser = (userId: number) =>
+  post<SocialAnswer>(path`/social/follow/${userId}`, null)
+export const unfollowUser = (userId: number) =>
+  del<SocialAnswer>(path`/social/unfollow/${userId}`, null)
