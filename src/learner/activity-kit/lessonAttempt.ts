@@ -1,0 +1,120 @@
+import { useRef, useState } from 'react'
+import { useNavigate, useSearchParams } from 'react-router'
+import { addresses } from '@/addresses'
+import type { Lesson } from '@/api/records'
+import { changeUser, currentUser } from '@/session/user'
+import { useNewest } from '@/ui/newest'
+import { contentIdOf, isLessonType, lessonTypes } from './lessonTypes'
+import { type LessonProgressRecord, createLessonProgress, fetchNextLesson } from './service'
+
+interface Options {
+  /** The lesson to record, where that isn't the one the address names. */
+  lessonId?: number | string | null
+  /** Where "next" leads when no lesson follows. */
+  fallback?: string
+  /** Logged with a failed recording. */
+  log?: string
+}
+
+type Details = Pick<LessonProgressRecord, 'task_id' | 'studied_items'>
+
+export interface LessonAttempt {
+  /** "finishing" while the lesson is being recorded; the activity stays in sight, but moves no more. */
+  stage: 'working' | 'finishing' | 'finished'
+  /** Whole seconds of study, once the attempt is finished. */
+  duration: number
+  /** Records the lesson, whatever comes of it shows the end. An attempt finishes once. */
+  finish: (details?: Details) => Promise<void>
+  /** Leaves the completion screen for a new attempt. */
+  restart: () => void
+  goToNextLesson: () => Promise<void>
+}
+
+async function record(progress: LessonProgressRecord) {
+  const lastOpened = () => currentUser()?.recently_accessed_lesson?.id
+  const before = lastOpened()
+  const { data } = await createLessonProgress(progress)
+  // The learner may have opened another lesson meanwhile.
+  if (data && lastOpened() === before) {
+    changeUser(progress.user_id, { recently_accessed_lesson: data })
+  }
+}
+
+const asLastOpened = ({ id, topic_id, name, type, description, thumbnail, order }: Lesson) => ({
+  id,
+  topic_id,
+  name,
+  type,
+  description,
+  thumbnail,
+  order,
+})
+
+const newAttempt = () => ({
+  stage: 'working' as LessonAttempt['stage'],
+  duration: 0,
+  start: Date.now(),
+})
+
+/** One lesson activity, from the moment its page opens to the next lesson. */
+export function useLessonAttempt(options: Options = {}): LessonAttempt {
+  const { fallback = addresses.lessons, log = 'Error creating lesson progress:' } = options
+  const navigate = useNavigate()
+  const [query] = useSearchParams()
+  const same_lesson = query.get('same_lesson') ?? 'false'
+  const lessonId = options.lessonId === undefined ? query.get('lesson') : options.lessonId
+
+  const [{ stage, duration, start }, setState] = useState(newAttempt)
+  const hasFinished = useRef(false)
+  const beginLookup = useNewest()
+
+  const finish = async (details?: Details) => {
+    if (hasFinished.current) return
+    hasFinished.current = true
+    const study_time = Math.floor((Date.now() - start) / 1000)
+    setState({ stage: 'finishing', duration: study_time, start })
+    const user_id = currentUser()?.id
+    if (lessonId && user_id) {
+      await record({
+        ...details,
+        user_id,
+        lesson_id: lessonId,
+        study_time,
+        completed: 1,
+      }).catch((failure: unknown) => console.error(log, failure))
+    }
+    setState({ stage: 'finished', duration: study_time, start })
+  }
+
+  const restart = () => {
+    beginLookup() // an answer to "next" that is still on its way must not take the learner away
+    hasFinished.current = false
+    setState(newAttempt)
+  }
+
+  const open = (next: Lesson) => {
+    restart()
+    const user = currentUser()
+    if (user) changeUser(user.id, { recently_accessed_lesson: asLastOpened(next) })
+    const opens = isLessonType(next.type) ? lessonTypes[next.type].opens : undefined
+    if (!opens) return navigate(addresses.lessons)
+    const contentId = contentIdOf(next)
+    if (contentId !== undefined) {
+      return navigate(opens.address(contentId, { lesson: next.id, same_lesson }), { replace: true })
+    }
+    const [, list] = opens.content
+    if (!next[list]) return navigate(fallback)
+  }
+
+  const goToNextLesson = async () => {
+    if (!lessonId) return navigate(addresses.lessons)
+    const counts = beginLookup()
+    const next = await fetchNextLesson(lessonId, { same_lesson }).then(
+      ({ data }) => data,
+      () => null,
+    )
+    if (counts()) await (next ? open(next) : navigate(fallback))
+  }
+
+  return { stage, duration, finish, restart, goToNextLesson }
+}

@@ -1,0 +1,105 @@
+import { useEffect, useRef, useState } from 'react'
+import { useLoaded } from '@/ui/newest'
+import type { LessonAttempt } from '../lessonAttempt'
+import {
+  type ListeningExercise,
+  type ListeningSubtitle,
+  fetchListeningExercise,
+  fetchListeningSubtitles,
+} from './service'
+
+export interface SentenceExercise {
+  exercise: ListeningExercise
+  /** In the order in which they are practised. */
+  sentences: ListeningSubtitle[]
+}
+
+async function loadExercise(id: string): Promise<SentenceExercise | null> {
+  try {
+    const [{ data: exercise }, { data: sentences }] = await Promise.all([
+      fetchListeningExercise(id),
+      fetchListeningSubtitles(id),
+    ])
+    if (!exercise || !sentences?.length) return null
+    return { exercise, sentences: sentences.toSorted((a, b) => a.order - b.order) }
+  } catch (failure) {
+    console.error('Error loading exercise:', failure)
+    throw failure
+  }
+}
+
+/** A listening exercise with its sentences; null when there is none or it has no sentences. */
+export const useSentenceExercise = (id: string) => useLoaded(id, loadExercise)
+
+export interface SentenceSteps {
+  position: number
+  sentence: ListeningSubtitle
+  isFirst: boolean
+  isLast: boolean
+  /** Positions of the sentences that the learner got right. */
+  done: ReadonlySet<number>
+  /** Grows with every move, also one to the sentence that is current already. */
+  visit: number
+  /** The next step follows by itself, or the lesson is being recorded: no answer is taken. */
+  isMovingOn: boolean
+  moveTo: (position: number) => void
+  previous: () => void
+  next: () => void
+  /** Moves to the next sentence; after the last one it finishes the lesson. */
+  goOn: () => void
+  /** Marks the current sentence as done and goes on by itself after a while, unless the learner moves. */
+  markDone: (thenAfter: number) => void
+}
+
+/**
+ * The way through the sentences of an exercise. It belongs to one attempt: use it in the component that
+ * makes way for the completion screen, so that a retry begins anew.
+ */
+export function useSentenceSteps(
+  sentences: ListeningSubtitle[],
+  { stage, finish }: Pick<LessonAttempt, 'stage' | 'finish'>,
+): SentenceSteps {
+  const [{ position, visit }, setPlace] = useState({ position: 0, visit: 0 })
+  const [done, setDone] = useState<ReadonlySet<number>>(new Set())
+  const [isMovingOn, setMovingOn] = useState(false)
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const isLast = position === sentences.length - 1
+
+  const stay = () => {
+    clearTimeout(timer.current)
+    timer.current = undefined
+    setMovingOn(false)
+  }
+  const moveTo = (to: number) => {
+    if (stage !== 'working' || !sentences[to]) return
+    stay()
+    setPlace(({ visit }) => ({ position: to, visit: visit + 1 }))
+  }
+  const goOn = () => {
+    if (!isLast) return moveTo(position + 1)
+    stay()
+    void finish()
+  }
+  const latestGoOn = useRef(goOn)
+  latestGoOn.current = goOn
+  useEffect(() => () => clearTimeout(timer.current), [])
+
+  return {
+    position,
+    sentence: sentences[position]!,
+    isFirst: position === 0,
+    isLast,
+    done,
+    visit,
+    isMovingOn: isMovingOn || stage !== 'working',
+    moveTo,
+    previous: () => moveTo(position - 1),
+    next: () => moveTo(position + 1),
+    goOn,
+    markDone: (thenAfter) => {
+      setDone((old) => new Set(old).add(position))
+      setMovingOn(true)
+      timer.current ??= setTimeout(() => latestGoOn.current(), thenAfter)
+    },
+  }
+}
