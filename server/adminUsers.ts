@@ -30,12 +30,19 @@ const firstNames = [
 ]
 const lastNames = ['Nguyễn', 'Trần', 'Lê', 'Phạm', 'Hoàng', 'Vũ', 'Đặng', 'Bùi', 'Đỗ', 'Ngô']
 
-/** Enough learners for a list of more than ten pages. */
+/** Enough learners for a list of more than ten pages. Three a day have joined, the last ones today. */
 function seedLearners(store: Store) {
+  const count = lastNames.length * firstNames.length
   for (const [i, last] of lastNames.entries()) {
     for (const [j, first] of firstNames.entries()) {
-      const email = `learner${i * firstNames.length + j + 1}@example.com`
-      createUser(store, { name: `${last} ${first}`, email, is_active: (i + j) % 7 !== 0 })
+      const number = i * firstNames.length + j + 1
+      const daysAgo = Math.floor((count - number) / 3)
+      createUser(store, {
+        name: `${last} ${first}`,
+        email: `learner${number}@example.com`,
+        is_active: (i + j) % 7 !== 0,
+        created_at: new Date(Date.now() - daysAgo * 86_400_000).toISOString(),
+      })
     }
   }
 }

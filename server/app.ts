@@ -1,5 +1,6 @@
 import { Hono } from 'hono'
 import { achievements } from './achievements'
+import { adminStatistics } from './adminStatistics'
 import { adminUsers } from './adminUsers'
 import { accounts, findUserByToken, setDemoPassword } from './accounts'
 import { checklistFeature } from './checklists'
@@ -9,6 +10,7 @@ import { type Env, type Feature, Refusal, notFound } from './http'
 import { issueReports } from './issueReports'
 import { learnerProfile } from './learnerProfile'
 import { listening } from './listening'
+import { machineTranslation } from './machineTranslation'
 import { media } from './media'
 import { notificationFeature } from './notifications'
 import { profile } from './profile'
@@ -37,6 +39,8 @@ const features: Feature[] = [
   listening,
   scoring,
   issueReports,
+  machineTranslation,
+  adminStatistics,
 ]
 
 /** The API as a pure request handler, for tests in the process as for the server. */

@@ -82,7 +82,7 @@ const activityPages: GuardedPage[] = [
 
 /** All of them for administrators only. */
 const adminPages: [Page, ComponentType?][] = [
-  ['admin'],
+  ['admin', page(() => import('@/admin/console/dashboard/AdminDashboardPage'))],
   ['adminUsers', page(() => import('@/admin/console/users/AdminUserListPage'))],
   ['adminStatistics'],
   ['adminCourses'],

@@ -25,14 +25,16 @@ interface ControlProps {
 
 /** A control with its label above it and what is wrong with it below. */
 export function Field({
+  id: givenId,
   label,
   star,
   errors = [],
   wrong = errors.length > 0,
   className,
   children,
-}: FieldProps & { children: (control: ControlProps) => ReactNode }) {
-  const id = useId()
+}: FieldProps & { id?: string; children: (control: ControlProps) => ReactNode }) {
+  const ownId = useId()
+  const id = givenId ?? ownId
   return (
     <div className={className}>
       <label htmlFor={id} className="mb-1 block text-sm font-medium text-slate-700">

@@ -1,0 +1,16 @@
+import { type Feature, bodyOf, texts } from './http'
+
+/** Stands in for the machine that translates what administrators write: it marks the text. */
+export const machineTranslation: Feature = {
+  name: 'machine-translation',
+
+  routes({ admin }) {
+    admin.post('/translations/translate-text', async (c) => {
+      const body = await bodyOf(c)
+      const { text } = texts(body, 'text')
+      const languages = [body.languages ?? []].flat().map(String)
+      const translations = Object.fromEntries(languages.map((code) => [code, `[${code}] ${text}`]))
+      return c.json({ success: true, data: { translations } })
+    })
+  },
+}

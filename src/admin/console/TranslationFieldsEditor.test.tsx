@@ -1,0 +1,124 @@
+import { render, screen, waitFor } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { useState } from 'react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { later } from '@/testing/later'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { TranslationFieldsEditor } from './TranslationFieldsEditor'
+import type { StoredTranslations } from './translations'
+
+let server: ReturnType<typeof connectLocalServer>
+let alert: ReturnType<typeof vi.spyOn>
+
+beforeEach(async () => {
+  server = connectLocalServer()
+  await signInAs('admin')
+  server.requests.length = 0
+  alert = vi.spyOn(window, 'alert').mockImplementation(() => {})
+})
+
+const fields = [
+  { name: 'name', label: 'Tên', required: true },
+  { name: 'description', label: 'Mô tả', type: 'textarea' },
+]
+
+interface Course {
+  name: string
+  description: string
+  translations?: StoredTranslations
+}
+
+const onSubmit = vi.fn()
+
+function Owner({ course }: { course: Course }) {
+  const [formData, setFormData] = useState(course)
+  return (
+    <form onSubmit={onSubmit}>
+      <TranslationFieldsEditor formData={formData} setFormData={setFormData} fields={fields} />
+      <output>{JSON.stringify(formData.translations)}</output>
+    </form>
+  )
+}
+
+const translations = () => JSON.parse(screen.getByRole('status').textContent)
+
+function edit(course: Course) {
+  render(<Owner course={course} />)
+  return userEvent.setup()
+}
+
+const press = (name: string | RegExp) => userEvent.click(screen.getByRole('button', { name }))
+const choose = (name: RegExp) => userEvent.click(screen.getByRole('checkbox', { name }))
+
+test('shows stored JSON text field by field, and writes a map', async () => {
+  const user = edit({ name: 'Hi', description: '', translations: '{"vi":{"name":"Chào"}}' })
+  expect(screen.getByLabelText('Tên *')).toHaveValue('Chào')
+  await user.click(screen.getByRole('tab', { name: 'Japanese' }))
+  await user.type(screen.getByLabelText('Tên *'), 'や')
+  expect(translations()).toEqual({ vi: { name: 'Chào' }, ja: { name: 'や' } })
+  expect(onSubmit).not.toHaveBeenCalled()
+})
+
+test('starts a new map where the stored text is unreadable, but translates nothing into it', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const user = edit({ name: 'Hi', description: '', translations: '{"vi":' })
+  await choose(/Tên \(Có nội dung\)/)
+  await press('Dịch tất cả (1)')
+  expect(alert).toHaveBeenCalledWith('Failed to translate text. Please try again.')
+  expect(server.requests).toEqual([])
+  await user.type(screen.getByLabelText('Mô tả'), 'x')
+  expect(translations()).toEqual({ vi: { description: 'x' } })
+})
+
+test('translates the chosen fields into slots that are still empty when the answers arrive', async () => {
+  const user = edit({
+    name: ' Hi ',
+    description: 'There',
+    translations: { vi: { description: 'Kia' } },
+  })
+  await choose(/Mô tả/)
+  await choose(/Tên/)
+  await press('Dịch chọn lọc')
+  await choose(/Japanese/)
+  await choose(/Vietnamese/)
+
+  const wait = later()
+  const { fetch } = server.app
+  vi.spyOn(server.app, 'fetch').mockImplementation(async (...args) => {
+    await wait.promise
+    return fetch(...args)
+  })
+  await press('Dịch (2 ngôn ngữ)')
+  await user.type(screen.getByLabelText('Tên *'), 'Chào')
+  wait.resolve()
+
+  await waitFor(() => expect(screen.queryByText('Chọn ngôn ngữ dịch:')).toBeNull())
+  expect(translations()).toEqual({
+    vi: { name: 'Chào', description: 'Kia' },
+    ja: { name: '[ja]  Hi ', description: '[ja] There' },
+  })
+  const request = { languages: ['ja', 'vi'], provider: 'gemini', source_language: 'en' }
+  expect(server.requests.map(({ body }) => body)).toEqual([
+    { text: 'There', ...request },
+    { text: ' Hi ', ...request },
+  ])
+  expect(onSubmit).not.toHaveBeenCalled()
+})
+
+test('says when there is nothing to translate, and keeps the form after a failure', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  edit({ name: 'Hi', description: '  ' })
+  expect(screen.getByRole('button', { name: 'Dịch tất cả (0)' })).toBeDisabled()
+  await choose(/Mô tả \(Có nội dung\)/)
+  await press('Dịch tất cả (1)')
+  expect(alert).toHaveBeenCalledWith('Các trường đã chọn không có nội dung để dịch')
+
+  server.goOffline()
+  await choose(/Tên/)
+  await press('Dịch tất cả (2)')
+  await waitFor(() =>
+    expect(alert).toHaveBeenCalledWith('Failed to translate text. Please try again.'),
+  )
+  expect(screen.getByRole('status')).toBeEmptyDOMElement()
+  expect(screen.getByRole('button', { name: 'Dịch tất cả (2)' })).toBeEnabled()
+})

@@ -1,0 +1,220 @@
+import { Tabs } from '@base-ui/react/tabs'
+import { ChevronDown, Languages } from 'lucide-react'
+import { type ReactNode, useRef, useState } from 'react'
+import { useAction } from '@/ui/action'
+import { Button } from '@/ui/Button'
+import { CheckboxField, TextArea, TextField } from '@/ui/fields'
+import { useNewest } from '@/ui/newest'
+import {
+  type StoredTranslations,
+  TRANSLATION_LANGUAGES,
+  parseTranslations,
+  translateText,
+  translationsOf,
+  withMissingTranslations,
+  withTranslation,
+} from './translations'
+
+export interface TranslatableField {
+  /** The form's own field, which holds the text to translate. */
+  name: string
+  label: string
+  /** "textarea" or a type of input. */
+  type?: string
+  required?: boolean
+  placeholder?: string
+}
+
+interface TranslationFieldsEditorProps<Form> {
+  formData: Form
+  setFormData: (form: Form) => void
+  fields: TranslatableField[]
+}
+
+const allLanguages = TRANSLATION_LANGUAGES.map(({ code }) => code)
+
+/** The block of a record's form that edits the translations of its texts, and fills them by machine. */
+export function TranslationFieldsEditor<Form extends { translations?: StoredTranslations }>({
+  formData,
+  setFormData,
+  fields,
+}: TranslationFieldsEditorProps<Form>) {
+  const [language, setLanguage] = useState('vi')
+  const [chosenFields, setChosenFields] = useState<string[]>([])
+  const [chosenLanguages, setChosenLanguages] = useState<string[]>([])
+  const [isChoosing, setIsChoosing] = useState(false)
+
+  // Translations arrive while the form is being edited, and two runs may end together.
+  const newest = useRef(formData)
+  newest.current = formData
+  const setTranslations = (translations: StoredTranslations) => {
+    newest.current = { ...newest.current, translations }
+    setFormData(newest.current)
+  }
+  const sourceOf = (field: string) => String(formData[field as keyof Form] ?? '')
+
+  async function translate(languages: string[], isWanted: () => boolean, onDone?: () => void) {
+    const sources = chosenFields.filter((field) => sourceOf(field).trim())
+    const obstacle =
+      (!chosenFields.length && 'Vui lòng chọn ít nhất một trường để dịch') ||
+      (!languages.length && 'Vui lòng chọn ít nhất một ngôn ngữ để dịch') ||
+      (!sources.length && 'Các trường đã chọn không có nội dung để dịch')
+    if (obstacle) return window.alert(obstacle)
+
+    try {
+      parseTranslations(formData.translations)
+      const answers: [field: string, texts: Record<string, string>][] = []
+      for (const field of sources) {
+        const { success, data } = await translateText({
+          text: sourceOf(field),
+          languages,
+          provider: 'gemini',
+          source_language: 'en',
+        })
+        if (!isWanted()) return
+        if (success && data?.translations) answers.push([field, data.translations])
+      }
+      setTranslations(
+        answers.reduce(
+          (map, [field, texts]) => withMissingTranslations(map, field, texts),
+          parseTranslations(newest.current.translations),
+        ),
+      )
+      onDone?.()
+    } catch (failure) {
+      if (!isWanted()) return
+      console.error('Translation error:', failure)
+      window.alert('Failed to translate text. Please try again.')
+    }
+  }
+  const beginAll = useNewest()
+  const beginChosen = useNewest()
+  const [translateAll, translatingAll] = useAction(() => translate(allLanguages, beginAll()))
+  const [translateChosen, translatingChosen] = useAction(() =>
+    translate(chosenLanguages, beginChosen(), () => setIsChoosing(false)),
+  )
+
+  const translations = translationsOf(formData.translations)
+  return (
+    <section className="space-y-4 rounded-xl border border-line p-4">
+      <Choices
+        title="Chọn trường cần dịch:"
+        options={fields.map(({ name, label }) => ({
+          value: name,
+          label: `${label} (${sourceOf(name) ? 'Có nội dung' : 'Trống'})`,
+        }))}
+        chosen={chosenFields}
+        onChange={setChosenFields}
+        height="max-h-32"
+      />
+
+      <div className="relative flex flex-wrap justify-end gap-2">
+        <Button
+          look="secondary"
+          disabled={translatingAll || !chosenFields.length}
+          onClick={translateAll}
+        >
+          <Languages aria-hidden className="size-5" />
+          {translatingAll ? 'Đang dịch...' : `Dịch tất cả (${chosenFields.length})`}
+        </Button>
+        <Button
+          look="secondary"
+          aria-expanded={isChoosing}
+          disabled={!chosenFields.length}
+          onClick={() => setIsChoosing(!isChoosing)}
+        >
+          <Languages aria-hidden className="size-5" />
+          Dịch chọn lọc
+          <ChevronDown aria-hidden className="size-4" />
+        </Button>
+        {isChoosing && (
+          <div className="absolute top-full right-0 z-10 mt-1 w-64 rounded-xl border border-line bg-white p-3 shadow-lg">
+            <Choices
+              title="Chọn ngôn ngữ dịch:"
+              options={TRANSLATION_LANGUAGES.map(({ code, name }) => ({
+                value: code,
+                label: <Language code={code} name={name} />,
+              }))}
+              chosen={chosenLanguages}
+              onChange={setChosenLanguages}
+              height="max-h-48"
+            />
+            <Button
+              className="mt-3 w-full"
+              disabled={translatingChosen || !chosenLanguages.length || !chosenFields.length}
+              onClick={translateChosen}
+            >
+              {translatingChosen ? 'Đang dịch...' : `Dịch (${chosenLanguages.length} ngôn ngữ)`}
+            </Button>
+          </div>
+        )}
+      </div>
+
+      <Tabs.Root value={language} onValueChange={setLanguage}>
+        <Tabs.List className="flex overflow-x-auto border-b border-line">
+          {TRANSLATION_LANGUAGES.map(({ code, name }) => (
+            <Tabs.Tab
+              key={code}
+              value={code}
+              className="min-h-11 shrink-0 border-b-2 border-transparent px-3 text-sm data-active:border-brand-strong data-active:font-semibold"
+            >
+              <Language code={code} name={name} />
+            </Tabs.Tab>
+          ))}
+        </Tabs.List>
+        <Tabs.Panel key={language} value={language} className="space-y-4 pt-4">
+          {fields.map(({ name, label, type = 'text', required = false, placeholder = label }) => {
+            const field = {
+              label,
+              star: required,
+              required,
+              placeholder,
+              value: translations[language]?.[name] ?? '',
+              onChange: (text: string) =>
+                setTranslations(withTranslation(translations, language, name, text)),
+            }
+            return type === 'textarea' ? (
+              <TextArea key={name} rows={2} {...field} />
+            ) : (
+              <TextField key={name} type={type} {...field} />
+            )
+          })}
+        </Tabs.Panel>
+      </Tabs.Root>
+    </section>
+  )
+}
+
+const Language = ({ code, name }: { code: string; name: string }) => (
+  <span className="inline-flex items-center gap-2">
+    <img src={`/images/flags/${code}.svg`} alt="" className="w-4.5 shrink-0 ring-1 ring-line" />
+    {name}
+  </span>
+)
+
+interface ChoicesProps {
+  title: string
+  options: { value: string; label: ReactNode }[]
+  /** In the order of choosing. */
+  chosen: string[]
+  onChange: (chosen: string[]) => void
+  height: string
+}
+
+const Choices = ({ title, options, chosen, onChange, height }: ChoicesProps) => (
+  <fieldset>
+    <legend className="mb-1 text-sm font-medium">{title}</legend>
+    <div className={`overflow-y-auto text-sm ${height}`}>
+      {options.map(({ value, label }) => (
+        <CheckboxField
+          key={value}
+          label={label}
+          checked={chosen.includes(value)}
+          onChange={(isChosen) =>
+            onChange(isChosen ? [...chosen, value] : chosen.filter((other) => other !== value))
+          }
+        />
+      ))}
+    </div>
+  </fieldset>
+)
