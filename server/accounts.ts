@@ -169,6 +169,21 @@ export const accounts: Feature = {
       return c.json(signIn(store, setPassword(store, user, password)!))
     })
 
+    learner.post('/change-password', async (c) => {
+      const user = userOf(c)
+      const { current_password, new_password } = texts(
+        await bodyOf(c),
+        'current_password',
+        'new_password',
+      )
+      if (!fits(current_password, user.password)) {
+        throw invalid({ current_password: ['Mật khẩu hiện tại không đúng'] })
+      }
+      setPassword(store, user, new_password)
+      sessions(store).removeWhere((row) => row.user_id === user.id)
+      return c.json({ message: 'Đã đổi mật khẩu' })
+    })
+
     learner.get('/user', (c) => c.json({ data: publicUser(userOf(c), store) }))
 
     learner.post('/logout', (c) => {

@@ -21,7 +21,7 @@ const mainPages: GuardedPage[] = [
   ['resetPassword', 'guest', page(() => import('@/learner/account/ResetPasswordPage'))],
   ['lessons', 'private'],
   ['courseLessons', 'private'],
-  ['profile', 'private'],
+  ['profile', 'private', page(() => import('@/learner/profile/ProfilePage'))],
   ['courses', 'private'],
   ['course', 'open'],
   ['notifications', 'private'],
@@ -63,7 +63,7 @@ const fullscreenPages: GuardedPage[] = [
 ]
 
 const activityPages: GuardedPage[] = [
-  ['profileSetup', 'open'],
+  ['profileSetup', 'open', page(() => import('@/learner/profile/LearnerProfileSetupPage'))],
   ['task', 'private'],
   ['conversation', 'private'],
   ['listening', 'private'],

@@ -26,7 +26,18 @@ export function connectLocalServer() {
     },
   }
   const goOffline = () => vi.spyOn(app, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
-  return { store, app, requests, goOffline }
+  /** Answers the requests to one path in the server's place, until the spy it returns is restored. */
+  const answer = (path: string, status: number, body: unknown = {}) => {
+    const serve = app.fetch
+    return vi
+      .spyOn(app, 'fetch')
+      .mockImplementation((request, ...rest) =>
+        new URL(request.url).pathname === `/api${path}`
+          ? Response.json(body, { status })
+          : serve(request, ...rest),
+      )
+  }
+  return { store, app, requests, goOffline, answer }
 }
 
 /** Signs a demo account in on the connected server. */

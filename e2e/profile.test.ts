@@ -1,0 +1,75 @@
+import { expect, test } from 'vitest'
+import { expectAddress, newLearner, openPage, origin, phone } from './browser'
+
+const picture = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mP8z8BQDwAEhQGAhKmMIQAAAABJRU5ErkJggg==',
+  'base64',
+)
+
+test('a new learner answers five questions and finds the answers in the profile', async () => {
+  const page = await openPage('/profile-setup', { ...phone, as: await newLearner() })
+  const next = page.getByRole('button', { name: 'Tiếp tục' })
+  await page.getByText('Du lịch').click()
+  for (let i = 0; i < 3; i++) await next.click()
+  await page.getByText('Trung cấp', { exact: true }).click()
+  // Only the first half of a double click counts.
+  await next.dblclick()
+  await page.getByText('Thời gian học mỗi tuần (3 giờ)').waitFor()
+  await page.getByRole('slider').press('ArrowRight')
+  await page.getByRole('button', { name: 'Hoàn tất' }).click()
+  await expectAddress(page, '/courses')
+
+  await page.goto('/profile')
+  const chips = page.getByRole('listitem')
+  for (const text of ['Giao tiếp hằng ngày', 'Du lịch', 'Trung cấp', '4 giờ mỗi tuần']) {
+    await chips.filter({ hasText: text }).waitFor()
+  }
+})
+
+test('a new name, language and picture survive a reload', async () => {
+  const page = await openPage('/profile', { as: await newLearner() })
+  await page.getByRole('button', { name: 'Chỉnh sửa thông tin' }).click()
+  const file = { name: 'me.png', mimeType: 'image/png', buffer: picture }
+  const [chooser] = await Promise.all([
+    page.waitForEvent('filechooser'),
+    page.getByText('Nhấp vào avatar để thay đổi ảnh đại diện').click(),
+  ])
+  await chooser.setFiles(file)
+  await page.locator('form img[src^="blob:"]').waitFor()
+  await page.getByLabel('Họ tên').fill('Lan Hương')
+  await page.getByLabel('Ngôn ngữ').selectOption('en')
+  await page.getByRole('button', { name: 'Lưu thay đổi' }).click()
+
+  await page.getByRole('heading', { name: 'My Profile' }).waitFor()
+  await page.reload()
+  await page.getByRole('main').getByText('Lan Hương').waitFor()
+  const shown = page.getByRole('main').locator('img')
+  await expect
+    .poll(() => shown.evaluate((image: HTMLImageElement) => image.naturalWidth))
+    .toBeGreaterThan(0)
+})
+
+test('a changed password ends the session, also on another page', async () => {
+  const { email, ...account } = await newLearner()
+  const page = await openPage('/profile', { as: { email, ...account } })
+  await page.getByRole('button', { name: 'Đổi mật khẩu' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('Mật khẩu hiện tại').fill('password')
+  await dialog.getByLabel('Mật khẩu mới', { exact: true }).fill('new password')
+  await dialog.getByLabel('Xác nhận mật khẩu mới').fill('new password')
+  await dialog.getByRole('button', { name: 'Đổi mật khẩu' }).click()
+  await dialog.getByText('Đổi mật khẩu thành công').waitFor()
+  await dialog.getByRole('button', { name: 'Đóng' }).click()
+  await page.getByRole('link', { name: 'Khóa học' }).first().click()
+  await expectAddress(page, '/courses')
+
+  await expectAddress(page, '/login')
+  await page.getByLabel('Địa chỉ email').fill(email)
+  await page.getByLabel('Mật khẩu').fill('new password')
+  await page.getByLabel('Mật khẩu').press('Enter')
+  await expectAddress(page, '/')
+  const old = await fetch(`${origin}/api/user`, {
+    headers: { Authorization: `Bearer ${account.token}` },
+  })
+  expect(old.status).toBe(401)
+})

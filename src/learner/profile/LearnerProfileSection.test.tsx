@@ -1,0 +1,82 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { renderAt } from '@/testing/render'
+import { LearnerProfileSection } from './LearnerProfileSection'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  server = connectLocalServer()
+  await signInAs('learner')
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+})
+
+const open = () => renderAt('/profile', <LearnerProfileSection />)
+const button = (name: string) => screen.findByRole('button', { name })
+const saves = () =>
+  server.requests.filter(({ path }) => path === '/learner-profile').map(({ body }) => body)
+const myProfile = '/learner-profile/my-profile'
+
+test('a first profile is saved, shown, changed and left as it was', async () => {
+  const user = open()
+  await user.click(await button('Chỉnh sửa'))
+  expect(screen.getByRole('slider', { name: '3 giờ' })).toHaveValue('3')
+  await user.click(await button('Lưu'))
+  await screen.findByText('Tùy chọn học tập của bạn đã được cập nhật thành công.')
+  screen.getByText('Chưa chọn mục tiêu học tập nào')
+  screen.getByText('3 giờ mỗi tuần')
+  screen.getByText('Mới bắt đầu')
+
+  await user.click(await button('Chỉnh sửa'))
+  for (const goal of ['Thi chứng chỉ', 'Công việc', 'Du học', 'Công việc']) {
+    await user.click(screen.getByLabelText(goal))
+  }
+  await user.click(screen.getByLabelText(/Thính giác/))
+  await user.click(await button('Lưu'))
+  await screen.findByText('Thính giác')
+
+  await user.click(await button('Chỉnh sửa'))
+  await user.click(screen.getByLabelText('Du học'))
+  fireEvent.change(screen.getByRole('slider'), { target: { value: 20 } })
+  await user.click(await button('Hủy bỏ'))
+  await user.click(await button('Chỉnh sửa'))
+  expect(screen.getByLabelText('Du học')).toBeChecked()
+  await user.click(await button('Lưu'))
+  await button('Chỉnh sửa')
+
+  const first = { style_id: null, level_id: 1, weekly_hours: 3.5, goals: '', interests: '' }
+  const second = { ...first, style_id: 2, goals: '4,5' }
+  expect(saves()).toEqual([first, second, second])
+})
+
+test('a profile that could not be read is never overwritten', async () => {
+  server.answer(myProfile, 500)
+  open()
+  await screen.findByText('Không thể tải dữ liệu. Vui lòng thử lại.')
+  expect(await button('Chỉnh sửa')).toBeDisabled()
+})
+
+test('a profile without level and hours is saved with the lowest of both', async () => {
+  server.answer(myProfile, 200, { learner_profile: { reason_text: 'Work' } })
+  const user = open()
+  await user.click(await button('Chỉnh sửa'))
+  await user.click(await button('Lưu'))
+  await waitFor(() =>
+    expect(saves()).toEqual([
+      { style_id: null, level_id: 1, weekly_hours: 1, goals: '', interests: '' },
+    ]),
+  )
+})
+
+test('the built-in styles stand in for unreadable ones, and a failed save keeps the choices', async () => {
+  server.answer('/learning-styles', 500)
+  const user = open()
+  await user.click(await button('Chỉnh sửa'))
+  const style = screen.getByLabelText(/^Vận động.*đóng vai và bài tập tương tác/)
+  await user.click(style)
+  server.answer('/learner-profile', 500)
+  await user.click(await button('Lưu'))
+  await screen.findByText('Không thể lưu tùy chọn của bạn. Vui lòng thử lại.')
+  expect(style).toBeChecked()
+})

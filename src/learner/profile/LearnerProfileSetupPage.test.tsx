@@ -1,0 +1,64 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { currentAddress, renderAt } from '@/testing/render'
+import LearnerProfileSetupPage from './LearnerProfileSetupPage'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  server = connectLocalServer()
+  await signInAs('learner')
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+})
+
+const open = () => renderAt('/profile-setup', <LearnerProfileSetupPage />)
+const button = (name: string) => screen.getByRole('button', { name })
+const saved = () => server.requests.findLast(({ path }) => path === '/learner-profile')?.body
+
+test('the first of everything is chosen, and the answers are sent in the order of choosing', async () => {
+  const user = open()
+  await user.click(await screen.findByLabelText(/Giao tiếp hằng ngày/))
+  expect(button('Tiếp tục')).toBeDisabled()
+  await user.click(screen.getByLabelText(/Thi chứng chỉ/))
+  await user.click(screen.getByLabelText(/Công việc/))
+  for (let i = 0; i < 4; i++) await user.click(button('Tiếp tục'))
+  fireEvent.change(screen.getByRole('slider', { name: /3 giờ/ }), { target: { value: 40 } })
+
+  for (let i = 0; i < 4; i++) await user.click(button('Quay lại'))
+  expect(screen.getByLabelText(/Công việc/)).toBeChecked()
+  for (let i = 0; i < 4; i++) await user.click(button('Tiếp tục'))
+  screen.getByRole('slider', { name: /40 giờ/ })
+
+  const refused = server.answer('/learner-profile', 500)
+  await user.click(button('Hoàn tất'))
+  await screen.findByText('Không thể lưu tùy chọn của bạn. Vui lòng thử lại.')
+  refused.mockRestore()
+  await user.click(button('Hoàn tất'))
+  await waitFor(() => expect(currentAddress()).toBe('/courses'))
+  expect(saved()).toEqual({
+    goals: '4,2',
+    interests: '1',
+    style_id: 1,
+    level_id: 1,
+    weekly_hours: 40,
+  })
+})
+
+test('without goals only skipping remains', async () => {
+  server.answer('/goals', 500)
+  const user = open()
+  await screen.findByText('Không thể tải dữ liệu. Vui lòng thử lại.')
+  expect(button('Tiếp tục')).toBeDisabled()
+  await user.click(screen.getByRole('link', { name: 'Bỏ qua' }))
+  expect(currentAddress()).toBe('/')
+})
+
+test('without levels the profile gets the lowest one', async () => {
+  server.answer('/levels', 500)
+  const user = open()
+  await screen.findByLabelText(/Công việc/)
+  for (let i = 0; i < 4; i++) await user.click(button('Tiếp tục'))
+  await user.click(button('Hoàn tất'))
+  await waitFor(() => expect(saved()).toMatchObject({ level_id: 1, weekly_hours: 3 }))
+})

@@ -1,0 +1,175 @@
+import { useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
+import { useTranslation } from 'react-i18next'
+import { Link, useNavigate } from 'react-router'
+import { addresses } from '@/addresses'
+import {
+  fetchGoals,
+  fetchInterestAreas,
+  fetchLearningStyles,
+  fetchLevels,
+} from '@/session/learnerProfile'
+import { useAction } from '@/ui/action'
+import { Button, buttonClass } from '@/ui/Button'
+import { Notice } from '@/ui/Notice'
+import { useLoaded } from '@/ui/newest'
+import { Loading } from '@/ui/states'
+import { type Choices, type Offers, lists, offered, saveChoices, takesSeveral } from './choices'
+import { HoursSlider } from './HoursSlider'
+import { Tiles } from './Tiles'
+
+/** Styles and levels can be done without; goals and interests cannot. */
+async function loadOffers(): Promise<Offers> {
+  const [goals, interests, style, level] = await Promise.all([
+    offered(fetchGoals()),
+    offered(fetchInterestAreas()),
+    offered(fetchLearningStyles(), []),
+    offered(fetchLevels(), []),
+  ])
+  return { goals, interests, style, level }
+}
+
+/** A new learner's first visit: five questions, one a screen. Nothing is sent before the last one. */
+export default function LearnerProfileSetupPage() {
+  const { t } = useTranslation()
+  const { data, loading } = useLoaded(null, loadOffers)
+  if (loading) return <Loading label={t('learnerProfileSetup:loading')} />
+  return <Wizard offers={data} />
+}
+
+const steps = [...lists, 'time'] as const
+
+function Wizard({ offers }: { offers: Offers | undefined }) {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  const heading = useRef<HTMLHeadingElement>(null)
+  const [step, setStep] = useState(0)
+  const [error, setError] = useState(offers ? '' : 'learnerProfileSetup:loadError')
+
+  const firstOf = (list: keyof Offers) => offers?.[list].slice(0, 1).map(({ id }) => id) ?? []
+  const [choices, setChoices] = useState<Choices>({
+    goals: firstOf('goals'),
+    interests: firstOf('interests'),
+    style: firstOf('style'),
+    level: firstOf('level'),
+    weeklyHours: 3,
+  })
+
+  const goTo = (next: number) => {
+    flushSync(() => setStep(next))
+    heading.current?.focus() // reads the new question out
+  }
+
+  const [finish, saving] = useAction(async () => {
+    setError('')
+    try {
+      await saveChoices(choices)
+      void navigate(addresses.courses)
+    } catch (failure) {
+      console.error('Lỗi trong quá trình thiết lập hồ sơ:', failure)
+      setError('learnerProfileSetup:saveError')
+    }
+  })
+
+  const question = steps[step]!
+  const title = t(`learnerProfileSetup:steps.${question}.title`)
+
+  return (
+    <div className="mx-auto flex h-dvh w-full max-w-3xl flex-col px-4">
+      <header className="space-y-3 pt-5 pb-4 text-center">
+        <h1 className="text-xl font-bold sm:text-2xl">{t('learnerProfileSetup:title')}</h1>
+        <p className="text-slate-600 max-sm:hidden">{t('learnerProfileSetup:subtitle')}</p>
+        {error && <Notice kind="error">{t(error)}</Notice>}
+        <StepIndicator step={step} />
+      </header>
+
+      <div className="-mx-4 min-h-0 grow overflow-y-auto px-4 pb-2">
+        <section className="rounded-2xl bg-white p-4 shadow-sm sm:p-6">
+          <h2 ref={heading} tabIndex={-1} className="text-lg font-semibold outline-none sm:text-xl">
+            {title}
+          </h2>
+          <p className="mt-1 text-slate-600 max-sm:hidden">
+            {t(`learnerProfileSetup:steps.${question}.description`)}
+          </p>
+          <div className="mt-5">
+            {question === 'time' ? (
+              <HoursSlider
+                label={t('learnerProfileSetup:weeklyHoursLabel', { hours: choices.weeklyHours })}
+                hours={choices.weeklyHours}
+                onChange={(weeklyHours) => setChoices({ ...choices, weeklyHours })}
+                marks={['one', 'ten', 'twenty', 'thirty', 'forty'].map((mark) =>
+                  t(`learnerProfileSetup:weeklyHoursMarkers.${mark}`),
+                )}
+              />
+            ) : (
+              <Tiles
+                key={question}
+                label={title}
+                options={offers?.[question] ?? []}
+                several={takesSeveral(question)}
+                chosen={choices[question]}
+                onChange={(chosen) => setChoices({ ...choices, [question]: chosen })}
+                descriptions="max-sm:hidden"
+              />
+            )}
+          </div>
+        </section>
+      </div>
+
+      <footer className="py-3 text-center text-sm">
+        <div className="flex justify-between gap-3">
+          {step === 0 ? (
+            <Link to={addresses.home} className={buttonClass('secondary')}>
+              {t('learnerProfileSetup:buttons.skip')}
+            </Link>
+          ) : (
+            <Button look="secondary" onClick={() => goTo(step - 1)}>
+              {t('learnerProfileSetup:buttons.back')}
+            </Button>
+          )}
+          {question === 'time' ? (
+            // The second half of a double click on "continue" lands here and must not finish.
+            <Button disabled={saving} onClick={({ detail }) => detail < 2 && finish()}>
+              {t(`learnerProfileSetup:buttons.${saving ? 'saving' : 'finish'}`)}
+            </Button>
+          ) : (
+            <Button
+              disabled={question !== 'level' && !choices[question].length}
+              onClick={() => goTo(step + 1)}
+            >
+              {t('learnerProfileSetup:buttons.continue')}
+            </Button>
+          )}
+        </div>
+        {step > 0 && (
+          <Link to={addresses.home} className="mt-2 inline-block py-1 text-link hover:underline">
+            {t('learnerProfileSetup:skipQuestion')}
+          </Link>
+        )}
+        <p className="mt-2 text-slate-600 italic">{t('learnerProfileSetup:footerNote')}</p>
+      </footer>
+    </div>
+  )
+}
+
+const StepIndicator = ({ step }: { step: number }) => (
+  <ol className="mx-auto flex max-w-sm items-center">
+    {steps.map((name, i) => {
+      const colour = i <= step ? 'bg-brand text-ink' : 'bg-slate-200 text-slate-700'
+      return (
+        <li
+          key={name}
+          aria-current={i === step ? 'step' : undefined}
+          className="flex items-center not-first:grow"
+        >
+          {i > 0 && <span className={`h-1 grow ${colour}`} />}
+          <span
+            className={`flex size-8 items-center justify-center rounded-full text-sm font-semibold ${colour}`}
+          >
+            {i + 1}
+          </span>
+        </li>
+      )
+    })}
+  </ol>
+)

@@ -1,0 +1,73 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useAction } from '@/ui/action'
+import { Button } from '@/ui/Button'
+import { Dialog } from '@/ui/Dialog'
+import { Form } from '@/ui/Form'
+import { TextField } from '@/ui/fields'
+import { type PasswordChange, passwordError } from './checks'
+import { MessageNotice, type MessageProps, failed, refusal, success } from './message'
+import { changePassword, signInAnewSoon } from './service'
+
+interface PasswordDialogProps extends MessageProps {
+  open: boolean
+  onClose: () => void
+}
+
+const noPasswords: PasswordChange = { current: '', next: '', confirmation: '' }
+
+/** Closing keeps what was typed for the next opening; cancelling doesn't. */
+export function PasswordDialog({ open, onClose, message, setMessage }: PasswordDialogProps) {
+  const { t } = useTranslation()
+  const [passwords, setPasswords] = useState(noPasswords)
+  const text = (key: string) => t(`learnerProfile:changePassword.${key}`)
+
+  const [change, changing] = useAction(async () => {
+    const wrong = passwordError(passwords)
+    if (wrong) return setMessage(refusal(wrong))
+    try {
+      await changePassword(passwords.current, passwords.next)
+    } catch (failure) {
+      return setMessage(failed('learnerProfile:changePassword.changeFailed', failure))
+    }
+    setMessage(success('learnerProfile:changePassword.changeSuccess'))
+    await signInAnewSoon()
+  })
+
+  const field = (name: keyof PasswordChange, label: string, autoComplete: string) => (
+    <TextField
+      label={text(label)}
+      value={passwords[name]}
+      onChange={(value) => setPasswords((old) => ({ ...old, [name]: value }))}
+      type="password"
+      autoComplete={autoComplete}
+      required
+    />
+  )
+
+  return (
+    <Dialog open={open} title={text('title')} onClose={onClose} closeLabel={t('common:close')}>
+      <Form onSubmit={change} noValidate className="space-y-4">
+        <MessageNotice message={message} />
+        {field('current', 'currentPasswordLabel', 'current-password')}
+        {field('next', 'newPasswordLabel', 'new-password')}
+        {field('confirmation', 'confirmPasswordLabel', 'new-password')}
+        <div className="flex flex-wrap justify-end gap-3 pt-2">
+          <Button
+            look="secondary"
+            onClick={() => {
+              setPasswords(noPasswords)
+              setMessage(undefined)
+              onClose()
+            }}
+          >
+            {text('cancelButton')}
+          </Button>
+          <Button type="submit" disabled={changing}>
+            {text('changeButton')}
+          </Button>
+        </div>
+      </Form>
+    </Dialog>
+  )
+}

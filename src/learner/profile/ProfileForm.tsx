@@ -1,0 +1,141 @@
+import { Camera, Plus } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { toFormData } from '@/api/forms'
+import { storageUrl } from '@/api/media'
+import type { User } from '@/api/records'
+import { languages } from '@/i18n'
+import { updateProfile } from '@/session/profile'
+import { changeUser, withKeptFields } from '@/session/user'
+import { useAction } from '@/ui/action'
+import { Avatar } from '@/ui/Avatar'
+import { Button } from '@/ui/Button'
+import { Form } from '@/ui/Form'
+import { SelectField, TextField } from '@/ui/fields'
+import { nameError, pictureError } from './checks'
+import { MessageNotice, type MessageProps, failed, refusal, success } from './message'
+
+interface ProfileFormProps extends MessageProps {
+  user: User
+  /** Chosen for a user who has no language yet. */
+  presetLanguage: string
+  onSaved: () => void
+  onCancel: () => void
+}
+
+export function ProfileForm(props: ProfileFormProps) {
+  const { user, presetLanguage, message, setMessage, onSaved, onCancel } = props
+  const { t } = useTranslation()
+  // Only what was changed here, so that a newer user record fills the rest.
+  const [changes, setChanges] = useState<{ name?: string; language?: string; picture?: File }>({})
+  const change = (more: typeof changes) => setChanges((old) => ({ ...old, ...more }))
+
+  const name = changes.name ?? user.name ?? ''
+  const language = changes.language ?? (user.native_language || presetLanguage)
+  const { picture } = changes
+  const preview = useFileAddress(picture)
+
+  const [save, saving] = useAction(async () => {
+    const wrong = nameError(name)
+    if (wrong) return setMessage(refusal(wrong))
+    if (name === user.name && language === user.native_language && !picture) {
+      return setMessage(refusal('learnerProfile:noChanges'))
+    }
+    const form = toFormData([
+      ['name', name],
+      ['native_language', language || null],
+      ['avatar', picture],
+    ])
+    try {
+      const { data } = await updateProfile(form)
+      if (data) changeUser(user.id, withKeptFields(data))
+      setMessage(success('learnerProfile:updateSuccess'))
+      onSaved()
+    } catch (failure) {
+      setMessage(failed('learnerProfile:updateError', failure))
+    }
+  })
+
+  const choosePicture = (file: File | undefined) => {
+    if (!file) return
+    const wrong = pictureError(file)
+    if (wrong) setMessage(refusal(wrong))
+    else change({ picture: file })
+  }
+
+  return (
+    <Form onSubmit={save} className="space-y-4">
+      <MessageNotice message={message} />
+      <label className="group mx-auto flex w-fit cursor-pointer flex-col items-center gap-2 text-center text-sm text-slate-600">
+        <span className="relative rounded-full group-has-focus-visible:outline-3 group-has-focus-visible:outline-offset-2 group-has-focus-visible:outline-brand-strong">
+          <Avatar
+            picture={preview ?? (user.avatar && storageUrl(user.avatar))}
+            name={name}
+            className="size-24 text-4xl"
+          />
+          <span className="absolute inset-0 flex items-center justify-center rounded-full bg-slate-900/50 text-white opacity-0 transition-opacity group-hover:opacity-100">
+            <Camera aria-hidden className="size-8" />
+          </span>
+          <span className="absolute right-0 bottom-0 rounded-full bg-brand-strong p-1.5 text-white ring-2 ring-white">
+            <Plus aria-hidden className="size-4" />
+          </span>
+        </span>
+        {t('learnerProfile:avatarUploadHint')}
+        <input
+          type="file"
+          accept="image/*"
+          className="sr-only"
+          onChange={({ target }) => {
+            choosePicture(target.files?.[0])
+            target.value = '' // or the same file could not be chosen again
+          }}
+        />
+      </label>
+      <TextField
+        label={t('learnerProfile:nameLabel')}
+        value={name}
+        onChange={(name) => change({ name })}
+        required
+        autoComplete="name"
+      />
+      <SelectField
+        label={t('learnerProfile:nativeLanguageLabel')}
+        value={language}
+        onChange={(language) => change({ language })}
+      >
+        {languages.map(({ code, name }) => (
+          <option key={code} value={code}>
+            {name}
+          </option>
+        ))}
+      </SelectField>
+      <TextField
+        label={t('learnerProfile:emailLabel')}
+        value={user.email ?? ''}
+        onChange={() => {}}
+        type="email"
+        disabled
+      />
+      <div className="flex flex-wrap justify-end gap-3 pt-2">
+        <Button look="secondary" disabled={saving} onClick={onCancel}>
+          {t('learnerProfile:cancelButton')}
+        </Button>
+        <Button type="submit" disabled={saving}>
+          {t('learnerProfile:saveButton')}
+        </Button>
+      </div>
+    </Form>
+  )
+}
+
+/** An address under which a chosen file can be shown. */
+function useFileAddress(file: File | undefined) {
+  const [address, setAddress] = useState<string>()
+  useEffect(() => {
+    if (!file) return
+    const url = URL.createObjectURL(file)
+    setAddress(url)
+    return () => URL.revokeObjectURL(url)
+  }, [file])
+  return address
+}

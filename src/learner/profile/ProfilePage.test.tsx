@@ -1,0 +1,100 @@
+import { screen, waitFor, within } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { changeUser, currentUser } from '@/session/user'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { renderAt } from '@/testing/render'
+import ProfilePage from './ProfilePage'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  server = connectLocalServer()
+  await signInAs('learner')
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+})
+
+const open = () => renderAt('/profile', <ProfilePage />)
+const button = (name: string) => screen.findByRole('button', { name })
+const edit = () => button('Chỉnh sửa thông tin')
+
+test('an unchanged profile is not sent; a change leaves the course fields alone', async () => {
+  const user = open()
+  await user.click(await edit())
+  await user.click(await button('Lưu thay đổi'))
+  await screen.findByText(/Không có thay đổi nào để lưu/)
+  expect(server.requests.some(({ method, path }) => method === 'POST' && path === '/profile')).toBe(
+    false,
+  )
+
+  const lesson = { id: 7, name: 'Greetings' }
+  const id = currentUser()!.id
+  changeUser(id, { recently_accessed_lesson: lesson, course_active: 3 })
+  const name = screen.getByLabelText('Họ tên')
+  await user.clear(name)
+  await user.type(name, ' Lan ')
+  // The record changes under the form, which keeps what was typed.
+  changeUser(id, { course_active: 4 })
+  await user.selectOptions(screen.getByLabelText('Ngôn ngữ'), 'en')
+  await user.click(await button('Lưu thay đổi'))
+
+  await screen.findByText('Full Name')
+  expect(currentUser()).toMatchObject({
+    name: ' Lan ',
+    native_language: 'en',
+    course_active: 4,
+    recently_accessed_lesson: lesson,
+  })
+  expect(screen.queryByRole('status')).toBeNull()
+  await user.click(await button('Change Password'))
+  expect(within(screen.getByRole('dialog')).getByRole('status')).toHaveTextContent(
+    'Profile updated successfully!',
+  )
+})
+
+test('a refused save says why and keeps the form', async () => {
+  const user = open()
+  await user.click(await edit())
+  await user.type(screen.getByLabelText('Họ tên'), ' Hai')
+  server.answer('/profile', 422, { message: 'Tên đã có người dùng' })
+  await user.click(await button('Lưu thay đổi'))
+  expect(await screen.findByRole('alert')).toHaveTextContent(
+    'Có lỗi xảy ra khi cập nhật: Tên đã có người dùng',
+  )
+  expect(screen.getByLabelText('Họ tên')).toHaveValue('Minh Anh Hai')
+})
+
+test('a learner without a language is offered Vietnamese first, and the fallback after cancelling', async () => {
+  const user = open()
+  await edit()
+  changeUser(currentUser()!.id, { native_language: null })
+  for (const preset of ['vi', 'en']) {
+    await user.click(
+      await screen.findByRole('button', { name: /Chỉnh sửa thông tin|Edit Profile/ }),
+    )
+    expect(screen.getByRole('combobox')).toHaveValue(preset)
+    await user.click(await screen.findByRole('button', { name: /^(Hủy|Cancel)$/ }))
+  }
+})
+
+test('the dialog keeps its passwords when closed, and empties them when cancelled', async () => {
+  const user = open()
+  const openDialog = async () => user.click(await button('Đổi mật khẩu'))
+  const current = () => screen.getByLabelText('Mật khẩu hiện tại')
+  await openDialog()
+  await user.type(current(), 'wrong')
+  await user.type(screen.getByLabelText('Mật khẩu mới'), 'new password')
+  await user.type(screen.getByLabelText('Xác nhận mật khẩu mới'), 'new password{Enter}')
+  await waitFor(() =>
+    expect(screen.getByRole('alert')).toHaveTextContent(
+      'Đổi mật khẩu thất bại: Mật khẩu hiện tại không đúng',
+    ),
+  )
+  await user.click(await button('Đóng'))
+  await openDialog()
+  expect(current()).toHaveValue('wrong')
+  screen.getByRole('alert')
+  await user.click(await button('Hủy'))
+  await openDialog()
+  expect(current()).toHaveValue('')
+  expect(screen.queryByRole('alert')).toBeNull()
+})

@@ -1,0 +1,90 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { storageUrl } from '@/api/media'
+import type { User } from '@/api/records'
+import { languages } from '@/i18n'
+import { useAuth } from '@/session/AuthProvider'
+import { Avatar } from '@/ui/Avatar'
+import { Button } from '@/ui/Button'
+import { LearnerProfileSection } from './LearnerProfileSection'
+import type { Message } from './message'
+import { PasswordDialog } from './PasswordDialog'
+import { ProfileForm } from './ProfileForm'
+
+export default function ProfilePage() {
+  const { t } = useTranslation()
+  const { user } = useAuth()
+  const [editing, setEditing] = useState(false)
+  const [presetLanguage, setPresetLanguage] = useState('vi')
+  const [changingPassword, setChangingPassword] = useState(false)
+  const [message, setMessage] = useState<Message>()
+  if (!user) return null
+
+  return (
+    <div className="mx-auto max-w-3xl space-y-6">
+      <h1 className="text-2xl font-bold">{t('learnerProfile:title')}</h1>
+      <section className="space-y-6 rounded-2xl bg-white p-5 shadow-sm sm:p-8">
+        <h2 className="text-xl font-bold">{t('learnerProfile:personalInfo')}</h2>
+        {editing ? (
+          <ProfileForm
+            user={user}
+            presetLanguage={presetLanguage}
+            message={message}
+            setMessage={setMessage}
+            onSaved={() => setEditing(false)}
+            onCancel={() => {
+              setEditing(false)
+              setPresetLanguage('en')
+              setMessage(undefined)
+            }}
+          />
+        ) : (
+          <>
+            <AccountData user={user} />
+            <div className="flex flex-wrap gap-3 max-sm:*:grow">
+              <Button onClick={() => setEditing(true)}>{t('learnerProfile:editButton')}</Button>
+              <Button look="secondary" onClick={() => setChangingPassword(true)}>
+                {t('learnerProfile:changePasswordButton')}
+              </Button>
+            </div>
+          </>
+        )}
+      </section>
+      <LearnerProfileSection />
+      <PasswordDialog
+        open={changingPassword}
+        onClose={() => setChangingPassword(false)}
+        message={message}
+        setMessage={setMessage}
+      />
+    </div>
+  )
+}
+
+/** Hindi is spelled another way here than in the lists of languages. */
+const languageName = (code: string) =>
+  code === 'hi' ? 'हिंदी' : (languages.find((language) => language.code === code)?.name ?? code)
+
+function AccountData({ user }: { user: User }) {
+  const { t } = useTranslation()
+  const { name, email, referral_code, native_language, avatar } = user
+  const fields = [
+    ['idLabel', referral_code],
+    ['nameLabel', name],
+    ['nativeLanguageLabel', native_language && languageName(native_language)],
+    ['emailLabel', email],
+  ] as const
+  return (
+    <div className="flex flex-col items-center gap-6 sm:flex-row sm:items-start">
+      <Avatar picture={avatar && storageUrl(avatar)} name={name} className="size-24 text-4xl" />
+      <dl className="grid w-full grow gap-4 sm:grid-cols-2">
+        {fields.map(([label, value]) => (
+          <div key={label}>
+            <dt className="text-sm text-slate-600">{t(`learnerProfile:${label}`)}</dt>
+            <dd className="font-medium wrap-anywhere text-slate-900">{value}</dd>
+          </div>
+        ))}
+      </dl>
+    </div>
+  )
+}

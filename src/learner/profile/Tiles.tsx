@@ -1,0 +1,57 @@
+import { Check } from 'lucide-react'
+import { useId } from 'react'
+import { descriptionOf, nameOf } from '@/api/names'
+import type { Choice } from '@/session/learnerProfile'
+
+interface TilesProps {
+  /** The question they answer, for screen readers. */
+  label: string
+  options: Choice[]
+  chosen: number[]
+  onChange: (chosen: number[]) => void
+  /** Whether more than one can be chosen. */
+  several: boolean
+  /** Classes of the descriptions; left out, the tiles show names alone. */
+  descriptions?: string
+}
+
+/** Records to choose from. They are check boxes or radio buttons, so the keyboard works as in any form. */
+export function Tiles({ label, options, chosen, onChange, several, descriptions }: TilesProps) {
+  const name = useId()
+  const press = (id: number) => {
+    if (!several) onChange([id])
+    else if (chosen.includes(id)) onChange(chosen.filter((other) => other !== id))
+    else onChange([...chosen, id])
+  }
+  return (
+    <fieldset className="grid gap-3 sm:grid-cols-2">
+      <legend className="sr-only">{label}</legend>
+      {options.map((option) => (
+        <label
+          key={option.id}
+          className="relative flex min-h-14 cursor-pointer items-center gap-3 rounded-xl border border-field bg-white px-4 py-3 transition-colors hover:bg-slate-50 has-checked:border-brand-strong has-checked:bg-orange-50 has-checked:ring-1 has-checked:ring-brand-strong has-focus-visible:outline-3 has-focus-visible:outline-offset-2 has-focus-visible:outline-brand-strong"
+        >
+          <input
+            type={several ? 'checkbox' : 'radio'}
+            name={name}
+            checked={chosen.includes(option.id)}
+            onChange={() => press(option.id)}
+            className="peer absolute size-px opacity-0"
+          />
+          <span className="min-w-0 grow">
+            <span className="block font-semibold text-slate-900">{nameOf(option)}</span>
+            {descriptions !== undefined && (
+              <span className={`block text-sm text-slate-600 ${descriptions}`}>
+                {descriptionOf(option)}
+              </span>
+            )}
+          </span>
+          <Check
+            aria-hidden
+            className="size-5 shrink-0 text-brand-strong opacity-0 peer-checked:opacity-100"
+          />
+        </label>
+      ))}
+    </fieldset>
+  )
+}

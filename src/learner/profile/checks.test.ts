@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest'
+import { nameError, passwordError, pictureError } from './checks'
+
+const rule = (key: string | undefined) => key?.split(/[.:]/).at(-1)
+
+test.each([
+  ['   ', 'required'],
+  [' a ', 'minLength'],
+  [` ${'a'.repeat(50)} `, undefined],
+  ['a'.repeat(51), 'maxLength'],
+  ["O'Neil", 'invalidChar'],
+  ['Nguyễn Văn-An 2', undefined],
+  ['Nguyễn'.normalize('NFD'), undefined],
+  ['प्रिया', undefined],
+  ['วิชัย', undefined],
+])('the name "%s": %s', (name, broken) => {
+  expect(rule(nameError(name))).toBe(broken)
+})
+
+test('a picture has at most 2 MiB and one of three formats', () => {
+  const file = (size: number, type: string) => new File([new Uint8Array(size)], 'a', { type })
+  expect(pictureError(file(2097152, 'image/png'))).toBeUndefined()
+  expect(rule(pictureError(file(2097153, 'image/webp')))).toBe('fileSizeError')
+  expect(rule(pictureError(file(1, 'image/webp')))).toBe('fileTypeError')
+})
+
+test.each([
+  [['', '', ''], 'currentPasswordRequired'],
+  [['secret', '', ''], 'newPasswordRequired'],
+  [['secret', 'short', ''], 'newPasswordMinLength'],
+  [['secret', 'longer', ''], 'confirmPasswordRequired'],
+  [['secret', 'longer', 'other'], 'passwordMismatch'],
+  [['secret', 'secret', 'secret'], 'passwordSame'],
+  [['secret', 'longer', 'longer'], undefined],
+])('the passwords %j: %s', ([current = '', next = '', confirmation = ''], broken) => {
+  expect(rule(passwordError({ current, next, confirmation }))).toBe(broken)
+})

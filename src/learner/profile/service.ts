@@ -1,0 +1,18 @@
+import { addresses } from '@/addresses'
+import { accessTokenKey } from '@/api/client'
+import { path, post } from '@/api/request'
+import { stored } from '@/api/stored'
+import { announceUserChange, sameUser } from '@/session/userChange'
+
+export const changePassword = (current_password: string, new_password: string) =>
+  post(path`/change-password`, null, { current_password, new_password })
+
+/** Ends the session after a moment, wherever the learner has gone by then, and asks to sign in again. */
+export async function signInAnewSoon() {
+  const isSameUser = sameUser()
+  await new Promise((resolve) => setTimeout(resolve, 2000))
+  if (!isSameUser()) return
+  stored.remove(accessTokenKey)
+  await announceUserChange()
+  window.location.assign(addresses.login)
+}
