@@ -21,7 +21,7 @@ export const HoursSlider = ({ label, hours, onChange, marks }: HoursSliderProps)
         className="mt-4 block h-8 w-full cursor-pointer accent-brand-strong"
       />
     </label>
-    <div aria-hidden className="flex justify-between text-sm text-slate-600">
+    <div aria-hidden className="mt-1 flex justify-between text-sm text-slate-600">
       {marks.map((mark) => (
         <span key={mark}>{mark}</span>
       ))}

@@ -79,7 +79,7 @@ function Section({ buttons, notice, children }: SectionProps) {
   const { t } = useTranslation()
   return (
     <section className="space-y-6 rounded-2xl bg-white p-5 shadow-sm sm:p-8">
-      <header className="sticky top-16 z-10 space-y-3 bg-white py-2">
+      <header className="sticky top-16 z-10 -mx-5 space-y-3 rounded-2xl bg-white px-5 py-2 sm:-mx-8 sm:px-8">
         <div className="flex flex-wrap items-center justify-between gap-3">
           <h2 className="text-xl font-bold">{t('learnerProfileSection:title')}</h2>
           <div className="flex gap-3">{buttons}</div>

@@ -36,7 +36,7 @@ export function Tiles({ label, options, chosen, onChange, several, descriptions 
             name={name}
             checked={chosen.includes(option.id)}
             onChange={() => press(option.id)}
-            className="peer absolute size-px opacity-0"
+            className="peer absolute size-px scroll-mt-28 opacity-0"
           />
           <span className="min-w-0 grow">
             <span className="block font-semibold text-slate-900">{nameOf(option)}</span>

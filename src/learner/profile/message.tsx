@@ -1,3 +1,4 @@
+import { useEffect, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 import { serverMessage } from '@/api/request'
 import { Notice } from '@/ui/Notice'
@@ -23,13 +24,18 @@ export interface MessageProps {
   setMessage: (message: Message | undefined) => void
 }
 
+/** On a phone the button that was pressed can be a screen below it, so a new message comes into sight. */
 export function MessageNotice({ message }: Pick<MessageProps, 'message'>) {
   const { t } = useTranslation()
+  const box = useRef<HTMLDivElement>(null)
+  useEffect(() => box.current?.scrollIntoView({ block: 'nearest' }), [message])
   if (!message) return null
   return (
-    <Notice kind={message.kind}>
-      {message.kind === 'success' ? '✓' : '✗'} {t(message.key)}
-      {message.detail}
-    </Notice>
+    <div ref={box}>
+      <Notice kind={message.kind}>
+        {message.kind === 'success' ? '✓' : '✗'} {t(message.key)}
+        {message.detail}
+      </Notice>
+    </div>
   )
 }
