@@ -28,7 +28,10 @@ export interface MessageProps {
 export function MessageNotice({ message }: Pick<MessageProps, 'message'>) {
   const { t } = useTranslation()
   const box = useRef<HTMLDivElement>(null)
-  useEffect(() => box.current?.scrollIntoView({ block: 'nearest' }), [message])
+  useEffect(() => {
+    // Some browsers return a promise here, which must not become the effect's clean-up.
+    box.current?.scrollIntoView({ block: 'nearest' })
+  }, [message])
   if (!message) return null
   return (
     <div ref={box}>
