@@ -22,6 +22,10 @@ const visits: Visit[] = [
   { address: '/403' },
   { address: '/500' },
   { address: '/nowhere' },
+  { address: '/profile-setup' },
+  { address: '/profile-setup', press: ['Tiếp tục', 'Tiếp tục', 'Tiếp tục', 'Tiếp tục'] },
+  { address: '/profile', as: 'learner', press: ['Chỉnh sửa thông tin', 'Chỉnh sửa'] },
+  { address: '/profile', as: 'learner', press: ['Đổi mật khẩu'] },
 ]
 
 /** Runs in the page. */
