@@ -22,6 +22,7 @@ const visits: Visit[] = [
   { address: '/403' },
   { address: '/500' },
   { address: '/nowhere' },
+  { address: '/admin', as: 'admin' },\n  { address: '/admin/users', as: 'admin' },\n  { address: '/admin/users', as: 'admin', press: ['Thêm nguười dùng'] },\n  { address: '/admin/users', as: 'admin', press: ['Xóa'] },\n  { address: '/admin/voices', as: 'admin' },\n  { address: '/admin/voices', as: 'admin', press: ['Thêm mới'] },\n  { address: '/admin/gamification/achievements', as: 'admin' },\n  { address: '/admin/gamification/achievements', as: 'admin', press: ['Tạo huy hiệu mới'] },
   { address: '/profile-setup' },
   { address: '/profile-setup', press: ['Tiếp tục', 'Tiếp tục', 'Tiếp tục', 'Tiếp tục'] },
   { address: '/profile', as: 'learner', press: ['Chỉnh sửa thông tin', 'Chỉnh sửa'] },

@@ -38,12 +38,12 @@ export function AdminHeader({ toggleSidebar }: { toggleSidebar: () => void }) {
       <div className="relative ml-auto">
         <button
           type="button"
-          aria-label="Notifications"
           aria-expanded={open === 'notifications'}
           onClick={toggle('notifications')}
           className="relative inline-flex size-10 items-center justify-center rounded-full hover:bg-slate-100"
         >
           <Bell aria-hidden className="size-5" />
+          <span className="sr-only">Notifications</span>
           <span className="absolute top-0.5 right-0.5 rounded-full bg-red-700 px-1.5 text-xs text-white">
             3
           </span>

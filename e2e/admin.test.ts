@@ -1,0 +1,158 @@
+import type { Page } from 'playwright-core'
+import { beforeEach, expect, test } from 'vitest'
+import { type Account, administrator, openPage, phone } from './browser'
+
+let admin: Account
+beforeEach(async () => {
+  admin = await administrator()
+})
+
+const press = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).first().click()
+const rowOf = (page: Page, text: string) => page.getByRole('row').filter({ hasText: text })
+const inRow = (page: Page, text: string, button: string) =>
+  rowOf(page, text).getByRole('button', { name: button, exact: true })
+
+/** Answers the browser's own dialogs with yes, and keeps their texts. */
+function answerDialogs(page: Page) {
+  const texts: string[] = []
+  page.on('dialog', (dialog) => {
+    texts.push(dialog.message())
+    void dialog.accept()
+  })
+  return texts
+}
+
+test('an account, from its creation to its deletion', async () => {
+  const page = await openPage('/admin/users', { as: admin })
+  const alerts = answerDialogs(page)
+  const dialog = page.getByRole('dialog')
+  const row = rowOf(page, 'thu@example.com')
+
+  await press(page, 'Thêm nguười dùng')
+  await dialog.getByLabel('Tên người dùng').fill('Phạm Thử')
+  await dialog.getByLabel('Email').fill('learner@example.com')
+  await dialog.getByLabel('Mật khẩu').fill('secret')
+  await dialog.getByLabel('Ảnh đại diện').setInputFiles('public/images/logo.png')
+  await press(page, 'Thêm mới')
+  await expect.poll(() => alerts).toEqual(['Email này đã được sử dụng'])
+  await dialog.getByLabel('Email').fill('thu@example.com')
+  await dialog.getByRole('button', { name: 'Thêm mới' }).dblclick()
+  await row.waitFor()
+  expect(await row.count()).toBe(1)
+  const picture = await row.locator('img').getAttribute('src')
+
+  await inRow(page, 'thu@example.com', 'Sửa').click()
+  await dialog.getByLabel('Tên người dùng').fill('Phạm Thu')
+  await press(page, 'Cập nhật')
+  await rowOf(page, 'Phạm Thu').waitFor()
+  expect(await row.locator('img').getAttribute('src')).toBe(picture)
+
+  await inRow(page, 'thu@example.com', 'Vô hiệu').click()
+  await inRow(page, 'thu@example.com', 'Kích hoạt').waitFor()
+  await inRow(page, 'thu@example.com', 'Xóa').click()
+  await press(page, 'Xác nhận xóa')
+  await row.waitFor({ state: 'detached' })
+})
+
+test('a slow answer to an older search changes nothing', async () => {
+  const page = await openPage('/admin/users', { as: admin })
+  await press(page, '3')
+  await page.locator('[aria-current=page]', { hasText: '3' }).waitFor()
+  await page.route('**/api/admin/users?search=admin&*', async (route) => {
+    await page.waitForTimeout(800)
+    await route.continue()
+  })
+  const search = page.getByRole('searchbox', { name: 'Tìm kiếm người dùng' })
+  const late = page.waitForResponse('**/api/admin/users?search=admin&*')
+  await search.fill('admin')
+  await search.fill('learner77')
+  await rowOf(page, 'learner77@example.com').waitFor()
+  await late
+  await page.waitForTimeout(100)
+  const emails = await page.getByRole('cell').filter({ hasText: '@' }).allTextContents()
+  expect(emails).toEqual(['learner77@example.com'])
+})
+
+test('a voice that recordings use can’t be deleted, a new one can', async () => {
+  const page = await openPage('/admin/voices', { as: admin })
+  const dialog = page.getByRole('dialog')
+  await inRow(page, 'Emma', 'Xóa').click()
+  await press(page, 'Xác nhận xóa')
+  await page.getByText('Không thể xóa giọng đọc có audio đã được sử dụng').waitFor()
+  await press(page, 'Hủy')
+  await rowOf(page, 'Emma').waitFor()
+
+  await press(page, 'Thêm mới')
+  await dialog.getByLabel('Tên giọng đọc').fill('Zoe')
+  await dialog.getByRole('button', { name: 'Tạo mới' }).dblclick()
+  await page.getByText('Tạo giọng đọc thành công').waitFor()
+  await press(page, 'Next')
+  await inRow(page, 'Zoe', 'Chỉnh sửa').click()
+  await dialog.getByLabel('Giọng địa phương').fill('Irish')
+  await press(page, 'Cập nhật')
+  await page.getByText('Cập nhật giọng đọc thành công').waitFor()
+
+  await page.getByLabel('Tìm kiếm', { exact: true }).last().fill('zoe')
+  await press(page, 'Lọc')
+  await rowOf(page, 'Irish').waitFor()
+  expect(await page.getByRole('row').count()).toBe(2)
+  await inRow(page, 'Zoe', 'Hoạt động').click()
+  await inRow(page, 'Zoe', 'Đã tắt').waitFor()
+  await inRow(page, 'Zoe', 'Xóa').click()
+  await press(page, 'Xác nhận xóa')
+  await page.getByText('Không tìm thấy giọng đọc nào').waitFor()
+})
+
+test('a badge on a phone, where the table scrolls and the dialog fits', async () => {
+  const page = await openPage('/admin/gamification/achievements', { as: admin, ...phone })
+  const questions = answerDialogs(page)
+  const dialog = page.getByRole('dialog')
+  await press(page, 'Tạo huy hiệu mới')
+  await dialog.getByLabel('Tên huy hiệu').fill('Cú đêm')
+  await dialog.getByLabel('Mô tả').fill('Học sau nửa đêm')
+  await dialog.getByLabel('Giá trị yêu cầu').fill('1')
+  await dialog.getByLabel('Phần thưởng XP').fill('5')
+  const box = (await dialog.boundingBox())!
+  expect(box.x).toBeGreaterThanOrEqual(0)
+  expect(box.x + box.width).toBeLessThanOrEqual(phone.viewport.width)
+  expect(box.height).toBeLessThanOrEqual(phone.viewport.height)
+  await dialog.getByRole('button', { name: 'Tạo huy hiệu' }).dblclick()
+  await dialog.waitFor({ state: 'hidden' })
+
+  await rowOf(page, 'Cú đêm').waitFor()
+  await press(page, '2')
+  await rowOf(page, 'Cú đêm').waitFor({ state: 'detached' })
+  const isWider = () => document.documentElement.scrollWidth > window.innerWidth
+  expect(await page.evaluate(isWider)).toBe(false)
+
+  await page.getByLabel('Tìm kiếm', { exact: true }).last().fill('cú đêm')
+  await inRow(page, 'Cú đêm', 'Hoạt động').click()
+  await inRow(page, 'Cú đêm', 'Tạm dừng').waitFor()
+  await inRow(page, 'Cú đêm', 'Sửa').click()
+  await dialog.getByLabel('Phần thưởng Coin').fill('3')
+  await press(page, 'Cập nhật')
+  await dialog.waitFor({ state: 'hidden' })
+  await inRow(page, 'Cú đêm', 'Xóa').click()
+  await page.getByText('Không tìm thấy huy hiệu phù hợp với bộ lọc.').waitFor()
+  expect(questions).toEqual(['Bạn có chắc chắn muốn xóa huy hiệu này không?'])
+})
+
+test('the dashboard loads a new period once, and keeps its charts when that fails', async () => {
+  const page = await openPage('/admin', { as: admin })
+  const chart = page.getByLabel('Hoạt Động Người Dùng Theo Thời Gian')
+  await chart.waitFor()
+  await page.getByText('Tổng Người Dùng').waitFor()
+
+  const asked: string[] = []
+  await page.route('**/api/admin/statistics/activity?*', async (route) => {
+    asked.push(new URL(route.request().url()).searchParams.get('period')!)
+    await (asked.length > 1 ? route.abort() : route.continue())
+  })
+  await page.getByLabel('Khoảng thời gian').selectOption('Hàng tháng')
+  await expect.poll(() => asked).toEqual(['monthly'])
+  await page.getByLabel('Khoảng thời gian').selectOption('Hàng tuần')
+  await page.getByText('Không thể tải thống kê hoạt động').waitFor()
+  expect(asked).toEqual(['monthly', 'weekly'])
+  expect(await chart.isVisible()).toBe(true)
+})
