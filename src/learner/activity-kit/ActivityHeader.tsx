@@ -1,0 +1,47 @@
+import { type ReactNode, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Button } from '@/ui/Button'
+import { Dialog } from '@/ui/Dialog'
+import { IssueReportModal } from './IssueReportModal'
+import { LearningHeader, type LearningHeaderProps } from './LearningHeader'
+
+interface Guide {
+  title: string
+  content: ReactNode
+  /** Text of the button that closes it. */
+  close: string
+}
+
+type Props = Omit<LearningHeaderProps, 'onShowGuide' | 'onReportIssue'> & {
+  /** The lesson that a report is about. */
+  lessonId: number | null | undefined
+  guide?: Guide
+}
+
+/** The header as most activities use it: with the report of a problem and the activity's guide. */
+export function ActivityHeader({ lessonId, guide, ...header }: Props) {
+  const { t } = useTranslation()
+  const [open, setOpen] = useState<'report' | 'guide' | null>(null)
+  const close = () => setOpen(null)
+  return (
+    <>
+      <LearningHeader
+        {...header}
+        onReportIssue={() => setOpen('report')}
+        onShowGuide={guide && (() => setOpen('guide'))}
+      />
+      <IssueReportModal isOpen={open === 'report'} onClose={close} lessonId={lessonId} />
+      {guide && (
+        <Dialog
+          open={open === 'guide'}
+          title={<>💡 {guide.title}</>}
+          closeLabel={t('common:close')}
+          onClose={close}
+          footer={<Button onClick={close}>{guide.close}</Button>}
+        >
+          {guide.content}
+        </Dialog>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,105 @@
+import { LoaderCircle } from 'lucide-react'
+import { useEffect, useRef, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useAction } from '@/ui/action'
+import { Button } from '@/ui/Button'
+import { Dialog } from '@/ui/Dialog'
+import { Form } from '@/ui/Form'
+import { Notice } from '@/ui/Notice'
+import { TextArea } from '@/ui/fields'
+import { createIssueReport, describeBrowser } from './issueReport'
+
+const maxLength = 500
+
+function faultOf(text: string) {
+  if (text.length > maxLength) return 'tooLongError'
+  return /[<>{}[\]\\^`|]/.test(text) ? 'invalidCharError' : ''
+}
+
+interface Props {
+  isOpen: boolean
+  onClose: () => void
+  lessonId?: number | null
+}
+
+/** What is typed outlives the dialog, so that the learner can look at the lesson once more. */
+export function IssueReportModal({ isOpen, onClose, lessonId = null }: Props) {
+  const { t } = useTranslation()
+  const [content, setContent] = useState('')
+  const [error, setError] = useState('')
+  const [isSent, setIsSent] = useState(false)
+
+  const close = () => {
+    setIsSent(false)
+    onClose()
+  }
+  const latestClose = useRef(close)
+  latestClose.current = close
+  useEffect(() => {
+    if (!isSent) return
+    const timer = setTimeout(() => latestClose.current(), 2000)
+    return () => clearTimeout(timer)
+  }, [isSent])
+
+  const [submit, isSending] = useAction(async () => {
+    const fault = content.trim() ? faultOf(content) : 'emptyError'
+    setError(fault)
+    if (fault) return
+    try {
+      await createIssueReport({ lesson_id: lessonId, content, ...describeBrowser(navigator) })
+      setContent('')
+      setIsSent(true)
+    } catch (failure) {
+      console.error('Error submitting issue report:', failure)
+      setError('submitError')
+    }
+  })
+
+  return (
+    <Dialog
+      open={isOpen}
+      title={t('issueReportModal:title')}
+      closeLabel={t('common:close')}
+      onClose={close}
+    >
+      {isSent ? (
+        <Notice kind="success">{t('issueReportModal:successMessage')}</Notice>
+      ) : (
+        <Form onSubmit={submit} className="space-y-4">
+          {error && <Notice kind="error">{t(`issueReportModal:${error}`, { maxLength })}</Notice>}
+          <div>
+            <TextArea
+              label={t('issueReportModal:descriptionLabel')}
+              placeholder={t('issueReportModal:descriptionPlaceholder')}
+              rows={4}
+              value={content}
+              onChange={(text) => {
+                const fault = faultOf(text)
+                setError(fault)
+                if (!fault) setContent(text)
+              }}
+              onPaste={(event) => {
+                const fault = faultOf(content + event.clipboardData.getData('text'))
+                if (!fault) return
+                event.preventDefault()
+                setError(fault)
+              }}
+            />
+            <p className="text-right text-sm text-slate-600">
+              {content.length}/{maxLength} {t('issueReportModal:characterCount')}
+            </p>
+          </div>
+          <div className="flex flex-wrap justify-end gap-3">
+            <Button look="secondary" disabled={isSending} onClick={close}>
+              {t('issueReportModal:cancel')}
+            </Button>
+            <Button type="submit" disabled={isSending}>
+              {isSending && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
+              {t(isSending ? 'issueReportModal:submitting' : 'issueReportModal:submit')}
+            </Button>
+          </div>
+        </Form>
+      )}
+    </Dialog>
+  )
+}

@@ -1,0 +1,103 @@
+import { ArrowRight, House, RotateCcw } from 'lucide-react'
+import { useEffect, useRef } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useAction } from '@/ui/action'
+
+interface Props {
+  /** Whole seconds of study. */
+  duration?: number
+  title?: string
+  message?: string
+  imageSrc?: string
+  onGoHome?: () => void
+  onRetry?: () => void
+  onNext?: () => unknown
+  nextButtonText?: string
+  retryButtonText?: string
+}
+
+const twoDigits = (count: number) => String(count).padStart(2, '0')
+
+/** Minutes and seconds; an hour is 60 minutes. */
+export const asStudyTime = (seconds: number) =>
+  `${twoDigits(Math.floor(seconds / 60))}:${twoDigits(seconds % 60)}`
+
+const button =
+  'inline-flex min-h-12 items-center justify-center gap-2 rounded-xl px-5 font-semibold text-white transition-colors disabled:opacity-55'
+
+/** Takes an activity's place once the learner has finished it. */
+export function LessonCompletionScreen({
+  duration = 0,
+  title = 'Chúc mừng!',
+  message = 'Bạn đã hoàn thành bài học xuất sắc!',
+  imageSrc = '/images/buffalo-01-11.png',
+  onGoHome,
+  onRetry,
+  onNext,
+  nextButtonText = 'Học tiếp',
+  retryButtonText = 'Học lại',
+}: Props) {
+  const { t } = useTranslation()
+  const heading = useRef<HTMLHeadingElement>(null)
+  // What had the focus is gone with the activity.
+  useEffect(() => heading.current?.focus(), [])
+  const [goOn, isGoingOn] = useAction(async () => {
+    await onNext?.()
+  })
+
+  return (
+    <div className="flex grow animate-[appear_0.8s_0.1s_ease-in-out_both] items-center justify-center p-4">
+      <section className="flex w-full max-w-md flex-col items-center gap-4 rounded-3xl bg-white px-5 py-8 text-center shadow-sm">
+        <img
+          src={imageSrc}
+          alt=""
+          title="Completion"
+          width={160}
+          height={160}
+          className="size-40 animate-sway object-contain"
+        />
+        <h1 ref={heading} tabIndex={-1} className="text-3xl font-bold outline-none">
+          {title}
+        </h1>
+        <p className="text-slate-700">{message}</p>
+        <p className="rounded-xl bg-orange-100 px-5 py-3 text-lg font-semibold text-ink">
+          {t('userStats:learning.studyTime')}: {asStudyTime(duration)}
+        </p>
+        <div className="mt-2 flex flex-wrap justify-center gap-3">
+          {onGoHome && (
+            <button
+              type="button"
+              aria-label={t('common:home')}
+              title={t('common:home')}
+              className={`${button} bg-green-700 hover:bg-green-800`}
+              onClick={onGoHome}
+            >
+              <House aria-hidden className="size-5" />
+            </button>
+          )}
+          {onRetry && (
+            <button
+              type="button"
+              className={`${button} bg-brand-strong hover:bg-link`}
+              onClick={onRetry}
+            >
+              <RotateCcw aria-hidden className="size-5" />
+              {retryButtonText}
+            </button>
+          )}
+          {onNext && (
+            <button
+              type="button"
+              className={`${button} bg-blue-700 hover:bg-blue-800`}
+              disabled={isGoingOn}
+              onClick={goOn}
+            >
+              {nextButtonText}
+              <ArrowRight aria-hidden className="size-5" />
+            </button>
+          )}
+        </div>
+      </section>
+    </div>
+  )
+}

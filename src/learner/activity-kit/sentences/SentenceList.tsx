@@ -1,0 +1,168 @@
+import { type ReactNode, useEffect, useRef } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Dialog } from '@/ui/Dialog'
+import type { ListeningSubtitle } from './service'
+import { maskSentenceText, sentenceMeaning, sentenceText } from './texts'
+
+interface ListProps {
+  /** Which of the two texts its labels come from. */
+  texts: 'subtitleListModal' | 'subtitlesSidebar'
+  sentences: ListeningSubtitle[]
+  position: number
+  done: ReadonlySet<number>
+  onSelect: (position: number) => void
+  mask: (sentence: ListeningSubtitle) => string
+  showIPA: boolean
+  onToggleIPA?: () => void
+  showMeaning: boolean
+  onToggleMeaning?: () => void
+}
+
+/** The sentences of an exercise to choose from. Those that aren't done yet don't give their words away. */
+function SentenceList({ texts, sentences, position, done, onSelect, mask, ...shown }: ListProps) {
+  const { t } = useTranslation()
+  const list = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    const box = list.current
+    const item = box?.children[position]
+    if (!(item instanceof HTMLElement)) return
+    const top = item.offsetTop - (box!.clientHeight - item.offsetHeight) / 2
+    box!.scrollTo({ top, behavior: 'smooth' })
+  }, [position])
+
+  const text = (key: string, values?: object) => t(`components:${texts}.${key}`, { ...values })
+  return (
+    <>
+      <div className="flex gap-2 pb-3">
+        <Toggle isOn={shown.showIPA} title={text('toggleIPA')} onClick={shown.onToggleIPA}>
+          IPA
+        </Toggle>
+        <Toggle
+          isOn={shown.showMeaning}
+          title={text('toggleVietnamese')}
+          onClick={shown.onToggleMeaning}
+        >
+          {t('common:vietnamese')}
+        </Toggle>
+      </div>
+      {!sentences.length && <p className="text-slate-600">{text('noSentences')}</p>}
+      <div ref={list} className="relative min-h-0 space-y-1 overflow-y-auto overscroll-contain">
+        {sentences.map((sentence, i) => (
+          <button
+            key={sentence.id}
+            type="button"
+            aria-current={i === position || undefined}
+            className="block w-full rounded-xl border border-transparent px-3 py-2 text-left hover:bg-slate-100 aria-[current]:border-brand aria-[current]:bg-orange-50"
+            onClick={() => onSelect(i)}
+          >
+            <span className="block text-sm font-semibold text-link">
+              {text('sentence', { number: i + 1 })}
+              {done.has(i) && ' ✓'}
+            </span>
+            <span className="line-clamp-3 wrap-anywhere">
+              {done.has(i) ? sentenceText(sentence) : mask(sentence)}
+            </span>
+            {shown.showIPA && sentence.ipa && (
+              <span className="block text-sm italic">
+                {texts === 'subtitlesSidebar' ? `(${sentence.ipa})` : sentence.ipa}
+              </span>
+            )}
+            {shown.showMeaning && (
+              <span className="block text-sm text-slate-600">{sentenceMeaning(sentence)}</span>
+            )}
+          </button>
+        ))}
+      </div>
+    </>
+  )
+}
+
+const Toggle = (props: {
+  isOn: boolean
+  title: string
+  onClick?: () => void
+  children: ReactNode
+}) => (
+  <button
+    type="button"
+    aria-pressed={props.isOn}
+    title={props.title}
+    className="min-h-9 rounded-full border border-line bg-white px-4 text-sm font-medium hover:bg-slate-100 aria-pressed:border-brand aria-pressed:bg-orange-100 aria-pressed:text-link"
+    onClick={props.onClick}
+  >
+    {props.children}
+  </button>
+)
+
+interface SidebarProps {
+  subtitles: ListeningSubtitle[]
+  currentSubtitleIndex: number
+  completedSubtitles: ReadonlySet<number>
+  showIPA: boolean
+  showTextVi: boolean
+  onToggleIPA: () => void
+  onToggleTextVi: () => void
+  onSubtitleSelect: (position: number) => void
+  getMaskedTextForSubtitle: (sentence: ListeningSubtitle) => string
+}
+
+/** Stands beside the exercise; its parent sets the height. */
+export function SubtitlesSidebar(props: SidebarProps) {
+  const { t } = useTranslation()
+  return (
+    <aside className="flex max-h-full flex-col rounded-2xl bg-white p-4 shadow-sm">
+      <h2 className="pb-3 text-lg font-semibold">{t('components:subtitlesSidebar.title')}</h2>
+      <SentenceList
+        texts="subtitlesSidebar"
+        sentences={props.subtitles}
+        position={props.currentSubtitleIndex}
+        done={props.completedSubtitles}
+        onSelect={props.onSubtitleSelect}
+        mask={props.getMaskedTextForSubtitle}
+        showIPA={props.showIPA}
+        onToggleIPA={props.onToggleIPA}
+        showMeaning={props.showTextVi}
+        onToggleMeaning={props.onToggleTextVi}
+      />
+    </aside>
+  )
+}
+
+interface ModalProps {
+  isOpen: boolean
+  onClose: () => void
+  subtitles: ListeningSubtitle[]
+  currentIndex: number
+  /** The dialog stays open unless its owner closes it. */
+  onSelectSubtitle: (position: number) => void
+  showIPA?: boolean
+  onToggleIPA?: () => void
+  showTextVi?: boolean
+  onToggleTextVi?: () => void
+  completedSubtitles?: ReadonlySet<number>
+}
+
+export function SubtitleListModal({ showIPA = true, showTextVi = true, ...props }: ModalProps) {
+  const { t } = useTranslation()
+  return (
+    <Dialog
+      open={props.isOpen}
+      title={t('components:subtitleListModal.title')}
+      closeLabel={t('common:close')}
+      onClose={props.onClose}
+    >
+      <SentenceList
+        texts="subtitleListModal"
+        sentences={props.subtitles}
+        position={props.currentIndex}
+        done={props.completedSubtitles ?? new Set()}
+        onSelect={props.onSelectSubtitle}
+        mask={maskSentenceText}
+        showIPA={showIPA}
+        onToggleIPA={props.onToggleIPA}
+        showMeaning={showTextVi}
+        onToggleMeaning={props.onToggleTextVi}
+      />
+    </Dialog>
+  )
+}
