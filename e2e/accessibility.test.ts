@@ -22,6 +22,12 @@ const visits: Visit[] = [
   { address: '/403' },
   { address: '/500' },
   { address: '/nowhere' },
+  { address: '/login', press: ['Tiếng Việt'] },
+  { address: '/review', as: 'learner', press: ['Tài khoản người dùng'] },
+  { address: '/profile-setup' },
+  { address: '/profile-setup', press: ['Tiếp tục', 'Tiếp tục', 'Tiếp tục', 'Tiếp tục'] },
+  { address: '/profile', as: 'learner', press: ['Chỉnh sửa thông tin', 'Chỉnh sửa'] },
+  { address: '/profile', as: 'learner', press: ['Đổi mật khẩu'] },
   { address: '/admin', as: 'admin' },
   { address: '/admin/users', as: 'admin' },
   { address: '/admin/users', as: 'admin', press: ['Thêm nguười dùng'] },
@@ -30,10 +36,6 @@ const visits: Visit[] = [
   { address: '/admin/voices', as: 'admin', press: ['Thêm mới'] },
   { address: '/admin/gamification/achievements', as: 'admin' },
   { address: '/admin/gamification/achievements', as: 'admin', press: ['Tạo huy hiệu mới'] },
-  { address: '/profile-setup' },
-  { address: '/profile-setup', press: ['Tiếp tục', 'Tiếp tục', 'Tiếp tục', 'Tiếp tục'] },
-  { address: '/profile', as: 'learner', press: ['Chỉnh sửa thông tin', 'Chỉnh sửa'] },
-  { address: '/profile', as: 'learner', press: ['Đổi mật khẩu'] },
 ]
 
 /** Runs in the page. */

@@ -1,6 +1,6 @@
 import { upgradeWebSocket } from '@hono/node-server'
 import { demoAccounts, findUserByToken, users } from './accounts'
-import { type Feature, type Request, Refusal, idOf, notFound, userOf } from './http'
+import { type Feature, type Request, Refusal, bodyOf, idOf, notFound, texts, userOf } from './http'
 import { listPage } from './lists'
 import type { Row, Store, Table } from './store'
 
@@ -113,6 +113,19 @@ export const notificationFeature: Feature = {
       return c.json({ message: 'Đã xóa' })
     })
 
+    const listener = (c: Request) => {
+      const user = findUserByToken(store, c.req.header('Authorization'))
+      if (!user) throw new Refusal(401, 'Bạn cần đăng nhập')
+      return user
+    }
+
+    // Sends the caller a notification, to see the bell change.
+    site.post('/local/notifications', async (c) => {
+      const { title, message } = texts(await bodyOf(c), 'title', 'message')
+      notify(store, listener(c).id, { type: 'system', title, message })
+      return c.json({}, 201)
+    })
+
     // These two stand in for the cloud document that holds the count. A page says who it is with its
     // first message, because a browser's WebSocket sends no headers.
     site.get(
@@ -127,20 +140,21 @@ export const notificationFeature: Feature = {
             channels.add(send)
             send()
           },
-          onClose: () => void (send && channels.delete(send)),
+          onClose() {
+            if (send) channels.delete(send)
+          },
         }
       }),
     )
     site.delete('/local/unread-count', (c) => {
-      const user = findUserByToken(store, c.req.header('Authorization'))
-      if (!user) throw new Refusal(401, 'Bạn cần đăng nhập')
+      const { id } = listener(c)
       const last_id = Math.max(
         0,
         ...notifications(store)
           .all()
           .map((row) => row.id),
       )
-      seen(store).insert({ id: user.id, last_id })
+      seen(store).insert({ id, last_id })
       announce()
       return c.json({})
     })

@@ -2,9 +2,11 @@ import { Suspense } from 'react'
 import { Outlet } from 'react-router'
 import { useAuth } from '@/session/AuthProvider'
 import { Loading } from '@/ui/states'
-import { BottomNavigation } from './chrome/BottomNavigation'
 import { Footer } from './chrome/Footer'
 import { Navbar } from './chrome/Navbar'
+import { bar } from './page'
+
+const BottomNavigation = bar(() => import('./chrome/BottomNavigation'))
 
 /** The matched page, or the sign that its code is on its way. */
 export const PageOutlet = () => (
@@ -23,7 +25,11 @@ export function MainLayout() {
         <PageOutlet />
       </main>
       <Footer />
-      {user && <BottomNavigation />}
+      {user && (
+        <Suspense>
+          <BottomNavigation />
+        </Suspense>
+      )}
     </div>
   )
 }

@@ -12,6 +12,7 @@ export function useDismiss(isOpen: boolean, close: () => void) {
 
   useEffect(() => {
     if (!isOpen) return
+    isInside.current = false // the press that opened it
     const onPress = () => {
       if (!isInside.current) latest.current()
       isInside.current = false
@@ -27,7 +28,7 @@ export function useDismiss(isOpen: boolean, close: () => void) {
     onKeyDown: ({ key, target, currentTarget }: KeyboardEvent<HTMLElement>) => {
       if (!isOpen || key !== 'Escape' || !currentTarget.contains(target as Node)) return
       close()
-      currentTarget.querySelector('button')?.focus()
+      currentTarget.querySelector<HTMLElement>('[aria-expanded="true"]')?.focus()
     },
   }
 }

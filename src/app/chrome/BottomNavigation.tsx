@@ -82,7 +82,7 @@ function UtilitiesTab({ pathname }: { pathname: string }) {
 }
 
 /** The tabs of signed-in learners on narrow screens. */
-export function BottomNavigation() {
+export default function BottomNavigation() {
   const { t } = useTranslation()
   const { pathname } = useLocation()
   return (

@@ -1,14 +1,15 @@
+import { Suspense } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link, NavLink } from 'react-router'
 import { addresses } from '@/addresses'
 import type { User } from '@/api/records'
-import { isNative } from '@/platform/bridge'
 import { useAuth } from '@/session/AuthProvider'
 import { buttonClass } from '@/ui/Button'
-import { useDeviceType } from '@/ui/useDeviceType'
+import { useShellMargin } from '@/ui/shellMargin'
+import { bar } from '../page'
 import { LanguagePicker } from './LanguagePicker'
-import { CheckinButton, ChecklistButton, NotificationBell } from './NavbarButtons'
-import { UserMenu } from './UserMenu'
+
+const LearnerButtons = bar(() => import('./LearnerButtons'))
 
 const Logo = () => (
   <Link to={addresses.home} className="flex shrink-0 items-center gap-2 rounded-lg">
@@ -45,13 +46,6 @@ function SectionLinks({ user }: { user: User }) {
   )
 }
 
-/** Keeps clear of the status bar, which the phone shell lays over the page. */
-function useShellMargin() {
-  const { isPhone, isTablet } = useDeviceType()
-  if (!isNative()) return ''
-  return isPhone ? 'mt-3' : isTablet ? 'mt-2' : ''
-}
-
 export function Navbar() {
   const { t } = useTranslation()
   const { user, loading } = useAuth()
@@ -64,12 +58,9 @@ export function Navbar() {
         {user && <SectionLinks user={user} />}
         <div className="ml-auto flex min-w-0 items-center gap-0.5 sm:gap-1">
           {user && (
-            <>
-              <NotificationBell />
-              <CheckinButton />
-              <ChecklistButton />
-              <UserMenu user={user} />
-            </>
+            <Suspense>
+              <LearnerButtons />
+            </Suspense>
           )}
           {!user && !loading && (
             <>

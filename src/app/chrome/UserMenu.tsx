@@ -4,25 +4,16 @@ import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { addresses } from '@/addresses'
 import { storageUrl } from '@/api/media'
-import type { User } from '@/api/records'
 import { useAuth } from '@/session/AuthProvider'
 import { withdrawPushToken } from '@/session/pushToken'
 import { useAction } from '@/ui/action'
+import { Avatar } from '@/ui/Avatar'
 import { useDismiss } from '@/ui/dismiss'
 import { toast } from '@/ui/toast'
 import { LanguagePicker } from './LanguagePicker'
 import { failureKey } from './failure'
 
 const row = 'flex min-h-11 w-full items-center gap-3 rounded-lg px-3 text-left hover:bg-slate-100'
-
-const Avatar = ({ user }: { user: User }) =>
-  user.avatar ? (
-    <img src={storageUrl(user.avatar)} alt="" className="size-8 rounded-full object-cover" />
-  ) : (
-    <span className="flex size-8 items-center justify-center rounded-full bg-brand font-semibold text-ink">
-      {user.name.charAt(0).toUpperCase()}
-    </span>
-  )
 
 function useSignOut(close: () => void) {
   const { t } = useTranslation()
@@ -34,11 +25,15 @@ function useSignOut(close: () => void) {
   })
 }
 
-export function UserMenu({ user }: { user: User }) {
+export function UserMenu() {
   const { t } = useTranslation()
+  const { user } = useAuth()
   const [isOpen, setIsOpen] = useState(false)
   const close = () => setIsOpen(false)
+  const dismiss = useDismiss(isOpen, close)
   const [signOut, signingOut] = useSignOut(close)
+  if (!user) return null
+
   const level = user.experience?.current_level
 
   const links = [
@@ -49,27 +44,29 @@ export function UserMenu({ user }: { user: User }) {
       : []),
   ]
   return (
-    <div className="relative" {...useDismiss(isOpen, close)}>
+    <div className="relative" {...dismiss}>
+      {/* The button lies under what it shows: its name is its own, and the rest is read as text. */}
       <button
         type="button"
         aria-label={t('navbar:userAccount')}
         aria-expanded={isOpen}
-        className="flex h-11 items-center gap-1.5 rounded-full px-1.5 hover:bg-slate-100"
+        className="absolute inset-0 rounded-full hover:bg-slate-100"
         onClick={() => setIsOpen(!isOpen)}
-      >
+      />
+      <div className="pointer-events-none relative flex h-11 items-center gap-1.5 px-1.5">
         {Boolean(level) && (
           <span className="rounded-full bg-orange-100 px-1.5 py-0.5 text-xs font-semibold whitespace-nowrap text-link">
             {t('navbar:level')}
             {level}
           </span>
         )}
-        <Avatar user={user} />
+        <Avatar picture={user.avatar && storageUrl(user.avatar)} name={user.name} />
         <span className="hidden max-w-32 truncate text-sm font-medium sm:inline">{user.name}</span>
         <ChevronDown
           aria-hidden
           className={`size-4 transition-transform max-[24rem]:hidden ${isOpen ? 'rotate-180' : ''}`}
         />
-      </button>
+      </div>
       {isOpen && (
         <div className="animate-rise absolute top-full right-0 mt-2 w-72 rounded-2xl border border-line bg-white p-2 shadow-lg">
           <div className="px-3 py-2">

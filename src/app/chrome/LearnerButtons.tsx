@@ -7,6 +7,7 @@ import { useChecklist } from '@/session/ChecklistProvider'
 import { useNotifications } from '@/session/NotificationProvider'
 import { useAction } from '@/ui/action'
 import { IconButton } from '@/ui/Button'
+import { UserMenu } from './UserMenu'
 
 /** A mark on the corner of the button beside it. */
 const Badge = ({ className, children }: { className: string; children?: ReactNode }) => (
@@ -18,7 +19,7 @@ const Badge = ({ className, children }: { className: string; children?: ReactNod
 )
 const numbered = 'min-w-4.5 px-1 leading-4.5'
 
-export function NotificationBell() {
+function NotificationBell() {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const { getUnreadCount, markAllAsRead } = useNotifications()
@@ -41,7 +42,7 @@ export function NotificationBell() {
   )
 }
 
-export function CheckinButton() {
+function CheckinButton() {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const { hasChecklists } = useChecklist()
@@ -55,7 +56,7 @@ export function CheckinButton() {
   )
 }
 
-export function ChecklistButton() {
+function ChecklistButton() {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const { hasChecklists, getTodayPendingCount } = useChecklist()
@@ -86,5 +87,17 @@ export function ChecklistButton() {
       />
       {badge}
     </span>
+  )
+}
+
+/** What the top bar offers a signed-in learner. */
+export default function LearnerButtons() {
+  return (
+    <>
+      <NotificationBell />
+      <CheckinButton />
+      <ChecklistButton />
+      <UserMenu />
+    </>
   )
 }

@@ -1,0 +1,118 @@
+import { expect, test } from 'vitest'
+import { type Account, expectAddress, newLearner, openPage, origin, phone } from './browser'
+
+const asLearner = (account: Account, path: string, body?: object) =>
+  fetch(origin + path, {
+    method: 'POST',
+    headers: { Authorization: `Bearer ${account.token}`, 'Content-Type': 'application/json' },
+    body: JSON.stringify(body ?? {}),
+  })
+
+test('the bell follows the server and falls to nothing when pressed', async () => {
+  const learner = await newLearner()
+  const page = await openPage('/review', { as: learner })
+  const bell = page.getByRole('button', { name: 'Thông báo' })
+  const badge = bell.locator('xpath=following-sibling::*')
+  await bell.waitFor()
+  expect(await badge.count()).toBe(0)
+
+  const notify = () => asLearner(learner, '/local/notifications', { title: 'A', message: 'B' })
+  await notify()
+  await notify()
+  await expect.poll(() => badge.textContent()).toBe('2')
+
+  await bell.click()
+  await expectAddress(page, '/notifications')
+  await expect.poll(() => badge.count()).toBe(0)
+  await notify()
+  await expect.poll(() => badge.textContent()).toBe('1')
+})
+
+test('the checklist button tells what is left of today', async () => {
+  const learner = await newLearner()
+  const page = await openPage('/review', { as: learner })
+  const badge = page
+    .getByRole('button', { name: 'Checklist hàng ngày' })
+    .nth(1)
+    .locator('xpath=following-sibling::*')
+  await badge.waitFor()
+  expect(await badge.textContent()).toBe('')
+
+  const types = ['vocabulary', 'listening', 'task']
+  await asLearner(learner, '/api/checklists/bulk/multiple', { types, days: 7 })
+  const headers = { Authorization: `Bearer ${learner.token}` }
+  const today = await fetch(`${origin}/api/checklist-items/today`, { headers })
+  const { data: items } = (await today.json()) as { data: { id: number }[] }
+
+  for (const [i, left] of ['2', '1', '✓'].entries()) {
+    await asLearner(learner, `/api/checklist-items/${items[i]!.id}/toggle`)
+    await page.reload()
+    await expect.poll(() => badge.textContent()).toBe(left)
+  }
+})
+
+test('a language is saved before the interface switches', async () => {
+  const page = await openPage('/review', { as: await newLearner() })
+  await page.getByRole('button', { name: 'Tài khoản người dùng' }).click()
+  await page.getByRole('button', { name: 'Tiếng Việt' }).click()
+  const dialog = page.getByRole('dialog', { name: 'Chọn ngôn ngữ' })
+
+  await page.route('**/api/profile', (route) => route.abort())
+  await dialog.getByRole('button', { name: '日本語' }).click()
+  await page.getByText('Lỗi mạng. Vui lòng kiểm tra kết nối').waitFor()
+  expect(await dialog.isVisible()).toBe(true)
+  expect(await page.evaluate(() => document.documentElement.lang)).toBe('vi')
+
+  await page.unroute('**/api/profile')
+  await dialog.getByRole('button', { name: '日本語' }).click()
+  await dialog.waitFor({ state: 'hidden' })
+  await page.reload()
+  await expect.poll(() => page.evaluate(() => document.documentElement.lang)).toBe('ja')
+})
+
+test('a visitor chooses a language without a request', async () => {
+  const page = await openPage('/login', { locale: 'en-US' })
+  await page.getByRole('button', { name: 'Zaravav' }).click()
+  const dialog = page.getByRole('dialog')
+  expect(await dialog.getByRole('button', { pressed: true }).textContent()).toContain('Zaravav')
+  await dialog.getByRole('button', { name: 'Tiếng Việt' }).click()
+  await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()
+})
+
+test('signing out withdraws the push token first, and a failure is told', async () => {
+  const page = await openPage('/review', { as: await newLearner() })
+  await page.evaluate(() => localStorage.setItem('fcm_token', 'token'))
+  const sent: string[] = []
+  page.on('request', (request) => {
+    if (request.method() !== 'GET')
+      sent.push(`${request.method()} ${new URL(request.url()).pathname}`)
+  })
+  const signOut = async () => {
+    await page.getByRole('button', { name: 'Tài khoản người dùng' }).click()
+    await page.getByRole('button', { name: 'Đăng xuất' }).click()
+  }
+  await page.route('**/api/logout', (route) => route.abort())
+  await signOut()
+  await page.getByText('Lỗi mạng. Vui lòng kiểm tra kết nối').waitFor()
+  expect(sent).toEqual(['DELETE /api/fcm-tokens', 'POST /api/logout'])
+
+  await page.unroute('**/api/logout')
+  await signOut()
+  await expectAddress(page, '/login')
+})
+
+test('the bottom bar marks exact addresses and opens the utilities', async () => {
+  const page = await openPage('/utility', { ...phone, as: await newLearner() })
+  const bar = page.getByRole('navigation')
+  const utilities = bar.getByRole('button', { name: 'Tiện Ích' })
+  await utilities.click()
+  await bar.getByRole('link', { name: 'Truyện Ngắn' }).click()
+  await expectAddress(page, '/utility/stories')
+  expect(await bar.locator('[aria-current]').count()).toBe(0)
+
+  await utilities.click()
+  await page.getByRole('heading').first().click()
+  await expect.poll(() => utilities.getAttribute('aria-expanded')).toBe('false')
+  await bar.getByRole('link', { name: 'Ôn Tập' }).click()
+  await expect.poll(() => bar.locator('[aria-current]').textContent()).toBe('Ôn Tập')
+})

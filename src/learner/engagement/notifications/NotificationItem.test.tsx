@@ -1,0 +1,59 @@
+import { screen, waitFor } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { NotificationProvider } from '@/session/NotificationProvider'
+import { type Notification, fetchNotifications } from '@/session/notifications'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { currentAddress, renderAt } from '@/testing/render'
+import { NotificationItem } from './NotificationItem'
+
+let server: ReturnType<typeof connectLocalServer>
+let newest: Notification
+
+beforeEach(async () => {
+  server = connectLocalServer()
+  await signInAs('learner')
+  newest = (await fetchNotifications({})).data[0]!
+})
+
+const show = (notification: Notification, onClick?: () => void) =>
+  renderAt(
+    '/notifications',
+    <NotificationProvider>
+      <NotificationItem notification={notification} onClick={onClick} showActions />
+    </NotificationProvider>,
+  )
+
+test.each([
+  [59, '59 giây trước'],
+  [90, '1 phút trước'],
+  [45 * 86_400, '1 tháng trước'],
+  [400 * 86_400, '1 năm trước'],
+])('%i seconds ago reads "%s"', (age, text) => {
+  show({ ...newest, createdAt: new Date(Date.now() - age * 1000).toISOString() })
+  expect(screen.getByText(text)).toBeVisible()
+})
+
+test('an entry is shown as read or deleted only once the server has accepted it', async () => {
+  const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const user = show(newest)
+  const offline = server.goOffline()
+  await user.click(screen.getByRole('button', { name: 'Đánh dấu đã đọc' }))
+  await user.click(screen.getByRole('button', { name: 'Xóa' }))
+  await waitFor(() => expect(logged).toHaveBeenCalledTimes(2))
+  expect(screen.getByRole('button', { name: 'Đánh dấu đã đọc' })).toBeEnabled()
+
+  offline.mockRestore()
+  await user.click(screen.getByRole('button', { name: 'Đánh dấu đã đọc' }))
+  await waitFor(() => expect(screen.queryByText('Đánh dấu đã đọc')).toBeNull())
+  expect(currentAddress()).toBe('/notifications')
+  await user.click(screen.getByRole('button', { name: 'Xóa' }))
+  await waitFor(() => expect(screen.queryByText(newest.title)).toBeNull())
+})
+
+test('following an entry marks it read', async () => {
+  const onClick = vi.fn()
+  const user = show(newest, onClick)
+  await user.click(screen.getByRole('link'))
+  expect(currentAddress()).toBe(`/notifications/${newest.id}`)
+  await waitFor(() => expect(onClick).toHaveBeenCalledOnce())
+})

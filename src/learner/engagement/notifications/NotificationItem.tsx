@@ -1,0 +1,106 @@
+import { useState } from 'react'
+import { Link } from 'react-router'
+import { addressOf } from '@/addresses'
+import { useNotifications } from '@/session/NotificationProvider'
+import type { Notification } from '@/session/notifications'
+import { useAction } from '@/ui/action'
+import { NotificationIcon } from './NotificationIcon'
+
+const units: [seconds: number, name: string][] = [
+  [31_536_000, 'năm'],
+  [2_592_000, 'tháng'],
+  [86_400, 'ngày'],
+  [3600, 'giờ'],
+  [60, 'phút'],
+]
+
+function ageOf(createdAt: string) {
+  const age = Math.max(0, Math.trunc((Date.now() - Date.parse(createdAt)) / 1000))
+  const [seconds, name] = units.find(([length]) => age >= length) ?? [1, 'giây']
+  return `${Math.floor(age / seconds)} ${name} trước`
+}
+
+const actionClass = 'min-h-8 rounded-lg px-2 text-sm font-medium hover:bg-slate-100'
+
+interface NotificationItemProps {
+  notification: Notification
+  /** Called once following the notification has marked it read. */
+  onClick?: () => void
+  showActions?: boolean
+}
+
+/** One entry of a list of notifications. Its texts are Vietnamese in every interface language. */
+export function NotificationItem({
+  notification: { id, type, title, message, isRead, createdAt, sender },
+  onClick,
+  showActions = false,
+}: NotificationItemProps) {
+  const notifications = useNotifications()
+  /** What the server has accepted since the list was loaded. */
+  const [accepted, setAccepted] = useState<'read' | 'deleted'>()
+
+  const markAsRead = async (then?: () => void) => {
+    try {
+      await notifications.markAsRead(id)
+      setAccepted('read')
+      then?.()
+    } catch (failure) {
+      console.error('Error marking notification as read:', failure)
+    }
+  }
+  const [mark, marking] = useAction(() => markAsRead())
+  const [remove, removing] = useAction(async () => {
+    try {
+      await notifications.deleteNotification(id)
+      setAccepted('deleted')
+    } catch (failure) {
+      console.error('Error deleting notification:', failure)
+    }
+  })
+
+  if (accepted === 'deleted') return null
+  const isUnread = !isRead && !accepted
+  return (
+    <article lang="vi" className={isUnread ? 'bg-orange-50' : ''}>
+      <Link
+        to={addressOf('notification', { id })}
+        onClick={() => void markAsRead(onClick)}
+        className="flex gap-3 p-4 hover:bg-slate-100"
+      >
+        <NotificationIcon type={type} />
+        <span className="min-w-0 grow">
+          <span className="flex items-baseline justify-between gap-3">
+            <span className={isUnread ? 'font-semibold text-slate-900' : 'text-slate-700'}>
+              {title}
+            </span>
+            <span className="shrink-0 text-xs text-slate-600">{ageOf(createdAt)}</span>
+          </span>
+          <span className="line-clamp-2 text-sm text-slate-700">{message}</span>
+          <span className="text-xs text-slate-600">Từ: {sender?.name || 'Hệ thống'}</span>
+        </span>
+      </Link>
+      {showActions && (
+        <div className="flex justify-end gap-2 px-4 pb-3">
+          {isUnread && (
+            <button
+              type="button"
+              disabled={marking}
+              onClick={mark}
+              className={`${actionClass} text-link`}
+            >
+              Đánh dấu đã đọc
+            </button>
+          )}
+          <button
+            type="button"
+            disabled={removing}
+            onClick={remove}
+            className={`${actionClass} text-red-700`}
+          >
+            Xóa
+          </button>
+        </div>
+      )}
+    </article>
+  )
+}

@@ -1,0 +1,162 @@
+import { act, renderHook, waitFor } from '@testing-library/react'
+import { type ReactNode, use } from 'react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { later } from '@/testing/later'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { AuthProvider } from './AuthProvider'
+import { ChecklistProvider, useChecklist } from './ChecklistProvider'
+import { GamificationContext, GamificationProvider } from './GamificationProvider'
+import { NotificationProvider, useNotifications } from './NotificationProvider'
+import { SocialProvider, useSocial } from './SocialProvider'
+import { changeUser, setUser } from './user'
+import { announceUserChange } from './userChange'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  server = connectLocalServer()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  await signInAs('learner')
+})
+
+const inside =
+  (Provider: (props: { children: ReactNode }) => ReactNode) =>
+  ({ children }: { children: ReactNode }) => (
+    <AuthProvider>
+      <Provider>{children}</Provider>
+    </AuthProvider>
+  )
+
+/** Answers one path in the server's place; everything else still reaches the server. */
+function answer(path: string, respond: () => Response | Promise<Response>) {
+  const { fetch } = server.app
+  return vi
+    .spyOn(server.app, 'fetch')
+    .mockImplementation((request, ...rest) =>
+      new URL(request.url).pathname === `/api${path}` ? respond() : fetch(request, ...rest),
+    )
+}
+
+const signOut = () =>
+  act(async () => {
+    await announceUserChange()
+    setUser(null)
+  })
+
+test('one failed read leaves the other figures, and the next user finds none', async () => {
+  answer('/rewards/wallet', () => Response.json({}, { status: 500 }))
+  const { result } = renderHook(() => use(GamificationContext)!, {
+    wrapper: inside(GamificationProvider),
+  })
+  await waitFor(() => expect(result.current.loading).toBe(false))
+  expect(result.current.experience).toBeUndefined()
+
+  await act(() => result.current.loadGamificationDataOnDemand())
+  expect(result.current).toMatchObject({
+    experience: { total_xp: 260, current_level: 3 },
+    checkinStatus: { checked_in: false },
+    walletInfo: undefined,
+    loading: false,
+  })
+  expect(result.current.achievements).toHaveLength(2)
+
+  const asked = server.requests.length
+  await act(() => result.current.loadGamificationDataOnDemand())
+  expect(server.requests).toHaveLength(asked)
+
+  await signOut()
+  expect(result.current.experience).toBeUndefined()
+  expect(result.current.achievements).toEqual([])
+})
+
+test('what was asked for under another user is dropped', async () => {
+  const stats = later<Response>()
+  answer('/social/stats', () => stats.promise)
+  const { result } = renderHook(useSocial, { wrapper: inside(SocialProvider) })
+  await act(async () => void result.current.loadSocialStatsOnDemand())
+  expect(result.current.loading).toBe(true)
+
+  await signOut()
+  await act(async () => stats.resolve(Response.json({ success: true, data: { rank: 1 } })))
+  expect(result.current.socialStats).toBeUndefined()
+  expect(result.current.loading).toBe(false)
+})
+
+test('refused and failed follow counters keep the ones before', async () => {
+  const { result } = renderHook(useSocial, { wrapper: inside(SocialProvider) })
+  await act(() => result.current.loadSocialStatsOnDemand())
+  expect(result.current.socialStats).toMatchObject({ followers_count: 1, following_count: 0 })
+
+  const refused = answer('/social/stats', () => Response.json({ success: false }))
+  await act(() => result.current.refreshStats())
+  expect(result.current.error).toBeUndefined()
+  refused.mockRestore()
+
+  answer('/social/stats', () => Response.json({ message: 'Bận' }, { status: 503 }))
+  await act(() => result.current.refreshStats())
+  expect(result.current).toMatchObject({ error: 'Bận', socialStats: { followers_count: 1 } })
+})
+
+test('today’s items load with the user, follow each change of the record, and are ticked off', async () => {
+  const { result } = renderHook(useChecklist, { wrapper: inside(ChecklistProvider) })
+  await waitFor(() => expect(result.current.getTodayPendingCount()).toBe(3))
+  const [first] = result.current.todayItems
+
+  await act(() => result.current.toggleChecklistItem(first!.id))
+  expect(result.current.getTodayPendingCount()).toBe(2)
+  expect(result.current.getTodayCompletedCount()).toBe(1)
+
+  await act(() => result.current.createMultipleChecklist({ types: ['exam', 'story'], days: 7 }))
+  expect(result.current.checklists.map((checklist) => checklist.type)).toEqual(['exam', 'story'])
+  expect(result.current.todayItems).toHaveLength(5)
+
+  const today = () => server.requests.filter(({ path }) => path === '/checklist-items/today').length
+  const before = today()
+  await act(async () => changeUser(1, { name: 'Anh' }))
+  await waitFor(() => expect(today()).toBe(before + 1))
+
+  await signOut()
+  expect(result.current.hasChecklists()).toBe(false)
+})
+
+test('a refused change of a plan tells its caller the server’s text and changes nothing', async () => {
+  const { result } = renderHook(useChecklist, { wrapper: inside(ChecklistProvider) })
+  await waitFor(() => expect(result.current.hasChecklists()).toBe(true))
+  await act(() =>
+    expect(result.current.createMultipleChecklist({ types: [], days: 7 })).rejects.toThrow(
+      'Hãy chọn ít nhất một hoạt động',
+    ),
+  )
+  expect(result.current).toMatchObject({
+    error: 'Hãy chọn ít nhất một hoạt động',
+    loading: false,
+    checklists: [],
+  })
+})
+
+test('checklists outside their provider are a mistake', () => {
+  expect(() => renderHook(useChecklist)).toThrow(
+    'useChecklist must be used within a ChecklistProvider',
+  )
+  expect(renderHook(useSocial).result.current).toBeUndefined()
+})
+
+test('a notification is found on whatever page it stands, read and deleted', async () => {
+  const { result } = renderHook(useNotifications, { wrapper: inside(NotificationProvider) })
+  const { getNotificationById, markAsRead, deleteNotification } = result.current
+  const { fetch } = server.app
+  vi.spyOn(server.app, 'fetch').mockImplementation((request, ...rest) => {
+    const url = new URL(request.url)
+    if (url.searchParams.has('per_page')) url.searchParams.set('per_page', '1')
+    return fetch(new Request(url, request), ...rest)
+  })
+  expect(await getNotificationById(2)).toMatchObject({
+    isRead: false,
+    sender: { name: 'Quản trị' },
+  })
+  await markAsRead(2)
+  expect(await getNotificationById(2)).toMatchObject({ isRead: true })
+  await deleteNotification(2)
+  expect(await getNotificationById(2)).toBeUndefined()
+  await expect(markAsRead(2)).rejects.toMatchObject({ response: { status: 404 } })
+})
