@@ -48,6 +48,7 @@ export function ProfileForm(props: ProfileFormProps) {
     ])
     try {
       const { data } = await updateProfile(form)
+      // The course fields of this device are newer than the answer's.
       if (data) changeUser(user.id, withKeptFields(data))
       setMessage(success('learnerProfile:updateSuccess'))
       onSaved()
