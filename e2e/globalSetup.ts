@@ -9,6 +9,8 @@ import type { TestProject } from 'vitest/node'
 declare module 'vitest' {
   export interface ProvidedContext {
     origin: string
+    /** The folder of the built client. */
+    dist: string
   }
 }
 
@@ -36,6 +38,7 @@ export default async function setup(project: TestProject) {
     server.on('exit', (code) => reject(new Error(`The server ended with ${code}`)))
   })
   project.provide('origin', `http://localhost:${port}`)
+  project.provide('dist', dist)
   return () => {
     server.kill()
     rmSync(dist, { recursive: true })

@@ -14,6 +14,7 @@ import { machineTranslation } from './machineTranslation'
 import { media } from './media'
 import { notificationFeature } from './notifications'
 import { profile } from './profile'
+import { push } from './push'
 import { scoring } from './scoring'
 import { sentenceBank } from './sentences'
 import type { Store } from './store'
@@ -29,6 +30,7 @@ const features: Feature[] = [
   voices,
   achievements,
   profile,
+  push,
   learnerProfile,
   engagement,
   checklistFeature,

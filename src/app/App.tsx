@@ -8,26 +8,33 @@ import { PageViewTracker } from './PageViewTracker'
 import { AppRoutes } from './routes'
 import { ErrorBoundary } from './errors/ErrorBoundary'
 import { HttpErrorHandler } from './errors/HttpErrorHandler'
+import { PwaInstallPrompt } from './pwa/PwaInstallPrompt'
+import { useNativePush, useStatusBarSetup } from './pwa/nativeShell'
 
 /** The order matters: each provider reads those around it, and only what is inside the router navigates. */
-export const App = () => (
-  <ErrorBoundary>
-    <AuthProvider>
-      <NotificationProvider>
-        <GamificationProvider>
-          <SocialProvider>
-            <ChecklistProvider>
-              {/* Without transitions the page's loading sign shows as soon as a link is pressed. */}
-              <BrowserRouter useTransitions={false}>
-                <PageViewTracker />
-                <HttpErrorHandler>
-                  <AppRoutes />
-                </HttpErrorHandler>
-              </BrowserRouter>
-            </ChecklistProvider>
-          </SocialProvider>
-        </GamificationProvider>
-      </NotificationProvider>
-    </AuthProvider>
-  </ErrorBoundary>
-)
+export function App() {
+  useStatusBarSetup()
+  useNativePush()
+  return (
+    <ErrorBoundary>
+      <AuthProvider>
+        <NotificationProvider>
+          <GamificationProvider>
+            <SocialProvider>
+              <ChecklistProvider>
+                {/* Without transitions the page's loading sign shows as soon as a link is pressed. */}
+                <BrowserRouter useTransitions={false}>
+                  <PageViewTracker />
+                  <HttpErrorHandler>
+                    <AppRoutes />
+                  </HttpErrorHandler>
+                </BrowserRouter>
+              </ChecklistProvider>
+            </SocialProvider>
+          </GamificationProvider>
+        </NotificationProvider>
+      </AuthProvider>
+      <PwaInstallPrompt />
+    </ErrorBoundary>
+  )
+}

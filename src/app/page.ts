@@ -1,8 +1,32 @@
 import { type ComponentType, lazy } from 'react'
+import { PageUnavailable } from './errors/PageUnavailable'
+import { forgetPages } from './pwa/worker'
+
+type PageModule = { default: ComponentType }
+
+/** Session storage: the version that was last left because a page's code was gone. */
+const leftVersionKey = 'left-version'
+const thisVersion = import.meta.url
+
+/**
+ * After an update the server no longer has the files of the version that runs here. A reload gets the new
+ * one; if that fails too, the same version never tries it again.
+ */
+async function getNewVersion(failure: unknown, Instead: ComponentType): Promise<PageModule> {
+  console.error('The code of a page could not be loaded:', failure)
+  if (!navigator.onLine || sessionStorage.getItem(leftVersionKey) === thisVersion) {
+    return { default: Instead }
+  }
+  sessionStorage.setItem(leftVersionKey, thisVersion)
+  // Or the service worker would answer with the old version once more.
+  if ('caches' in window) await forgetPages()
+  window.location.reload()
+  return new Promise(() => {})
+}
 
 /** A page whose code loads with its first visit. */
-export const page = (load: () => Promise<{ default: ComponentType }>) => lazy(load)
+export const page = (load: () => Promise<PageModule>, Instead: ComponentType = PageUnavailable) =>
+  lazy(() => load().catch((failure: unknown) => getNewVersion(failure, Instead)))
 
 /** A bar that only signed-in learners see. Where its code cannot be fetched, the page does without it. */
-export const bar = (load: () => Promise<{ default: ComponentType }>) =>
-  lazy(() => load().catch(() => ({ default: () => null })))
+export const bar = (load: () => Promise<PageModule>) => page(load, () => null)

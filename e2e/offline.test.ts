@@ -1,0 +1,209 @@
+import { appendFileSync } from 'node:fs'
+import { join } from 'node:path'
+import type { Page } from 'playwright-core'
+import { expect, inject, test } from 'vitest'
+import { type Account, expectAddress, newLearner, openPage } from './browser'
+
+const runtimeCache = 'ovelta-english-runtime-v2.0.0'
+
+/** A page after one visit with the worker in control. */
+async function openControlled(address: string, as?: Account): Promise<Page> {
+  const page = await openPage(address, { as, serviceWorkers: 'allow' })
+  await page.waitForFunction(() => navigator.serviceWorker.controller)
+  await page.reload({ waitUntil: 'networkidle' })
+  return page
+}
+
+const userMenu = (page: Page) => page.getByRole('button', { name: 'Tài khoản người dùng' })
+
+/** What the page gets for a request, through the worker. */
+const request = (page: Page, address: string, token?: string) =>
+  page.evaluate(
+    async ([url, auth]) => {
+      const headers: HeadersInit = auth ? { Authorization: `Bearer ${auth}` } : {}
+      const answer = await fetch(url!, { headers })
+      return { status: answer.status, body: await answer.text() }
+    },
+    [address, token],
+  )
+
+test('after one visit the client starts without a network, with its learner and its bars', async () => {
+  const page = await openControlled('/', await newLearner())
+  await page.context().setOffline(true)
+  await page.reload()
+  await userMenu(page).waitFor()
+
+  // So does an address that was never opened.
+  await page.goto('/review')
+  await userMenu(page).waitFor()
+})
+
+test('a stored API answer stands in for the network for five minutes', async () => {
+  const page = await openControlled('/login')
+  await page.evaluate(async (name) => {
+    const cache = await caches.open(name)
+    const minutesAgo = (minutes: number) => new Date(Date.now() - minutes * 60_000).toUTCString()
+    await cache.put('/api/new', new Response('kept', { headers: { Date: minutesAgo(4) } }))
+    await cache.put('/api/old', new Response('kept', { headers: { Date: minutesAgo(6) } }))
+    await cache.put('/api/undated', new Response('kept'))
+  }, runtimeCache)
+  await page.context().setOffline(true)
+
+  expect(await request(page, '/api/new')).toEqual({ status: 200, body: 'kept' })
+  const offline = { status: 503, body: '{"error":"Không có kết nối mạng","offline":true}' }
+  expect(await request(page, '/api/old')).toEqual(offline)
+  expect(await request(page, '/api/undated')).toEqual(offline)
+})
+
+test('the next user finds no API answers of the last one, not even late ones', async () => {
+  const [first, second] = [await newLearner(), await newLearner()]
+  const page = await openControlled('/', first)
+  const stored = () =>
+    page.evaluate(async (name) => {
+      const cache = await caches.open(name)
+      return (await cache.keys()).map((request) => request.headers.get('Authorization'))
+    }, runtimeCache)
+  await expect.poll(stored).toContain(`Bearer ${first.token}`)
+
+  // An answer to the first learner that is still on its way when they sign out.
+  let answerLate = () => {}
+  const isLate = new Promise<void>((resolve) => (answerLate = resolve))
+  await page.context().route('**/api/late', async (route) => {
+    await isLate
+    await route.fulfill({ body: 'late' })
+  })
+  const late = request(page, '/api/late', first.token)
+  await userMenu(page).click()
+  await page.getByRole('button', { name: 'Đăng xuất' }).click()
+  await expectAddress(page, '/login')
+  answerLate()
+  expect(await late).toEqual({ status: 200, body: 'late' })
+  expect(await stored()).not.toContain(`Bearer ${first.token}`)
+
+  await page.getByLabel('Địa chỉ email').fill(second.email)
+  await page.getByLabel('Mật khẩu').fill('password')
+  await page.getByLabel('Mật khẩu').press('Enter')
+  await expectAddress(page, '/')
+  await page.context().unroute('**/api/late')
+  await page.context().setOffline(true)
+  expect((await request(page, '/api/late', second.token)).status).toBe(503)
+})
+
+test('a new version is offered, and taking it empties what the last one stored', async () => {
+  const page = await openControlled('/login')
+  const releaseVersion = async () => {
+    appendFileSync(join(inject('dist'), 'service-worker.js'), '// next version\n')
+    await page.evaluate(async () => (await navigator.serviceWorker.ready).update())
+  }
+  const banner = page.getByRole('alert').filter({ hasText: 'Phiên bản mới đã sẵn sàng!' })
+  expect(await banner.count()).toBe(0)
+
+  // Having put it off, the learner still gets it with the next load of any address.
+  const oldPage = () => page.evaluate(() => caches.match('/login').then(Boolean))
+  expect(await oldPage()).toBe(true)
+  await releaseVersion()
+  await banner.getByRole('button', { name: 'Để sau' }).click()
+  expect(await banner.count()).toBe(0)
+  expect(await oldPage()).toBe(false)
+
+  await releaseVersion()
+  const hasLeftovers = () => page.evaluate((name) => caches.has(name), runtimeCache)
+  await page.evaluate((name) => caches.open(name), runtimeCache)
+  expect(await hasLeftovers()).toBe(true)
+  await Promise.all([
+    page.waitForEvent('load'),
+    banner.getByRole('button', { name: 'Cập nhật' }).click(),
+  ])
+  await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()
+  expect(await hasLeftovers()).toBe(false)
+  expect(await banner.count()).toBe(0)
+
+  // What a start needs is there again.
+  await page.waitForLoadState('networkidle')
+  await page.context().setOffline(true)
+  await page.goto('/')
+  await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()
+})
+
+test('the browser’s offer to install shows after a moment, and a dismissal holds for seven days', async () => {
+  const page = await openPage('/login')
+  const banner = page.getByRole('region', { name: 'Cài đặt ứng dụng trên thiết bị' })
+  const offer = async () => {
+    await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()
+    await page.evaluate(() => {
+      const event = new Event('beforeinstallprompt', { cancelable: true })
+      const userChoice = Promise.resolve({ outcome: 'dismissed' })
+      window.dispatchEvent(Object.assign(event, { prompt: () => userChoice, userChoice }))
+    })
+    await page.clock.runFor(2900)
+    expect(await banner.count()).toBe(0)
+    await page.clock.runFor(200)
+  }
+  const aboutSevenDays = 7 * 24 * 60 * 60 * 1000 - 60_000
+  await page.clock.install()
+  await page.reload()
+
+  // Changing one's mind in the browser's own dialog is no dismissal.
+  await offer()
+  await banner.getByRole('button', { name: 'Cài đặt ngay' }).click()
+  await expect.poll(() => banner.count()).toBe(0)
+  await offer()
+  await banner.getByRole('button', { name: 'Để sau' }).click()
+  expect(await banner.count()).toBe(0)
+
+  await page.clock.fastForward(aboutSevenDays)
+  await page.reload()
+  await offer()
+  expect(await banner.count()).toBe(0)
+  await page.clock.fastForward(60_000)
+  await page.reload()
+  await offer()
+  await banner.waitFor()
+})
+
+test('a page whose code is gone after an update reloads once', async () => {
+  const page = await openPage('/login')
+  let loads = 0
+  page.on('load', () => (loads += 1))
+  const code = '**/assets/ForgotPasswordPage-*.js'
+  await page.route(code, (route) => route.fulfill({ status: 404 }))
+  await page.getByRole('link', { name: 'Quên mật khẩu' }).click()
+  await page.getByText('Lỗi mạng. Vui lòng kiểm tra kết nối').waitFor()
+  expect(loads).toBe(1)
+
+  await page.unroute(code)
+  await page.getByRole('button', { name: 'Thử lại' }).click()
+  await page.getByRole('heading', { name: 'Quên mật khẩu' }).waitFor()
+})
+
+test('a push message shows while nobody looks at the client', async () => {
+  const page = await openControlled('/login')
+  await page.context().grantPermissions(['notifications'])
+  const devtools = await page.context().newCDPSession(page)
+  const registrationId = await new Promise<string>((resolve) => {
+    devtools.on('ServiceWorker.workerRegistrationUpdated', ({ registrations }) => {
+      if (registrations[0]) resolve(registrations[0].registrationId)
+    })
+    void devtools.send('ServiceWorker.enable')
+  })
+  const shown = () =>
+    page.evaluate(async () =>
+      (await (await navigator.serviceWorker.ready).getNotifications()).map(
+        ({ title, body, icon }) => [title, body, new URL(icon).pathname],
+      ),
+    )
+  const push = (title: string) =>
+    devtools.send('ServiceWorker.deliverPushMessage', {
+      origin: new URL(page.url()).origin,
+      registrationId,
+      data: JSON.stringify({ notification: { title, body: 'Đến giờ học' } }),
+    })
+  await push('Seen')
+  await page.waitForTimeout(300)
+  expect(await shown()).toEqual([])
+  await page.goto('about:blank')
+  await push('Nhắc nhở')
+  await page.waitForTimeout(300)
+  await page.goto('/login')
+  expect(await shown()).toEqual([['Nhắc nhở', 'Đến giờ học', '/images/icon-192.png']])
+})

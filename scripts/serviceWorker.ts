@@ -1,0 +1,63 @@
+import { createHash } from 'node:crypto'
+import { readFileSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { type Plugin, type Rolldown, build } from 'vite'
+import { workerAddress } from '../src/app/pwa/worker.ts'
+
+type Bundle = Rolldown.OutputBundle
+
+/** Where a start leads when nothing else is stored: the bars, the texts and the page for signing in. */
+const startModules = /\/src\/(app\/chrome\/|i18n\/|learner\/account\/LoginPage)/
+
+/** The files of a start without a network: the entry and the modules above, with all they import. */
+function startFiles(bundle: Bundle) {
+  const files = new Set<string>()
+  const add = (name: string) => {
+    const file = bundle[name]
+    if (files.has(name) || file?.type !== 'chunk') return
+    files.add(name)
+    file.viteMetadata?.importedCss.forEach((css) => files.add(css))
+    file.imports.forEach(add)
+  }
+  for (const file of Object.values(bundle)) {
+    if (file.type !== 'chunk') continue
+    if (file.isEntry || startModules.test(file.facadeModuleId ?? '')) add(file.fileName)
+  }
+  return [...files].map((file) => `/${file}`)
+}
+
+/** Browsers take a worker for new when its script differs, so the script says which files belong to it. */
+function versionOf(bundle: Bundle, publicFiles: string[]) {
+  const hash = createHash('sha256')
+  for (const name of Object.keys(bundle).sort()) hash.update(name)
+  for (const file of publicFiles) hash.update(readFileSync(file))
+  return hash.digest('hex').slice(0, 16)
+}
+
+/** Builds the service worker beside the client, as one script. */
+export function serviceWorker(): Plugin {
+  return {
+    name: 'service-worker',
+    apply: 'build',
+    async writeBundle({ dir }, bundle) {
+      const folder = dir!
+      const built = (await build({
+        configFile: false,
+        logLevel: 'warn',
+        publicDir: false,
+        resolve: { tsconfigPaths: true },
+        define: { START_FILES: JSON.stringify(startFiles(bundle)) },
+        build: {
+          write: false,
+          target: 'es2022',
+          rolldownOptions: { input: 'worker/service-worker.ts', output: { format: 'iife' } },
+        },
+      })) as Rolldown.RolldownOutput
+      const served = ['index.html', 'offline.html', 'manifest.json'].map((name) =>
+        join(folder, name),
+      )
+      const script = `// ${versionOf(bundle, served)}\n${built.output[0].code}`
+      writeFileSync(join(folder, workerAddress), script)
+    },
+  }
+}

@@ -1,0 +1,29 @@
+import { type Feature, bodyOf, texts, userOf } from './http'
+import type { Row, Store } from './store'
+
+/** A device that wants push messages. The local server sends none. */
+interface PushToken extends Row {
+  token: string
+  user_id: number
+}
+
+export const push: Feature = {
+  name: 'push',
+  routes({ learner }, store: Store) {
+    const tokens = store.table<PushToken>('push_tokens')
+
+    learner.post('/fcm-tokens', async (c) => {
+      const { token } = texts(await bodyOf(c), 'token')
+      // A device belongs to whoever signed in there last.
+      tokens.removeWhere((row) => row.token === token)
+      tokens.insert({ token, user_id: userOf(c).id })
+      return c.json({ message: 'Đã đăng ký thiết bị' })
+    })
+
+    learner.delete('/fcm-tokens', async (c) => {
+      const { token } = texts(await bodyOf(c), 'token')
+      tokens.removeWhere((row) => row.token === token && row.user_id === userOf(c).id)
+      return c.json({ message: 'Đã hủy đăng ký thiết bị' })
+    })
+  },
+}

@@ -1,0 +1,12 @@
+import { useEffect } from 'react'
+import { useAuth } from '@/session/AuthProvider'
+import { registerPushToken } from '@/session/pushToken'
+
+/** Registers this browser for push messages, anew whenever the user record changes. */
+export function PushTokenRegistrar() {
+  const { user } = useAuth()
+  useEffect(() => {
+    if (user) void registerPushToken()
+  }, [user])
+  return null
+}

@@ -1,0 +1,121 @@
+import { Check, Download, X } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { stored } from '@/api/stored'
+import { useAction } from '@/ui/action'
+import { Button, IconButton } from '@/ui/Button'
+
+/** The browser's offer to install the client; the type library lacks it. */
+interface InstallOffer extends Event {
+  prompt(): Promise<unknown>
+  userChoice: Promise<{ outcome: 'accepted' | 'dismissed' }>
+}
+
+/** Local storage: "true", and when that was in milliseconds. Only both together count. */
+const dismissedKey = 'pwa-install-dismissed'
+const dismissedTimeKey = 'pwa-install-dismissed-time'
+
+const sevenDays = 7 * 24 * 60 * 60 * 1000
+
+const isDismissed = () =>
+  Boolean(stored.get(dismissedKey)) &&
+  Date.now() - Number.parseInt(stored.get(dismissedTimeKey) ?? '', 10) < sevenDays
+
+function dismiss() {
+  stored.set(dismissedKey, 'true')
+  stored.set(dismissedTimeKey, String(Date.now()))
+}
+
+function forgetDismissal() {
+  stored.remove(dismissedKey)
+  stored.remove(dismissedTimeKey)
+}
+
+/** The browser's offer, a moment after it came, for as long as the learner may take it. */
+function useInstallOffer() {
+  const [offer, setOffer] = useState<InstallOffer>()
+
+  useEffect(() => {
+    if (window.matchMedia('(display-mode: standalone)').matches || isDismissed()) return
+    const watching = new AbortController()
+    const { signal } = watching
+    let timer: ReturnType<typeof setTimeout>
+    const end = () => {
+      watching.abort()
+      clearTimeout(timer)
+    }
+    const hold = (event: Event) => {
+      event.preventDefault()
+      clearTimeout(timer)
+      timer = setTimeout(() => setOffer(event as InstallOffer), 3000)
+    }
+    const installed = () => {
+      end()
+      setOffer(undefined)
+      forgetDismissal()
+    }
+    window.addEventListener('beforeinstallprompt', hold, { signal })
+    window.addEventListener('appinstalled', installed, { signal })
+    return end
+  }, [])
+
+  return [offer, () => setOffer(undefined)] as const
+}
+
+export function PwaInstallPrompt() {
+  const { t } = useTranslation()
+  const [offer, drop] = useInstallOffer()
+  const [install, installing] = useAction(async () => {
+    await offer!.prompt()
+    const { outcome } = await offer!.userChoice
+    console.log(`User ${outcome === 'accepted' ? 'accepted' : 'dismissed'} the install prompt`)
+    drop()
+  })
+  if (!offer) return null
+
+  const later = () => {
+    dismiss()
+    drop()
+  }
+  return (
+    <section
+      aria-labelledby="install-title"
+      className="animate-slide-up fixed inset-x-4 bottom-4 z-50 overflow-hidden rounded-2xl bg-white shadow-2xl sm:left-auto sm:w-full sm:max-w-md"
+    >
+      <header className="flex items-center gap-3 bg-brand p-4 text-ink">
+        <img
+          src="/images/logo.png"
+          alt="Ovelta Zaravav"
+          className="size-12 rounded-xl bg-white object-contain p-1"
+        />
+        <div className="grow">
+          <p className="text-lg font-bold">{t('pwa:appName')}</p>
+          <p className="text-sm">{t('pwa:tagline')}</p>
+        </div>
+        <IconButton icon={X} label={t('pwa:installPrompt.buttons.close')} onClick={later} />
+      </header>
+      <div className="space-y-3 p-4">
+        <h2 id="install-title" className="text-lg font-semibold">
+          {t('pwa:installPrompt.title')}
+        </h2>
+        <p className="text-sm text-slate-600">{t('pwa:installPrompt.description')}</p>
+        <ul className="space-y-1.5 text-sm">
+          {(['quickAccess', 'offlineMode', 'nativeExperience'] as const).map((feature) => (
+            <li key={feature} className="flex gap-2">
+              <Check aria-hidden className="size-5 shrink-0 text-brand-strong" />
+              {t(`pwa:installPrompt.features.${feature}`)}
+            </li>
+          ))}
+        </ul>
+        <div className="flex gap-2 pt-1">
+          <Button className="grow" disabled={installing} onClick={install}>
+            <Download aria-hidden className="size-5" /> {t('pwa:installPrompt.buttons.install')}
+          </Button>
+          <Button look="secondary" onClick={later}>
+            {t('pwa:installPrompt.buttons.later')}
+          </Button>
+        </div>
+      </div>
+    </section>
+  )
+}

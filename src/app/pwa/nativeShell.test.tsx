@@ -1,0 +1,80 @@
+import { render, screen, waitFor } from '@testing-library/react'
+import axios from 'axios'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { useNativePush, useStatusBarSetup } from './nativeShell'
+
+type Listener = (event: unknown) => void
+const plugins = vi.hoisted(() => ({
+  listeners: new Map<string, Listener>(),
+  calls: [] as unknown[],
+}))
+vi.mock('@capacitor/push-notifications', () => ({
+  PushNotifications: {
+    addListener: async (name: string, listener: Listener) => plugins.listeners.set(name, listener),
+    removeAllListeners: async () => plugins.listeners.clear(),
+  },
+}))
+vi.mock('@capacitor/status-bar', () => {
+  const note = async (option: unknown) => plugins.calls.push(option)
+  return {
+    Style: { Light: 'LIGHT' },
+    StatusBar: { setStyle: note, setBackgroundColor: note, setOverlaysWebView: note },
+  }
+})
+
+function Shell() {
+  useStatusBarSetup()
+  useNativePush()
+  return null
+}
+
+beforeEach(() => {
+  plugins.calls.length = 0
+  vi.spyOn(console, 'log').mockImplementation(() => {})
+})
+afterEach(() => delete window.Capacitor)
+
+async function startInShell() {
+  window.Capacitor = { getPlatform: () => 'android' }
+  const shell = render(<Shell />)
+  await waitFor(() => expect(plugins.listeners.size).toBe(4))
+  return shell
+}
+
+test('the phone shell gets its status bar and its push listeners, a browser neither', async () => {
+  render(<Shell />)
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  expect([plugins.calls, plugins.listeners.size]).toEqual([[], 0])
+
+  const shell = await startInShell()
+  expect(plugins.calls).toEqual([{ style: 'LIGHT' }, { color: '#ffffff' }, { overlay: false }])
+
+  plugins.listeners.get('pushNotificationReceived')!({ title: 'Nhắc nhở', body: 'Đến giờ học' })
+  expect(await screen.findByText('Nhắc nhở')).toBeVisible()
+  expect(screen.getByText('Đến giờ học')).toBeVisible()
+
+  shell.unmount()
+  await waitFor(() => expect(plugins.listeners.size).toBe(0))
+})
+
+test('the shell’s push token goes to the API for a signed-in user, and never into the log', async () => {
+  connectLocalServer()
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const post = vi.spyOn(axios, 'post').mockRejectedValue(new Error('Network Error'))
+  await startInShell()
+  const issueToken = () => plugins.listeners.get('registration')!({ value: 'secret-token' })
+  issueToken()
+  expect(post).not.toHaveBeenCalled()
+
+  const { id } = await signInAs('learner')
+  issueToken()
+  await waitFor(() => expect(error).toHaveBeenCalled())
+  expect(post).toHaveBeenCalledWith(
+    'http://localhost:3000/api/fcm-tokens',
+    { token: 'secret-token', platform: 'android', user_id: id },
+    { headers: { Authorization: `Bearer ${localStorage.getItem('access_token')}` } },
+  )
+  const logged = [...vi.mocked(console.log).mock.calls, ...error.mock.calls]
+  expect(JSON.stringify(logged)).not.toContain('secret-token')
+})

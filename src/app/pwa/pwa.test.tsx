@@ -1,0 +1,51 @@
+import { render, waitFor } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { elearningDb } from '@/offline/db'
+import { pushTokenKey } from '@/session/pushToken'
+import { changeUser } from '@/session/user'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { AuthProvider } from '@/session/AuthProvider'
+import { PushTokenRegistrar } from './PushTokenRegistrar'
+import { isLocalHost } from './localhost'
+import { applyAppUpdate } from './update'
+
+const cloud = vi.hoisted(() => ({ webPushToken: vi.fn<() => Promise<string | undefined>>() }))
+vi.mock('@/platform/push', () => cloud)
+
+let server: ReturnType<typeof connectLocalServer>
+beforeEach(() => {
+  server = connectLocalServer()
+})
+
+test('loopback addresses are the local host', () => {
+  const names = ['localhost', '[::1]', '127.0.0.1', '127.000.000.001']
+  const others = ['127.0.0.256', '127.1', '128.0.0.1', 'localhost.example', '127.0.0.1.example']
+  expect([...names, ...others].filter(isLocalHost)).toEqual(names)
+})
+
+test('an update empties the offline database, also without a worker', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const row = { entity_type: 'course', entity_id: 1, data: {}, updated_at: '' }
+  await (await elearningDb.open()).put('entities', row)
+  await applyAppUpdate()
+  expect(await (await elearningDb.open()).count('entities')).toBe(0)
+})
+
+test('the push token is registered anew with every change of the user record', async () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const posts = () => server.requests.filter(({ path }) => path === '/fcm-tokens')
+  cloud.webPushToken.mockRejectedValueOnce(new Error('Permission denied'))
+  const user = await signInAs('learner')
+  render(
+    <AuthProvider>
+      <PushTokenRegistrar />
+    </AuthProvider>,
+  )
+  await waitFor(() => expect(log).toHaveBeenCalled())
+  expect([posts(), localStorage.getItem(pushTokenKey)]).toEqual([[], null])
+
+  cloud.webPushToken.mockResolvedValue('device')
+  changeUser(user.id, { name: 'Mai' })
+  await waitFor(() => expect(localStorage.getItem(pushTokenKey)).toBe('device'))
+  expect(posts().at(-1)).toMatchObject({ method: 'POST', body: { token: 'device' } })
+})

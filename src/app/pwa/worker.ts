@@ -1,0 +1,26 @@
+/** What the pages and the service worker have to agree on. */
+export const workerAddress = '/service-worker.js'
+
+export type ServiceWorkerMessage = { type: 'SKIP_WAITING' | 'CLEAR_CACHE' }
+
+const VERSION = 'v2.0.0'
+
+/** The client's own files and its host page. */
+export const CACHE_NAME = `ovelta-english-static-${VERSION}`
+/** Answers of the API, which belong to one user, and the web font. */
+export const RUNTIME_CACHE = `ovelta-english-runtime-${VERSION}`
+export const IMAGE_CACHE = `ovelta-english-images-${VERSION}`
+export const AUDIO_CACHE = `ovelta-english-audio-${VERSION}`
+
+/** A client page is stored under its path: the host page is the same for every query, and a query can carry secrets. */
+export const documentKey = (address: string) => new URL(address).pathname
+
+/**
+ * Forgets the stored host pages, so that the next load of any address gets the newest version and not the
+ * one before. "/index.html" stays and stands in for them without a network.
+ */
+export async function forgetPages() {
+  const cache = await caches.open(CACHE_NAME)
+  const pages = (await cache.keys()).filter(({ url }) => !/\.\w+$/.test(documentKey(url)))
+  await Promise.all(pages.map((page) => cache.delete(page)))
+}

@@ -1,0 +1,76 @@
+import { AUDIO_CACHE, CACHE_NAME, IMAGE_CACHE, RUNTIME_CACHE, documentKey } from '@/app/pwa/worker'
+
+/** The greatest age at which a stored API answer may stand in for the network. */
+const API_CACHE_DURATION = 5 * 60 * 1000
+
+/** Stores a copy in the background. The page never waits for it and loses nothing when it fails. */
+function keep(
+  cache: Cache,
+  key: RequestInfo,
+  answer: Response,
+  prepare = (copy: Response) => copy,
+) {
+  if (answer.ok) cache.put(key, prepare(answer.clone())).catch(() => {})
+  return answer
+}
+
+const missing = () => new Response(null, { status: 404 })
+
+async function cacheFirst(name: string, request: Request): Promise<Response> {
+  const cache = await caches.open(name)
+  const stored = await cache.match(request)
+  if (stored) return stored
+  try {
+    return keep(cache, request, await fetch(request))
+  } catch {
+    const logo = name === IMAGE_CACHE && (await cache.match('/images/logo.png'))
+    return logo || missing()
+  }
+}
+
+export const handleImageRequest = (request: Request) => cacheFirst(IMAGE_CACHE, request)
+export const handleAudioRequest = (request: Request) => cacheFirst(AUDIO_CACHE, request)
+export const handleExternalRequest = (request: Request) => cacheFirst(RUNTIME_CACHE, request)
+
+/** The API answers each user differently at one address: a copy is found again with the same token alone. */
+function forThisUser(answer: Response) {
+  const headers = new Headers(answer.headers)
+  headers.append('Vary', 'Authorization')
+  return new Response(answer.body, { status: answer.status, headers })
+}
+
+export async function handleApiRequest(request: Request): Promise<Response> {
+  // Opened before the request: the page deletes this cache when the user changes, and what is put into
+  // a deleted cache is gone. So a late answer to the last user leaves nothing behind.
+  const cache = await caches.open(RUNTIME_CACHE)
+  try {
+    const answer = await fetch(request)
+    const isSecret = answer.headers.get('Cache-Control')?.includes('no-store')
+    return isSecret ? answer : keep(cache, request, answer, forThisUser)
+  } catch {
+    const stored = await cache.match(request)
+    const age = Date.now() - Date.parse(stored?.headers.get('Date') ?? '')
+    if (stored && age < API_CACHE_DURATION) return stored
+    return Response.json({ error: 'Không có kết nối mạng', offline: true }, { status: 503 })
+  }
+}
+
+export async function handleNavigationRequest(request: Request): Promise<Response> {
+  const cache = await caches.open(CACHE_NAME)
+  const isPage = request.mode === 'navigate'
+  const key = isPage ? documentKey(request.url) : request
+  const stored = await cache.match(key)
+  const fresh = fetch(request).then((answer) => keep(cache, key, answer))
+  if (stored) {
+    fresh.catch(() => {})
+    return stored
+  }
+  try {
+    return await fresh
+  } catch {
+    // Only a page: a script or a picture that is missing must not look as if it had come.
+    const page =
+      isPage && ((await cache.match('/index.html')) ?? (await cache.match('/offline.html')))
+    return page || new Response('Offline', { status: 503 })
+  }
+}
