@@ -35,3 +35,12 @@ export function useDebounced<T>(value: T, milliseconds: number): T {
   }, [value, milliseconds])
   return settled
 }
+
+/** A function that stays the same for effects and timers, and does what the newest render says. */
+export function useStable<Args extends unknown[], Result>(
+  action: (...args: Args) => Result,
+): (...args: Args) => Result {
+  const latest = useRef(action)
+  latest.current = action
+  return useCallback((...args: Args) => latest.current(...args), [])
+}

@@ -6,13 +6,18 @@ import type { ReactNode } from 'react'
  */
 const library = () => import('./Toaster').then(({ showToaster }) => showToaster())
 
-const show = (kind: 'success' | 'error' | 'info') => (message: ReactNode) => {
+const show = (kind: 'success' | 'error' | 'warning' | 'info') => (message: ReactNode) => {
   library()
     .then((toast) => toast[kind](message))
     .catch((error: unknown) => console.error('A message could not be shown:', message, error))
 }
 
-export const toast = { success: show('success'), error: show('error'), info: show('info') }
+export const toast = {
+  success: show('success'),
+  error: show('error'),
+  warning: show('warning'),
+  info: show('info'),
+}
 
 /** For the end of a request: tells the user that it failed, and lets the failure go on. */
 export const toastFailure =

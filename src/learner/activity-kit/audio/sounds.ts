@@ -1,0 +1,46 @@
+/** A short sine tone, without any file. It fades in and out, because a hard edge would click. */
+export function playTone(frequency = 800, duration = 200, volume = 0.3) {
+  try {
+    const context = new AudioContext()
+    const oscillator = context.createOscillator()
+    const gain = context.createGain()
+    oscillator.connect(gain).connect(context.destination)
+    oscillator.frequency.value = frequency
+
+    const start = context.currentTime
+    const end = start + duration / 1000
+    gain.gain.setValueAtTime(0, start)
+    gain.gain.linearRampToValueAtTime(volume, start + 0.01)
+    gain.gain.exponentialRampToValueAtTime(0.01, end)
+
+    const release = () => {
+      if (context.state !== 'closed') void context.close()
+    }
+    oscillator.addEventListener('ended', release)
+    // Where the browser doesn't let it sound yet, it never ends.
+    setTimeout(release, duration + 2000)
+    oscillator.start(start)
+    oscillator.stop(end)
+  } catch {
+    // A game goes on without its sounds.
+  }
+}
+
+function playTones(frequencies: number[], apart: number, duration: number) {
+  for (const [i, frequency] of frequencies.entries()) {
+    setTimeout(() => playTone(frequency, duration, 0.3), i * apart)
+  }
+}
+
+export const playFlipSound = () => playTone(600, 150, 0.2)
+export const playMatchSound = () => playTones([523, 659, 784], 100, 200)
+export const playWrongSound = () => playTone(200, 300, 0.2)
+export const playCompleteSound = () => playTones([523, 659, 784, 1047], 150, 400)
+export const playClickSound = () => playTone(800, 100, 0.1)
+
+/** Rewards a sentence or word that was said right. */
+export function playSuccessSound() {
+  const sound = new Audio('/audio/effect/success-sentence.wav')
+  sound.volume = 0.3
+  sound.play().catch((error: unknown) => console.error('Error playing success audio:', error))
+}

@@ -1,0 +1,5 @@
+/** A phonetic transcription as it is shown: between slashes. */
+export function formatIpa(ipa: string | null | undefined): string {
+  const text = ipa?.trim() ?? ''
+  return !text || (text.startsWith('/') && text.endsWith('/')) ? text : `/${text}/`
+}

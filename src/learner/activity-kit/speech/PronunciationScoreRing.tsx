@@ -1,0 +1,68 @@
+import { useTranslation } from 'react-i18next'
+
+const texts = {
+  title: 'speechRecognition:pronunciationScore',
+  excellent: 'speechRecognition:excellent',
+  good: 'speechRecognition:good',
+  needsImprovement: 'speechRecognition:needsImprovement',
+}
+
+const sizes = {
+  small: { ring: 'size-12', number: 'text-xs', verdict: 'text-xs' },
+  medium: { ring: 'size-16', number: 'text-sm', verdict: 'text-sm' },
+  large: { ring: 'size-18', number: 'text-base', verdict: 'text-lg' },
+}
+
+const verdicts = [
+  { from: 80, name: 'excellent', ring: '#10b981', text: 'text-green-700' },
+  { from: 60, name: 'good', ring: '#f59e0b', text: 'text-yellow-700' },
+  { from: -Infinity, name: 'needsImprovement', ring: '#ef4444', text: 'text-red-700' },
+] as const
+
+const circumference = 175.93
+
+/** A pronunciation score as a ring with a verdict; nothing without a score. */
+export function PronunciationScoreRing({
+  score,
+  className = '',
+  size = 'medium',
+  labels = texts,
+}: {
+  score: number | null | undefined
+  className?: string
+  size?: keyof typeof sizes
+  /** Keys of the texts, for pages that have their own. */
+  labels?: typeof texts
+}) {
+  const { t } = useTranslation()
+  if (score == null) return null
+  const verdict = verdicts.find(({ from }) => score >= from)!
+  const look = sizes[size]
+  const circle = { cx: 32, cy: 32, r: 28, strokeWidth: 4, fill: 'none' }
+  return (
+    <div role="status" className={`inline-flex items-center gap-3 ${className}`}>
+      <div className={`relative shrink-0 ${look.ring}`}>
+        <svg aria-hidden viewBox="0 0 64 64" className="size-full -rotate-90">
+          <circle {...circle} stroke="#e5e7eb" />
+          <circle
+            {...circle}
+            stroke={verdict.ring}
+            // A round cap would show a dot where the arc has no length.
+            strokeLinecap={score > 0 ? 'round' : 'butt'}
+            strokeDasharray={`${(score / 100) * circumference} ${circumference}`}
+            className="transition-[stroke-dasharray] duration-1000 ease-out"
+          />
+        </svg>
+        <span
+          className={`absolute inset-0 grid place-items-center font-bold ${look.number} ${verdict.text}`}
+        >
+          {score}%
+        </span>
+      </div>
+      <div className="text-left">
+        <p className="text-xs text-slate-600">{t(labels.title)}</p>
+        <p className={`font-semibold ${look.verdict} ${verdict.text}`}>{t(labels[verdict.name])}</p>
+      </div>
+    </div>
+  )
+}

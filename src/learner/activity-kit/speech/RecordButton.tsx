@@ -1,0 +1,63 @@
+import { LoaderCircle, Mic } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+
+const sizes = {
+  small: { padding: 'p-2.5', icon: 'size-5' },
+  medium: { padding: 'p-4', icon: 'size-6' },
+  large: { padding: 'p-5 md:p-6', icon: 'size-8 md:size-10' },
+}
+
+const looks = {
+  listening: {
+    title: 'speechRecognition:stopRecording',
+    button: 'animate-pulse bg-green-700 ring-green-200',
+    Icon: Mic,
+    icon: 'animate-bounce',
+  },
+  analyzing: {
+    title: 'speechRecognition:analyzing',
+    button: 'bg-orange-700 ring-orange-200',
+    Icon: LoaderCircle,
+    icon: 'animate-spin',
+  },
+  ready: {
+    title: 'speechRecognition:startRecording',
+    button: 'bg-blue-600 ring-blue-200 hover:bg-blue-700',
+    Icon: Mic,
+    icon: '',
+  },
+}
+
+/** Starts and ends a take; whoever uses it decides which. */
+export function RecordButton({
+  isListening,
+  isAnalyzing,
+  onToggle,
+  disabled = false,
+  className = '',
+  size = 'large',
+}: {
+  isListening: boolean
+  isAnalyzing: boolean
+  onToggle: () => void
+  disabled?: boolean
+  className?: string
+  size?: keyof typeof sizes
+}) {
+  const { t } = useTranslation()
+  const { title, Icon, ...look } =
+    looks[isListening ? 'listening' : isAnalyzing ? 'analyzing' : 'ready']
+  const { padding, icon } = sizes[size]
+  return (
+    <button
+      type="button"
+      title={t(title)}
+      aria-label={t(title)}
+      disabled={disabled || isAnalyzing}
+      onClick={onToggle}
+      className={`inline-flex shrink-0 rounded-full text-white ring-4 transition-colors disabled:cursor-not-allowed disabled:opacity-60 ${look.button} ${padding} ${className}`}
+    >
+      <Icon aria-hidden className={`${icon} ${look.icon}`} />
+    </button>
+  )
+}

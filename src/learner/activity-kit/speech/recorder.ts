@@ -1,0 +1,104 @@
+import { useEffect, useRef, useState } from 'react'
+import { MicrophoneFailure } from '@/platform/recorder'
+import { useStable } from '@/ui/action'
+import { useNewest } from '@/ui/newest'
+import { toast } from '@/ui/toast'
+import { type SpokenAnswerOptions, useSpokenAnswer } from './spokenAnswer'
+import { useTake } from './take'
+import { useTranscriptionJob } from './transcription'
+import type { PronunciationResult } from './words'
+
+interface Options extends SpokenAnswerOptions {
+  onTranscriptionComplete?: (result: PronunciationResult) => void
+  /** Longest take, in milliseconds. */
+  recordingTimeout?: number
+  /** Silence after speech that ends a take, in milliseconds; phones don't measure it. */
+  silenceTimeout?: number
+}
+
+const types = ['audio/wav', 'audio/mp4', 'audio/webm;codecs=opus']
+
+/** Records spoken answers, has them scored and compares them with what should be said. */
+export function useSpeechRecorder({
+  onTranscriptionComplete,
+  recordingTimeout = 10_000,
+  silenceTimeout = 2000,
+  ...options
+}: Options = {}) {
+  const { answer, rate, hear, clearTake, reset: resetAnswer } = useSpokenAnswer(options)
+  const job = useTranscriptionJob()
+  const [stage, setStage] = useState<'idle' | 'recording' | 'ending'>('idle')
+  const latestStage = useRef(stage) // a second press may come before the screen is drawn
+  const enter = (next: typeof stage) => {
+    latestStage.current = next
+    setStage(next)
+  }
+  const begin = useNewest()
+  const take = useTake()
+
+  const stopRecording = useStable(async () => {
+    if (latestStage.current !== 'recording') return
+    enter('ending')
+    const counts = begin()
+    const clip = await take.stop().catch((error: unknown) => {
+      console.error('Error stopping recording:', error)
+      toast.error('Có lỗi xảy ra khi dừng ghi âm!')
+    })
+    if (!counts()) return
+    enter('idle')
+    // The job tells of its own failure.
+    if (clip) await job.uploadAudio(clip, options.expectedText).catch(() => {})
+  })
+  const startRecording = useStable(async () => {
+    if (latestStage.current !== 'idle' || job.isLoading) return
+    clearTake()
+    job.cancelJob()
+    enter('recording')
+    try {
+      await take.start({
+        types,
+        longest: recordingTimeout,
+        silence: silenceTimeout,
+        onLimit: () => void stopRecording(),
+      })
+    } catch (failure) {
+      enter('idle')
+      console.error('Error starting recording:', failure)
+      const isExplained = failure instanceof MicrophoneFailure
+      toast.error(isExplained ? failure.message : 'Không thể truy cập microphone!')
+    }
+  })
+
+  /** Drops the take under way and forgets everything heard. */
+  const reset = useStable(() => {
+    begin()
+    enter('idle')
+    take.drop()
+    job.cancelJob()
+    resetAnswer({ keepCorrectWords: false })
+  })
+
+  const handleResult = useStable(() => {
+    const { transcript, score } = job
+    if (!transcript) return
+    const { result } = hear(transcript)
+    rate(score)
+    onTranscriptionComplete?.({ ...result, score })
+  })
+  useEffect(() => {
+    if (job.isCompleted) handleResult()
+  }, [job.isCompleted, handleResult])
+  useEffect(() => {
+    if (job.isFailed) toast.error(job.error || 'Có lỗi xảy ra khi xử lý âm thanh!')
+  }, [job.isFailed, job.error])
+
+  return {
+    ...answer,
+    isRecording: stage === 'recording',
+    /** The take is being scored; a new one has to wait. */
+    isTranscribing: stage === 'ending' || job.isLoading,
+    startRecording,
+    stopRecording,
+    reset,
+  }
+}

@@ -1,0 +1,146 @@
+import { transcriptionClient } from '@/api/client'
+import { path } from '@/api/request'
+import { settings } from '@/settings'
+
+export type TranscriptionStatus = 'idle' | 'queued' | 'processing' | 'completed' | 'failed'
+
+/** What the service reports about one recording. */
+export interface TranscriptionJob {
+  job_id?: string
+  status?: TranscriptionStatus | 'error'
+  /** The recognised text. */
+  hypothesis?: string
+  /** Stands in for an empty `hypothesis` when the job was asked for. */
+  text?: string
+  /** Nominally 0 to 100. */
+  score?: number | null
+  /** Why it failed. */
+  message?: string
+}
+
+function logged(text: string) {
+  return (failure: unknown): never => {
+    console.error(text, failure)
+    throw failure
+  }
+}
+
+const sendForScoring = (form: FormData, log: string) =>
+  transcriptionClient
+    .post<TranscriptionJob>('/api/v1/score', form)
+    .then(({ data }) => data, logged(log))
+
+/** The form for a recording; the service learns what should have been said, when that is known. */
+export function scoringForm(
+  recording: Blob,
+  name: string,
+  expectedText?: string,
+  language = 'en-US',
+) {
+  const form = new FormData()
+  form.append('file', recording, name)
+  if (expectedText) form.append('reference_text', expectedText)
+  form.append('language', language)
+  return form
+}
+
+export const scoreSpeech = (form: FormData) => sendForScoring(form, 'Error speech:')
+
+export const uploadForTranscription = (form: FormData) =>
+  sendForScoring(form, 'Error uploading audio for transcription:')
+
+export const fetchTranscriptionResult = (jobId: string) =>
+  transcriptionClient
+    .get<TranscriptionJob>(String(path`/api/v1/transcribe/${jobId}`))
+    .then(({ data }) => data, logged('Error getting transcription result:'))
+
+export type JobReport =
+  | { status: 'queued' | 'processing' }
+  | { status: 'completed'; transcript: string; score: number | null }
+  | { status: 'failed'; error: string }
+
+const socketPatience = 20_000
+const pollPeriod = 2000
+const mostPolls = 3
+
+/**
+ * Reports how a job goes on until it is completed or failed. The service tells it over a socket; when
+ * that fails or stays silent, it is asked. Returns what ends the following.
+ */
+export function followJob(jobId: string, report: (news: JobReport) => void): () => void {
+  let isOver = false
+  let socket: WebSocket | undefined
+  let polling: ReturnType<typeof setInterval> | undefined
+
+  const end = () => {
+    isOver = true
+    clearTimeout(patience)
+    clearInterval(polling)
+    socket?.close()
+  }
+  const fail = (error: string) => {
+    if (isOver) return
+    end()
+    report({ status: 'failed', error })
+  }
+  const handle = (job: TranscriptionJob, transcript = job.hypothesis) => {
+    if (isOver) return
+    if (job.status === 'queued' || job.status === 'processing') report({ status: job.status })
+    if (job.status === 'error' || job.status === 'failed') {
+      fail(job.message || 'Transcription failed')
+    }
+    if (job.status === 'completed') {
+      end()
+      report({ status: 'completed', transcript: transcript || '', score: job.score ?? null })
+    }
+  }
+
+  const poll = () => {
+    if (isOver) return
+    clearInterval(polling)
+    let polls = 0
+    polling = setInterval(() => {
+      if (polls === mostPolls) {
+        return fail('Transcription timeout: job still pending after maximum attempts')
+      }
+      polls += 1
+      fetchTranscriptionResult(jobId).then(
+        (job) => handle(job, job.hypothesis || job.text),
+        (error: unknown) => {
+          console.error('Polling error:', error)
+          fail('Failed to get transcription result due to network error')
+        },
+      )
+    }, pollPeriod)
+  }
+
+  const patience = setTimeout(() => {
+    console.warn('WebSocket timeout, falling back to polling')
+    socket?.close()
+    poll()
+  }, socketPatience)
+
+  try {
+    const base = settings.scoringBase.replace(/^http/, 'ws')
+    socket = new WebSocket(base + String(path`/ws/transcribe/${jobId}`))
+    socket.addEventListener('open', () => console.info('WebSocket connected for job:', jobId))
+    socket.addEventListener('close', () => console.info('WebSocket closed for job:', jobId))
+    socket.addEventListener('message', ({ data }) => {
+      try {
+        const job = JSON.parse(data as string) as TranscriptionJob
+        if (job.job_id === jobId) handle(job)
+      } catch (error) {
+        console.error('Error parsing WebSocket message:', error)
+      }
+    })
+    socket.addEventListener('error', (event) => {
+      if (isOver) return
+      console.error('WebSocket error:', event)
+      poll()
+    })
+  } catch (error) {
+    console.error('Error setting up WebSocket:', error)
+    poll()
+  }
+  return end
+}

@@ -1,0 +1,22 @@
+import { isNative } from './bridge'
+
+/** A recording under way. The microphone is taken until it is stopped or discarded. */
+export interface Recording {
+  type: string
+  /** How loud it is right now, from 0 to 255; absent where the platform doesn't tell. */
+  level?: () => number
+  /** Gives what was recorded, or null when that is nothing. */
+  stop: () => Promise<Blob | null>
+  discard: () => void
+}
+
+/** A recording could not start, and the message tells the learner why. Its cause is for the log. */
+export class MicrophoneFailure extends Error {
+  override name = 'MicrophoneFailure'
+}
+
+/** Records in the first of these types that the browser can write. The phone shell has a type of its own. */
+export async function startRecording(types: string[]): Promise<Recording> {
+  const adapter = isNative() ? await import('./recorder.native') : await import('./recorder.web')
+  return adapter.startRecording(types)
+}

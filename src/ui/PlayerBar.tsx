@@ -1,0 +1,189 @@
+import { Pause, Play, RotateCcw, RotateCw, Volume2, VolumeX } from 'lucide-react'
+import {
+  type ComponentProps,
+  type KeyboardEvent,
+  type Ref,
+  useEffect,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from 'react'
+import { useTranslation } from 'react-i18next'
+import { IconButton } from './Button'
+
+interface PlayerBarProps extends Pick<ComponentProps<'audio'>, 'onPlay' | 'onEnded' | 'onError'> {
+  /** Empty where there is nothing to play. */
+  src: string
+  /** The audio element, for pages that play, pause or seek themselves. */
+  ref?: Ref<HTMLAudioElement>
+  speed?: number
+  /** Shows jump buttons; the seconds that they move, and the arrow keys with them. */
+  jumps?: { back: number; forward: number }
+  /** Also comes when another source takes the place of one that plays. */
+  onPause?: () => void
+  onTimeUpdate?: (seconds: number) => void
+  className?: string
+}
+
+const slider = 'h-6 min-w-0 grow accent-brand-strong disabled:opacity-55'
+const keyStep = { back: 1, forward: 1 }
+
+const clock = (seconds: number) =>
+  `${Math.floor(seconds / 60)}:${String(Math.floor(seconds % 60)).padStart(2, '0')}`
+
+/** The one player for a recording: progress, volume and, for long ones, jump buttons. */
+export function PlayerBar({
+  src,
+  ref,
+  speed = 1,
+  jumps,
+  onPlay,
+  onPause,
+  onTimeUpdate,
+  className = '',
+  ...events
+}: PlayerBarProps) {
+  const { t } = useTranslation()
+  const audio = useRef<HTMLAudioElement>(null)
+  useImperativeHandle(ref, () => audio.current!, [])
+  const [isPlaying, setPlaying] = useState(false)
+  const [time, setTime] = useState(0)
+  const [duration, setDuration] = useState(0)
+  const [volume, setVolume] = useState(1)
+  const playLabel = t(isPlaying ? 'common:player.pause' : 'common:player.play')
+
+  useEffect(() => {
+    // The default is what the next source begins with.
+    audio.current!.defaultPlaybackRate = speed
+    audio.current!.playbackRate = speed
+  }, [speed])
+
+  const toggle = () => {
+    const player = audio.current!
+    if (player.paused) {
+      player.play().catch((error: unknown) => console.error('Error playing audio:', error))
+    } else player.pause()
+  }
+  const moveTo = (seconds: number) => {
+    audio.current!.currentTime = Math.min(Math.max(0, seconds), duration)
+    setTime(audio.current!.currentTime)
+  }
+  const jump = (seconds: number) => moveTo(audio.current!.currentTime + seconds)
+  const turnTo = (level: number) => {
+    audio.current!.volume = level
+    setVolume(level)
+  }
+
+  const onKeyDown = (event: KeyboardEvent) => {
+    const { back, forward } = jumps ?? keyStep
+    const seconds = { ArrowLeft: -back, ArrowRight: forward }[event.key]
+    if (!seconds || event.ctrlKey || event.altKey || event.metaKey) return
+    event.preventDefault()
+    jump(seconds)
+  }
+  const pause = () => {
+    setPlaying(false)
+    onPause?.()
+  }
+
+  return (
+    <div className={`flex items-center gap-x-3 text-slate-700 ${className}`}>
+      {/* oxlint-disable-next-line jsx-a11y/media-has-caption -- the page around it shows the text */}
+      <audio
+        {...events}
+        ref={audio}
+        src={src || undefined}
+        preload="metadata"
+        onPlay={(event) => {
+          setPlaying(true)
+          onPlay?.(event)
+        }}
+        onPause={pause}
+        onEmptied={() => {
+          setTime(0)
+          setDuration(0)
+          if (isPlaying) pause()
+        }}
+        onDurationChange={({ currentTarget }) =>
+          setDuration(Number.isFinite(currentTarget.duration) ? currentTarget.duration : 0)
+        }
+        onTimeUpdate={({ currentTarget }) => {
+          setTime(currentTarget.currentTime)
+          onTimeUpdate?.(currentTarget.currentTime)
+        }}
+      />
+      <div
+        className={`flex grow items-center justify-center gap-x-2 ${jumps ? 'flex-wrap sm:flex-nowrap' : ''}`}
+      >
+        {jumps && (
+          <IconButton
+            icon={RotateCcw}
+            label={t('common:player.back', { seconds: jumps.back })}
+            disabled={!src}
+            onKeyDown={onKeyDown}
+            onClick={() => jump(-jumps.back)}
+          />
+        )}
+        <button
+          type="button"
+          disabled={!src}
+          onKeyDown={onKeyDown}
+          aria-label={playLabel}
+          title={playLabel}
+          onClick={toggle}
+          className="inline-flex size-11 shrink-0 items-center justify-center rounded-full bg-brand text-ink transition-colors hover:bg-brand-deep disabled:cursor-not-allowed disabled:opacity-55"
+        >
+          {isPlaying ? (
+            <Pause aria-hidden className="size-5" />
+          ) : (
+            <Play aria-hidden className="size-5" />
+          )}
+        </button>
+        {jumps && (
+          <IconButton
+            icon={RotateCw}
+            label={t('common:player.forward', { seconds: jumps.forward })}
+            disabled={!src}
+            onKeyDown={onKeyDown}
+            onClick={() => jump(jumps.forward)}
+          />
+        )}
+        <div
+          className={`flex min-w-0 grow items-center gap-2 text-sm tabular-nums ${jumps ? 'order-first basis-full sm:order-none sm:basis-0' : ''}`}
+        >
+          <span>{clock(time)}</span>
+          <input
+            type="range"
+            min={0}
+            max={duration}
+            step="any"
+            value={time}
+            disabled={!duration}
+            onKeyDown={onKeyDown}
+            aria-label={t('common:player.position')}
+            aria-valuetext={`${clock(time)} / ${clock(duration)}`}
+            onChange={({ target }) => moveTo(target.valueAsNumber)}
+            className={slider}
+          />
+          <span>{clock(duration)}</span>
+        </div>
+      </div>
+      <IconButton
+        icon={volume ? Volume2 : VolumeX}
+        label={t(volume ? 'common:player.mute' : 'common:player.unmute')}
+        onClick={() => turnTo(volume ? 0 : 1)}
+      />
+      {/* Phones have keys for it, and some let no page change it. */}
+      <input
+        type="range"
+        min={0}
+        max={1}
+        step={0.05}
+        value={volume}
+        aria-label={t('common:player.volume')}
+        onChange={({ target }) => turnTo(target.valueAsNumber)}
+        className={`${slider} hidden max-w-24 sm:block`}
+      />
+    </div>
+  )
+}
