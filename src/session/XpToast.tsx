@@ -32,7 +32,7 @@ export function XpToast({ xp = 0, message = '', show = false, onClose }: XpToast
     <div role="status" className="fixed top-20 right-4 z-50">
       {phase !== 'hidden' && (
         <div
-          className={`animate-rise flex items-center gap-3 rounded-2xl bg-linear-to-r from-blue-700 to-purple-700 px-4 py-3 text-white shadow-lg transition duration-500 ${phase === 'leaving' ? '-translate-y-8 opacity-0' : ''}`}
+          className={`flex items-center gap-3 rounded-2xl bg-linear-to-r from-blue-700 to-purple-700 px-4 py-3 text-white shadow-lg transition duration-500 starting:translate-y-4 starting:opacity-0 ${phase === 'leaving' ? '-translate-y-8 opacity-0' : ''}`}
         >
           <span className="rounded-full bg-white p-1.5">
             <Star aria-hidden className="size-5 fill-yellow-400 text-yellow-500" />

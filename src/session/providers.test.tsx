@@ -1,4 +1,4 @@
-import { act, renderHook, waitFor } from '@testing-library/react'
+import { act, renderHook, screen, waitFor } from '@testing-library/react'
 import { type ReactNode, use } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { later } from '@/testing/later'
@@ -67,6 +67,23 @@ test('one failed read leaves the other figures, and the next user finds none', a
   await signOut()
   expect(result.current.experience).toBeUndefined()
   expect(result.current.achievements).toEqual([])
+})
+
+test('another experience toast starts the three and a half seconds anew', async () => {
+  vi.useFakeTimers()
+  const { result } = renderHook(() => use(GamificationContext)!, {
+    wrapper: inside(GamificationProvider),
+  })
+  const pass = (milliseconds: number) => act(() => vi.advanceTimersByTimeAsync(milliseconds))
+  act(() => result.current.showXpNotification(50))
+  await pass(2000)
+  act(() => result.current.showXpNotification(20, 'Điểm danh'))
+  await pass(3000)
+  expect(screen.getByText('+20 XP')).toBeVisible()
+  expect(screen.getByText('Điểm danh')).toBeVisible()
+  await pass(500)
+  expect(screen.queryByText(/XP/)).toBeNull()
+  vi.useRealTimers()
 })
 
 test('what was asked for under another user is dropped', async () => {

@@ -80,7 +80,7 @@ export function NotificationItem({
         </span>
       </Link>
       {showActions && (
-        <div className="flex justify-end gap-2 px-4 pb-3">
+        <div className="-mt-2 flex justify-end gap-2 px-4 pb-2">
           {isUnread && (
             <button
               type="button"
