@@ -1,4 +1,4 @@
-import { users } from './accounts'
+import { demoAccounts, users } from './accounts'
 import { checkins, earnings, localDay } from './engagement'
 import type { Feature } from './http'
 import type { Row, Store } from './store'
@@ -6,9 +6,13 @@ import { vocabularies } from './vocabulary'
 
 interface LessonProgress extends Row {
   user_id: number
+  lesson_id: number
   completed: boolean
-  completed_at: string | null
+  /** Seconds. */
   study_time: number
+  started_at: string
+  last_accessed_at: string
+  completed_at: string | null
 }
 
 interface ExamAttempt extends Row {
@@ -71,6 +75,27 @@ function daysBetween(start: string, end: string) {
 
 export const adminStatistics: Feature = {
   name: 'admin-statistics',
+
+  /** The demo learners have been at it since they joined, each at a pace of their own. */
+  seed(store) {
+    for (const { id, email, created_at } of users(store).all()) {
+      if (demoAccounts.includes(email)) continue
+      const pace = (4 + (id % 8)) * dayLength
+      let time = Date.parse(created_at)
+      for (let lesson_id = 1; time < Date.now(); lesson_id += 1, time += pace) {
+        const moment = new Date(time).toISOString()
+        store.table<LessonProgress>('lesson_progresses').insert({
+          user_id: id,
+          lesson_id,
+          completed: true,
+          study_time: 180 + (id % 9) * 60,
+          started_at: moment,
+          last_accessed_at: moment,
+          completed_at: moment,
+        })
+      }
+    }
+  },
 
   routes({ admin }, store) {
     admin.get('/statistics/system', (c) => {

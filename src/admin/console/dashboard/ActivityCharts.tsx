@@ -25,6 +25,7 @@ Chart.register(
   Title,
   Tooltip,
 )
+Chart.defaults.font.family = "'Inter Variable', sans-serif"
 
 const optionsFor = (title: string) => ({
   responsive: true,

@@ -20,7 +20,7 @@ const FigureCard = ({ icon: Icon, title, value, details }: FigureCardProps) => (
       {title}
     </h2>
     <p className="my-2 text-3xl font-bold">{value}</p>
-    <dl className="space-y-1 text-sm">
+    <dl className="max-w-xs space-y-1 text-sm">
       {details.map(([label, detail]) => (
         <div key={label} className="flex justify-between gap-3">
           <dt className="text-slate-600">{label}</dt>

@@ -1,0 +1,11 @@
+import { expect, test } from 'vitest'
+import { formatDuration } from './SystemOverview'
+
+test.each([
+  [3725, '1h 2m'],
+  [59, '0h 0m'],
+  [90_000, '25h 0m'],
+  [null, '0h 0m'],
+])('%s seconds read as %s', (seconds, text) => {
+  expect(formatDuration(seconds)).toBe(text)
+})
