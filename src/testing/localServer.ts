@@ -1,4 +1,4 @@
-import { accessTokenKey, apiClient } from '@/api/client'
+import { accessTokenKey, apiClient, transcriptionClient } from '@/api/client'
 import type { User } from '@/api/records'
 import { stored } from '@/api/stored'
 import { setUser } from '@/session/user'
@@ -12,18 +12,19 @@ export function connectLocalServer() {
   const app = createApp(store)
   const requests: { method: string; path: string; body: unknown }[] = []
 
-  apiClient.defaults.adapter = 'fetch'
-  apiClient.defaults.env = {
-    ...apiClient.defaults.env,
-    fetch: async (input, init) => {
-      const request = new Request(input, init)
-      const { pathname, search } = new URL(request.url)
-      const body = request.headers.get('Content-Type')?.includes('json')
-        ? await request.clone().json()
-        : undefined
-      requests.push({ method: request.method, path: pathname.slice('/api'.length) + search, body })
-      return app.fetch(request)
-    },
+  const send: typeof fetch = async (input, init) => {
+    const request = new Request(input, init)
+    const { pathname, search } = new URL(request.url)
+    const body = request.headers.get('Content-Type')?.includes('json')
+      ? await request.clone().json()
+      : undefined
+    const path = pathname.replace(/^\/api/, '') + search
+    requests.push({ method: request.method, path, body })
+    return app.fetch(request)
+  }
+  for (const { defaults } of [apiClient, transcriptionClient]) {
+    defaults.adapter = 'fetch'
+    defaults.env = { ...defaults.env, fetch: send }
   }
   const goOffline = () => vi.spyOn(app, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
   /** Answers the requests to one path in the server's place, until the spy it returns is restored. */

@@ -38,7 +38,7 @@ export function scoringForm(
   language = 'en-US',
 ) {
   const form = new FormData()
-  form.append('file', recording, name)
+  form.append('file', new File([recording], name, { type: recording.type }))
   if (expectedText) form.append('reference_text', expectedText)
   form.append('language', language)
   return form

@@ -1,0 +1,88 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { listSounds } from '@/testing/sound'
+import { AudioCache } from './audioCache'
+
+const proxy = (path: string) => `http://localhost:3000/api/audio?path=${path}`
+
+let cache: AudioCache
+beforeEach(() => {
+  cache = new AudioCache()
+  vi.useFakeTimers()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  return () => vi.useRealTimers()
+})
+
+test('queued paths are fetched once, three at a time with pauses', async () => {
+  const fetched = vi.spyOn(window, 'fetch').mockImplementation(async () => new Response('sound'))
+  cache.queueAudioPaths(['1', '', null, '1', '2', '3', '4', '5', '6', '7'])
+  cache.queueAudioPaths(['7', '2'])
+  expect(fetched).toHaveBeenCalledTimes(3)
+  await vi.advanceTimersByTimeAsync(499)
+  expect(fetched).toHaveBeenCalledTimes(3)
+  await vi.advanceTimersByTimeAsync(1)
+  expect(fetched).toHaveBeenCalledTimes(6)
+  await vi.advanceTimersByTimeAsync(500)
+  cache.queueAudioPaths(['8', '1'])
+  expect(fetched).toHaveBeenCalledTimes(7)
+  await vi.advanceTimersByTimeAsync(500)
+  expect(fetched.mock.calls.map(([url]) => url)).toEqual(
+    ['1', '2', '3', '4', '5', '6', '7', '8'].map(proxy),
+  )
+  expect(cache.getCacheInfo()).toEqual({ cachedFiles: 8, loadingFiles: 0, queuedFiles: 0 })
+})
+
+test('equal loads share a request, and a failed one can be repeated', async () => {
+  const fetched = vi.spyOn(window, 'fetch')
+  fetched.mockResolvedValueOnce(new Response('', { status: 404 }))
+  expect(await Promise.all([cache.loadAudio('a/b'), cache.loadAudio('a/b')])).toEqual([null, null])
+  expect(fetched.mock.calls).toEqual([[proxy('a%2Fb')]])
+  expect(console.error).toHaveBeenCalledWith(
+    'Failed to load audio: a/b',
+    new Error('Failed to fetch audio: 404'),
+  )
+  fetched.mockResolvedValueOnce(new Response('sound'))
+  expect(await cache.loadAudio('a/b')).toBe(cache.getCachedAudio('a/b'))
+})
+
+const listeners = () => ({ onStart: vi.fn(), onEnd: vi.fn(), onError: vi.fn() })
+
+test('a clip ends once; one that hangs counts as ended 3 seconds after its duration', async () => {
+  const { players } = listSounds()
+  const [heard, hanging] = [listeners(), listeners()]
+  const playing = cache.playAudio('a', 'text', heard)
+  await vi.advanceTimersByTimeAsync(1000)
+  players[0]!.report('durationchange', { duration: 12 })
+  await vi.advanceTimersByTimeAsync(12_000)
+  players[0]!.report('ended')
+  await playing
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect([heard.onStart, heard.onEnd, heard.onError].map((call) => call.mock.calls.length)).toEqual(
+    [1, 1, 0],
+  )
+
+  void cache.playAudio('a', 'text', hanging)
+  await vi.advanceTimersByTimeAsync(7999)
+  expect(hanging.onEnd).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(1)
+  players[1]!.report('ended')
+  expect(hanging.onEnd).toHaveBeenCalledTimes(1)
+  expect(players[1]!.isSilenced).toBe(true)
+})
+
+test.each([undefined, 'NotSupportedError'] as const)(
+  'a broken clip is spoken instead; its start fails with %s',
+  async (refusal) => {
+    const { players, spoken } = listSounds(refusal)
+    const { onEnd, onError } = listeners()
+    const playing = cache.playAudio('a', 'Hello', { onEnd, onError, volume: 1 })
+    if (refusal) await playing
+    players[0]!.report('error')
+    await playing
+    expect(onError).toHaveBeenCalledTimes(2)
+    expect(spoken).toMatchObject([{ text: 'Hello', lang: 'en-US', volume: 1, rate: 0.9 }])
+    expect(onEnd).not.toHaveBeenCalled()
+    spoken[0]!.dispatchEvent(new Event('end'))
+    expect(onEnd).toHaveBeenCalledTimes(1)
+  },
+)

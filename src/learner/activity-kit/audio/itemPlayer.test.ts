@@ -1,0 +1,79 @@
+import { act, renderHook } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { listSounds } from '@/testing/sound'
+import { useItemPlayer } from './itemPlayer'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  return () => vi.useRealTimers()
+})
+
+function open(...refusal: Parameters<typeof listSounds>) {
+  const sounds = listSounds(...refusal)
+  const { result: page, unmount } = renderHook(() => useItemPlayer())
+  const play = (path: string | null, text?: string) =>
+    act(async () => void page.current.play(path, text))
+  const pass = (milliseconds: number) => act(() => vi.advanceTimersByTimeAsync(milliseconds))
+  return { ...sounds, page, play, pass, close: unmount }
+}
+
+test('a new item silences the one before, and the last one ends with the page', async () => {
+  const { page, play, players, close } = open()
+  await play('first')
+  await play('second')
+  expect(players.map((player) => player.isSilenced)).toEqual([true, false])
+  act(() => players[0]!.report('ended'))
+  expect(page.current.isPlaying).toBe(true)
+  act(() => players[1]!.report('ended'))
+  expect(page.current.isPlaying).toBe(false)
+  await play('third')
+  close()
+  expect(players[2]!.isSilenced).toBe(true)
+  expect(vi.getTimerCount()).toBe(0)
+})
+
+test('it plays until the speech that stands in for a broken clip has ended', async () => {
+  const { page, play, players, spoken, speechSynthesis } = open()
+  await play('broken', 'Hello')
+  await act(async () => players[0]!.report('error'))
+  expect(page.current.isPlaying).toBe(true)
+  act(() => void spoken[0]!.dispatchEvent(new Event('end')))
+  expect(page.current.isPlaying).toBe(false)
+
+  await play(null, 'Hello')
+  act(() => page.current.stop())
+  expect(speechSynthesis.cancel).toHaveBeenCalledTimes(1)
+  expect(page.current.isPlaying).toBe(false)
+})
+
+test('a browser without a voice keeps nobody waiting, but speech waits for its turn', async () => {
+  const { page, play, pass, spoken } = open()
+  await play(null, 'Hello')
+  await pass(2999)
+  expect(page.current.isPlaying).toBe(true)
+  await pass(1)
+  expect(page.current.isPlaying).toBe(false)
+
+  const other = renderHook(() => useItemPlayer())
+  await act(async () => void other.result.current.play(null, 'A long text'))
+  spoken[1]!.dispatchEvent(new Event('start'))
+  await play(null, 'Hello')
+  await pass(9000)
+  expect(page.current.isPlaying).toBe(true)
+  spoken[1]!.dispatchEvent(new Event('end'))
+  spoken[2]!.dispatchEvent(new Event('start'))
+  await pass(20_000)
+  expect(page.current.isPlaying).toBe(true)
+})
+
+test.each([
+  ['that the browser refuses', 'NotAllowedError', 'clip', 'Hello'],
+  ['without a recording or a text', undefined, null, ''],
+] as const)('an item %s leaves the page ready', async (_, refusal, path, text) => {
+  const { page, play, spoken } = open(refusal)
+  await play(path, text)
+  expect(page.current.isPlaying).toBe(false)
+  expect(spoken).toEqual([])
+})

@@ -1,0 +1,178 @@
+import { act, renderHook } from '@testing-library/react'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { transcriptionClient } from '@/api/client'
+import { later } from '@/testing/later'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { connectMicrophone } from '@/testing/microphone'
+import { listSockets } from '@/testing/sockets'
+import { toast } from '@/ui/toast'
+import { useSpeechRecorder } from './recorder'
+
+beforeEach(async () => {
+  connectLocalServer()
+  await signInAs('learner')
+  vi.spyOn(toast, 'error').mockImplementation(() => {})
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(console, 'info').mockImplementation(() => {})
+  vi.useFakeTimers({
+    toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'],
+  })
+  return () => vi.useRealTimers()
+})
+
+type Options = Parameters<typeof useSpeechRecorder>[0]
+
+function open(options: Options, microphoneOptions?: Parameters<typeof connectMicrophone>[0]) {
+  const microphone = connectMicrophone(microphoneOptions)
+  const sockets = listSockets()
+  const uploads = vi.spyOn(transcriptionClient, 'post')
+  const { result, unmount } = renderHook(useSpeechRecorder, { initialProps: options })
+  onTestFinished(unmount)
+  const pass = (milliseconds: number) => act(() => vi.advanceTimersByTimeAsync(milliseconds))
+  return {
+    recorder: result,
+    microphone,
+    uploads,
+    pass,
+    close: unmount,
+    start: () => act(() => result.current.startRecording()),
+    /** The service's verdict on the newest upload. */
+    async hear(hypothesis: string, score?: number) {
+      const takes = uploads.mock.calls.length
+      await act(() => vi.waitFor(() => expect(sockets).toHaveLength(takes)))
+      const socket = sockets.at(-1)!
+      const job_id = socket.url.split('/').at(-1)
+      act(() => socket.receive({ job_id, status: 'completed', hypothesis, score }))
+    },
+  }
+}
+
+test('an answer said in two takes is complete, and each take is scored', async () => {
+  const [onComplete, onScoreUpdate, onTranscriptionComplete] = [vi.fn(), vi.fn(), vi.fn()]
+  const expectedText = 'Hello, world!'
+  const page = open({ expectedText, onComplete, onScoreUpdate, onTranscriptionComplete })
+
+  await page.start()
+  await act(() => page.recorder.current.stopRecording())
+  expect(page.recorder.current).toMatchObject({ isRecording: false, isTranscribing: true })
+  await page.start() // too early
+  expect(page.microphone.timesOpened).toBe(1)
+  const form = page.uploads.mock.calls[0]![1] as FormData
+  expect(
+    [...form].map(([name, value]) => [name, value instanceof File ? value.type : value]),
+  ).toEqual([
+    ['file', 'audio/mp4'],
+    ['reference_text', expectedText],
+    ['language', 'en-US'],
+  ])
+  await page.hear('Hello hello', 72.5)
+  expect(page.recorder.current).toMatchObject({
+    isTranscribing: false,
+    pronunciationScore: 73,
+    recognizedWords: ['hello'],
+    isCompleted: false,
+  })
+
+  await page.start()
+  expect(page.recorder.current.pronunciationScore).toBeNull()
+  await act(() => page.recorder.current.stopRecording())
+  await page.hear('world')
+  expect(page.recorder.current.correctWords).toEqual(['hello', 'world'])
+  expect(onScoreUpdate.mock.calls).toEqual([[73]])
+  expect(onTranscriptionComplete).toHaveBeenLastCalledWith({
+    transcript: 'world',
+    recognizedWords: ['world'],
+    correctWords: ['hello', 'world'],
+    allWords: ['hello', 'world'],
+    score: null,
+  })
+  await page.pass(499)
+  expect(onComplete).not.toHaveBeenCalled()
+  await page.pass(1)
+  expect(onComplete.mock.calls).toEqual([[true]])
+})
+
+test('two seconds of silence after speech end a take, in later takes as in the first', async () => {
+  const page = open({ expectedText: 'Yes' })
+  for (const take of [1, 2]) {
+    await page.start()
+    await page.pass(2900)
+    page.microphone.level = 40
+    await page.pass(1000)
+    page.microphone.level = 14
+    await page.pass(1900)
+    expect(page.recorder.current.isRecording).toBe(true)
+    await page.pass(100)
+    expect(page.recorder.current.isRecording).toBe(false)
+    expect(page.microphone).toMatchObject({ isOpen: false, openMeters: 0 })
+    await page.hear('No')
+    expect(page.uploads).toHaveBeenCalledTimes(take)
+  }
+})
+
+test.each([
+  ['without any speech after three seconds', 0, 3100],
+  ['of endless noise at the time limit', 90, 10_000],
+])('a take %s ends and is uploaded', async (_, level, end) => {
+  const page = open({ expectedText: 'Yes' })
+  page.microphone.level = level
+  await page.start()
+  await page.pass(end - 100)
+  expect(page.recorder.current.isRecording).toBe(true)
+  await page.pass(100)
+  expect(page.recorder.current.isRecording).toBe(false)
+  expect(page.uploads).toHaveBeenCalledTimes(1)
+})
+
+test.each(['reset', 'close'] as const)(
+  '%s drops a take and a microphone granted later',
+  async (how) => {
+    const grant = later()
+    const page = open({ expectedText: 'Yes' }, { grant: grant.promise })
+    const leave = () => (how === 'reset' ? act(() => page.recorder.current.reset()) : page.close())
+    const start = page.start()
+    leave()
+    grant.resolve()
+    await start
+    expect(page.microphone).toMatchObject({ isOpen: false, timesOpened: 1 })
+
+    if (how === 'reset') {
+      await page.start()
+      expect(page.microphone.isOpen).toBe(true)
+      leave()
+    }
+    await page.pass(20_000)
+    expect(page.microphone.isOpen).toBe(false)
+    expect(page.uploads).not.toHaveBeenCalled()
+  },
+)
+
+test('a reset drops the answer that is on its way, and what was heard', async () => {
+  const onComplete = vi.fn()
+  const page = open({ expectedText: 'Yes', onComplete })
+  await page.start()
+  await act(() => page.recorder.current.stopRecording())
+  await page.hear('yes', 90)
+  act(() => page.recorder.current.reset())
+  await page.pass(1000)
+  expect(onComplete).not.toHaveBeenCalled()
+  expect(page.recorder.current).toMatchObject({ correctWords: [], pronunciationScore: null })
+})
+
+test('a refused microphone and a failed upload are told, and the next take works', async () => {
+  const page = open({ expectedText: 'Yes' }, { isRefused: true })
+  await page.start()
+  expect(toast.error).toHaveBeenLastCalledWith('Không thể truy cập microphone!')
+  expect(page.recorder.current.isRecording).toBe(false)
+
+  const next = open({ expectedText: 'Yes' })
+  next.uploads.mockResolvedValueOnce({ data: {} })
+  await next.start()
+  await act(() => next.recorder.current.stopRecording())
+  expect(vi.mocked(toast.error).mock.calls.slice(1)).toEqual([
+    ['Có lỗi xảy ra khi xử lý âm thanh!'],
+    ['No job_id received from server'],
+  ])
+  await next.start()
+  expect(next.recorder.current.isRecording).toBe(true)
+})

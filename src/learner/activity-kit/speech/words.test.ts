@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest'
+import { addCorrectWords, answerWords, isAnswerComplete, spokenWords } from './words'
+
+test.each([
+  ['Hello, world!', 'hello world'],
+  ['Don’t “shout” — please…', "don't shout please"],
+  ["Say 'yes' to the students' club", 'say yes to the students club'],
+  ['one - two', 'one two'],
+  ['Xin CHÀO 24/7', 'xin chào 247'],
+])('%s is compared as "%s"', (text, words) => {
+  expect(spokenWords(text).join(' ')).toBe(words)
+})
+
+test.each([
+  ['Hello, world!', [], ['hello world'], true],
+  ['Hello, world!', [], ['hello'], false],
+  ['Hello, world!', [], ['hello', 'the world'], true],
+  ['How are you?', ['Yes; Yes, I do'], ['yes'], true],
+  ['Yes — I do.', [], ['yes I do'], true],
+  ['A well-known, up-to-date book', [], ['a well known up to date book'], true],
+  ['...', [';'], ['anything'], false],
+])('"%s" or %j is complete after %j: %s', (text, responses, takes, expected) => {
+  const answers = answerWords(text, responses)
+  const correct = takes.reduce<string[]>(
+    (words, take) => addCorrectWords(words, answers, spokenWords(take)),
+    [],
+  )
+  expect(isAnswerComplete(answers, correct)).toBe(expected)
+})

@@ -1,0 +1,63 @@
+import { onTestFinished, vi } from 'vitest'
+
+interface Options {
+  /** Recording types that the browser can write. */
+  types?: string[]
+  /** Settles when the learner has decided. */
+  grant?: Promise<void>
+  isRefused?: boolean
+}
+
+/** A browser's microphone for the running test, which has none; the test sets how loud it is. */
+export function connectMicrophone({
+  types = ['audio/mp4'],
+  grant,
+  isRefused = false,
+}: Options = {}) {
+  const microphone = { level: 0, isOpen: false, timesOpened: 0, openMeters: 0 }
+
+  class Recorder extends EventTarget {
+    static isTypeSupported = (type: string) => types.includes(type)
+    state = 'inactive'
+    start() {
+      this.state = 'recording'
+    }
+    stop() {
+      this.state = 'inactive'
+      queueMicrotask(() => {
+        this.dispatchEvent(Object.assign(new Event('dataavailable'), { data: new Blob(['sound']) }))
+        this.dispatchEvent(new Event('stop'))
+      })
+    }
+  }
+  class Meter {
+    frequencyBinCount = 1024
+    constructor() {
+      microphone.openMeters += 1
+    }
+    createAnalyser = () => this
+    createMediaStreamSource = () => ({ connect: () => {} })
+    getByteFrequencyData = (bins: Uint8Array) => bins.fill(microphone.level)
+    close = () => {
+      microphone.openMeters -= 1
+      return Promise.resolve()
+    }
+  }
+  const getUserMedia = async () => {
+    await grant
+    if (isRefused) throw new DOMException('Permission denied', 'NotAllowedError')
+    microphone.isOpen = true
+    microphone.timesOpened += 1
+    const track = { stop: () => (microphone.isOpen = false) }
+    return { getTracks: () => [track] }
+  }
+
+  vi.stubGlobal('MediaRecorder', Recorder)
+  vi.stubGlobal('AudioContext', Meter)
+  Object.assign(navigator, { mediaDevices: { getUserMedia } })
+  onTestFinished(() => {
+    vi.unstubAllGlobals()
+    Reflect.deleteProperty(navigator, 'mediaDevices')
+  })
+  return microphone
+}
