@@ -29,6 +29,16 @@ export function IssueReportModal({ isOpen, onClose, lessonId = null }: Props) {
   const [error, setError] = useState('')
   const [isSent, setIsSent] = useState(false)
 
+  const field = useRef<HTMLTextAreaElement>(null)
+  const change = (text: string) => {
+    const fault = faultOf(text)
+    setError(fault)
+    if (!fault) return setContent(text)
+    // The old text comes back, and the caret would go to its end.
+    const caret = (field.current?.selectionEnd ?? 0) - text.length + content.length
+    queueMicrotask(() => field.current?.setSelectionRange(caret, caret))
+  }
+
   const close = () => {
     setIsSent(false)
     onClose()
@@ -73,11 +83,8 @@ export function IssueReportModal({ isOpen, onClose, lessonId = null }: Props) {
               placeholder={t('issueReportModal:descriptionPlaceholder')}
               rows={4}
               value={content}
-              onChange={(text) => {
-                const fault = faultOf(text)
-                setError(fault)
-                if (!fault) setContent(text)
-              }}
+              ref={field}
+              onChange={change}
               onPaste={(event) => {
                 const fault = faultOf(content + event.clipboardData.getData('text'))
                 if (!fault) return

@@ -23,7 +23,7 @@ export const asStudyTime = (seconds: number) =>
   `${twoDigits(Math.floor(seconds / 60))}:${twoDigits(seconds % 60)}`
 
 const button =
-  'inline-flex min-h-12 items-center justify-center gap-2 rounded-xl px-5 font-semibold text-white transition-colors disabled:opacity-55'
+  'inline-flex min-h-12 items-center justify-center gap-2 rounded-xl px-4 font-semibold text-white transition-colors disabled:opacity-55'
 
 /** Takes an activity's place once the learner has finished it. */
 export function LessonCompletionScreen({
@@ -63,7 +63,7 @@ export function LessonCompletionScreen({
         <p className="rounded-xl bg-orange-100 px-5 py-3 text-lg font-semibold text-ink">
           {t('userStats:learning.studyTime')}: {asStudyTime(duration)}
         </p>
-        <div className="mt-2 flex flex-wrap justify-center gap-3">
+        <div className="mt-2 flex flex-wrap justify-center gap-2">
           {onGoHome && (
             <button
               type="button"

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { useLoaded } from '@/ui/newest'
+import { prefetchAudio } from '../audio/prefetch'
 import type { LessonAttempt } from '../lessonAttempt'
 import {
   type ListeningExercise,
@@ -14,13 +15,19 @@ export interface SentenceExercise {
   sentences: ListeningSubtitle[]
 }
 
-async function loadExercise(id: string): Promise<SentenceExercise | null> {
+async function loadExercise(id: string, audioFor?: string): Promise<SentenceExercise | null> {
   try {
     const [{ data: exercise }, { data: sentences }] = await Promise.all([
       fetchListeningExercise(id),
       fetchListeningSubtitles(id),
     ])
     if (!exercise || !sentences?.length) return null
+    if (audioFor) {
+      prefetchAudio(
+        sentences.map(({ audio }) => audio),
+        audioFor,
+      )
+    }
     return { exercise, sentences: sentences.toSorted((a, b) => a.order - b.order) }
   } catch (failure) {
     console.error('Error loading exercise:', failure)
@@ -28,8 +35,12 @@ async function loadExercise(id: string): Promise<SentenceExercise | null> {
   }
 }
 
-/** A listening exercise with its sentences; null when there is none or it has no sentences. */
-export const useSentenceExercise = (id: string) => useLoaded(id, loadExercise)
+/**
+ * A listening exercise with its sentences; null when there is none or it has no sentences. An activity
+ * that plays them names itself, and they are fetched ahead.
+ */
+export const useSentenceExercise = (id: string, audioFor?: string) =>
+  useLoaded(id, () => loadExercise(id, audioFor))
 
 export interface SentenceSteps {
   position: number

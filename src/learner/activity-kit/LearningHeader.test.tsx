@@ -1,0 +1,44 @@
+import { screen } from '@testing-library/react'
+import { useState } from 'react'
+import { expect, test, vi } from 'vitest'
+import { currentAddress, renderAt } from '@/testing/render'
+import { LearningHeader } from './LearningHeader'
+
+test('a bare header leaves for the courses', async () => {
+  const user = renderAt('/tasks/1', <LearningHeader showProgressBar currentIndex={3} />)
+  expect(screen.getByRole('heading')).toHaveTextContent('Cuộc trò chuyện')
+  expect(screen.getByText('0/0')).toBeVisible()
+  const [leave, ...others] = screen.getAllByRole('button')
+  expect(others).toEqual([])
+  await user.click(leave!)
+  expect(currentAddress()).toBe('/courses')
+})
+
+test('the settings close at a press elsewhere, but not at one beside them', async () => {
+  const report = vi.fn()
+  const setShowIPA = vi.fn()
+  function Page() {
+    const [isOpen, setIsOpen] = useState(false)
+    return (
+      <>
+        <LearningHeader
+          onReportIssue={report}
+          showSettings={isOpen}
+          setShowSettings={setIsOpen}
+          showIPA
+          setShowIPA={setShowIPA}
+        />
+        <p>Page</p>
+      </>
+    )
+  }
+  const user = renderAt('/tasks/1', <Page />)
+  await user.click(screen.getByRole('button', { name: 'Cài đặt trò chuyện' }))
+  await user.click(screen.getByRole('switch'))
+  expect(setShowIPA).toHaveBeenCalledWith(false)
+  await user.click(screen.getByRole('button', { name: 'Báo cáo lỗi' }))
+  expect(report).toHaveBeenCalled()
+  expect(screen.getByRole('switch')).toBeVisible()
+  await user.click(screen.getByText('Page'))
+  expect(screen.queryByRole('switch')).toBeNull()
+})

@@ -1,0 +1,41 @@
+import { render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, test, vi } from 'vitest'
+import type { User } from '@/api/records'
+import { VocabularyPopup } from './VocabularyPopup'
+
+const word = { id: 1, word: 'green tea', word_vn: 'trà xanh', word_type: 'noun' }
+const learner = { id: 1 } as User
+
+test('shows what the record holds', () => {
+  const { rerender } = render(<VocabularyPopup isVisible vocabulary={null} onClose={() => {}} />)
+  expect(screen.queryByRole('dialog')).toBeNull()
+
+  rerender(<VocabularyPopup isVisible vocabulary={word} onClose={() => {}} />)
+  // The type stands beside the pronunciation, and without one it would stand alone.
+  expect(screen.getByRole('dialog')).toHaveTextContent(/^green teatrà xanh$/)
+
+  const image = 'words/tea.png'
+  const vocabulary = { ...word, ipa: '/ɡriːn tiː/', image, example: 'I like it.' }
+  rerender(<VocabularyPopup isVisible vocabulary={vocabulary} onClose={() => {}} />)
+  expect(screen.getByRole('dialog')).toHaveTextContent('/ɡriːn tiː/nountrà xanhVí dụ"I like it."')
+  expect(screen.getByRole('img')).toHaveAttribute('src', expect.stringMatching(/\/storage\/words/))
+})
+
+test('only a signed-in learner has favorites', async () => {
+  const toggle = vi.fn()
+  const popup = (user: User | null) => (
+    <VocabularyPopup
+      isVisible
+      vocabulary={word}
+      onClose={() => {}}
+      user={user}
+      onToggleFavorite={toggle}
+    />
+  )
+  const { rerender } = render(popup(null))
+  expect(screen.getByRole('button', { name: /Vui lòng đăng nhập/ })).toBeDisabled()
+  rerender(popup(learner))
+  await userEvent.click(screen.getByRole('button', { name: 'Thêm vào yêu thích' }))
+  expect(toggle).toHaveBeenCalledWith(word)
+})

@@ -1,0 +1,136 @@
+import { Heart, Volume2 } from 'lucide-react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
+import type { User } from '@/api/records'
+import { audioProxyUrl, storageUrl } from '@/api/media'
+import { useAction } from '@/ui/action'
+import { IconButton } from '@/ui/Button'
+import { Dialog } from '@/ui/Dialog'
+import { toast } from '@/ui/toast'
+import { isAutoplayRefusal } from './audio/audioCache'
+import { playToEnd } from './audio/playback'
+import { formatIpa } from './ipa'
+import type { Vocabulary } from './vocabulary'
+
+interface Props {
+  isVisible: boolean
+  vocabulary?: Vocabulary | null
+  onClose: () => void
+  className?: string
+  /** Without one there are no favorites. */
+  user?: User | null
+  onToggleFavorite?: ((vocabulary: Vocabulary) => void) | null
+  isFavorite?: boolean
+}
+
+/** A card about one word. Its page looks the word up and keeps the favorites. */
+export const VocabularyPopup = ({
+  isVisible,
+  vocabulary,
+  onClose,
+  className = '',
+  ...rest
+}: Props) => (
+  <Dialog
+    open={isVisible && Boolean(vocabulary)}
+    title={<span className="text-2xl wrap-anywhere capitalize">{vocabulary?.word}</span>}
+    onClose={onClose}
+    width={`max-w-md ${className}`}
+  >
+    {vocabulary && <WordCard vocabulary={vocabulary} {...rest} />}
+  </Dialog>
+)
+
+function WordCard({
+  vocabulary,
+  user,
+  onToggleFavorite,
+  isFavorite = false,
+}: Pick<Props, 'user' | 'onToggleFavorite' | 'isFavorite'> & { vocabulary: Vocabulary }) {
+  const { word, ipa, word_type, word_vn, image, example, example_vn } = vocabulary
+  const definitions = [vocabulary.definition, vocabulary.definition_vn].filter(Boolean)
+  const [say, isSaying] = usePronunciation(vocabulary)
+  const favoriteLabel = isFavorite ? 'Bỏ yêu thích' : 'Thêm vào yêu thích'
+
+  return (
+    <div className="space-y-4">
+      <div className="flex items-start gap-1">
+        <p className="mr-auto flex min-h-10 flex-wrap items-center gap-2 text-slate-700">
+          {ipa && formatIpa(ipa)}
+          {ipa && word_type && (
+            <span className="rounded-full bg-slate-100 px-2.5 py-0.5 text-sm">{word_type}</span>
+          )}
+        </p>
+        <IconButton
+          icon={Volume2}
+          label="Phát âm"
+          disabled={isSaying}
+          iconClass={isSaying ? 'size-5 animate-pulse' : 'size-5'}
+          onClick={say}
+        />
+        <IconButton
+          icon={Heart}
+          label={user ? favoriteLabel : 'Vui lòng đăng nhập để sử dụng tính năng này'}
+          disabled={!user}
+          iconClass={isFavorite ? 'size-5 fill-red-600 text-red-600' : 'size-5'}
+          onClick={() => onToggleFavorite?.(vocabulary)}
+        />
+      </div>
+      {word_vn && <p className="text-lg font-semibold text-red-700 capitalize">{word_vn}</p>}
+      {image && (
+        <Picture key={image} address={storageUrl(image)} alt={word || 'Vocabulary image'} />
+      )}
+      {definitions.length > 0 && (
+        <Section heading="Định nghĩa">
+          {definitions.map((text) => (
+            <p key={text}>{text}</p>
+          ))}
+        </Section>
+      )}
+      {example && (
+        <Section heading="Ví dụ">
+          <p className="italic">"{example}"</p>
+          {example_vn && <p>"{example_vn}"</p>}
+        </Section>
+      )}
+    </div>
+  )
+}
+
+const Section = ({ heading, children }: { heading: string; children: ReactNode }) => (
+  <section className="space-y-1">
+    <h3 className="font-semibold">{heading}</h3>
+    {children}
+  </section>
+)
+
+function Picture({ address, alt }: { address: string; alt: string }) {
+  const [isMissing, setIsMissing] = useState(false)
+  return (
+    <img
+      src={isMissing ? '/images/buffalo-01-01.png' : address}
+      alt={alt}
+      className="h-48 w-full rounded-xl object-cover"
+      onError={() => setIsMissing(true)}
+    />
+  )
+}
+
+function usePronunciation({ word, audio }: Vocabulary) {
+  const card = useRef<AbortController>(undefined)
+  useEffect(() => {
+    const open = new AbortController()
+    card.current = open
+    return () => open.abort()
+  }, [])
+
+  return useAction(async () => {
+    if (!word) return
+    const clip = new Audio(audioProxyUrl(audio ?? ''))
+    try {
+      await playToEnd(clip, { onBroken: () => {}, signal: card.current?.signal })
+    } catch (error) {
+      const isRefused = isAutoplayRefusal(error)
+      toast.error(isRefused ? 'Lỗi khi phát âm thanh!' : 'Không thể phát âm thanh cho từ này!')
+    }
+  })
+}

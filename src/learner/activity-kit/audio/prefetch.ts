@@ -1,0 +1,9 @@
+import { audioCache } from './audioCache'
+
+/** Has the recordings of an activity's content fetched before they are played. */
+export function prefetchAudio(paths: (string | null | undefined)[], activity: string) {
+  const found = audioCache.extractAudioPaths(paths)
+  if (!found.length) return
+  audioCache.queueAudioPaths(found)
+  console.log(`Started caching ${found.length} audio files for ${activity}`)
+}

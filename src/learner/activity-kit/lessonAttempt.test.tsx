@@ -1,0 +1,139 @@
+import { act, screen, waitFor } from '@testing-library/react'
+import { Link, Route, Routes } from 'react-router'
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { Lesson } from '@/api/records'
+import { currentUser } from '@/session/user'
+import { later } from '@/testing/later'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { currentAddress, renderAt } from '@/testing/render'
+import { LessonCompletionScreen } from './LessonCompletionScreen'
+import { useLessonAttempt } from './lessonAttempt'
+import { lessonPage } from './lessonPage'
+
+const Activity = lessonPage(() => {
+  const lesson = useLessonAttempt()
+  return lesson.stage === 'finished' ? (
+    <>
+      <Link to="/lessons">Leave</Link>
+      <LessonCompletionScreen onRetry={lesson.restart} onNext={lesson.goToNextLesson} />
+    </>
+  ) : (
+    <button type="button" onClick={() => void lesson.finish()}>
+      Finish
+    </button>
+  )
+})
+
+const finished: Lesson = { id: 7, topic_id: 1, name: 'Greetings', type: 'writing' }
+const following: Lesson = { ...finished, id: 40, order: 2, thumbnail: 'a.png' }
+
+let posts: Record<string, unknown>[]
+let answerPost: () => Response | Promise<Response>
+let answerNext: () => Response | Promise<Response>
+
+beforeEach(async () => {
+  const { app } = connectLocalServer()
+  await signInAs('learner')
+  posts = []
+  answerPost = () => Response.json({ data: finished })
+  answerNext = () => Response.json({ data: null })
+  const real = app.fetch.bind(app)
+  vi.spyOn(app, 'fetch').mockImplementation(async (request) => {
+    const { pathname } = new URL(request.url)
+    if (pathname.includes('/next-lesson/')) return answerNext()
+    if (pathname !== '/api/lessons-progress') return real(request)
+    posts.push(Object.fromEntries(await request.formData()))
+    return answerPost()
+  })
+})
+
+async function open(address: string) {
+  const user = renderAt(
+    address,
+    <Routes>
+      <Route path="/writing/:writingId" element={<Activity />} />
+      <Route path="*" element={<p>Elsewhere</p>} />
+    </Routes>,
+  )
+  await waitFor(() => expect(currentUser()).not.toBeNull())
+  return user
+}
+
+const button = (name: string) => screen.findByRole('button', { name })
+
+test('an attempt is recorded once, and a retry again', async () => {
+  const user = await open('/writing/3?lesson=7')
+  const slow = later<Response>()
+  answerPost = () => slow.promise
+  await user.dblClick(await button('Finish'))
+  expect(screen.getByText('Finish')).toBeVisible()
+  await act(async () => slow.resolve(Response.json({ data: finished })))
+  answerPost = () => Response.json({ data: finished })
+  await user.click(await button('Học lại'))
+  expect(currentUser()?.recently_accessed_lesson).toEqual(finished)
+  await user.click(await button('Finish'))
+  await button('Học lại')
+  const post = {
+    user_id: String(currentUser()!.id),
+    lesson_id: '7',
+    study_time: '0',
+    completed: '1',
+  }
+  expect(posts).toEqual([post, post])
+})
+
+test('a lesson that could not be recorded ends all the same', async () => {
+  const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
+  answerPost = () => Response.json({}, { status: 500 })
+  const user = await open('/writing/3?lesson=7')
+  await user.click(await button('Finish'))
+  await button('Học tiếp')
+  expect(logged.mock.calls.map(([text]) => text)).toContain('Error creating lesson progress:')
+})
+
+test('an activity without a lesson records nothing and leads back to the lessons', async () => {
+  const user = await open('/writing/3')
+  await user.click(await button('Finish'))
+  await user.click(await button('Học tiếp'))
+  expect(currentAddress()).toBe('/lessons')
+  expect(posts).toEqual([])
+})
+
+const { thumbnail: _, ...bare } = following
+test.each([
+  ['a list', { listening_exercises: [{ id: 12 }] }, '/writing/12?lesson=40&same_lesson=true'],
+  ['a record', { type: 'exam', exam: { id: 5 }, exams: [] }, '/exams/5?lesson=40&same_lesson=true'],
+  ['a type without a page', { type: 'quick' }, '/lessons'],
+  ['a type from tomorrow', { type: 'dance' }, '/lessons'],
+  [
+    'no content yet',
+    { type: 'task', task: null, tasks: [] },
+    '/writing/3?lesson=7&same_lesson=true',
+  ],
+  ['no trace of content', { type: 'task' }, '/lessons'],
+])('the next lesson with %s', async (_name, content, address) => {
+  answerNext = () => Response.json({ data: { ...bare, ...content } })
+  const user = await open('/writing/3?lesson=7&same_lesson=true')
+  await user.click(await button('Finish'))
+  const entries = window.history.length
+  await user.click(await button('Học tiếp'))
+  await waitFor(() => expect(currentAddress()).toBe(address))
+  // "Back" must not lead to the finished activity.
+  if (address.includes('=40')) expect(window.history.length).toBe(entries)
+  // The same page starts afresh with its next lesson.
+  if (address.startsWith('/writing')) await button('Finish')
+  expect(currentUser()?.recently_accessed_lesson).toMatchObject({ id: 40, order: 2 })
+})
+
+test('an answer that comes after the learner has left takes them nowhere', async () => {
+  const slow = later<Response>()
+  answerNext = () => slow.promise
+  const user = await open('/writing/3?lesson=7')
+  await user.click(await button('Finish'))
+  await user.click(await button('Học tiếp'))
+  await user.click(screen.getByText('Leave'))
+  await act(async () =>
+    slow.resolve(Response.json({ data: { ...following, listening_exercise: { id: 12 } } })),
+  )
+  expect(currentAddress()).toBe('/lessons')
+})

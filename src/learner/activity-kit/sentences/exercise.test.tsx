@@ -1,0 +1,80 @@
+import { act, renderHook, waitFor } from '@testing-library/react'
+import { afterEach, expect, test, vi } from 'vitest'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import type { LessonAttempt } from '../lessonAttempt'
+import { useSentenceExercise, useSentenceSteps } from './exercise'
+import type { ListeningSubtitle } from './service'
+
+afterEach(() => vi.useRealTimers())
+
+test('the sentences come in their own order, and none at all count as no exercise', async () => {
+  const { store } = connectLocalServer()
+  await signInAs('learner')
+  const lines = store.table<ListeningSubtitle>('listening_subtitles')
+  const [first, second] = lines.filter((line) => line.order <= 2)
+  lines.update(first!.id, { order: 2 })
+  lines.update(second!.id, { order: 1 })
+  const { result, rerender } = renderHook(({ id }) => useSentenceExercise(id), {
+    initialProps: { id: '1' },
+  })
+  await waitFor(() => expect(result.current.data?.sentences[0]?.id).toBe(second!.id))
+  for (const line of lines.all()) lines.remove(line.id)
+  rerender({ id: '2' })
+  await waitFor(() => expect(result.current.data).toBeNull())
+})
+
+const sentences = [1, 2, 3].map((id) => ({ id, order: id, start_time: id, end_time: id + 1 }))
+
+function walk() {
+  vi.useFakeTimers()
+  const finish = vi.fn(async () => {})
+  const attempt = (stage: LessonAttempt['stage']) => ({ stage, finish })
+  const hook = renderHook((lesson) => useSentenceSteps(sentences, lesson), {
+    initialProps: attempt('working'),
+  })
+  return {
+    finish,
+    steps: () => hook.result.current,
+    setStage: (stage: LessonAttempt['stage']) => hook.rerender(attempt(stage)),
+    wait: (ms: number) =>
+      act(() => {
+        vi.advanceTimersByTime(ms)
+      }),
+  }
+}
+
+test('a done sentence makes way for the next, and after the last one the lesson ends once', () => {
+  const { steps, wait, finish, setStage } = walk()
+  act(() => steps().markDone(1500))
+  expect(steps().isMovingOn).toBe(true)
+  wait(1499)
+  expect(steps().position).toBe(0)
+  wait(1)
+  expect(steps()).toMatchObject({ position: 1, isMovingOn: false, done: new Set([0]) })
+
+  act(() => steps().next())
+  act(() => steps().markDone(1500))
+  act(() => steps().goOn())
+  wait(5000)
+  expect(finish).toHaveBeenCalledOnce()
+
+  // Nothing moves while the lesson is being recorded.
+  setStage('finishing')
+  act(() => steps().previous())
+  expect(steps()).toMatchObject({ position: 2, isMovingOn: true })
+})
+
+test('a move by hand takes the place of the one that was to follow', () => {
+  const { steps, wait } = walk()
+  act(() => steps().next())
+  act(() => steps().markDone(1500))
+  act(() => steps().previous())
+  expect(steps().isMovingOn).toBe(false)
+  wait(5000)
+  expect(steps().position).toBe(0)
+  const { visit } = steps()
+  act(() => steps().previous())
+  expect(steps().visit).toBe(visit)
+  act(() => steps().moveTo(0))
+  expect(steps().visit).not.toBe(visit)
+})

@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest'
+import type { ListeningSubtitle } from './service'
+import { maskSentenceText, matchingText, normalizeAnswer, sentenceMeaning } from './texts'
+
+test.each([
+  ['Don’t stop!', "don't stop"],
+  ['Well-known fact.', 'wellknown fact'],
+  ['Café', 'cafe'],
+  ['(Yes)', 'yes'],
+  ['A – B', 'a – b'],
+  ['It’s 5 o’clock…', "it's 5 o'clock"],
+  ['  “Tea,”\n please? ', 'tea" please'],
+  ['?!…', ''],
+])('the form of %j that answers are compared by', (text, form) => {
+  expect(normalizeAnswer(text)).toBe(form)
+})
+
+test('an answer matches the first accepted text, and without a word none', () => {
+  const accepted = ['...', null, 'I am hungry', "I'm hungry"]
+  expect(matchingText('i’m hungry!', accepted)).toBe("I'm hungry")
+  expect(matchingText("I'm angry", accepted)).toBeUndefined()
+  expect(matchingText('...', accepted)).toBeUndefined()
+})
+
+test('a sentence shows its own text and what it means', () => {
+  const sentence: ListeningSubtitle = {
+    id: 1,
+    order: 1,
+    start_time: 0,
+    end_time: 1,
+    text_en: '',
+    text: 'I’m fine, thanks.',
+    text_vi: 'Tôi khỏe, cảm ơn.',
+    translations: [{ en: 'I am fine, thanks.' }],
+  }
+  expect(maskSentenceText(sentence)).toBe('___ _____ _______')
+  expect(sentenceMeaning(sentence)).toBe('Tôi khỏe, cảm ơn.')
+  expect(sentenceMeaning({ ...sentence, translations: { text: '我很好' } })).toBe('我很好')
+})

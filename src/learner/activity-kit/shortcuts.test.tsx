@@ -1,0 +1,60 @@
+import { fireEvent, render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { useRef } from 'react'
+import { expect, test, vi } from 'vitest'
+import { useShortcuts } from './shortcuts'
+
+function Exercise({ act, hasAnswer }: { act: (key: string) => void; hasAnswer: boolean }) {
+  const answer = useRef<HTMLInputElement>(null)
+  const shortcuts = { Enter: () => act('Enter'), 'Ctrl+Enter': () => act('Ctrl+Enter') }
+  useShortcuts(shortcuts, hasAnswer ? answer : undefined)
+  return (
+    <>
+      {hasAnswer && <input ref={answer} aria-label="answer" />}
+      <input aria-label="search" />
+      <button type="button" onClick={() => act('pressed')}>
+        Next
+      </button>
+    </>
+  )
+}
+
+function open(hasAnswer: boolean) {
+  const act = vi.fn<(key: string) => void>()
+  const { unmount } = render(<Exercise act={act} hasAnswer={hasAnswer} />)
+  const user = userEvent.setup()
+  const done = () => act.mock.calls.splice(0).flat()
+  const press = async (keys: string) => {
+    await user.keyboard(keys)
+    return done()
+  }
+  return { user, press, done, unmount }
+}
+
+const both = '{Enter}{Control>}{Enter}{/Control}'
+
+test('plain keys belong to the answer field where there is one', async () => {
+  const { user, press, done, unmount } = open(true)
+  expect(await press(both)).toEqual(['Ctrl+Enter'])
+  await user.click(screen.getByLabelText('answer'))
+  expect(await press(both)).toEqual(['Enter', 'Ctrl+Enter'])
+  fireEvent.keyDown(screen.getByLabelText('answer'), { key: 'Enter', isComposing: true })
+  fireEvent.keyDown(screen.getByLabelText('answer'), { key: 'Enter', repeat: true })
+  expect(done()).toEqual([])
+  await user.click(screen.getByLabelText('search'))
+  expect(await press(both)).toEqual([])
+  unmount()
+  expect(await press(both)).toEqual([])
+})
+
+test('keys work anywhere else, but not while a dialog is open', async () => {
+  const { press, unmount } = open(false)
+  expect(await press(both)).toEqual(['Enter', 'Ctrl+Enter'])
+  const dialog = document.body.appendChild(document.createElement('div'))
+  dialog.role = 'dialog'
+  expect(await press(both)).toEqual([])
+  dialog.remove()
+  // From the search field on to the button, which Enter presses as everywhere.
+  expect(await press('{Tab}{Tab}{Enter}')).toEqual(['pressed'])
+  unmount()
+})
