@@ -31,8 +31,9 @@ export const media: Feature = {
         root,
         rewriteRequestPath,
         onFound(path, c) {
-          // The server's own table of types lacks it.
-          if (path.endsWith('.ogg')) c.header('Content-Type', 'audio/ogg')
+          // The server's own table of types lacks them.
+          const [sound] = /(?<=\.)(ogg|wav)$/.exec(path) ?? []
+          if (sound) c.header('Content-Type', `audio/${sound}`)
         },
       })
 
@@ -53,5 +54,9 @@ export const media: Feature = {
       serve(shipped, (_, c) => askedFor(c)),
     )
     open.get('/audio', (c) => c.text('Not found', 404))
+    open.get(
+      '/audio/effect/*',
+      serve(shipped, (path) => path.replace(/^\/api/, '')),
+    )
   },
 }

@@ -113,7 +113,7 @@ export function PlayerBar({
         }}
       />
       <div
-        className={`flex grow items-center justify-center gap-x-2 ${jumps ? 'flex-wrap sm:flex-nowrap' : ''}`}
+        className={`flex grow items-center justify-center gap-x-2 gap-y-1 ${jumps ? 'flex-wrap sm:flex-nowrap' : ''}`}
       >
         {jumps && (
           <IconButton

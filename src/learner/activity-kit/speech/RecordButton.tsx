@@ -55,7 +55,7 @@ export function RecordButton({
       aria-label={t(title)}
       disabled={disabled || isAnalyzing}
       onClick={onToggle}
-      className={`inline-flex shrink-0 rounded-full text-white ring-4 transition-colors disabled:cursor-not-allowed disabled:opacity-60 ${look.button} ${padding} ${className}`}
+      className={`inline-flex shrink-0 self-center rounded-full text-white ring-4 transition-colors disabled:cursor-not-allowed disabled:opacity-60 ${look.button} ${padding} ${className}`}
     >
       <Icon aria-hidden className={`${icon} ${look.icon}`} />
     </button>

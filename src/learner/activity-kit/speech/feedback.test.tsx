@@ -1,0 +1,32 @@
+import { render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, test, vi } from 'vitest'
+import { PronunciationScoreRing } from './PronunciationScoreRing'
+import { RecordButton } from './RecordButton'
+
+test.each([
+  [0, '0%Điểm phát âmCần cải thiện'],
+  [59, '59%Điểm phát âmCần cải thiện'],
+  [60, '60%Điểm phát âmTốt'],
+  [80, '80%Điểm phát âmXuất sắc'],
+])('a score of %i', (score, text) => {
+  render(<PronunciationScoreRing score={score} />)
+  expect(screen.getByRole('status')).toHaveTextContent(text)
+})
+
+test('without a score there is no ring', () => {
+  const { container } = render(<PronunciationScoreRing score={null} />)
+  expect(container).toBeEmptyDOMElement()
+})
+
+test.each([
+  [true, true, 'Dừng ghi âm', 0],
+  [false, true, 'Đang phân tích...', 0],
+  [true, false, 'Dừng ghi âm', 1],
+  [false, false, 'Bắt đầu ghi âm', 1],
+])('listening %s and analyzing %s: "%s"', async (isListening, isAnalyzing, title, presses) => {
+  const onToggle = vi.fn()
+  render(<RecordButton {...{ isListening, isAnalyzing, onToggle }} />)
+  await userEvent.click(screen.getByRole('button', { name: title }))
+  expect(onToggle).toHaveBeenCalledTimes(presses)
+})
