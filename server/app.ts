@@ -1,9 +1,11 @@
 import { Hono } from 'hono'
 import { achievements } from './achievements'
+import { adminCourses } from './adminCourses'
 import { adminStatistics } from './adminStatistics'
 import { adminUsers } from './adminUsers'
 import { accounts, findUserByToken, setDemoPassword } from './accounts'
 import { checklistFeature } from './checklists'
+import { courses } from './courses'
 import { engagement } from './engagement'
 import { google } from './google'
 import { type Env, type Feature, Refusal, notFound } from './http'
@@ -27,11 +29,13 @@ const features: Feature[] = [
   google,
   media,
   adminUsers,
+  adminCourses,
   voices,
   achievements,
   profile,
   push,
   learnerProfile,
+  courses,
   engagement,
   checklistFeature,
   notificationFeature,

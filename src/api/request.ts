@@ -2,7 +2,7 @@ import type { AxiosRequestConfig, Method } from 'axios'
 import { ApiFailure, apiClient } from './client'
 import type { ApiPath } from './path'
 
-export { path } from './path'
+export { type ApiPath, path } from './path'
 
 export type QueryValue = string | number | boolean | null | undefined
 export type Query = Record<string, QueryValue>
@@ -53,6 +53,9 @@ export function serverMessage(failure: unknown): string | undefined {
   const message = bodyOf(failure)?.message
   return typeof message === 'string' && message ? message : undefined
 }
+
+/** A word of the server's that tells kinds of refusal apart. */
+export const serverStatusCode = (failure: unknown) => bodyOf(failure)?.status_code
 
 /** The server's texts for single fields, each a list; absent when it sent none. */
 export function fieldErrors(failure: unknown): Record<string, string[]> | undefined {

@@ -13,17 +13,20 @@ const guards = { private: PrivateRoute, guest: GuestRoute, open: Open }
 /** A page's address, who may open it, and its component; without one it isn't built yet. */
 type GuardedPage = [Page, keyof typeof guards, ComponentType?]
 
+const CoursesPage = page(() => import('@/learner/catalog/CoursesPage'))
+const CourseDetailPage = page(() => import('@/learner/catalog/CourseDetailPage'))
+
 const mainPages: GuardedPage[] = [
-  ['home', 'private'],
+  ['home', 'private', CoursesPage],
   ['login', 'guest', page(() => import('@/learner/account/LoginPage'))],
   ['register', 'guest', page(() => import('@/learner/account/RegisterPage'))],
   ['forgotPassword', 'guest', page(() => import('@/learner/account/ForgotPasswordPage'))],
   ['resetPassword', 'guest', page(() => import('@/learner/account/ResetPasswordPage'))],
-  ['lessons', 'private'],
-  ['courseLessons', 'private'],
+  ['lessons', 'private', CourseDetailPage],
+  ['courseLessons', 'private', CourseDetailPage],
   ['profile', 'private', page(() => import('@/learner/profile/ProfilePage'))],
-  ['courses', 'private'],
-  ['course', 'open'],
+  ['courses', 'private', CoursesPage],
+  ['course', 'open', page(() => import('@/learner/catalog/PublicCourseDetailPage'))],
   ['notifications', 'private'],
   ['notification', 'private'],
   ['checklist', 'private'],

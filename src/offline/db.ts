@@ -1,4 +1,4 @@
-import { type DBSchema, type IDBPDatabase, openDB } from 'idb'
+import { type DBSchema, type IDBPDatabase, deleteDB, openDB } from 'idb'
 
 /**
  * The client's one database on the device, "OveltaElearningDB":
@@ -38,10 +38,12 @@ interface Schema extends DBSchema {
 
 const name = 'OveltaElearningDB'
 
-let opened: Promise<IDBPDatabase<Schema>> | undefined
+type Database = IDBPDatabase<Schema>
 
-function open(): Promise<IDBPDatabase<Schema>> {
-  const opening = openDB<Schema>(name, 2, {
+let opened: Promise<Database> | undefined
+
+const open = () =>
+  openDB<Schema>(name, 2, {
     upgrade(db, oldVersion, _newVersion, transaction) {
       if (oldVersion < 1) {
         const entities = db.createObjectStore('entities', { keyPath: ['entity_type', 'entity_id'] })
@@ -52,19 +54,43 @@ function open(): Promise<IDBPDatabase<Schema>> {
         queries.createIndex('cached_at', 'cached_at')
         db.createObjectStore('meta', { keyPath: 'key' })
       }
-      if (oldVersion < 2)
+      if (oldVersion < 2) {
         transaction.objectStore('entities').createIndex('data_source', 'data_source')
+      }
     },
     // A newer page wants to upgrade: let it, and open anew when asked again.
     blocking: () => void elearningDb.close(),
     terminated: () => (opened = undefined),
   })
-  opening.catch(() => (opened = undefined))
-  return opening
+
+/** A database of a newer client can't be read; it holds only copies, so it is made anew. */
+async function openOrReplace(): Promise<Database> {
+  try {
+    return await open()
+  } catch (error) {
+    if ((error as Error).name !== 'VersionError') throw error
+    await deleteDB(name)
+    return open()
+  }
 }
 
+const patience = 2000
+
+/** Another page may hold the database for as long as it likes; nobody waits for that. */
+const soon = (opening: Promise<Database>) =>
+  new Promise<Database>((resolve, reject) => {
+    const timer = setTimeout(() => reject(new Error('The offline database is blocked')), patience)
+    opening.then(resolve, reject).finally(() => clearTimeout(timer))
+  })
+
 export const elearningDb = {
-  open: () => (opened ??= open()),
+  open(): Promise<Database> {
+    if (!opened) {
+      opened = openOrReplace()
+      opened.catch(() => (opened = undefined))
+    }
+    return soon(opened)
+  },
   async close() {
     const db = await opened?.catch(() => undefined)
     opened = undefined

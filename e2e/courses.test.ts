@@ -1,0 +1,100 @@
+import { expect, test } from 'vitest'
+import { expectAddress, newLearner, openPage, phone } from './browser'
+
+test('typing asks once, and a favorite survives leaving the page and a reload', async () => {
+  const page = await openPage('/courses', { as: await newLearner() })
+  const searches: string[] = []
+  page.on('request', (request) => {
+    const url = new URL(request.url())
+    if (url.pathname === '/api/courses') searches.push(url.search)
+  })
+  const card = page.locator('#travel')
+  await card.getByRole('button', { name: 'Thêm vào yêu thích' }).click()
+  await card.getByRole('button', { name: 'Bỏ yêu thích' }).waitFor()
+  await page.getByPlaceholder('Tìm kiếm khóa học...').pressSequentially('du lịch', { delay: 30 })
+  await page.getByText('Tìm thấy 1 khóa học').waitFor()
+  expect(searches.filter((search) => !search.includes('search=&'))).toEqual([
+    '?search=du+l%E1%BB%8Bch&favorites_only=false&page=1',
+  ])
+
+  await page.goto('/profile')
+  await page.goto('/courses')
+  await card.getByRole('button', { name: 'Bỏ yêu thích' }).waitFor()
+  await page.getByRole('button', { name: 'Yêu thích', exact: true }).click()
+  await page.getByText('Tìm thấy 1 khóa học').waitFor()
+})
+
+test('further pages load while one scrolls', async () => {
+  const page = await openPage('/courses', { ...phone, as: await newLearner() })
+  await page.getByText('Tìm thấy 16 khóa học').waitFor()
+  await expect
+    .poll(async () => {
+      await page.mouse.wheel(0, 5000)
+      return page.locator('article').count()
+    })
+    .toBe(16)
+})
+
+test('a protected course asks for its password and tells a wrong one', async () => {
+  const page = await openPage('/courses#exam-preparation', { as: await newLearner() })
+  const card = page.locator('#exam-preparation')
+  const start = card.getByRole('button', { name: 'Bắt đầu học' })
+  const submit = async (password: string) => {
+    await start.click()
+    await page.getByPlaceholder('Nhập mật khẩu khóa học').fill(password)
+    await page.getByRole('button', { name: 'Xác nhận' }).click()
+  }
+  await submit('wrong')
+  await card.getByText('Mật khẩu không chính xác').waitFor()
+  await submit('secret123')
+  await expectAddress(page, '/lessons')
+  await page.getByRole('heading', { name: 'Luyện thi' }).waitFor()
+})
+
+test('a lesson notes its start, and the way back to it is there on return', async () => {
+  const page = await openPage('/courses', { ...phone, as: await newLearner() })
+  await page.locator('#everyday-conversations').getByRole('button', { name: 'Bắt đầu học' }).click()
+  await expectAddress(page, '/lessons')
+  await page.getByRole('button', { name: /Gia đình/ }).click()
+  const [start] = await Promise.all([
+    page.waitForRequest('**/api/lessons-progress'),
+    page.getByRole('button', { name: /Gia đình: Nghe hội thoại/ }).click(),
+  ])
+  expect(start.postData()).toMatch(/name="completed"\s+0/)
+  await expectAddress(page, '/listening/2?lesson=12')
+  await page.goto('/lessons')
+  await page.getByRole('button', { name: /Bài học gần đây\s*Gia đình: Nghe hội thoại/ }).waitFor()
+})
+
+test('a visitor previews a course and comes back to its card after signing in', async () => {
+  const { email } = await newLearner()
+  const page = await openPage('/courses/travel')
+  await page.getByRole('button', { name: /At the airport/ }).click()
+  await page.getByText('At the airport: Listen').waitFor()
+  await page.getByRole('button', { name: 'Bắt đầu học ngay' }).click()
+  await expectAddress(page, '/login')
+  await page.getByLabel('Địa chỉ email').fill(email)
+  await page.getByLabel('Mật khẩu').fill('password')
+  await page.getByLabel('Mật khẩu').press('Enter')
+  await expectAddress(page, '/courses#travel')
+})
+
+test('the next learner on the device finds nothing of the last one, online or offline', async () => {
+  const [first, second] = [await newLearner(), await newLearner()]
+  const page = await openPage('/courses', { as: first })
+  await page.locator('#travel').getByRole('button', { name: 'Bắt đầu học' }).click()
+  await page.getByRole('heading', { name: 'Đi du lịch' }).waitFor()
+  await page.getByRole('button', { name: 'Tài khoản người dùng' }).click()
+  await page.getByRole('button', { name: 'Đăng xuất' }).click()
+  await expectAddress(page, '/login')
+
+  await page.getByLabel('Địa chỉ email').fill(second.email)
+  await page.getByLabel('Mật khẩu').fill('password')
+  await page.getByLabel('Mật khẩu').press('Enter')
+  // Back where the first learner was; without a course of their own that leads to the catalogue.
+  await expectAddress(page, '/')
+  await page.goto('/lessons/travel')
+  await page.getByRole('button', { name: 'Đăng ký khóa học' }).waitFor()
+  await page.goto('/courses')
+  await page.locator('#travel').getByRole('button', { name: 'Bắt đầu học' }).waitFor()
+})

@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest'
+import { createApp } from './app'
+import { openStore } from './store'
+
+const app = createApp(openStore(':memory:'))
+
+async function call(method: string, path: string, token = '', body?: object) {
+  const answer = await app.request(`/api${path}`, {
+    method,
+    headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` },
+    ...(body && { body: JSON.stringify(body) }),
+  })
+  return { status: answer.status, body: await answer.json() }
+}
+
+const register = async (email: string): Promise<string> => {
+  const body = { name: email, email, password: 'password' }
+  return (await call('POST', '/register', '', body)).body.token
+}
+
+test('a protected course opens with its password only', async () => {
+  const token = await register('protected@example.com')
+  const refused = await call('GET', '/courses/3', token)
+  expect(refused).toMatchObject({ status: 403, body: { status_code: 'unenrolled' } })
+  for (const [password, status] of [
+    ['wrong', 403],
+    ['secret123', 201],
+    ['secret123', 409],
+  ] as const) {
+    expect((await call('POST', '/courses/3/enroll', token, { password })).status).toBe(status)
+  }
+  expect((await call('GET', '/courses/slug/exam-preparation', token)).status).toBe(200)
+  expect((await call('GET', '/user', token)).body.data.course).toMatchObject({ id: 3 })
+  expect(JSON.stringify(await call('GET', '/courses', token))).not.toContain('secret123')
+})
+
+test('each learner has a progress of their own, and opening a lesson again undoes nothing', async () => {
+  const [one, other] = [await register('one@example.com'), await register('other@example.com')]
+  await call('POST', '/courses/1/enroll', one, {})
+  const progress = (completed: number) => ({ user_id: 1, lesson_id: 4, study_time: 9, completed })
+  await call('POST', '/lessons-progress', one, progress(1))
+  await call('POST', '/lessons-progress', one, progress(0))
+  const first = async (token: string) => (await call('GET', '/courses', token)).body.data[0]
+  expect(await first(one)).toMatchObject({ progress: { completed_lessons_count: 1 } })
+  expect(await first(other)).toMatchObject({ progress: { completed_lessons_count: 0 } })
+  expect((await call('GET', '/user', one)).body.data.recently_accessed_lesson.id).toBe(4)
+})
+
+test('the next lesson follows in the tree, or is the next of its type', async () => {
+  const token = await register('next@example.com')
+  const next = async (id: number, same: boolean) =>
+    (await call('GET', `/lessons/next-lesson/${id}?same_lesson=${same}`, token)).body.data
+  expect(await next(1, false)).toMatchObject({ id: 2, type: 'flashcard', flashcard: { id: 1 } })
+  expect(await next(4, true)).toMatchObject({ type: 'writing', listening_exercise: { id: 2 } })
+  expect(await next(36, false)).toBeNull()
+})

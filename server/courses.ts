@@ -1,0 +1,357 @@
+import { type User, addUserDetails, users } from './accounts'
+import { type Feature, Refusal, type Request, bodyOf, idOf, notFound, userOf } from './http'
+import { isTrue, listPage } from './lists'
+import { type SeedCourse, seedCourses } from './seed/courses'
+import { topics as topicsWithContent } from './seed/curriculum'
+import type { Row, Store, Table } from './store'
+import { type Translations, translationFor } from './translations'
+
+interface Named extends Row {
+  name: string
+  description?: string
+  translations: Translations<{ name?: string; description?: string }>
+}
+
+export interface Course extends Named {
+  slug: string
+  thumbnail: string
+  author: { name: string }
+  rating: number
+  /** Enrolment asks for it. */
+  password: string | null
+  created_at: string
+}
+export interface Unit extends Named {
+  course_id: number
+  order: number
+}
+export interface Topic extends Named {
+  unit_id: number
+  order: number
+  thumbnail: string
+}
+export interface Lesson extends Named {
+  topic_id: number
+  order: number
+  type: string
+}
+
+interface Enrollment extends Row {
+  user_id: number
+  course_id: number
+}
+interface Progress extends Row {
+  user_id: number
+  lesson_id: number
+  completed: boolean
+  /** Seconds. */
+  study_time: number
+  started_at: string
+  last_accessed_at: string
+  completed_at: string | null
+  studied_items?: unknown
+}
+
+export const courseTables = (store: Store) => ({
+  courses: store.table<Course>('courses'),
+  units: store.table<Unit>('units'),
+  topics: store.table<Topic>('topics'),
+  lessons: store.table<Lesson>('lessons'),
+})
+const enrollments = (store: Store): Table<Enrollment> => store.table('enrollments')
+const favorites = (store: Store): Table<Enrollment> => store.table('favorite_courses')
+const progresses = (store: Store): Table<Progress> => store.table('lesson_progresses')
+
+/** What a lesson of each type links to. */
+const contentOf: Record<string, string> = {
+  task: 'task',
+  flashcard: 'flashcard',
+  listening: 'listening_exercise',
+  writing: 'listening_exercise',
+  speaking: 'listening_exercise',
+  translation: 'listening_exercise',
+  conversation: 'conversation',
+  exam: 'exam',
+}
+
+/** The content of a topic has the topic's id; topics beyond those with content share it. */
+const contentId = (topicId: number) => ((topicId - 1) % topicsWithContent.length) + 1
+
+const inOrder = <T extends { order: number }>(rows: T[]) =>
+  rows.toSorted((a, b) => a.order - b.order)
+
+/** The rows below each parent, in their order. */
+function grouped<T extends { order: number }>(rows: T[], parent: (row: T) => number) {
+  const groups = new Map<number, T[]>()
+  for (const row of inOrder(rows)) {
+    const group = groups.get(parent(row))
+    if (group) group.push(row)
+    else groups.set(parent(row), [row])
+  }
+  return (id: number) => groups.get(id) ?? []
+}
+
+/** A record with its texts in the reader's language under `translations`. */
+const narrowed = <T extends Named>(row: T, reader?: User) => ({
+  ...row,
+  title: row.name,
+  translations: reader ? translationFor(reader, row.translations) : null,
+})
+
+export function courseTree(store: Store, course: Course) {
+  const { units, topics, lessons } = courseTables(store)
+  const topicsOf = grouped(topics.all(), (topic) => topic.unit_id)
+  const lessonsOf = grouped(lessons.all(), (lesson) => lesson.topic_id)
+  return inOrder(units.filter((unit) => unit.course_id === course.id)).map((unit) => ({
+    unit,
+    topics: topicsOf(unit.id).map((topic) => ({ topic, lessons: lessonsOf(topic.id) })),
+  }))
+}
+
+const lessonsIn = (store: Store, course: Course) =>
+  courseTree(store, course).flatMap((unit) => unit.topics.flatMap((topic) => topic.lessons))
+
+function showLesson(lesson: Lesson, reader?: User, progress?: Progress) {
+  const content = contentOf[lesson.type]
+  const link = { id: contentId(lesson.topic_id) }
+  return {
+    ...narrowed(lesson, reader),
+    ...(content && { [content]: link, [`${content}s`]: [link] }),
+    lesson_progresses: progress ? [progress] : [],
+  }
+}
+
+const progressByLesson = (store: Store, reader?: User) =>
+  new Map(
+    progresses(store)
+      .filter((row) => row.user_id === reader?.id)
+      .map((row) => [row.lesson_id, row]),
+  )
+
+function showTree(store: Store, course: Course, reader?: User) {
+  const own = progressByLesson(store, reader)
+  return courseTree(store, course).map(({ unit, topics }) => ({
+    ...narrowed(unit, reader),
+    topics: topics.map(({ topic, lessons }) => ({
+      ...narrowed(topic, reader),
+      vocabularies_count: 6,
+      sentences_count: 6,
+      lessons: lessons.map((lesson) => showLesson(lesson, reader, own.get(lesson.id))),
+    })),
+  }))
+}
+
+function showCourse(store: Store, { password, ...course }: Course, reader?: User) {
+  const belongs = (row: Enrollment) => row.user_id === reader?.id && row.course_id === course.id
+  const lessons = lessonsIn(store, { password, ...course })
+  const own = progressByLesson(store, reader)
+  const done = lessons.flatMap(({ id }) => {
+    const progress = own.get(id)
+    return progress?.completed ? [progress] : []
+  })
+  const percentage = lessons.length && Math.round((done.length / lessons.length) * 100)
+  return {
+    ...narrowed(course as Course, reader),
+    lessons_count: lessons.length,
+    has_password: Boolean(password),
+    is_favorite: Boolean(favorites(store).find(belongs)),
+    enrollment: { is_enrolled: Boolean(enrollments(store).find(belongs)) },
+    progress: {
+      completed_lessons_count: done.length,
+      completion_percentage: percentage,
+      is_completed: percentage === 100,
+      total_study_time: String(done.reduce((sum, row) => sum + row.study_time, 0)),
+    },
+  }
+}
+
+export function enroll(store: Store, user: User, course: Course) {
+  enrollments(store).insert({ user_id: user.id, course_id: course.id })
+  users(store).update(user.id, { course_active: course.id })
+}
+
+function recordProgress(store: Store, user: User, lessonId: number, sent: Record<string, unknown>) {
+  const table = progresses(store)
+  const now = new Date().toISOString()
+  const old = table.find((row) => row.user_id === user.id && row.lesson_id === lessonId)
+  const isDone = isTrue(sent.completed)
+  const changes = {
+    last_accessed_at: now,
+    study_time: (old?.study_time ?? 0) + (Number(sent.study_time) || 0),
+    // Opening a finished lesson again doesn't undo it.
+    completed: isDone || Boolean(old?.completed),
+    completed_at: isDone ? now : (old?.completed_at ?? null),
+    ...(sent.studied_items !== undefined && { studied_items: sent.studied_items }),
+  }
+  if (old) table.update(old.id, changes)
+  else table.insert({ user_id: user.id, lesson_id: lessonId, started_at: now, ...changes })
+}
+
+function lastOpenedLesson(store: Store, user: User) {
+  const [latest] = progresses(store)
+    .filter((row) => row.user_id === user.id)
+    .toSorted((a, b) => b.last_accessed_at.localeCompare(a.last_accessed_at) || b.id - a.id)
+  const lesson = latest && courseTables(store).lessons.get(latest.lesson_id)
+  return lesson ? showLesson(lesson, user) : null
+}
+
+addUserDetails((user, store) => {
+  const course = courseTables(store).courses.get(user.course_active ?? 0)
+  return {
+    course: course ? showCourse(store, course, user) : null,
+    recently_accessed_lesson: lastOpenedLesson(store, user),
+  }
+})
+
+function addCourse(store: Store, seed: SeedCourse) {
+  const tables = courseTables(store)
+  const { units, ...fields } = seed
+  const course = tables.courses.insert({ ...fields, created_at: new Date().toISOString() })
+  for (const [i, { topics, ...unitFields }] of units.entries()) {
+    const unit = tables.units.insert({ ...unitFields, course_id: course.id, order: i + 1 })
+    for (const [j, { lessons, ...topicFields }] of topics.entries()) {
+      const topic = tables.topics.insert({ ...topicFields, unit_id: unit.id, order: j + 1 })
+      for (const [k, lesson] of lessons.entries()) {
+        tables.lessons.insert({ ...lesson, topic_id: topic.id, order: k + 1 })
+      }
+    }
+  }
+  return course
+}
+
+export const courses: Feature = {
+  name: 'courses',
+
+  seed(store) {
+    for (const course of seedCourses()) addCourse(store, course)
+    const learner = users(store).get(1)!
+    enroll(store, learner, courseTables(store).courses.get(1)!)
+    for (const lessonId of [1, 2, 3]) {
+      recordProgress(store, learner, lessonId, { completed: 1, study_time: 95 * lessonId })
+    }
+  },
+
+  routes({ open, learner }, store) {
+    const table = courseTables(store).courses
+    const found = (course: Course | undefined) => {
+      if (!course) throw notFound('Không tìm thấy khóa học')
+      return course
+    }
+    const byId = (c: Request) => found(table.get(idOf(c)))
+    const bySlug = (c: Request) => found(table.find(({ slug }) => slug === c.req.param('slug')))
+    const isEnrolled = (user: User, { id }: Course) =>
+      Boolean(enrollments(store).find((row) => row.user_id === user.id && row.course_id === id))
+
+    open.get('/courses-public/slug/:slug', (c) => {
+      const course = bySlug(c)
+      return c.json({ data: { ...showCourse(store, course), units: showTree(store, course) } })
+    })
+
+    learner.get('/courses', (c) => {
+      const user = userOf(c)
+      const { favorites_only, enrolled, ids } = c.req.query()
+      const wanted = ids?.split(',').map(Number)
+      const marked = favorites(store).filter((row) => row.user_id === user.id)
+      const rows = table.filter(
+        (course) =>
+          (!wanted || wanted.includes(course.id)) &&
+          (!isTrue(favorites_only) || marked.some((row) => row.course_id === course.id)) &&
+          (!isTrue(enrolled) || isEnrolled(user, course)),
+      )
+      // Names are searched in the learner's language too.
+      const searchable = rows.map((course) => ({
+        ...course,
+        own: course.translations[user.native_language ?? '']?.name ?? '',
+      }))
+      const { data, meta } = listPage(c, searchable, { search: ['name', 'own'], perPage: 6 })
+      return c.json({ data: data.map(({ id }) => showCourse(store, table.get(id)!, user)), meta })
+    })
+
+    const single = (find: (c: Request) => Course) => (c: Request) => {
+      const course = find(c)
+      const user = userOf(c)
+      if (!isEnrolled(user, course)) {
+        throw new Refusal(403, 'Bạn chưa đăng ký khóa học này', { status_code: 'unenrolled' })
+      }
+      const data = { ...showCourse(store, course, user), units: showTree(store, course, user) }
+      return c.json({ data })
+    }
+    learner.get('/courses/slug/:slug', single(bySlug))
+    learner.get('/courses/:id', single(byId))
+
+    const checkPassword = async (c: Request, course: Course) => {
+      const { password } = await bodyOf(c)
+      if (course.password && password !== course.password) {
+        throw new Refusal(403, 'Mật khẩu khóa học không đúng')
+      }
+    }
+    learner.post('/courses/:id/verify-password', async (c) => {
+      await checkPassword(c, byId(c))
+      return c.json({ valid: true })
+    })
+    learner.post('/courses/:id/enroll', async (c) => {
+      const course = byId(c)
+      const user = userOf(c)
+      await checkPassword(c, course)
+      if (isEnrolled(user, course)) throw new Refusal(409, 'Bạn đã đăng ký khóa học này')
+      enroll(store, user, course)
+      return c.json({ data: showCourse(store, course, user) }, 201)
+    })
+    learner.delete('/courses/:id/enroll', (c) => {
+      const course = byId(c)
+      const user = userOf(c)
+      enrollments(store).removeWhere((r) => r.user_id === user.id && r.course_id === course.id)
+      return c.json({ data: showCourse(store, course, user) })
+    })
+    learner.get('/courses/:id/progress', (c) =>
+      c.json({ data: showCourse(store, byId(c), userOf(c)).progress }),
+    )
+
+    learner.post('/course-active/:id', (c) => {
+      const course = byId(c)
+      const user = userOf(c)
+      if (!isEnrolled(user, course)) throw new Refusal(403, 'Bạn chưa đăng ký khóa học này')
+      users(store).update(user.id, { course_active: course.id })
+      return c.json({ data: showCourse(store, course, user) })
+    })
+
+    const unmark = (user: User, courseId: number) =>
+      favorites(store).removeWhere((r) => r.user_id === user.id && r.course_id === courseId)
+    learner.post('/favorites', async (c) => {
+      const course = found(table.get(Number((await bodyOf(c)).course_id)))
+      const user = userOf(c)
+      unmark(user, course.id)
+      favorites(store).insert({ user_id: user.id, course_id: course.id })
+      return c.json({ message: 'Đã thêm vào yêu thích' }, 201)
+    })
+    learner.delete('/favorites', async (c) => {
+      unmark(userOf(c), Number((await bodyOf(c)).course_id))
+      return c.json({ message: 'Đã bỏ yêu thích' })
+    })
+
+    const { lessons, topics, units } = courseTables(store)
+    const lessonById = (id: number) => {
+      const lesson = lessons.get(id)
+      if (!lesson) throw notFound('Không tìm thấy bài học')
+      return lesson
+    }
+    learner.post('/lessons-progress', async (c) => {
+      const sent = await bodyOf(c)
+      const user = userOf(c)
+      const lesson = lessonById(Number(sent.lesson_id))
+      recordProgress(store, user, lesson.id, sent)
+      const progress = progressByLesson(store, user).get(lesson.id)
+      return c.json({ data: showLesson(lesson, user, progress) })
+    })
+    learner.get('/lessons/next-lesson/:id', (c) => {
+      const lesson = lessonById(idOf(c))
+      const course = table.get(units.get(topics.get(lesson.topic_id)!.unit_id)!.course_id)!
+      const all = lessonsIn(store, course)
+      const sameType = isTrue(c.req.query('same_lesson'))
+      const next = all
+        .slice(all.findIndex(({ id }) => id === lesson.id) + 1)
+        .find(({ type }) => !sameType || type === lesson.type)
+      return c.json({ data: next ? showLesson(next, userOf(c)) : null })
+    })
+  },
+}

@@ -1,0 +1,158 @@
+import {
+  BookOpen,
+  Flame,
+  Heart,
+  LoaderCircle,
+  Lock,
+  LockOpen,
+  type LucideIcon,
+  Star,
+} from 'lucide-react'
+import { type ReactNode, Suspense, lazy } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { addresses } from '@/addresses'
+import type { Course } from '@/api/records'
+import { settings } from '@/settings'
+import { useAuth } from '@/session/AuthProvider'
+import { Button, IconButton } from '@/ui/Button'
+import { descriptionOf, nameOf } from '@/api/names'
+import { useCourseCard } from './useCourseCard'
+
+const CoursePasswordModal = lazy(() => import('./CoursePasswordModal'))
+
+const Chip = ({ icon: Icon, children }: { icon: LucideIcon; children: ReactNode }) => (
+  <span className="inline-flex items-center gap-1 rounded-full bg-slate-100 px-2.5 py-1 text-xs font-medium text-slate-700">
+    <Icon aria-hidden className="size-3.5" />
+    {children}
+  </span>
+)
+
+function barColour(percent: number) {
+  if (percent < 30) return 'bg-[#FF7F50]'
+  return percent < 70 ? 'bg-brand' : 'bg-linear-to-r from-brand to-[#FF7F50]'
+}
+
+export function CourseCard({ course }: { course: Course }) {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  const { user } = useAuth()
+  const card = useCourseCard(course, () => void navigate(addresses.lessons))
+
+  const isEnrolled = Boolean(course.enrollment?.is_enrolled)
+  const isActive = user?.course_active === course.id
+  const percent = course.progress?.completion_percentage ?? 0
+  const ProtectedIcon = isEnrolled ? LockOpen : Lock
+  const StartIcon =
+    isActive && isEnrolled ? Flame : course.has_password && !isEnrolled ? Lock : BookOpen
+
+  return (
+    <article
+      id={course.slug}
+      className="flex scroll-mt-20 flex-col overflow-hidden rounded-2xl bg-white shadow-sm"
+    >
+      <div className="relative">
+        <img
+          src={`${settings.storageBase}/${course.thumbnail}`}
+          alt={course.name}
+          loading="lazy"
+          className="aspect-[2/1] md:aspect-[5/2] w-full bg-slate-200 object-cover"
+        />
+        <IconButton
+          icon={card.isMarking ? LoaderCircle : Heart}
+          label={t(
+            card.isFavorite
+              ? 'courses:courseCard.removeFromFavorites'
+              : 'courses:courseCard.addToFavorites',
+          )}
+          disabled={card.isMarking || !user}
+          onClick={card.toggleFavorite}
+          className="absolute top-3 right-3 bg-white shadow-sm"
+          iconClass={
+            card.isMarking
+              ? 'size-5 animate-spin'
+              : card.isFavorite
+                ? 'size-5 fill-red-600 text-red-600'
+                : 'size-5 text-slate-500'
+          }
+        />
+        <div className="absolute top-3 left-3 flex gap-2">
+          {course.has_password && (
+            <span className="rounded-full bg-white p-1.5 shadow-sm">
+              <ProtectedIcon
+                aria-label={t('courses:passwordModal.protectedCourse')}
+                className="size-4"
+              />
+            </span>
+          )}
+          {isActive && (
+            <span className="inline-flex items-center gap-1 rounded-full bg-green-700 px-2.5 py-1 text-xs font-semibold text-white">
+              <Flame aria-hidden className="size-3.5" /> {t('courses:courseCard.currentlyLearning')}
+            </span>
+          )}
+        </div>
+      </div>
+
+      <div className="flex grow flex-col gap-3 p-4">
+        <div>
+          <h3 className="text-lg font-semibold">{nameOf(course)}</h3>
+          {course.author && <p className="text-sm text-slate-600">{course.author.name}</p>}
+        </div>
+        <p className="line-clamp-2 text-sm text-slate-700">{descriptionOf(course)}</p>
+        <p className="flex gap-2">
+          <Chip icon={BookOpen}>
+            {course.lessons_count || '0'} {t('courses:courseCard.lessons')}
+          </Chip>
+          <Chip icon={Star}>{course.rating || '5.0'}</Chip>
+        </p>
+        <div className="mt-auto">
+          <p className="mb-1 flex justify-between text-sm">
+            <span>{t('courses:courseCard.learningProgress')}</span>
+            <span className="font-semibold">{percent}%</span>
+          </p>
+          <div className="h-2 overflow-hidden rounded-full bg-slate-200">
+            <div className={`h-full ${barColour(percent)}`} style={{ width: `${percent}%` }} />
+          </div>
+        </div>
+        <Button
+          disabled={card.isBusy}
+          onClick={card.start}
+          className={`w-full ${isActive ? 'bg-green-700 text-white hover:bg-green-800' : ''}`}
+        >
+          {card.isBusy ? (
+            <>
+              <LoaderCircle aria-hidden className="size-5 animate-spin" />
+              {t('courses:courseCard.processing')}
+            </>
+          ) : (
+            <>
+              <StartIcon aria-hidden className="size-5" />
+              {t(
+                isEnrolled
+                  ? 'courses:courseCard.continueStudying'
+                  : 'courses:courseCard.startStudying',
+              )}
+            </>
+          )}
+        </Button>
+        {card.error && (
+          <p role="alert" className="text-sm text-red-700">
+            {t(card.error)}
+          </p>
+        )}
+      </div>
+
+      {card.isAskingPassword && (
+        <Suspense>
+          <CoursePasswordModal
+            isOpen
+            courseName={course.name}
+            loading={card.isBusy}
+            onSubmit={card.enroll}
+            onClose={card.stopAsking}
+          />
+        </Suspense>
+      )}
+    </article>
+  )
+}

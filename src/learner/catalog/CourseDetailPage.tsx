@@ -1,0 +1,161 @@
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate, useParams } from 'react-router'
+import { addressOf, addresses } from '@/addresses'
+import type { Course, Lesson } from '@/api/records'
+import { serverStatusCode } from '@/api/request'
+import { contentIdOf, isLessonType, lessonTypes } from '@/learner/activity-kit/lessonTypes'
+import { createLessonProgress } from '@/learner/activity-kit/service'
+import { useCourseBySlug } from '@/offline/courseHooks'
+import { useAuth } from '@/session/AuthProvider'
+import { changeUser } from '@/session/user'
+import { Button } from '@/ui/Button'
+import { EmptyState, Loading } from '@/ui/states'
+import { descriptionOf, nameOf } from '@/api/names'
+import { PracticeButtons, RecentLesson, StickyBar } from './lessonShortcuts'
+import { ScrollToTop } from './ScrollToTop'
+import { formatStudyTime } from './studyTime'
+import { UnitSection } from './UnitSection'
+
+/** The learner's lessons: the course that the address names, else the active one. */
+export default function CourseDetailPage() {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  const { user, loading: restoring } = useAuth()
+  const slug = useParams().slug ?? user?.course?.slug ?? ''
+  const { data: course, error } = useCourseBySlug(slug, {
+    enabled: !restoring && slug !== '',
+    requireFullData: true,
+  })
+
+  const hasNoCourse = !restoring && !slug
+  useEffect(() => {
+    if (hasNoCourse) void navigate(addresses.home)
+  }, [hasNoCourse, navigate])
+
+  if (error) {
+    return (
+      <EmptyState title={error.message || 'Loading error'}>
+        {serverStatusCode(error) === 'unenrolled' && (
+          <Button onClick={() => void navigate(`${addresses.courses}#${slug}`)}>
+            {t('courses:courseDetail.enrollCourse')}
+          </Button>
+        )}
+      </EmptyState>
+    )
+  }
+  if (!course) return <Loading label={t('courses:courseDetail.loadingLessons')} />
+  return <CourseLessons key={course.id} course={course} />
+}
+
+/** Where a lesson stands in the tree, by its id. */
+function topicsByLesson(course: Course): Map<number, number> {
+  const topics = course.units?.flatMap((unit) => unit.topics ?? []) ?? []
+  return new Map(
+    topics.flatMap((topic) => topic.lessons?.map(({ id }) => [id, topic.id] as const) ?? []),
+  )
+}
+
+function CourseLessons({ course }: { course: Course }) {
+  const { t } = useTranslation()
+  const header = useRef<HTMLElement>(null)
+  const openLesson = useOpenLesson()
+  const [openTopics, setOpenTopics] = useState<Record<number, boolean>>({})
+  const { user } = useAuth()
+
+  const topicOf = useMemo(() => topicsByLesson(course), [course])
+  const recent = user?.recently_accessed_lesson
+  const recentTopic = recent && topicOf.get(recent.id)
+  const recentId = recentTopic === undefined ? undefined : recent?.id
+
+  const showRecent = useCallback(
+    (delay: number) => {
+      if (recentTopic === undefined || recentTopic === null) return undefined
+      setOpenTopics((open) => ({ ...open, [recentTopic]: true }))
+      const timer = setTimeout(() => {
+        const row = document.getElementById(`lesson-${recentId}`)
+        row?.scrollIntoView({ behavior: 'smooth', block: 'center' })
+      }, delay)
+      return () => clearTimeout(timer)
+    },
+    [recentId, recentTopic],
+  )
+  useEffect(() => showRecent(500), [showRecent])
+
+  const toggleTopic = useCallback(
+    (id: number) => setOpenTopics((open) => ({ ...open, [id]: !open[id] })),
+    [],
+  )
+  const shortcuts = {
+    recent: recentId === undefined ? undefined : recent!,
+    showRecent: () => void showRecent(300),
+    course,
+  }
+
+  return (
+    <div className="mx-auto max-w-3xl space-y-6">
+      <header ref={header} className="space-y-4 rounded-2xl bg-white p-5 shadow-sm">
+        <h1 className="text-2xl font-bold">{nameOf(course)}</h1>
+        <p className="text-slate-700">{descriptionOf(course)}</p>
+        <p className="flex flex-wrap gap-2 text-sm">
+          <span className="rounded-full bg-slate-100 px-3 py-1">
+            {t('courses:courseDetail.lessonsCount', { count: course.lessons_count ?? 0 })}
+          </span>
+          <span className="rounded-full bg-slate-100 px-3 py-1">
+            {t('courses:courseDetail.studiedLessons', {
+              completed: course.progress?.completed_lessons_count ?? 0,
+              time: formatStudyTime(t, course.progress?.total_study_time ?? 0),
+            })}
+          </span>
+        </p>
+        <RecentLesson {...shortcuts} />
+        <PracticeButtons course={course} />
+      </header>
+      {shortcuts.recent && <StickyBar {...shortcuts} header={header} />}
+
+      {course.units?.map((unit, index) => (
+        <UnitSection
+          key={unit.id}
+          unit={unit}
+          index={index}
+          openTopics={openTopics}
+          onToggleTopic={toggleTopic}
+          onOpenLesson={openLesson}
+          recentId={recentId}
+        />
+      ))}
+      <ScrollToTop />
+    </div>
+  )
+}
+
+/** Opening a lesson notes its start, waits for nothing and goes to the page of its type. */
+function useOpenLesson() {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  const { user } = useAuth()
+  const userId = user?.id
+
+  return useCallback(
+    (lesson: Lesson) => {
+      if (userId === undefined) return
+      changeUser(userId, { recently_accessed_lesson: { id: lesson.id } })
+      createLessonProgress({ user_id: userId, lesson_id: lesson.id, study_time: 0, completed: 0 })
+        .then(({ data }) => data && changeUser(userId, { recently_accessed_lesson: data }))
+        .catch((failure: unknown) => console.error('Error updating progress:', failure))
+
+      if (!isLessonType(lesson.type))
+        return console.error(`Unknown lesson type: ${String(lesson.type)}`)
+      const { opens } = lessonTypes[lesson.type]
+      const contentId = contentIdOf(lesson)
+      if (!opens) {
+        void navigate(addressOf('quickLearning', { topicId: lesson.topic_id }))
+      } else if (contentId === undefined) {
+        window.alert(t('courses:courseDetail.lessonNotCreated'))
+      } else {
+        void navigate(opens.address(contentId, { lesson: lesson.id }))
+      }
+    },
+    [userId, navigate, t],
+  )
+}

@@ -1,0 +1,48 @@
+import { useEffect } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useLocation } from 'react-router'
+import type { Course } from '@/api/records'
+import { EmptyState } from '@/ui/states'
+import { CourseCard } from './CourseCard'
+
+/** Cards, with the one that the address names by its fragment scrolled into view. */
+export function CourseList({ courses, title }: { courses: Course[]; title?: string }) {
+  const { t } = useTranslation()
+  const { hash } = useLocation()
+
+  useEffect(() => {
+    const card = hash && document.getElementById(decodeURIComponent(hash.slice(1)))
+    if (!card) return undefined
+    const timer = setTimeout(() => card.scrollIntoView({ behavior: 'smooth', block: 'start' }), 100)
+    return () => clearTimeout(timer)
+  }, [courses, hash])
+
+  return (
+    <section className="mt-6">
+      <h2 className="mb-4 text-xl font-semibold">{title ?? t('courses:courseList.title')}</h2>
+      {courses.length === 0 ? (
+        <EmptyState
+          icon={
+            <img
+              src="/images/empty-courses.svg"
+              alt={t('courses:courseList.noCourses')}
+              className="h-40"
+              onError={({ currentTarget: picture }) => {
+                if (!picture.src.endsWith('/images/logo.png')) picture.src = '/images/logo.png'
+              }}
+            />
+          }
+          title={t('courses:courseList.noCourseFound')}
+        >
+          <p>{t('courses:courseList.tryDifferentKeywords')}</p>
+        </EmptyState>
+      ) : (
+        <div className="grid gap-5 md:grid-cols-2">
+          {courses.map((course) => (
+            <CourseCard key={course.id} course={course} />
+          ))}
+        </div>
+      )}
+    </section>
+  )
+}

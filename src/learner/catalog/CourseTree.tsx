@@ -1,0 +1,120 @@
+import { Check, ChevronDown, ChevronUp } from 'lucide-react'
+import type { ReactNode } from 'react'
+import type { LessonType } from '@/api/records'
+import { storageUrl } from '@/api/media'
+import { lessonTypes } from '@/learner/activity-kit/lessonTypes'
+
+/** What the learner's course tree and the visitor's preview share. */
+
+export const UnitHeading = ({ index, name }: { index: number; name: string }) => (
+  <h2 className="flex items-center gap-3 text-lg font-semibold">
+    <span className="inline-flex size-9 shrink-0 items-center justify-center rounded-full bg-brand text-ink">
+      {index + 1}
+    </span>
+    {name}
+  </h2>
+)
+
+interface TopicProgressRingProps {
+  /** 0 to 100. */
+  progress: number
+  thumbnail?: string | null
+  title?: string
+  size?: number
+}
+
+export function TopicProgressRing({
+  progress,
+  thumbnail,
+  title = '',
+  size = 64,
+}: TopicProgressRingProps) {
+  const radius = (size - 8) / 2
+  const circumference = 2 * Math.PI * radius
+  const circle = { cx: size / 2, cy: size / 2, r: radius, fill: 'none', strokeWidth: 4 }
+  const isDone = progress === 100
+  return (
+    <span className="relative inline-block shrink-0" style={{ width: size, height: size }}>
+      <svg aria-hidden width={size} height={size} className="-rotate-90">
+        <circle {...circle} stroke="#E5E7EB" />
+        {progress > 0 && (
+          <circle
+            {...circle}
+            stroke={isDone ? '#10B981' : '#F59E0B'}
+            strokeLinecap="round"
+            strokeDasharray={circumference}
+            strokeDashoffset={circumference - (progress / 100) * circumference}
+            className="transition-[stroke-dashoffset] duration-500"
+          />
+        )}
+      </svg>
+      <img
+        src={thumbnail ? storageUrl(thumbnail) : '/images/logo.png'}
+        alt={title}
+        loading="lazy"
+        className="absolute inset-2 size-[calc(100%-1rem)] rounded-full object-cover"
+      />
+      {isDone && (
+        <span className="absolute top-0 right-0 rounded-full bg-green-700 p-0.5 text-white">
+          <Check aria-hidden className="size-3.5" />
+        </span>
+      )}
+    </span>
+  )
+}
+
+interface TopicFrameProps {
+  ring: ReactNode
+  name: string
+  description?: string | null
+  isOpen: boolean
+  onToggle: () => void
+  children: ReactNode
+}
+
+/** A topic's header; what belongs to the topic shows while it is open. */
+export function TopicFrame({
+  ring,
+  name,
+  description,
+  isOpen,
+  onToggle,
+  children,
+}: TopicFrameProps) {
+  const Chevron = isOpen ? ChevronUp : ChevronDown
+  return (
+    <div className="rounded-2xl bg-white shadow-sm">
+      <button
+        type="button"
+        aria-expanded={isOpen}
+        onClick={onToggle}
+        className="flex w-full items-center gap-4 rounded-2xl p-3 text-left hover:bg-slate-50"
+      >
+        {ring}
+        <span className="min-w-0 grow">
+          <span className="block font-semibold">{name}</span>
+          {description && <span className="block text-sm text-slate-600">{description}</span>}
+        </span>
+        <Chevron aria-hidden className="size-5 shrink-0 text-slate-500" />
+      </button>
+      {isOpen && <ul className="space-y-1 px-3 pb-3">{children}</ul>}
+    </div>
+  )
+}
+
+/** The icon of a lesson type on its tint. */
+export function LessonIcon({ type, only }: { type?: LessonType; only?: LessonType[] }) {
+  const { icon: Icon, tint } = (type && lessonTypes[type]) ?? {}
+  const isShown = Icon && type && (!only || only.includes(type))
+  return (
+    <span
+      className="inline-flex size-10 shrink-0 items-center justify-center rounded-full"
+      style={{ backgroundColor: tint }}
+    >
+      {isShown && <Icon aria-hidden className="size-5 text-slate-800" />}
+    </span>
+  )
+}
+
+/** The types whose icon also shows in small places, and which the preview names. */
+export const namedTypes: LessonType[] = ['task', 'flashcard', 'listening', 'conversation', 'exam']

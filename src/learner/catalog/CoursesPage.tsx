@@ -1,0 +1,107 @@
+import { Heart, Search, X } from 'lucide-react'
+import { useEffect, useRef, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useCourseList } from '@/offline/courseHooks'
+import { Button } from '@/ui/Button'
+import { EmptyState, Loading } from '@/ui/states'
+import { CourseList } from './CourseList'
+
+const typingPause = 500
+
+export default function CoursesPage() {
+  const { t } = useTranslation()
+  const [text, setText] = useState('')
+  const [query, setQuery] = useState({ search: '', favorites_only: false, page: 1 })
+  const { data: courses, meta, loading, error } = useCourseList(query)
+
+  useEffect(() => {
+    const timer = setTimeout(
+      () => setQuery((old) => (old.search === text ? old : { ...old, search: text, page: 1 })),
+      typingPause,
+    )
+    return () => clearTimeout(timer)
+  }, [text])
+
+  const end = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    if (loading || !meta || !end.current) return undefined
+    const { current_page = 1, last_page = 1 } = meta
+    const watcher = new IntersectionObserver(([entry]) => {
+      // The end may be reported more than once: the next page is always the one after the last loaded.
+      if (entry?.isIntersecting && current_page < last_page) {
+        setQuery((old) => ({ ...old, page: current_page + 1 }))
+      }
+    })
+    watcher.observe(end.current)
+    return () => watcher.disconnect()
+  }, [loading, meta])
+
+  if (loading && !courses && query.page === 1) {
+    return <Loading label={t('courses:coursesPage.loadingCourses')} />
+  }
+  if (error && query.page === 1) {
+    return (
+      <EmptyState icon="😕" title={t('courses:coursesPage.errorTitle')}>
+        <p>{error.message || t('courses:coursesPage.loadingError')}</p>
+        <Button onClick={() => window.location.reload()}>{t('courses:coursesPage.retry')}</Button>
+      </EmptyState>
+    )
+  }
+
+  const isFiltered = text !== '' || query.favorites_only
+  return (
+    <>
+      <h1 className="text-2xl font-bold sm:text-3xl">{t('courses:coursesPage.title')}</h1>
+      <p className="mt-1 text-slate-600">{t('courses:coursesPage.subtitle')}</p>
+
+      <section className="mt-5 rounded-2xl bg-white p-4 shadow-sm">
+        <div className="flex gap-3">
+          <label className="relative grow">
+            <Search aria-hidden className="absolute top-3.5 left-3 size-5 text-slate-500" />
+            <input
+              type="search"
+              aria-label={t('courses:coursesPage.searchPlaceholder')}
+              placeholder={t('courses:coursesPage.searchPlaceholder')}
+              maxLength={100}
+              value={text}
+              onChange={(event) => setText(event.target.value)}
+              className="min-h-12 w-full rounded-xl border border-field pr-3 pl-10"
+            />
+          </label>
+          <Button
+            look="secondary"
+            aria-pressed={query.favorites_only}
+            aria-label={t('courses:coursesPage.favoritesButton')}
+            title={t('courses:coursesPage.favoritesButton')}
+            className="aria-pressed:border-red-700 aria-pressed:bg-red-50 aria-pressed:text-red-700"
+            onClick={() =>
+              setQuery((old) => ({ ...old, favorites_only: !old.favorites_only, page: 1 }))
+            }
+          >
+            <Heart aria-hidden fill={query.favorites_only ? 'currentColor' : 'none'} />
+          </Button>
+        </div>
+        <div className="mt-3 flex min-h-11 flex-wrap items-center justify-between text-sm text-slate-600">
+          <p role="status">
+            {t('courses:coursesPage.foundCourses', { count: meta?.total || courses?.length || 0 })}
+          </p>
+          {isFiltered && (
+            <Button
+              look="quiet"
+              onClick={() => {
+                setText('')
+                setQuery((old) => ({ ...old, favorites_only: false, page: 1 }))
+              }}
+            >
+              <X aria-hidden className="size-4" /> {t('courses:coursesPage.clearFilters')}
+            </Button>
+          )}
+        </div>
+      </section>
+
+      <CourseList courses={courses ?? []} />
+      {loading && query.page > 1 && <Loading className="py-6" />}
+      <div ref={end} className="h-px" />
+    </>
+  )
+}

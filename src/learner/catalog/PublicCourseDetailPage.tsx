@@ -1,0 +1,103 @@
+import { useEffect, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate, useParams } from 'react-router'
+import { addresses } from '@/addresses'
+import type { Topic, Unit } from '@/api/records'
+import { lessonTypes } from '@/learner/activity-kit/lessonTypes'
+import { useAuth } from '@/session/AuthProvider'
+import { useRedirectAfterLogin } from '@/session/redirect'
+import { Button } from '@/ui/Button'
+import { useLoaded } from '@/ui/newest'
+import { EmptyState, Loading } from '@/ui/states'
+import { LessonIcon, TopicFrame, TopicProgressRing, UnitHeading, namedTypes } from './CourseTree'
+import { ScrollToTop } from './ScrollToTop'
+import { fetchPublicCourseBySlug } from './service'
+
+/** A course's content for visitors; whoever is signed in goes on to its card in the catalogue. */
+export default function PublicCourseDetailPage() {
+  const { t } = useTranslation()
+  const { slug = '' } = useParams()
+  const navigate = useNavigate()
+  const { user, loading: restoring } = useAuth()
+  const { saveRedirectUrl } = useRedirectAfterLogin()
+  const { data, loading, failure } = useLoaded(slug, fetchPublicCourseBySlug)
+  const course = data?.data
+
+  const isLearner = !restoring && user !== null
+  const ownSlug = course?.slug
+  useEffect(() => {
+    if (isLearner && ownSlug) void navigate(`${addresses.courses}#${ownSlug}`)
+  }, [isLearner, ownSlug, navigate])
+
+  if (loading) return <Loading label={t('courses:publicCourseDetail.loadingMessage')} />
+  if (failure) {
+    return (
+      <EmptyState title={t('courses:publicCourseDetail.errorTitle')}>
+        <p>{t('courses:publicCourseDetail.cannotLoadCourse')}</p>
+      </EmptyState>
+    )
+  }
+  if (!course) return <EmptyState title={t('courses:publicCourseDetail.courseNotFound')} />
+
+  return (
+    <div className="mx-auto max-w-3xl space-y-6">
+      <header className="rounded-2xl bg-white p-5 shadow-sm">
+        <h1 className="text-2xl font-bold">{course.name}</h1>
+        <p className="mt-2 text-slate-700">{course.description}</p>
+        <p className="my-4">
+          <span className="rounded-full bg-slate-100 px-3 py-1 text-sm">
+            {course.lessons_count ?? 0} {t('courses:publicCourseDetail.lessonsCount')}
+          </span>
+        </p>
+        <Button
+          className="w-full sm:w-auto"
+          onClick={() => {
+            saveRedirectUrl()
+            void navigate(addresses.login)
+          }}
+        >
+          {t('courses:publicCourseDetail.startLearning')}
+        </Button>
+      </header>
+      {course.units?.map((unit, index) => (
+        <PublicUnitSection key={unit.id} unit={unit} index={index} />
+      ))}
+      <ScrollToTop />
+    </div>
+  )
+}
+
+const PublicUnitSection = ({ unit, index }: { unit: Unit; index: number }) => (
+  <section className="space-y-3">
+    <UnitHeading index={index} name={unit.name} />
+    {unit.topics?.map((topic) => (
+      <PublicTopicAccordion key={topic.id} topic={topic} />
+    ))}
+  </section>
+)
+
+function PublicTopicAccordion({ topic }: { topic: Topic }) {
+  const { t } = useTranslation()
+  const [isOpen, setIsOpen] = useState(false)
+  return (
+    <TopicFrame
+      ring={<TopicProgressRing progress={0} thumbnail={topic.thumbnail} />}
+      name={topic.name}
+      description={topic.description}
+      isOpen={isOpen}
+      onToggle={() => setIsOpen(!isOpen)}
+    >
+      {topic.lessons?.map(({ id, name, type }) => (
+        <li key={id} className="flex items-center gap-3 p-2">
+          <LessonIcon type={type} only={namedTypes} />
+          <span>
+            {name}
+            {lessonTypes[type]?.label && (
+              <span className="block text-sm text-slate-600">{t(lessonTypes[type].label)}</span>
+            )}
+          </span>
+        </li>
+      ))}
+    </TopicFrame>
+  )
+}

@@ -1,0 +1,35 @@
+import { ArrowUp } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+
+/** Whether the page is scrolled beyond a place, given in pixels from its top. */
+export function useScrolledBeyond(place: () => number): boolean {
+  const [isBeyond, setIsBeyond] = useState(false)
+  useEffect(() => {
+    const look = () => setIsBeyond(window.scrollY > place())
+    look()
+    window.addEventListener('scroll', look, { passive: true })
+    return () => window.removeEventListener('scroll', look)
+  }, [place])
+  return isBeyond
+}
+
+const aLittleDown = () => 300
+
+export function ScrollToTop() {
+  const { t } = useTranslation()
+  const isShown = useScrolledBeyond(aLittleDown)
+  return (
+    <button
+      type="button"
+      aria-label={t('common:back')}
+      tabIndex={isShown ? 0 : -1}
+      onClick={() => window.scrollTo({ top: 0, behavior: 'smooth' })}
+      className={`fixed right-4 bottom-24 z-20 inline-flex size-12 items-center justify-center rounded-full bg-brand text-ink shadow-lg transition-opacity duration-300 lg:bottom-6 ${
+        isShown ? '' : 'pointer-events-none invisible opacity-0'
+      }`}
+    >
+      <ArrowUp aria-hidden />
+    </button>
+  )
+}

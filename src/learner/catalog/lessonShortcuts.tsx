@@ -1,0 +1,125 @@
+import { Headphones, Languages, type LucideIcon, Mic } from 'lucide-react'
+import { type RefObject, useCallback, useMemo } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import type { Course, Lesson, RecentlyAccessedLesson } from '@/api/records'
+import { contentIdOf, lessonTypes } from '@/learner/activity-kit/lessonTypes'
+import { isNative } from '@/platform/bridge'
+import { useAuth } from '@/session/AuthProvider'
+import { buttonClass } from '@/ui/Button'
+import { useDeviceType } from '@/ui/useDeviceType'
+import { LessonIcon, namedTypes } from './CourseTree'
+import { nameOf } from '@/api/names'
+import { useScrolledBeyond } from './ScrollToTop'
+
+interface RecentLessonProps {
+  recent?: RecentlyAccessedLesson
+  showRecent: () => void
+  isSmall?: boolean
+}
+
+/** Leads back to the lesson opened last. */
+export function RecentLesson({ recent, showRecent, isSmall = false }: RecentLessonProps) {
+  const { t } = useTranslation()
+  if (!recent) return null
+  return (
+    <button
+      type="button"
+      onClick={showRecent}
+      className={`flex w-full items-center gap-3 rounded-xl text-left ${
+        isSmall ? 'min-w-0 p-1' : 'bg-slate-100 p-3 hover:bg-slate-200'
+      }`}
+    >
+      <LessonIcon type={recent.type} only={isSmall ? namedTypes : undefined} />
+      <span className="min-w-0">
+        <span className="block text-xs text-slate-600">
+          {t('courses:courseDetail.recentLesson')}
+        </span>
+        <b className="block truncate font-semibold">{nameOf({ name: '', ...recent })}</b>
+      </span>
+    </button>
+  )
+}
+
+type PracticeMode = 'writing' | 'speaking' | 'translation'
+
+const modes: { mode: PracticeMode; icon: LucideIcon; label: string }[] = [
+  { mode: 'writing', icon: Headphones, label: 'courses:courseDetail.practiceListen' },
+  { mode: 'speaking', icon: Mic, label: 'courses:courseDetail.practiceSpeaking' },
+  { mode: 'translation', icon: Languages, label: 'courses:courseDetail.practiceTranslation' },
+]
+
+/** Practises one kind of lesson after another, from the place reached in the course. */
+export function PracticeButtons({
+  course,
+  isSmall = false,
+}: {
+  course: Course
+  isSmall?: boolean
+}) {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  const { user } = useAuth()
+  const lessons = useMemo(() => {
+    const topics = course.units?.flatMap((unit) => unit.topics ?? []) ?? []
+    return topics.flatMap((topic) => topic.lessons ?? []).toSorted((a, b) => a.id - b.id)
+  }, [course])
+
+  function practise(mode: PracticeMode, list: Lesson[]) {
+    const from = user?.recently_accessed_lesson?.id ?? 0
+    const lesson = list.find(({ id }) => id >= from)
+    if (!lesson) return
+    const contentId = contentIdOf(lesson)
+    if (contentId === undefined) return window.alert(t('courses:courseDetail.lessonNotCreated'))
+    const query = { lesson: lesson.id, same_lesson: 'true' }
+    void navigate(lessonTypes[mode].opens!.address(contentId, query))
+  }
+
+  return (
+    <div className="flex flex-wrap gap-2">
+      {modes.map(({ mode, icon: Icon, label }) => {
+        const list = lessons.filter(({ type }) => type === mode)
+        return (
+          list.length > 0 && (
+            <button
+              key={mode}
+              type="button"
+              aria-label={t(label)}
+              onClick={() => practise(mode, list)}
+              className={buttonClass('secondary', isSmall ? 'px-3' : 'grow text-sm')}
+            >
+              <Icon aria-hidden className="size-5 text-brand-strong" />
+              {!isSmall && t(label)}
+            </button>
+          )
+        )
+      })}
+    </div>
+  )
+}
+
+interface StickyBarProps extends RecentLessonProps {
+  course: Course
+  header: RefObject<HTMLElement | null>
+}
+
+/** The shortcuts again, once the course's header is out of sight. */
+export function StickyBar({ course, header, ...recent }: StickyBarProps) {
+  const { isPhone, isTablet } = useDeviceType()
+  const end = useCallback(() => {
+    const { offsetTop = 0, offsetHeight = 0 } = header.current ?? {}
+    return offsetTop + offsetHeight - 80
+  }, [header])
+  if (!useScrolledBeyond(end)) return null
+  return (
+    <div
+      className="fixed inset-x-0 z-20 border-b border-line bg-white/95 px-3 py-1.5 shadow-sm"
+      style={{ top: isNative() && (isPhone || isTablet) ? '5rem' : '4.5rem' }}
+    >
+      <div className="mx-auto flex max-w-3xl items-center justify-between gap-2">
+        <RecentLesson {...recent} isSmall />
+        <PracticeButtons course={course} isSmall />
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,25 @@
+import type { Data } from '@/api/answers'
+import type { Course } from '@/api/records'
+import { del, get, path, post } from '@/api/request'
+
+export const verifyCoursePassword = (id: number, password: string) =>
+  post(path`/courses/${id}/verify-password`, 'Error verifying course password:', { password })
+
+/** The password goes along again for a protected course. */
+export const enrollCourse = (id: number, body: { password?: string }) =>
+  post(path`/courses/${id}/enroll`, 'Error enrolling in course:', body)
+
+export const activateCourse = (id: number) =>
+  post(path`/course-active/${id}`, 'Error active course for user has enroll:')
+
+export const addFavoriteCourse = (user_id: number, course_id: number) =>
+  post(path`/favorites`, 'Error adding favorite:', { user_id, course_id })
+
+export const removeFavoriteCourse = (user_id: number, course_id: number) =>
+  del(path`/favorites`, 'Error removing favorite:', { user_id, course_id })
+
+/** The tree without anybody's progress, for visitors. */
+export const fetchPublicCourseBySlug = (slug: string) =>
+  get<Data<Course | null>>(path`/courses-public/slug/${slug}`, 'Error fetching course by slug:', {
+    password_verified: false,
+  })

@@ -1,0 +1,94 @@
+import { useState } from 'react'
+import type { Course, User } from '@/api/records'
+import { statusOf } from '@/api/request'
+import { courseService } from '@/offline/courseService'
+import { useAuth } from '@/session/AuthProvider'
+import { changeUser } from '@/session/user'
+import { useAction } from '@/ui/action'
+import {
+  activateCourse,
+  addFavoriteCourse,
+  enrollCourse,
+  removeFavoriteCourse,
+  verifyCoursePassword,
+} from './service'
+
+function enrollmentError(failure: unknown) {
+  const status = statusOf(failure)
+  if (status === 401 || status === 403) return 'courses:courseCard.incorrectPassword'
+  if (status === 409) return 'courses:courseCard.alreadyEnrolled'
+  return 'courses:courseCard.cannotEnrollCourse'
+}
+
+/** What a card does: mark the course, enrol in it, continue it. Errors are keys of their texts. */
+export function useCourseCard(course: Course, openLessons: () => void) {
+  const { user } = useAuth()
+  const { id } = course
+  const [isFavorite, setIsFavorite] = useState(Boolean(course.is_favorite))
+  const [isAskingPassword, setIsAskingPassword] = useState(false)
+  const [error, setError] = useState<string>()
+
+  function makeActive(learner: User, more: Partial<User> = {}) {
+    changeUser(learner.id, { course_active: id, course, ...more })
+    openLessons()
+  }
+
+  const [toggleFavorite, isMarking] = useAction(async () => {
+    if (!user) return
+    try {
+      await (isFavorite ? removeFavoriteCourse(user.id, id) : addFavoriteCourse(user.id, id))
+      setIsFavorite(!isFavorite)
+      void courseService.rememberFavorite(id, !isFavorite)
+    } catch {
+      setError('courses:courseCard.errorOccurred')
+    }
+  })
+
+  const [enroll, isEnrolling] = useAction(async (password?: string) => {
+    if (!user) return setError('courses:courseCard.pleaseLoginToEnroll')
+    setError(undefined)
+    if (course.has_password && !password) return setIsAskingPassword(true)
+    try {
+      if (course.has_password && password) await verifyCoursePassword(id, password)
+      await enrollCourse(id, course.has_password ? { password } : {})
+      void courseService.rememberEnrollment(id)
+      setIsAskingPassword(false)
+      makeActive(user)
+    } catch (failure) {
+      if (statusOf(failure) === 409) void courseService.rememberEnrollment(id)
+      setIsAskingPassword(false)
+      setError(enrollmentError(failure))
+    }
+  })
+
+  function resume(learner: User) {
+    activateCourse(id).catch((failure: unknown) =>
+      console.error('Background courseActive error:', failure),
+    )
+    makeActive(learner, {
+      recently_accessed_lesson: courseService.getRecentlyAccessedLesson(course),
+    })
+  }
+
+  function start() {
+    if (!user) return setError('courses:courseCard.pleaseLoginToEnroll')
+    if (!course.enrollment?.is_enrolled) return void enroll()
+    if (user.course_active === id) makeActive(user)
+    else resume(user)
+  }
+
+  return {
+    isFavorite,
+    toggleFavorite,
+    isMarking,
+    start,
+    enroll,
+    isBusy: isEnrolling,
+    error,
+    isAskingPassword,
+    stopAsking() {
+      setIsAskingPassword(false)
+      setError(undefined)
+    },
+  }
+}

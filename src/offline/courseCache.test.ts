@@ -1,0 +1,158 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { Course, LessonProgress } from '@/api/records'
+import { announceUserChange } from '@/session/userChange'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { courseService } from './courseService'
+import { elearningDb, emptyDatabase } from './db'
+import { CACHE_TTL_MS } from './entityCache'
+
+let server: ReturnType<typeof connectLocalServer>
+const asked = () => server.requests.map(({ path }) => path)
+
+beforeEach(async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  server = connectLocalServer()
+  await signInAs('learner')
+  await emptyDatabase()
+  server.requests.length = 0
+})
+
+/** Makes every copy on the device older than it may be. */
+async function age() {
+  const db = await elearningDb.open()
+  const old = new Date(Date.now() - CACHE_TTL_MS - 1).toISOString()
+  for (const row of await db.getAll('entities'))
+    await db.put('entities', { ...row, updated_at: old })
+  for (const row of await db.getAll('queries')) await db.put('queries', { ...row, cached_at: old })
+}
+
+test('the order of parameters and empty ones make no other list', () => {
+  const key = 'course::list::{"favorites_only":false,"page":1}'
+  expect(courseService.buildQueryKey({ page: 1, search: '', favorites_only: false })).toBe(key)
+  expect(courseService.buildQueryKey({ favorites_only: false, page: 1, x: null })).toBe(key)
+  expect(() => courseService.generateCacheKey('name', 'a')).toThrow('Unknown cache key type: name')
+})
+
+test('lists come from the device, old ones flagged and renewed behind the scenes', async () => {
+  const fromNetwork = await courseService.getList({ page: 1 })
+  const fromDevice = await courseService.getList({ page: 1 })
+  expect(fromDevice).toMatchObject({
+    data: fromNetwork!.data,
+    meta: { total: 16 },
+    fromCache: true,
+  })
+  expect(asked()).toHaveLength(1)
+
+  await age()
+  expect(await courseService.getList({ page: 1 })).toMatchObject({ fromCache: true, stale: true })
+  await vi.waitFor(async () => expect(await courseService.isStale('list', { page: 1 })).toBe(false))
+})
+
+test('strategies decide between the device and the network', async () => {
+  expect(await courseService.getList({}, { strategy: 'cache-only' })).toBeNull()
+  expect(await courseService.getById(1, { strategy: 'cache-only' })).toEqual({
+    data: null,
+    fromCache: true,
+  })
+  await courseService.getById(1)
+  server.goOffline()
+  expect(await courseService.getById(1, { strategy: 'network-first' })).toMatchObject({
+    stale: true,
+  })
+  await expect(courseService.getById(1, { force: true })).rejects.toThrow('Network Error')
+  await expect(courseService.getById(2, { strategy: 'network-first' })).rejects.toThrow()
+  expect(await courseService.getManyByIds([1, 2])).toMatchObject([{ data: { id: 1 } }])
+})
+
+test('a device that keeps nothing still shows what arrives', async () => {
+  vi.spyOn(elearningDb, 'open').mockRejectedValue(new Error('QuotaExceededError'))
+  expect((await courseService.getList())!.data).toHaveLength(6)
+  expect((await courseService.getBySlug('everyday-conversations')).data!.units).toHaveLength(2)
+})
+
+test('an answer for a user who has left is not kept', async () => {
+  const loading = courseService.getById(1, { force: true })
+  await announceUserChange()
+  await loading
+  expect(await courseService.getOneFromCache('id', 1)).toBeUndefined()
+})
+
+test('edits at the same time lose nothing of each other', async () => {
+  await courseService.getById(1)
+  await Promise.all([
+    courseService.rememberLessonProgress('4', { completed: true, study_time: 30 }),
+    courseService.updateNestedProperty(1, 'notes.first', 'kept'),
+    courseService.updateLessonProgressInCacheBySlug('everyday-conversations', 5, { study_time: 7 }),
+  ])
+  const { data } = (await courseService.getOneFromCache('id', 1))!
+  const lessons = data.units![0]!.topics![0]!.lessons!
+  expect(lessons[3]!.lesson_progresses![0]).toMatchObject({ completed: true, study_time: 30 })
+  expect(lessons[4]!.lesson_progresses![0]).toMatchObject({ study_time: 7 })
+  expect(data).toMatchObject({ notes: { first: 'kept' }, progress: { completed_lessons_count: 4 } })
+  await expect(courseService.updateCachedEntity(99, {})).rejects.toThrow(
+    'Entity course:99 not found in cache',
+  )
+})
+
+test('a favorite is remembered in its row, and favorites are asked for anew', async () => {
+  await courseService.getList({ favorites_only: true })
+  await courseService.getList({ favorites_only: false })
+  await courseService.rememberFavorite(2, true)
+  const offline = { strategy: 'cache-only' } as const
+  expect(await courseService.getList({ favorites_only: true }, offline)).toBeNull()
+  const list = await courseService.getList({ favorites_only: false }, offline)
+  expect(list!.data.find(({ id }) => id === 2)!.is_favorite).toBe(true)
+})
+
+const course = (...progresses: (LessonProgress | undefined)[]): Course => ({
+  id: 1,
+  slug: 'a',
+  name: 'A',
+  units: [
+    {
+      id: 1,
+      name: 'U',
+      title: 'Unit',
+      topics: [
+        {
+          id: 1,
+          name: 'T',
+          title: 'Topic',
+          lessons: progresses.map((own, i) => ({
+            id: i + 1,
+            topic_id: 1,
+            name: 'L',
+            type: 'task',
+            lesson_progresses: own ? [own] : [],
+          })),
+        },
+      ],
+    },
+  ],
+})
+
+test.each([
+  [2, 3, 67],
+  [1, 8, 13],
+  [1, 200, 1],
+  [1, 201, 0],
+])('%i of %i lessons are %i %%', (done, all, percentage) => {
+  const lessons = Array.from({ length: all }, (_, i) => (i < done ? { completed: 1 } : undefined))
+  const progress = courseService.calculateCourseProgress(course(...lessons))
+  expect(progress).toMatchObject({ completion_percentage: percentage, is_completed: false })
+})
+
+test('study time adds numbers and texts of completed lessons; the latest lesson wins', () => {
+  const tree = course(
+    { completed: true, study_time: '120', last_accessed_at: '2026-01-02T00:00:00Z' },
+    { completed: 1, study_time: 30, last_accessed_at: '2026-01-02T00:00:00Z' },
+    { completed: false, study_time: 999 },
+  )
+  expect(courseService.calculateCourseProgress(tree).total_study_time).toBe('150')
+  expect(courseService.getRecentlyAccessedLesson(tree)).toMatchObject({
+    id: 1,
+    topic_title: 'Topic',
+  })
+  expect(courseService.getRecentlyAccessedLesson({ id: 1, slug: 'a', name: 'A' })).toBeNull()
+})

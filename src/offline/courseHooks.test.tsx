@@ -1,0 +1,68 @@
+import { renderHook, waitFor } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { Course } from '@/api/records'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { later } from '@/testing/later'
+import { useCourseBySlug, useCourseCacheUpdates, useCourseList } from './courseHooks'
+import { courseService } from './courseService'
+import { courseStore } from './courseStore'
+import { emptyDatabase } from './db'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  server = connectLocalServer()
+  await signInAs('learner')
+  await emptyDatabase()
+  courseStore.resetStoreState()
+  server.requests.length = 0
+})
+
+test('pages of one search add up, and an answer to an older search is ignored', async () => {
+  const { result, rerender } = renderHook(useCourseList, {
+    initialProps: { search: '', page: 1 } as { search: string; page: number },
+  })
+  expect(result.current.loading).toBe(true)
+  await waitFor(() => expect(result.current.data).toHaveLength(6))
+  rerender({ search: '', page: 2 })
+  await waitFor(() => expect(result.current.data).toHaveLength(12))
+
+  const slow = later<Awaited<ReturnType<typeof courseService.getList>>>()
+  vi.spyOn(courseService, 'getList').mockReturnValueOnce(slow.promise)
+  rerender({ search: 'x', page: 1 })
+  rerender({ search: 'travel', page: 1 })
+  rerender({ search: 'du lich', page: 1 })
+  await waitFor(() => expect(result.current.data).toMatchObject([{ slug: 'travel' }]))
+  slow.resolve({ data: [], meta: {}, fromCache: false })
+  await Promise.resolve()
+  expect(result.current.data).toHaveLength(1)
+})
+
+test('two screens that ask for one course make one request', async () => {
+  const both = renderHook(() => [useCourseBySlug('travel'), useCourseBySlug('travel')])
+  await waitFor(() => expect(both.result.current[0]!.error).not.toBeNull())
+  expect(both.result.current[1]!.error).toBe(both.result.current[0]!.error)
+  expect(server.requests).toHaveLength(1)
+})
+
+test('a list’s copy of a course is not enough for its tree', async () => {
+  await courseService.getList()
+  const { result } = renderHook(() =>
+    useCourseBySlug('everyday-conversations', { requireFullData: true }),
+  )
+  await waitFor(() => expect(result.current.data?.units).toHaveLength(2))
+  expect(result.current).toMatchObject({ fromCache: false, loading: false })
+})
+
+test('study time grows, whatever form it has, and courses are found by slug or id', async () => {
+  await courseService.getById(1)
+  const { updateStudyTime, markLessonStarted } = renderHook(useCourseCacheUpdates).result.current
+  const own = (course: Course) => course.units![0]!.topics![0]!.lessons![0]!.lesson_progresses
+  await courseService.updateLessonProgressInCache(1, 1, { study_time: '45' })
+  expect(own(await updateStudyTime('everyday-conversations', 1, 30))).toMatchObject([
+    { study_time: 75, completed: true },
+  ])
+  expect(own(await markLessonStarted(1, 1, 'now'))).toMatchObject([{ started_at: 'now' }])
+  await expect(updateStudyTime('1', 1, 5)).rejects.toThrow('not found in cache')
+})

@@ -1,0 +1,194 @@
+import { useCallback, useEffect, useMemo, useState } from 'react'
+import { useStore } from 'zustand'
+import type { Course, LessonProgress } from '@/api/records'
+import type { Query } from '@/api/request'
+import { useNewest } from '@/ui/newest'
+import { type CourseMeta, courseService } from './courseService'
+import { courseState, courseStore, courseStoreKey } from './courseStore'
+import type { Updater } from './entityCache'
+
+interface Shown<Data> {
+  data: Data | null
+  error: Error | null
+  fromCache: boolean
+  stale: boolean
+}
+
+const nothing = { data: null, error: null, fromCache: false, stale: false }
+const asError = (failure: unknown) => failure as Error
+
+const useIsLoading = (kind: string, value: unknown) => {
+  const key = courseStoreKey(kind, value)
+  return useStore(courseState, ({ loadingStates }) => loadingStates.has(key))
+}
+
+/**
+ * The courses of a search. A page after the first is added to those shown; an answer to an older search
+ * is ignored.
+ */
+export function useCourseList(params: Query = {}, { enabled = true }: { enabled?: boolean } = {}) {
+  const [shown, setShown] = useState<Shown<Course[]> & { meta: CourseMeta | null }>({
+    ...nothing,
+    meta: null,
+  })
+  const begin = useNewest()
+  const key = JSON.stringify(params)
+  const isRunning = useIsLoading('list', params)
+
+  const load = useCallback(
+    async (force: boolean) => {
+      if (!enabled) return
+      const query = JSON.parse(key) as Query
+      const isNextPage = Number(query.page) > 1
+      const counts = begin()
+      setShown((old) => ({ ...old, error: null }))
+      try {
+        const result = await courseStore.fetchCourseList(query, { force })
+        if (!counts() || !result) return
+        const { data, meta, fromCache, stale = false } = result
+        setShown((old) => {
+          const before = isNextPage ? (old.data ?? []) : []
+          const known = new Set(before.map(({ id }) => id))
+          const added = data.filter(({ id }) => !known.has(id))
+          return { data: [...before, ...added], meta, fromCache, stale, error: null }
+        })
+      } catch (failure) {
+        if (!counts()) return
+        setShown((old) => ({
+          ...nothing,
+          data: isNextPage ? old.data : null,
+          meta: null,
+          error: asError(failure),
+        }))
+      }
+    },
+    [key, enabled, begin],
+  )
+  useEffect(() => void load(false), [load])
+
+  // Before the first answer there is nothing to show, whether the request has begun or not.
+  const isWaiting = enabled && !shown.data && !shown.error
+  return { ...shown, loading: isRunning || isWaiting, refetch: () => load(true) }
+}
+
+interface CourseOptions {
+  enabled?: boolean
+  /** Demands the whole course: a list's shorter copy won't do. */
+  requireFullData?: boolean
+  /** Paths such as "author.name" that have to lead to a value. */
+  requiredFields?: string[]
+}
+
+const fullFields = ['units', 'topics', 'lessons', 'detailed_description', 'prerequisites']
+
+const valueAt = (record: unknown, path: string) =>
+  path
+    .split('.')
+    .reduce((value, step) => (value as Record<string, unknown> | null | undefined)?.[step], record)
+
+export function isComplete(
+  course: Course | null,
+  { requireFullData = false, requiredFields = [] }: CourseOptions,
+): boolean {
+  if (!course) return false
+  if (requireFullData) return fullFields.some((field) => field in course)
+  return requiredFields.every((path) => valueAt(course, path) != null)
+}
+
+export function useCourseBySlug(slug: string, options: CourseOptions = {}) {
+  const { enabled = slug !== '', requireFullData = false } = options
+  const requiredFields = JSON.stringify(options.requiredFields ?? [])
+  const [shown, setShown] = useState<Shown<Course>>(nothing)
+  const begin = useNewest()
+  const isRunning = useIsLoading('slug', slug)
+
+  const load = useCallback(
+    async (force: boolean) => {
+      if (!enabled || !slug) return
+      const needs = { requireFullData, requiredFields: JSON.parse(requiredFields) as string[] }
+      const counts = begin()
+      setShown((old) => (old.data?.slug === slug ? { ...old, error: null } : nothing))
+      try {
+        let result = force ? null : await courseStore.fetchCourseBySlug(slug)
+        if (!result || (result.fromCache && !isComplete(result.data, needs))) {
+          result = await courseStore.refetchCourseBySlug(slug)
+        }
+        if (counts() && result) {
+          setShown({ ...nothing, ...result, stale: result.stale ?? false })
+        }
+      } catch (failure) {
+        if (counts()) setShown({ ...nothing, error: asError(failure) })
+      }
+    },
+    [slug, enabled, requireFullData, requiredFields, begin],
+  )
+  useEffect(() => void load(false), [load])
+
+  const isWaiting = enabled && slug !== '' && !shown.data && !shown.error
+  return { ...shown, loading: isRunning || isWaiting, refetch: () => load(true) }
+}
+
+/** Adds study time to a lesson; the course's own progress stays, since nothing was completed. */
+const withStudyTime = (lessonId: number, seconds: number) => (course: Course) =>
+  courseService.changeFirstProgress(course, lessonId, (old) => ({
+    ...old,
+    study_time: (Number.parseInt(String(old?.study_time), 10) || 0) + seconds,
+    last_accessed_at: new Date().toISOString(),
+  }))
+
+/** Slugs are texts that don't read as numbers. */
+const isSlug = (key: string | number): key is string =>
+  typeof key === 'string' && Number.isNaN(Number(key))
+
+const logged =
+  <Args extends unknown[], Result>(text: string, edit: (...args: Args) => Promise<Result>) =>
+  async (...args: Args) => {
+    try {
+      return await edit(...args)
+    } catch (error) {
+      console.error(text, error)
+      throw error
+    }
+  }
+
+const updates = {
+  updateCourse: logged('Failed to update course cache:', courseStore.updateCachedCourse),
+  updateCourseBySlug: logged(
+    'Failed to update course cache by slug:',
+    courseStore.updateCachedCourseBySlug,
+  ),
+  updateLesson: logged('Failed to update lesson progress:', courseStore.updateLessonProgress),
+  updateLessonBySlug: logged(
+    'Failed to update lesson progress by slug:',
+    courseStore.updateLessonProgressBySlug,
+  ),
+  updateNested: logged('Failed to update nested property:', courseStore.updateNestedProperty),
+  markCompleted: logged('Failed to mark lesson as completed:', courseStore.markLessonAsCompleted),
+  markCompletedBySlug: logged(
+    'Failed to mark lesson as completed by slug:',
+    courseStore.markLessonAsCompletedBySlug,
+  ),
+  markLessonStarted(
+    course: string | number,
+    lessonId: number,
+    time = new Date().toISOString(),
+  ): Promise<Course> {
+    const progress: LessonProgress = { started_at: time, last_accessed_at: time }
+    return isSlug(course)
+      ? updates.updateLessonBySlug(course, lessonId, progress)
+      : updates.updateLesson(course, lessonId, progress)
+  },
+  updateStudyTime(course: string | number, lessonId: number, seconds: number): Promise<Course> {
+    const updater: Updater<Course> = withStudyTime(lessonId, seconds)
+    return isSlug(course)
+      ? updates.updateCourseBySlug(course, updater)
+      : updates.updateCourse(course, updater)
+  },
+  updateMultipleLessons: logged(
+    'Failed to update multiple lessons progress:',
+    courseStore.updateMultipleLessonsProgress,
+  ),
+}
+
+/** Edits of the cached course trees, for activities that report progress as it happens. */
+export const useCourseCacheUpdates = () => useMemo(() => updates, [])

@@ -1,0 +1,214 @@
+import type { PaginationMeta } from '@/api/answers'
+import type {
+  Course,
+  CourseProgress,
+  Lesson,
+  LessonProgress,
+  RecentlyAccessedLesson,
+  Topic,
+  Unit,
+} from '@/api/records'
+import { type Query, del, get, path, post, put } from '@/api/request'
+import { EntityCacheManager, type ReadOptions } from './entityCache'
+
+export type CourseMeta = Partial<PaginationMeta>
+
+const normalizeCourseList = (body: unknown) => {
+  const { data = [], meta = {} } = body as { data?: Course[]; meta?: CourseMeta }
+  return { entities: data, entityIds: data.map(({ id }) => id), meta }
+}
+
+const normalizeCourse = (body: unknown) => (body as { data?: Course }).data ?? (body as Course)
+
+const lessonsOf = (course: Course): Lesson[] =>
+  (course.units ?? []).flatMap((unit) =>
+    (unit.topics ?? []).flatMap((topic) => topic.lessons ?? []),
+  )
+
+/** The tree with some lessons changed; the rest of it stays the same objects. */
+function changeLessons(course: Course, change: (lesson: Lesson) => Lesson): Course {
+  function inList<T>(list: T[] = [], one: (item: T) => T): T[] {
+    const changed = list.map(one)
+    return changed.some((item, i) => item !== list[i]) ? changed : list
+  }
+  const inTopic = (topic: Topic): Topic => {
+    const lessons = inList(topic.lessons, change)
+    return lessons === topic.lessons || !topic.lessons ? topic : { ...topic, lessons }
+  }
+  const inUnit = (unit: Unit): Unit => {
+    const topics = inList(unit.topics, inTopic)
+    return topics === unit.topics || !unit.topics ? unit : { ...unit, topics }
+  }
+  return { ...course, units: inList(course.units, inUnit) }
+}
+
+const withProgress = (lesson: Lesson, progress: LessonProgress): Lesson => {
+  const [own, ...others] = lesson.lesson_progresses ?? []
+  return { ...lesson, lesson_progresses: [{ ...own, ...progress }, ...others] }
+}
+
+const wholeSeconds = (time: LessonProgress['study_time']) => Number.parseInt(String(time), 10) || 0
+
+const completedNow = (study_time: number): LessonProgress => ({
+  completed: true,
+  study_time,
+  completed_at: new Date().toISOString(),
+})
+
+/** The learner's courses, cached; lesson progress is kept up to date in the cached trees. */
+class CourseService extends EntityCacheManager<Course, CourseMeta> {
+  override normalizeOne = normalizeCourse
+
+  constructor() {
+    super('course', path`/courses`, normalizeCourseList)
+  }
+
+  getEnrolledCourses = (params: Query = {}, options?: ReadOptions) =>
+    this.getList({ ...params, enrolled: true }, options)
+  getFeaturedCourses = (params: Query = {}, options?: ReadOptions) =>
+    this.getList({ ...params, featured: true }, options)
+  getCoursesByCategory = (category_id: number, params: Query = {}, options?: ReadOptions) =>
+    this.getList({ ...params, category_id }, options)
+  searchCourses = (search: string, params: Query = {}, options?: ReadOptions) =>
+    this.getList({ ...params, search }, options)
+
+  private async afterEnrollment(id: number, answer: Promise<unknown>) {
+    const course = normalizeCourse(await answer)
+    await this.invalidateOne('id', id)
+    await this.invalidateList({ enrolled: true })
+    return course
+  }
+  enrollInCourse = (id: number) => this.afterEnrollment(id, post(path`/courses/${id}/enroll`, null))
+  unenrollFromCourse = (id: number) =>
+    this.afterEnrollment(id, del(path`/courses/${id}/enroll`, null))
+
+  getCourseProgress = (id: number) => get(path`/courses/${id}/progress`, null)
+  async updateCourseProgress(id: number, progress: object) {
+    const body = await put(path`/courses/${id}/progress`, null, progress)
+    await this.invalidateOne('id', id)
+    return body
+  }
+
+  // What the learner did, written into the copies on the device
+
+  private editLessons =
+    (progressOf: (lesson: Lesson) => LessonProgress | undefined) => (course: Course) => {
+      if (!course.units) return course
+      const changed = changeLessons(course, (lesson) => {
+        const progress = progressOf(lesson)
+        return progress ? withProgress(lesson, progress) : lesson
+      })
+      return { ...changed, progress: this.calculateCourseProgress(changed) }
+    }
+  private editOneLesson = (lessonId: number, progress: LessonProgress) =>
+    this.editLessons(({ id }) => (id === lessonId ? progress : undefined))
+
+  updateLessonProgressInCache = (id: number, lessonId: number, progress: LessonProgress) =>
+    this.updateCachedEntity(id, this.editOneLesson(lessonId, progress))
+  updateLessonProgressInCacheBySlug = (slug: string, lessonId: number, progress: LessonProgress) =>
+    this.updateCachedEntityBySlug(slug, this.editOneLesson(lessonId, progress))
+  markLessonAsCompleted = (id: number, lessonId: number, studyTime = 0) =>
+    this.updateLessonProgressInCache(id, lessonId, completedNow(studyTime))
+  markLessonAsCompletedBySlug = (slug: string, lessonId: number, studyTime = 0) =>
+    this.updateLessonProgressInCacheBySlug(slug, lessonId, completedNow(studyTime))
+
+  updateMultipleLessonsProgress(
+    id: number,
+    updates: { lessonId: number; progressData: LessonProgress }[],
+  ) {
+    const progress = new Map(updates.map(({ lessonId, progressData }) => [lessonId, progressData]))
+    return this.updateCachedEntity(
+      id,
+      this.editLessons((lesson) => progress.get(lesson.id)),
+    )
+  }
+
+  /** The tree with a lesson's own progress changed; the learner has one entry for each lesson. */
+  changeFirstProgress = (
+    course: Course,
+    lessonId: number,
+    change: (old: LessonProgress | undefined) => LessonProgress,
+  ): Course =>
+    course.units
+      ? changeLessons(course, (lesson) =>
+          lesson.id === lessonId
+            ? { ...lesson, lesson_progresses: [change(lesson.lesson_progresses?.[0])] }
+            : lesson,
+        )
+      : course
+
+  /** Writes a lesson's progress into whichever cached course holds the lesson. A failure only warns. */
+  async rememberLessonProgress(lessonId: number | string, progress: LessonProgress) {
+    const id = Number(lessonId)
+    await this.tryToRemember(() =>
+      this.updateCachedEntitiesWhere(
+        (course) => lessonsOf(course).some((lesson) => lesson.id === id),
+        this.editOneLesson(id, progress),
+      ),
+    )
+  }
+
+  /** The catalogue shows cached courses, so they have to know what the learner changed. */
+  rememberEnrollment = (id: number) =>
+    this.tryToRemember(() =>
+      this.updateCachedEntitiesWhere((course) => course.id === id, {
+        enrollment: { is_enrolled: true },
+      }),
+    )
+  rememberFavorite = (id: number, is_favorite: boolean) =>
+    this.tryToRemember(async () => {
+      await this.updateCachedEntitiesWhere((course) => course.id === id, { is_favorite })
+      await this.invalidateListsWhere((key) => key.includes('"favorites_only":true'))
+    })
+
+  private async tryToRemember(edit: () => Promise<unknown>) {
+    try {
+      await edit()
+    } catch (error) {
+      console.warn('The cached courses could not be changed:', error)
+    }
+  }
+
+  calculateCourseProgress(course: Course): CourseProgress {
+    const lessons = lessonsOf(course)
+    const completed = lessons.flatMap(({ lesson_progresses: [own] = [] }) =>
+      own?.completed ? [own] : [],
+    )
+    const percentage = lessons.length && Math.round((completed.length / lessons.length) * 100)
+    const seconds = completed.reduce((sum, { study_time }) => sum + wholeSeconds(study_time), 0)
+    return {
+      completed_lessons_count: completed.length,
+      completion_percentage: percentage,
+      is_completed: percentage === 100,
+      total_study_time: String(seconds),
+    }
+  }
+
+  /** The lesson of the tree that was opened last; null for a course without its tree. */
+  getRecentlyAccessedLesson(course: Course): RecentlyAccessedLesson | null {
+    let latest = { time: -Infinity, lesson: null as RecentlyAccessedLesson | null }
+    for (const unit of course.units ?? []) {
+      for (const topic of unit.topics ?? []) {
+        for (const { id, title, slug, lesson_progresses: [own] = [] } of topic.lessons ?? []) {
+          const time = Date.parse(own?.last_accessed_at ?? '')
+          if (!(time > latest.time)) continue
+          const lesson = {
+            id,
+            title,
+            slug,
+            unit_id: unit.id,
+            unit_title: unit.title,
+            topic_id: topic.id,
+            topic_title: topic.title,
+            last_accessed_at: own!.last_accessed_at,
+            completed: own!.completed ?? false,
+          }
+          latest = { time, lesson }
+        }
+      }
+    }
+    return latest.lesson
+  }
+}
+
+export const courseService = new CourseService()

@@ -1,0 +1,152 @@
+import { devtools } from 'zustand/middleware'
+import { createStore } from 'zustand/vanilla'
+import type { Query } from '@/api/request'
+import { courseService } from './courseService'
+import type { ReadOptions } from './entityCache'
+
+/**
+ * Through this store screens ask for courses. It shares a running request between all who ask for the
+ * same course, and publishes which requests run and what the last one of each failed with.
+ */
+interface State {
+  requests: ReadonlyMap<string, Promise<unknown>>
+  loadingStates: ReadonlySet<string>
+  errors: ReadonlyMap<string, Error>
+}
+
+const empty: State = { requests: new Map(), loadingStates: new Set(), errors: new Map() }
+
+export const courseState = createStore<State>()(
+  devtools(() => empty, { name: 'course-store', enabled: true }),
+)
+
+export function courseStoreKey(kind: string, value: unknown): string {
+  if (kind === 'list') return `list:${JSON.stringify(value ?? {})}`
+  return kind === 'slug' || kind === 'id' ? `${kind}:${String(value)}` : ''
+}
+
+function withEntry<K, V>(map: ReadonlyMap<K, V>, key: K, value?: V): ReadonlyMap<K, V> {
+  const copy = new Map(map)
+  if (value === undefined) copy.delete(key)
+  else copy.set(key, value)
+  return copy
+}
+
+/** Runs an operation with its request, loading flag and error on show under its key. */
+function tracked<Result>(kind: string, value: unknown, operation: () => Promise<Result>) {
+  const key = courseStoreKey(kind, value)
+  const run = async () => {
+    courseStore._setLoading(kind, value, true)
+    courseStore._setError(kind, value, null)
+    try {
+      return await operation()
+    } catch (error) {
+      console.error(`Error in courseStore operation ${kind}:${asText(value)}:`, error)
+      courseStore._setError(kind, value, error as Error)
+      throw error
+    } finally {
+      courseStore._setLoading(kind, value, false)
+      courseState.setState(({ requests }) => ({ requests: withEntry(requests, key) }))
+    }
+  }
+  const running = run()
+  courseState.setState(({ requests }) => ({ requests: withEntry(requests, key, running) }))
+  return running
+}
+
+const asText = (value: unknown) =>
+  typeof value === 'object' ? JSON.stringify(value) : String(value)
+
+/** The request that runs for this course already, unless a fresh answer is demanded. */
+function shared<Result>(
+  kind: 'id' | 'slug',
+  value: unknown,
+  options: ReadOptions,
+  operation: () => Promise<Result>,
+) {
+  const running = courseState.getState().requests.get(courseStoreKey(kind, value))
+  if (running && !options.force) return running as Promise<Result>
+  return tracked(kind, value, operation)
+}
+
+const service = courseService
+
+export const courseStore = {
+  isLoading: (kind: string, value: unknown) =>
+    courseState.getState().loadingStates.has(courseStoreKey(kind, value)),
+  getError: (kind: string, value: unknown) =>
+    courseState.getState().errors.get(courseStoreKey(kind, value)),
+
+  getCourseById: (id: number, options: ReadOptions = {}) =>
+    shared('id', id, options, () => service.getById(id, options)),
+  getCourseBySlug: (slug: string, options: ReadOptions = {}) =>
+    shared('slug', slug, options, () => service.getBySlug(slug, options)),
+
+  _setLoading(kind: string, value: unknown, isLoading: boolean) {
+    courseState.setState(({ loadingStates }) => {
+      const keys = new Set(loadingStates)
+      if (isLoading) keys.add(courseStoreKey(kind, value))
+      else keys.delete(courseStoreKey(kind, value))
+      return { loadingStates: keys }
+    })
+  },
+  _setError(kind: string, value: unknown, error: Error | null) {
+    courseState.setState(({ errors }) => ({
+      errors: withEntry(errors, courseStoreKey(kind, value), error ?? undefined),
+    }))
+  },
+  _executeWithState: tracked,
+
+  fetchCourseList: (params: Query = {}, options?: ReadOptions) =>
+    tracked('list', params, () => service.getList(params, options)),
+  fetchCourseBySlug: (slug: string, options?: ReadOptions) =>
+    slug ? courseStore.getCourseBySlug(slug, options) : Promise.resolve(null),
+  fetchCourseById: (id: number, options?: ReadOptions) =>
+    id ? courseStore.getCourseById(id, options) : Promise.resolve(null),
+
+  getEnrolledCourses: (params: Query = {}, options?: ReadOptions) =>
+    tracked('list', { ...params, enrolled: true }, () =>
+      service.getEnrolledCourses(params, options),
+    ),
+  getFeaturedCourses: (params: Query = {}, options?: ReadOptions) =>
+    tracked('list', { ...params, featured: true }, () =>
+      service.getFeaturedCourses(params, options),
+    ),
+  getCoursesByCategory: (category_id: number, params: Query = {}, options?: ReadOptions) =>
+    tracked('list', { ...params, category_id }, () =>
+      service.getCoursesByCategory(category_id, params, options),
+    ),
+  searchCourses: (search: string, params: Query = {}, options?: ReadOptions) =>
+    tracked('list', { ...params, search }, () => service.searchCourses(search, params, options)),
+
+  enrollInCourse: (id: number) => tracked('enroll', id, () => service.enrollInCourse(id)),
+  unenrollFromCourse: (id: number) => tracked('unenroll', id, () => service.unenrollFromCourse(id)),
+  getCourseProgress: (id: number) => tracked('progress', id, () => service.getCourseProgress(id)),
+  updateCourseProgress: (id: number, progress: object) =>
+    tracked('progress-update', id, () => service.updateCourseProgress(id, progress)),
+
+  refetchCourseList: (params?: Query) => courseStore.fetchCourseList(params, { force: true }),
+  refetchCourseBySlug: (slug: string, options: ReadOptions = {}) =>
+    courseStore.fetchCourseBySlug(slug, { force: true, ...options }),
+  refetchCourseById: (id: number) => courseStore.fetchCourseById(id, { force: true }),
+  prefetchNextPage: (params: Query = {}) =>
+    service
+      .prefetch(params)
+      .catch((error: unknown) => console.warn('Prefetching failed silently', error)),
+
+  invalidateCourse: (id: number) => service.invalidateOne('id', id),
+  invalidateCourseBySlug: (slug: string) => service.invalidateOne('slug', slug),
+  invalidateCourseList: (params: Query = {}) => service.invalidateList(params),
+  invalidateAllCourses: () => service.invalidateAll(),
+  resetStoreState: () => courseState.setState(empty),
+  isStale: service.isStale.bind(service),
+
+  updateCachedCourse: service.updateCachedEntity.bind(service),
+  updateCachedCourseBySlug: service.updateCachedEntityBySlug.bind(service),
+  updateLessonProgress: service.updateLessonProgressInCache,
+  updateLessonProgressBySlug: service.updateLessonProgressInCacheBySlug,
+  markLessonAsCompleted: service.markLessonAsCompleted,
+  markLessonAsCompletedBySlug: service.markLessonAsCompletedBySlug,
+  updateMultipleLessonsProgress: service.updateMultipleLessonsProgress.bind(service),
+  updateNestedProperty: service.updateNestedProperty,
+}

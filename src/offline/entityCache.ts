@@ -1,0 +1,362 @@
+import { type ApiPath, type Query, get, path } from '@/api/request'
+import { sameUser } from '@/session/userChange'
+import { type CachedEntity, type CachedQuery, elearningDb } from './db'
+
+export const CACHE_TTL_MS = 7 * 24 * 60 * 60 * 1000
+
+export interface ReadOptions {
+  /** Goes to the network whatever the strategy says. */
+  force?: boolean
+  strategy?: 'cache-first' | 'network-first' | 'cache-only' | 'network-only'
+  /** Milliseconds after which a copy is stale. */
+  ttl?: number
+}
+
+export interface CacheResult<Data> {
+  data: Data
+  fromCache: boolean
+  /** Set when an old copy, or one in a failed request's place, is served. */
+  stale?: boolean
+}
+
+export interface ListResult<T, Meta> extends CacheResult<T[]> {
+  meta: Meta
+  cached_at?: string
+}
+
+interface NormalizedList<T, Meta> {
+  entities: T[]
+  entityIds: number[]
+  meta: Meta
+}
+
+export type Updater<T> = Partial<T> | ((old: T) => T)
+type Lookup = 'id' | 'slug'
+type Database = Awaited<ReturnType<typeof elearningDb.open>>
+
+const now = () => new Date().toISOString()
+const isOld = (time: string, ttl: number) => Date.now() - Date.parse(time) > ttl
+const isEmpty = (value: unknown) => value === undefined || value === null || value === ''
+
+const update = <T>(old: T, updater: Updater<T>): T =>
+  typeof updater === 'function' ? updater(old) : { ...old, ...updater }
+
+/**
+ * Copies of one type of API record, kept on the device. They open without waiting for the network,
+ * survive a reload and are edited in place while the learner works. A device that can't keep them only
+ * loses that: answers from the network arrive all the same.
+ */
+export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
+  normalizeOne?: (body: unknown) => T
+
+  constructor(
+    readonly entityType: string,
+    readonly apiEndpoint: ApiPath,
+    readonly normalize: (body: unknown) => NormalizedList<T, Meta>,
+  ) {
+    if (!entityType || !apiEndpoint || !normalize) {
+      throw new Error('entityType, apiEndpoint, and normalizeFn are required')
+    }
+  }
+
+  generateCacheKey(kind: string, params: Query | string | number): string {
+    if (kind === 'id' || kind === 'slug') return `${this.entityType}::${kind}::${String(params)}`
+    if (kind !== 'list') throw new Error(`Unknown cache key type: ${kind}`)
+    const fields = Object.entries(params)
+      .filter(([, value]) => !isEmpty(value))
+      .toSorted(([a], [b]) => (a < b ? -1 : 1))
+    return `${this.entityType}::list::${JSON.stringify(Object.fromEntries(fields))}`
+  }
+
+  buildQueryKey = (params: Query) => this.generateCacheKey('list', params)
+
+  // Lists
+
+  async getList(
+    params: Query = {},
+    options: ReadOptions = {},
+  ): Promise<ListResult<T, Meta> | null> {
+    const { force, strategy = 'cache-first', ttl = CACHE_TTL_MS } = options
+    const key = this.buildQueryKey(params)
+    if (force || strategy === 'network-only') return this.fetchAndCache(key, params)
+    const cached = await this.getFromCache(key)
+    if (strategy === 'cache-only') return cached
+    if (!cached) return this.fetchAndCache(key, params)
+    if (strategy === 'network-first') {
+      return this.fetchAndCache(key, params).catch(() => ({ ...cached, stale: true }))
+    }
+    if (!isOld(cached.cached_at!, ttl)) return cached
+    this.refresh(key, this.fetchAndCache(key, params))
+    return { ...cached, stale: true }
+  }
+
+  async fetchAndCache(queryKey: string, params: Query): Promise<ListResult<T, Meta>> {
+    const isSameUser = sameUser()
+    const { entities, entityIds, meta } = this.normalize(await get(this.apiEndpoint, null, params))
+    if (isSameUser()) {
+      await this.keep(async (db) => {
+        const transaction = db.transaction(['entities', 'queries'], 'readwrite')
+        const query: CachedQuery = {
+          query_key: queryKey,
+          entity_type: this.entityType,
+          entity_ids: entityIds,
+          meta,
+          cached_at: now(),
+        }
+        await Promise.all([
+          ...entities.map((entity) =>
+            transaction.objectStore('entities').put(this.rowOf(entity, 'list')),
+          ),
+          transaction.objectStore('queries').put(query),
+          transaction.done,
+        ])
+      })
+    }
+    return { data: entities, meta, fromCache: false }
+  }
+
+  getFromCache(queryKey: string): Promise<ListResult<T, Meta> | null> {
+    return this.look(async (db) => {
+      const transaction = db.transaction(['entities', 'queries'])
+      const query = await transaction.objectStore('queries').get(queryKey)
+      if (!query) return null
+      const rows = await Promise.all(
+        query.entity_ids.map((id) =>
+          transaction.objectStore('entities').get([this.entityType, id]),
+        ),
+      )
+      return {
+        data: rows.flatMap((row) => (row ? [row.data as T] : [])),
+        meta: query.meta as Meta,
+        fromCache: true,
+        cached_at: query.cached_at,
+      }
+    }, null)
+  }
+
+  async prefetch(params: Query = {}) {
+    const key = this.buildQueryKey(params)
+    if (await this.getFromCache(key)) return
+    this.fetchAndCache(key, params).catch((error: unknown) =>
+      console.warn(`Prefetch for ${key} failed:`, (error as Error).message),
+    )
+  }
+
+  // Single records
+
+  async getOne(
+    kind: Lookup,
+    value: number | string,
+    options: ReadOptions = {},
+  ): Promise<CacheResult<T | null>> {
+    const { force, strategy = 'cache-first', ttl = CACHE_TTL_MS } = options
+    if (force || strategy === 'network-only') return this.fetchOneAndStore(kind, value)
+    const row = await this.getOneFromCache(kind, value)
+    if (strategy === 'cache-only') return { data: row?.data ?? null, fromCache: true }
+    if (!row) return this.fetchOneAndStore(kind, value)
+    const cached = { data: row.data, fromCache: true }
+    if (strategy === 'network-first') {
+      return this.fetchOneAndStore(kind, value).catch(() => ({ ...cached, stale: true }))
+    }
+    if (!isOld(row.updated_at, ttl)) return cached
+    this.refresh(this.generateCacheKey(kind, value), this.fetchOneAndStore(kind, value))
+    return { ...cached, stale: true }
+  }
+
+  getById = (id: number, options?: ReadOptions) => this.getOne('id', id, options)
+  getBySlug = (slug: string, options?: ReadOptions) => this.getOne('slug', slug, options)
+
+  async fetchOneAndStore(kind: Lookup, value: number | string): Promise<CacheResult<T>> {
+    if (!this.normalizeOne) {
+      throw new Error(`normalizeOne function is not provided for ${this.entityType}`)
+    }
+    const isSameUser = sameUser()
+    const address =
+      kind === 'id' ? path`${this.apiEndpoint}/${value}` : path`${this.apiEndpoint}/slug/${value}`
+    const entity = this.normalizeOne(await get(address, null))
+    if (isSameUser()) {
+      await this.keep((db) => db.put('entities', this.rowOf(entity, 'detail')))
+    }
+    return { data: entity, fromCache: false }
+  }
+
+  getOneFromCache(kind: string, value: number | string): Promise<CachedEntity<T> | undefined> {
+    if (kind === 'id') {
+      return this.look(
+        (db) => db.get('entities', [this.entityType, value]) as Promise<CachedEntity<T>>,
+        undefined,
+      )
+    }
+    if (kind !== 'slug') return Promise.reject(new Error(`Unknown lookup type: ${kind}`))
+    return this.look(async (db) => bySlug(await this.rowsIn(db), value), undefined)
+  }
+
+  async getManyByIds(ids: number[], options: ReadOptions = {}): Promise<CacheResult<T>[]> {
+    const { strategy = 'cache-first', ttl = CACHE_TTL_MS } = options
+    const wanted = [...new Set(ids)]
+    const cached =
+      strategy === 'network-only'
+        ? []
+        : (await this.look((db) => this.rowsIn(db), [])).filter((row) =>
+            wanted.includes(Number(row.entity_id)),
+          )
+    const isServed = (row: CachedEntity) => strategy === 'cache-only' || !isOld(row.updated_at, ttl)
+    const served = cached.filter(isServed)
+    const results = served.map((row) => ({
+      data: row.data,
+      fromCache: true,
+      stale: isOld(row.updated_at, ttl),
+    }))
+    const missing = wanted.filter((id) => !served.some((row) => row.entity_id === id))
+    if (!missing.length || strategy === 'cache-only') return results
+
+    const isSameUser = sameUser()
+    try {
+      const body = await get(this.apiEndpoint, null, { ids: missing.join(',') })
+      const { entities } = this.normalize(body)
+      if (isSameUser()) {
+        await this.keep((db) =>
+          Promise.all(entities.map((entity) => db.put('entities', this.rowOf(entity)))),
+        )
+      }
+      return [...results, ...entities.map((data) => ({ data, fromCache: false, stale: false }))]
+    } catch (error) {
+      console.error(`Failed to fetch entities for ${this.entityType}:`, error)
+      return results
+    }
+  }
+
+  // Letting copies go
+
+  async invalidateOne(kind: Lookup, value: number | string) {
+    const row = await this.getOneFromCache(kind, value)
+    if (row) await this.keep((db) => db.delete('entities', [this.entityType, row.entity_id]))
+  }
+
+  async invalidateList(params: Query = {}) {
+    await this.keep((db) => db.delete('queries', this.buildQueryKey(params)))
+  }
+
+  /** Drops the cached lists whose key passes the test. */
+  async invalidateListsWhere(test: (queryKey: string) => boolean) {
+    await this.keep(async (db) => {
+      const keys = await db.getAllKeysFromIndex('queries', 'entity_type', this.entityType)
+      await Promise.all(keys.filter(test).map((key) => db.delete('queries', key)))
+    })
+  }
+
+  async invalidateAll() {
+    await this.keep(async (db) => {
+      const transaction = db.transaction(['entities', 'queries'], 'readwrite')
+      for (const name of ['entities', 'queries'] as const) {
+        const store = transaction.objectStore(name)
+        for (const key of await store.index('entity_type').getAllKeys(this.entityType)) {
+          void store.delete(key as never)
+        }
+      }
+      await transaction.done
+    })
+  }
+
+  async isStale(kind: string, value: Query | number | string, ttl = CACHE_TTL_MS) {
+    if (kind === 'list') {
+      const list = await this.getFromCache(this.buildQueryKey(value as Query))
+      return !list || isOld(list.cached_at!, ttl)
+    }
+    const row = await this.getOneFromCache(kind, value as string)
+    return !row || isOld(row.updated_at, ttl)
+  }
+
+  // Edits in place: reading, changing and writing are one transaction, so that none loses another.
+
+  async updateCachedEntity(id: number, updater: Updater<T>): Promise<T> {
+    const [changed] = await this.edit((rows) => rows.filter((row) => row.entity_id === id), updater)
+    if (!changed) throw new Error(`Entity ${this.entityType}:${id} not found in cache`)
+    return changed
+  }
+
+  async updateCachedEntityBySlug(slug: string, updater: Updater<T>): Promise<T> {
+    const [changed] = await this.edit(
+      (rows) => [bySlug(rows, slug)].flatMap((r) => r ?? []),
+      updater,
+    )
+    if (!changed) {
+      throw new Error(`Entity ${this.entityType} with slug '${slug}' not found in cache`)
+    }
+    return changed
+  }
+
+  updateCachedEntitiesWhere = (test: (entity: T) => boolean, updater: Updater<T>): Promise<T[]> =>
+    this.edit((rows) => rows.filter((row) => test(row.data)), updater)
+
+  /** Follows a path such as "units.0.name"; missing records on the way are made. */
+  updateNestedProperty = (id: number, path: string, value: unknown): Promise<T> =>
+    this.updateCachedEntity(id, (old) => {
+      const copy = structuredClone(old)
+      const steps = path.split('.')
+      const last = steps.pop()!
+      let at = copy as unknown as Record<string, unknown>
+      for (const step of steps) at = (at[step] ||= {}) as Record<string, unknown>
+      at[last] =
+        typeof value === 'function' ? (value as (old: unknown) => unknown)(at[last]) : value
+      return copy
+    })
+
+  private async edit(
+    find: (rows: CachedEntity<T>[]) => CachedEntity<T>[],
+    updater: Updater<T>,
+  ): Promise<T[]> {
+    const db = await elearningDb.open()
+    const transaction = db.transaction('entities', 'readwrite')
+    const rows = await transaction.store.index('entity_type').getAll(this.entityType)
+    const changed = find(rows as CachedEntity<T>[]).map((row) => ({
+      ...row,
+      data: update(row.data, updater),
+      updated_at: now(),
+    }))
+    await Promise.all([...changed.map((row) => transaction.store.put(row)), transaction.done])
+    return changed.map((row) => row.data)
+  }
+
+  // The device's side. Its failures are told and never stand in an answer's way.
+
+  private rowOf = (data: T, data_source?: CachedEntity['data_source']): CachedEntity<T> => ({
+    entity_type: this.entityType,
+    entity_id: data.id,
+    data,
+    updated_at: now(),
+    ...(data_source && { data_source }),
+  })
+
+  private rowsIn = (db: Database) =>
+    db.getAllFromIndex('entities', 'entity_type', this.entityType) as Promise<CachedEntity<T>[]>
+
+  private async look<R>(read: (db: Database) => Promise<R>, otherwise: R): Promise<R> {
+    try {
+      return await read(await elearningDb.open())
+    } catch (error) {
+      console.warn('The offline database could not be read:', error)
+      return otherwise
+    }
+  }
+
+  private async keep(write: (db: Database) => Promise<unknown>) {
+    try {
+      await write(await elearningDb.open())
+    } catch (error) {
+      console.warn('The offline database could not be written:', error)
+    }
+  }
+
+  private refresh(key: string, fetching: Promise<unknown>) {
+    fetching.catch((error: unknown) =>
+      console.error(`Background refresh for ${key} failed:`, error),
+    )
+  }
+}
+
+/** A course tree before a list's shorter copy of the same record. */
+function bySlug<T extends { slug?: string }>(rows: CachedEntity<T>[], slug: number | string) {
+  const matching = rows.filter((row) => row.data.slug === slug)
+  return matching.find((row) => row.data_source === 'detail') ?? matching[0]
+}
