@@ -21,7 +21,7 @@ beforeEach(async () => {
 
 test('pages of one search add up, and an answer to an older search is ignored', async () => {
   const { result, rerender } = renderHook(useCourseList, {
-    initialProps: { search: '', page: 1 } as { search: string; page: number },
+    initialProps: { search: '', page: 1 },
   })
   expect(result.current.loading).toBe(true)
   await waitFor(() => expect(result.current.data).toHaveLength(6))

@@ -251,7 +251,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
       for (const name of ['entities', 'queries'] as const) {
         const store = transaction.objectStore(name)
         for (const key of await store.index('entity_type').getAllKeys(this.entityType)) {
-          void store.delete(key as never)
+          void store.delete(key)
         }
       }
       await transaction.done
