@@ -2,6 +2,7 @@ import { act, screen, waitFor } from '@testing-library/react'
 import { Link, Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Lesson } from '@/api/records'
+import { courseService } from '@/offline/courseService'
 import { currentUser } from '@/session/user'
 import { later } from '@/testing/later'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
@@ -80,6 +81,19 @@ test('an attempt is recorded once, and a retry again', async () => {
     completed: '1',
   }
   expect(posts).toEqual([post, post])
+})
+
+test('a recorded lesson reads as done in the course on the device', async () => {
+  const { data: course } = await courseService.getById(1)
+  const lessons = course!.units!.flatMap(({ topics }) => topics!.flatMap((topic) => topic.lessons!))
+  const { id } = lessons.find((lesson) => !lesson.lesson_progresses?.length)!
+  const done = course!.progress!.completed_lessons_count
+  const user = await open(`/writing/3?lesson=${id}`)
+  await user.click(await button('Finish'))
+  await waitFor(async () => {
+    const { data } = await courseService.getById(1, { strategy: 'cache-only' })
+    expect(data?.progress?.completed_lessons_count).toBe(done + 1)
+  })
 })
 
 test('a lesson that could not be recorded ends all the same', async () => {

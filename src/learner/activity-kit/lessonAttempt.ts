@@ -2,7 +2,9 @@ import { useRef, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { addresses } from '@/addresses'
 import type { Lesson } from '@/api/records'
+import { courseService } from '@/offline/courseService'
 import { changeUser, currentUser } from '@/session/user'
+import { sameUser } from '@/session/userChange'
 import { useNewest } from '@/ui/newest'
 import { contentIdOf, isLessonType, lessonTypes } from './lessonTypes'
 import { type LessonProgressRecord, createLessonProgress, fetchNextLesson } from './service'
@@ -31,13 +33,22 @@ export interface LessonAttempt {
 }
 
 async function record(progress: LessonProgressRecord) {
+  const { user_id, lesson_id, study_time, studied_items } = progress
+  const isSameUser = sameUser()
   const lastOpened = () => currentUser()?.recently_accessed_lesson?.id
   const before = lastOpened()
   const { data } = await createLessonProgress(progress)
+  if (!isSameUser()) return
   // The learner may have opened another lesson meanwhile.
-  if (data && lastOpened() === before) {
-    changeUser(progress.user_id, { recently_accessed_lesson: data })
-  }
+  if (data && lastOpened() === before) changeUser(user_id, { recently_accessed_lesson: data })
+  const now = new Date().toISOString()
+  void courseService.rememberLessonProgress(lesson_id, {
+    completed: true,
+    study_time,
+    completed_at: now,
+    last_accessed_at: now,
+    ...(studied_items && { studied_items }),
+  })
 }
 
 const asLastOpened = ({ id, topic_id, name, type, description, thumbnail, order }: Lesson) => ({
