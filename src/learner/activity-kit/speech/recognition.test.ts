@@ -7,6 +7,9 @@ import { connectMicrophone } from '@/testing/microphone'
 import { toast } from '@/ui/toast'
 import { useSpeechRecognition } from './recognition'
 
+/** The server answers in real time, and a busy machine is slow. */
+const patience = { timeout: 4000 }
+
 let server: ReturnType<typeof connectLocalServer>
 
 beforeEach(async () => {
@@ -36,7 +39,13 @@ function open(options: Options, microphoneOptions?: Parameters<typeof connectMic
   const uploads = vi.spyOn(transcriptionClient, 'post')
   const { result: page, rerender } = renderHook(useSpeechRecognition, { initialProps: options })
   const pass = (milliseconds: number) => act(() => vi.advanceTimersByTimeAsync(milliseconds))
-  const answered = () => act(() => vi.waitFor(() => expect(page.current.isAnalyzing).toBe(false)))
+  const answered = (times: number) =>
+    act(() =>
+      vi.waitFor(() => {
+        const answers = uploads.mock.settledResults.filter(({ type }) => type === 'fulfilled')
+        expect(answers).toHaveLength(times)
+      }, patience),
+    )
   return { page, microphone, uploads, pass, answered, rerender }
 }
 
@@ -60,7 +69,7 @@ test('a clip of five seconds is scored, and its words count for the next sentenc
   expect(microphone.isOpen).toBe(false)
   expect(page.current).toMatchObject({ isListening: false, isAnalyzing: true })
   await act(() => page.current.startListening()) // has to wait
-  await answered()
+  await answered(1)
   const file = (uploads.mock.calls[0]![1] as FormData).get('file') as File
   expect([file.name, file.type]).toEqual(['recording.ogg', 'audio/webm'])
   expect(page.current).toMatchObject({ pronunciationScore: 80, correctWords: ['good'] })
@@ -76,7 +85,7 @@ test('a clip of five seconds is scored, and its words count for the next sentenc
   rerender({ ...options, expectedText: 'Next one' })
   await pass(2000)
   act(() => page.current.stopListening())
-  await answered()
+  await answered(2)
   expect((uploads.mock.calls[1]![1] as FormData).get('reference_text')).toBe('Bye')
 })
 

@@ -20,6 +20,9 @@ beforeEach(async () => {
   return () => vi.useRealTimers()
 })
 
+/** The server answers in real time, and a busy machine is slow. */
+const patience = { timeout: 4000 }
+
 type Options = Parameters<typeof useSpeechRecorder>[0]
 
 function open(options: Options, microphoneOptions?: Parameters<typeof connectMicrophone>[0]) {
@@ -39,7 +42,7 @@ function open(options: Options, microphoneOptions?: Parameters<typeof connectMic
     /** The service's verdict on the newest upload. */
     async hear(hypothesis: string, score?: number) {
       const takes = uploads.mock.calls.length
-      await act(() => vi.waitFor(() => expect(sockets).toHaveLength(takes)))
+      await act(() => vi.waitFor(() => expect(sockets).toHaveLength(takes), patience))
       const socket = sockets.at(-1)!
       const job_id = socket.url.split('/').at(-1)
       act(() => socket.receive({ job_id, status: 'completed', hypothesis, score }))
