@@ -1,19 +1,9 @@
 import { demoAccounts, users } from './accounts'
+import { courseTables, progresses } from './courses'
 import { checkins, earnings, localDay } from './engagement'
 import type { Feature } from './http'
 import type { Row, Store } from './store'
 import { vocabularies } from './vocabulary'
-
-interface LessonProgress extends Row {
-  user_id: number
-  lesson_id: number
-  completed: boolean
-  /** Seconds. */
-  study_time: number
-  started_at: string
-  last_accessed_at: string
-  completed_at: string | null
-}
 
 interface ExamAttempt extends Row {
   user_id: number
@@ -33,8 +23,7 @@ function deedsIn(store: Store) {
     registrations: users(store)
       .all()
       .map((user) => deed(user.id, user.created_at)),
-    lessons: store
-      .table<LessonProgress>('lesson_progresses')
+    lessons: progresses(store)
       .filter((row) => row.completed)
       .map((row) => deed(row.user_id, row.completed_at!)),
     exams: store
@@ -84,7 +73,7 @@ export const adminStatistics: Feature = {
       let time = Date.parse(created_at)
       for (let lesson_id = 1; time < Date.now(); lesson_id += 1, time += pace) {
         const moment = new Date(time).toISOString()
-        store.table<LessonProgress>('lesson_progresses').insert({
+        progresses(store).insert({
           user_id: id,
           lesson_id,
           completed: true,
@@ -105,8 +94,9 @@ export const adminStatistics: Feature = {
         const first = dayAfter(localDay(), 1 - days)
         return (row: Deed) => row.day >= first
       }
-      const progresses = store.table<LessonProgress>('lesson_progresses').all()
-      const total_study_time = progresses.reduce((sum, row) => sum + Number(row.study_time), 0)
+      const tables = courseTables(store)
+      const studied = progresses(store).all()
+      const total_study_time = studied.reduce((sum, row) => sum + row.study_time, 0)
       return c.json({
         total_users: registrations.length,
         new_users_today: registrations.filter(within(1)).length,
@@ -115,12 +105,12 @@ export const adminStatistics: Feature = {
         active_today: usersOf(all.filter(within(1))),
         active_this_week: usersOf(all.filter(within(7))),
         active_this_month: usersOf(all.filter(within(30))),
-        total_courses: store.table('courses').all().length,
-        total_lessons: store.table('lessons').all().length,
+        total_courses: tables.courses.all().length,
+        total_lessons: tables.lessons.all().length,
         total_vocabularies: vocabularies(store).all().length,
         completed_lessons: lessons.length,
         exam_attempts: exams.length,
-        practice_sessions: progresses.length,
+        practice_sessions: studied.length,
         total_study_time,
         avg_study_time_per_user: Math.round(total_study_time / registrations.length),
       })

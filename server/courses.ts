@@ -60,7 +60,7 @@ export const courseTables = (store: Store) => ({
 })
 const enrollments = (store: Store): Table<Enrollment> => store.table('enrollments')
 const favorites = (store: Store): Table<Enrollment> => store.table('favorite_courses')
-const progresses = (store: Store): Table<Progress> => store.table('lesson_progresses')
+export const progresses = (store: Store): Table<Progress> => store.table('lesson_progresses')
 
 /** What a lesson of each type links to. */
 const contentOf: Record<string, string> = {
