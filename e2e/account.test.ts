@@ -39,7 +39,11 @@ test('Google sign-in takes a demo account', async () => {
     page.waitForEvent('popup'),
     page.getByRole('button', { name: 'Đăng nhập bằng Google' }).click(),
   ])
-  await popup.getByText('learner@example.com').click()
+  // The popup closes under the press.
+  await popup
+    .getByText('learner@example.com')
+    .click()
+    .catch(() => {})
   await expectAddress(page, '/review')
 })
 

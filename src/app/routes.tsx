@@ -67,12 +67,16 @@ const fullscreenPages: GuardedPage[] = [
 
 const activityPages: GuardedPage[] = [
   ['profileSetup', 'open', page(() => import('@/learner/profile/LearnerProfileSetupPage'))],
-  ['task', 'private'],
+  ['task', 'private', page(() => import('@/learner/activities/task/TaskPage'))],
   ['conversation', 'private'],
-  ['listening', 'private'],
-  ['writing', 'private'],
-  ['speaking', 'private'],
-  ['translation', 'private'],
+  ['listening', 'private', page(() => import('@/learner/activities/listening/ListeningPage'))],
+  ['writing', 'private', page(() => import('@/learner/activities/dictation/WritingPage'))],
+  ['speaking', 'private', page(() => import('@/learner/activities/speaking/SpeakingPage'))],
+  [
+    'translation',
+    'private',
+    page(() => import('@/learner/activities/translation/TranslationPage')),
+  ],
   ['flashcard', 'private'],
   ['quickLearning', 'private'],
   ['exam', 'private'],

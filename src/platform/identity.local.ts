@@ -19,7 +19,12 @@ export const localIdentity: Identity = {
         }
       }
       const watch = setInterval(() => {
-        if (popup.closed) finish(() => reject(new IdentityFailure('auth/popup-closed-by-user')))
+        if (!popup.closed) return
+        // The popup closes itself after its answer, which may still be on its way.
+        setTimeout(
+          () => finish(() => reject(new IdentityFailure('auth/popup-closed-by-user'))),
+          300,
+        )
       }, 300)
       window.addEventListener('message', receive)
     }),

@@ -42,8 +42,9 @@ test('fields kept on the device win over the server’s; unreadable ones go', as
     email: 'learner@example.com',
     course_active: 12,
     recently_accessed_lesson: { id: 3 },
+    course: { slug: 'everyday-conversations' },
   })
-  expect(localStorage.getItem('course')).toBeNull()
+  expect(localStorage.getItem('course')).toContain('everyday-conversations')
 })
 
 test.each([

@@ -48,11 +48,13 @@ export default function CourseDetailPage() {
   return <CourseLessons key={course.id} course={course} />
 }
 
-/** Where a lesson stands in the tree, by its id. */
-function topicsByLesson(course: Course): Map<number, number> {
+/** The lessons of the tree by their ids, each with the topic that holds it. */
+function lessonsById(course: Course): Map<number, { lesson: Lesson; topicId: number }> {
   const topics = course.units?.flatMap((unit) => unit.topics ?? []) ?? []
   return new Map(
-    topics.flatMap((topic) => topic.lessons?.map(({ id }) => [id, topic.id] as const) ?? []),
+    topics.flatMap(({ id, lessons }) =>
+      (lessons ?? []).map((lesson) => [lesson.id, { lesson, topicId: id }] as const),
+    ),
   )
 }
 
@@ -63,14 +65,15 @@ function CourseLessons({ course }: { course: Course }) {
   const [openTopics, setOpenTopics] = useState<Record<number, boolean>>({})
   const { user } = useAuth()
 
-  const topicOf = useMemo(() => topicsByLesson(course), [course])
-  const recent = user?.recently_accessed_lesson
-  const recentTopic = recent && topicOf.get(recent.id)
-  const recentId = recentTopic === undefined ? undefined : recent?.id
+  const lessons = useMemo(() => lessonsById(course), [course])
+  // The tree's own record has the name, which the one remembered with the user may lack.
+  const recent = lessons.get(user?.recently_accessed_lesson?.id ?? 0)
+  const recentId = recent?.lesson.id
+  const recentTopic = recent?.topicId
 
   const showRecent = useCallback(
     (delay: number) => {
-      if (recentTopic === undefined || recentTopic === null) return undefined
+      if (recentTopic === undefined) return undefined
       setOpenTopics((open) => ({ ...open, [recentTopic]: true }))
       const timer = setTimeout(() => {
         const row = document.getElementById(`lesson-${recentId}`)
@@ -87,7 +90,7 @@ function CourseLessons({ course }: { course: Course }) {
     [],
   )
   const shortcuts = {
-    recent: recentId === undefined ? undefined : recent!,
+    recent: recent?.lesson,
     showRecent: () => void showRecent(300),
     course,
   }

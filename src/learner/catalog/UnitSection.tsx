@@ -22,7 +22,7 @@ interface UnitSectionProps extends TreeHandlers {
 
 export const UnitSection = ({ unit, index, openTopics, ...handlers }: UnitSectionProps) => (
   // Units far outside the window cost no layout, which a long course needs on a slow phone.
-  <section className="space-y-3 [contain-intrinsic-size:auto_60rem] [content-visibility:auto]">
+  <section className="-mx-1 space-y-3 px-1 pb-1 [contain-intrinsic-size:auto_60rem] [content-visibility:auto]">
     <UnitHeading index={index} name={nameOf(unit)} />
     {unit.topics?.map((topic) => (
       <TopicAccordion

@@ -2,7 +2,7 @@ import { Headphones, Languages, type LucideIcon, Mic } from 'lucide-react'
 import { type RefObject, useCallback, useMemo } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
-import type { Course, Lesson, RecentlyAccessedLesson } from '@/api/records'
+import type { Course, Lesson } from '@/api/records'
 import { contentIdOf, lessonTypes } from '@/learner/activity-kit/lessonTypes'
 import { isNative } from '@/platform/bridge'
 import { useAuth } from '@/session/AuthProvider'
@@ -13,7 +13,7 @@ import { nameOf } from '@/api/names'
 import { useScrolledBeyond } from './ScrollToTop'
 
 interface RecentLessonProps {
-  recent?: RecentlyAccessedLesson
+  recent?: Lesson
   showRecent: () => void
   isSmall?: boolean
 }
@@ -35,7 +35,7 @@ export function RecentLesson({ recent, showRecent, isSmall = false }: RecentLess
         <span className="block text-xs text-slate-600">
           {t('courses:courseDetail.recentLesson')}
         </span>
-        <b className="block truncate font-semibold">{nameOf({ name: '', ...recent })}</b>
+        <b className="block truncate font-semibold">{nameOf(recent)}</b>
       </span>
     </button>
   )

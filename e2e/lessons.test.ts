@@ -1,0 +1,133 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { type Account, expectAddress, newLearner, openPage, origin, phone } from './browser'
+
+/** The lesson posts that leave the page, with the fields that matter. */
+function watchProgress(page: Page) {
+  const posts: { lesson: string; completed: string }[] = []
+  page.on('request', (request) => {
+    if (!request.url().endsWith('/api/lessons-progress')) return
+    const field = (name: string) =>
+      new RegExp(`name="${name}"\\s+(\\d+)`).exec(request.postData() ?? '')?.[1] ?? ''
+    posts.push({ lesson: field('lesson_id'), completed: field('completed') })
+  })
+  return posts
+}
+
+const enrolled = async (): Promise<Account> => {
+  const account = await newLearner()
+  await fetch(`${origin}/api/courses/1/enroll`, {
+    method: 'POST',
+    headers: { Authorization: `Bearer ${account.token}`, 'Content-Type': 'application/json' },
+    body: '{}',
+  })
+  return account
+}
+
+test('from the catalogue over a spoken lesson to the next one', async () => {
+  const page = await openPage('/lessons', { ...phone, as: await enrolled() })
+  const posts = watchProgress(page)
+  await page.getByRole('button', { name: /Chào hỏi/ }).click()
+  await page.getByRole('button', { name: /Luyện nói theo câu/ }).click()
+  await expectAddress(page, '/tasks/1?lesson=1')
+
+  const next = page.getByRole('button', { name: 'Tiếp theo' })
+  await next.click() // past the guide
+  const word = page.getByRole('button', { name: 'morning,' })
+  await word.waitFor()
+  expect(await word.getAttribute('class')).not.toContain('text-green')
+
+  // The microphone hears a sentence, the silence after it ends the take, and its words turn green.
+  await page.getByRole('button', { name: 'Bắt đầu ghi âm' }).click()
+  await page.getByText('90%').waitFor()
+  expect(await word.getAttribute('class')).toContain('text-green')
+  // A step that was said right moves on by itself.
+  await page.getByRole('button', { name: 'meet' }).waitFor()
+
+  await next.click()
+  await next.click()
+  await page.getByRole('button', { name: 'Hoàn thành' }).click()
+  await page.getByText(/Thời gian học/).waitFor()
+  expect(posts).toEqual([
+    { lesson: '1', completed: '0' },
+    { lesson: '1', completed: '1' },
+  ])
+  await page.getByRole('button', { name: 'Học tiếp' }).click()
+  await expectAddress(page, '/flashcard/1?lesson=2&same_lesson=false')
+
+  // The lesson reads as done on return, from the device's own copy.
+  await page.goto('/lessons')
+  await page.getByRole('button', { name: /Luyện nói theo câu\s*Hoàn thành/ }).waitFor()
+})
+
+test('dictation shows a wrong sentence, moves on after a right one, and ends once', async () => {
+  const page = await openPage('/writing/1?lesson=4', { as: await enrolled() })
+  const posts = watchProgress(page)
+  const field = page.getByPlaceholder('Nhập câu bạn nghe được...')
+  await field.fill('Good evening')
+  await field.press('Enter')
+  await page.getByText('Good morning, my name is Anna.').waitFor()
+  await field.fill('good morning my name is anna')
+  await field.press('Control+Enter')
+  await page.getByRole('button', { name: '2 / 6' }).waitFor()
+
+  for (let sentence = 3; sentence <= 6; sentence += 1) {
+    await field.press('Control+ArrowRight')
+    await page.getByRole('button', { name: `${sentence} / 6` }).waitFor()
+  }
+  await field.fill('wrong')
+  await field.press('Enter')
+  await page.getByRole('button', { name: 'Hoàn thành' }).dblclick()
+  await page.getByText(/Thời gian học/).waitFor()
+  expect(posts).toEqual([{ lesson: '4', completed: '1' }])
+  await page.getByRole('button', { name: 'Học lại' }).click()
+  await page.getByRole('button', { name: '1 / 6' }).waitFor()
+})
+
+test('a sentence spoken whole turns green and makes way for the next', async () => {
+  const page = await openPage('/speaking/1?lesson=5', { ...phone, as: await enrolled() })
+  await page.getByRole('button', { name: 'Bắt đầu ghi âm' }).click()
+  await page.getByText('90%').waitFor()
+  await page.getByRole('button', { name: 'Câu tiếp theo' }).waitFor()
+  await page.getByRole('button', { name: 'Câu 2 / 6' }).waitFor()
+})
+
+test('a translation takes any accepted rendering and stands in the text', async () => {
+  const page = await openPage('/translation/1', { as: await enrolled() })
+  const posts = watchProgress(page)
+  const field = page.getByPlaceholder('Dịch câu này sang tiếng Anh...')
+  await field.fill('good morning, my name is Anna')
+  await field.press('Enter')
+  await page.getByRole('button', { name: '✓ Good morning, my name is Anna.' }).waitFor()
+  for (let left = 6; left > 0; left -= 1) await page.getByRole('button', { name: 'Bỏ qua' }).click()
+  await page.getByText(/Thời gian học/).waitFor()
+  expect(posts).toEqual([{ lesson: '6', completed: '1' }])
+})
+
+test('listening follows the recording, and asks before one leaves in the middle', async () => {
+  const page = await openPage('/lessons', { ...phone, as: await enrolled() })
+  await page.getByRole('button', { name: /Chào hỏi/ }).click()
+  await page.getByRole('button', { name: /Nghe hội thoại/ }).click()
+  await page.getByRole('button', { name: 'I come from Hanoi.' }).click()
+  await page.locator('[aria-current]', { hasText: 'I come from Hanoi.' }).waitFor()
+
+  await page.goBack()
+  await page.getByText('Bạn có muốn ngưng học?').waitFor()
+  expect(page.url()).toContain('/listening/1?lesson=3')
+  await page.getByRole('button', { name: 'Học tiếp' }).click()
+
+  await page.locator('audio').evaluate((audio: HTMLAudioElement) => {
+    audio.currentTime = audio.duration - 0.3
+  })
+  await page.getByText(/Thời gian học/).waitFor()
+})
+
+test('a report of a problem takes "1 2" and line breaks', async () => {
+  const page = await openPage('/writing/1?lesson=4', { as: await enrolled() })
+  await page.getByRole('button', { name: /[Bb]áo/ }).click()
+  const text = page.getByRole('dialog').getByRole('textbox')
+  await text.pressSequentially('1 2')
+  await text.press('Enter')
+  await text.pressSequentially('ba')
+  expect(await text.inputValue()).toBe('1 2\nba')
+})

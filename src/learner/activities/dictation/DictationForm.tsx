@@ -1,0 +1,90 @@
+import { type RefObject, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import type { SentenceSteps } from '@/learner/activity-kit/sentences/exercise'
+import { maskWord, matchingText, sentenceText } from '@/learner/activity-kit/sentences/texts'
+import { useShortcuts } from '@/learner/activity-kit/shortcuts'
+import { Button } from '@/ui/Button'
+import { Feedback, type FeedbackText } from '../Feedback'
+import { useAnswerFocus } from '../useAnswerFocus'
+
+const untilNext = 1500
+
+interface Props {
+  steps: SentenceSteps
+  field: RefObject<HTMLInputElement | null>
+  /** The learner may go on without having written the sentence. */
+  onWrong: () => void
+}
+
+/** One sentence to write; rendered anew for each. */
+export function DictationForm({ steps, field, onWrong }: Props) {
+  const { t } = useTranslation()
+  const [answer, setAnswer] = useState('')
+  const [uncovered, setUncovered] = useState<ReadonlySet<number>>(new Set())
+  const [feedback, setFeedback] = useState<FeedbackText>()
+  const expected = sentenceText(steps.sentence)
+  useAnswerFocus(field, steps.visit)
+
+  const check = () => {
+    if (steps.isMovingOn) return
+    if (!answer.trim()) {
+      setFeedback({ type: 'error', text: t('standardPages:writing.pleaseEnterSentence') })
+    } else if (matchingText(answer, [expected])) {
+      setFeedback({ type: 'success', text: t('standardPages:writing.correct') })
+      return steps.markDone(untilNext)
+    } else {
+      const text = t('standardPages:writing.incorrect', { answer: expected })
+      setFeedback({ type: 'error', text })
+      onWrong()
+    }
+    field.current?.focus()
+  }
+  useShortcuts({ Enter: check, 'Ctrl+Enter': check }, field)
+
+  const toggleWord = (place: number) => {
+    const next = new Set(uncovered)
+    if (!next.delete(place)) next.add(place)
+    setUncovered(next)
+  }
+
+  return (
+    <section className="space-y-4 rounded-2xl bg-white p-4 shadow-sm">
+      <p className="flex flex-wrap gap-x-1 text-lg">
+        {expected.split(' ').map((word, place) => (
+          <button
+            // oxlint-disable-next-line react/no-array-index-key -- a word is its place in the sentence
+            key={place}
+            type="button"
+            aria-pressed={uncovered.has(place)}
+            aria-label={uncovered.has(place) ? word : `${place + 1}`}
+            onClick={() => toggleWord(place)}
+            className="min-h-9 rounded-lg px-1.5 tracking-wide hover:bg-slate-100"
+          >
+            {uncovered.has(place) ? word : maskWord(word)}
+          </button>
+        ))}
+      </p>
+      <input
+        ref={field}
+        aria-label={t('standardPages:writing.placeholder')}
+        placeholder={t('standardPages:writing.placeholder')}
+        autoComplete="off"
+        autoCapitalize="off"
+        spellCheck={false}
+        disabled={steps.isMovingOn}
+        value={answer}
+        onChange={(event) => setAnswer(event.target.value)}
+        className="min-h-12 w-full rounded-xl border border-field px-3 disabled:bg-slate-100"
+      />
+      <Button
+        className="w-full"
+        title={t('standardPages:writing.check')}
+        disabled={steps.isMovingOn}
+        onClick={check}
+      >
+        {t(steps.isMovingOn ? 'standardPages:writing.checking' : 'standardPages:writing.check')}
+      </Button>
+      <Feedback feedback={feedback} />
+    </section>
+  )
+}

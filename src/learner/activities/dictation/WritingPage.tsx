@@ -1,0 +1,145 @@
+import { useRef, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useParams } from 'react-router'
+import { addresses } from '@/addresses'
+import { ActivityHeader } from '@/learner/activity-kit/ActivityHeader'
+import { lessonPage } from '@/learner/activity-kit/lessonPage'
+import { useSentenceSteps } from '@/learner/activity-kit/sentences/exercise'
+import { useShortcuts } from '@/learner/activity-kit/shortcuts'
+import { Button } from '@/ui/Button'
+import { PlayerBar } from '@/ui/PlayerBar'
+import { KeyList, SentenceFrame, type ShownTexts, useShownTexts } from '../SentenceFrame'
+import { SentenceLesson, type SentenceLessonProps } from '../SentenceLesson'
+import { useSentencePlayback } from '../sentencePlayback'
+import { DictationForm } from './DictationForm'
+
+const keys = [
+  '[Ctrl + ␣ (Space)]: Play/Pause',
+  '[Ctrl + ⏎ (Enter)]: Check answer',
+  '[Ctrl + ➡️] Next sentence',
+  '[Ctrl + ⬅️] Previous sentence',
+  '[Enter] Check answer',
+]
+
+function WritingPage() {
+  const { t } = useTranslation()
+  const { writingId = '' } = useParams()
+  const shown = useShownTexts()
+  const texts = {
+    loading: t('standardPages:writing.loadingLesson'),
+    error: t('standardPages:writing.loadError'),
+    notFound: t('standardPages:writing.notFound'),
+  }
+  return (
+    <SentenceLesson exerciseId={writingId} prefetchFor="writing exercise" texts={texts}>
+      {(lesson) => <Dictation {...lesson} shown={shown} />}
+    </SentenceLesson>
+  )
+}
+export default lessonPage(WritingPage)
+
+function Dictation({
+  exercise,
+  sentences,
+  attempt,
+  shown,
+}: SentenceLessonProps & { shown: ShownTexts }) {
+  const { t } = useTranslation()
+  const steps = useSentenceSteps(sentences, attempt)
+  const playback = useSentencePlayback(steps)
+  const [isListOpen, setListOpen] = useState(false)
+  const [wrongAt, setWrongAt] = useState<number>()
+  const field = useRef<HTMLInputElement>(null)
+
+  useShortcuts(
+    {
+      'Ctrl+Space': playback.toggle,
+      'Ctrl+ArrowLeft': steps.previous,
+      'Ctrl+ArrowRight': steps.next,
+    },
+    field,
+  )
+
+  const hasFailed = wrongAt === steps.visit
+  return (
+    <SentenceFrame
+      header={
+        <ActivityHeader
+          title={exercise.translations?.title || exercise.title || t('standardPages:writing.title')}
+          backUrl={addresses.lessons}
+          lessonId={exercise.lesson_id}
+          guide={{
+            title: t('learningHeader:guideTooltip'),
+            content: <KeyList lines={keys} />,
+            close: t('common:close'),
+          }}
+        />
+      }
+      sentences={sentences}
+      steps={steps}
+      shown={shown}
+      isListOpen={isListOpen}
+      closeList={() => setListOpen(false)}
+    >
+      <section className="space-y-3 rounded-2xl bg-white p-4 shadow-sm">
+        <PlayerBar {...playback.bar} />
+        <div className="flex flex-wrap justify-between gap-1">
+          <Button
+            look="secondary"
+            className="text-sm"
+            title={t('standardPages:writing.previousShortcut')}
+            disabled={steps.isFirst}
+            onClick={steps.previous}
+          >
+            {t('standardPages:writing.previous')}
+          </Button>
+          <Button
+            look="quiet"
+            className="text-sm"
+            title={t('standardPages:writing.changeSpeed')}
+            onClick={playback.changeSpeed}
+          >
+            {playback.speed}x
+          </Button>
+          <Button
+            look="quiet"
+            className="text-sm"
+            title={t('standardPages:writing.viewSentenceList')}
+            onClick={() => setListOpen(true)}
+          >
+            {steps.position + 1} / {sentences.length}
+          </Button>
+          {hasFailed ? (
+            <Button
+              className="text-sm"
+              title={t('standardPages:writing.nextShortcut')}
+              onClick={steps.goOn}
+            >
+              {t(
+                steps.isLast
+                  ? 'standardPages:writing.complete'
+                  : 'standardPages:writing.nextSentence',
+              )}
+            </Button>
+          ) : (
+            <Button
+              look="secondary"
+              className="text-sm"
+              title={t('standardPages:writing.nextShortcut')}
+              disabled={steps.isLast}
+              onClick={steps.next}
+            >
+              {t('standardPages:writing.next')}
+            </Button>
+          )}
+        </div>
+      </section>
+      <DictationForm
+        key={steps.position}
+        steps={steps}
+        field={field}
+        onWrong={() => setWrongAt(steps.visit)}
+      />
+    </SentenceFrame>
+  )
+}

@@ -1,0 +1,62 @@
+import type { ListeningExercise } from '@/learner/activity-kit/sentences/service'
+
+interface Props {
+  data: ListeningExercise
+  showTranslation: boolean
+  subtitleSync?: boolean
+  onVocabularyClick: (word: string) => void
+}
+
+const withoutMarks = (word: string) => word.replace(/[.,!?;:]/g, '')
+
+/** The whole text of a recording at once. */
+export function FullSubtitleText({
+  data,
+  showTranslation,
+  subtitleSync = true,
+  onVocabularyClick,
+}: Props) {
+  const translated = data.translations?.subtitle || data.subtitle_vn
+  const text = (showTranslation ? translated : data.subtitle) ?? ''
+  if (!text.trim()) {
+    return (
+      <p className="py-16 text-center text-slate-600">
+        {showTranslation
+          ? 'Không có phụ đề tiếng Việt cho bài này'
+          : 'Không có phụ đề tiếng Anh cho bài này'}
+      </p>
+    )
+  }
+
+  const known = new Set(data.vocabularies?.map(({ vocabulary }) => vocabulary?.word.toLowerCase()))
+  const show = (word: string, place: number) => {
+    const plain = withoutMarks(word)
+    if (!known.has(plain.toLowerCase())) return `${word} `
+    const look = 'underline decoration-dotted underline-offset-4'
+    return subtitleSync ? (
+      <span key={place}>
+        <button
+          type="button"
+          title={`Click để xem nghĩa của "${plain}"`}
+          onClick={() => onVocabularyClick(plain)}
+          className={`rounded hover:bg-amber-200 ${look}`}
+        >
+          {word}
+        </button>{' '}
+      </span>
+    ) : (
+      <span key={place} className={look}>{`${word} `}</span>
+    )
+  }
+  return (
+    <div className={`space-y-3 text-lg ${subtitleSync ? 'select-none' : 'select-text'}`}>
+      {text
+        .split('\n')
+        .filter((line) => line.trim())
+        .map((line, i) => (
+          // oxlint-disable-next-line react/no-array-index-key -- the text never changes
+          <p key={i}>{showTranslation ? line : line.split(' ').map(show)}</p>
+        ))}
+    </div>
+  )
+}

@@ -1,0 +1,105 @@
+import { useEffect, useMemo, useRef, useState } from 'react'
+import type {
+  ListeningSubtitle,
+  ListeningVocabulary,
+} from '@/learner/activity-kit/sentences/service'
+import { sentenceMeaning, sentenceText } from '@/learner/activity-kit/sentences/texts'
+import { markWords, wordPattern } from './markWords'
+
+interface Props {
+  /** In the order of their times. */
+  subtitles: ListeningSubtitle[]
+  vocabularies?: ListeningVocabulary[]
+  /** Seconds. */
+  currentTime: number
+  showTranslation: boolean
+  /** The list follows the recording, and lines and words can be pressed. Without it, text can be selected. */
+  subtitleSync?: boolean
+  onSubtitleClick: (subtitle: ListeningSubtitle) => void
+  onVocabularyClick: (word: string) => void
+}
+
+const margin = 40
+
+export const activeLine = (subtitles: ListeningSubtitle[], time: number) =>
+  subtitles.findIndex(({ start_time, end_time }) => start_time <= time && time <= end_time)
+
+export function SyncedSubtitleList({
+  subtitles,
+  vocabularies = [],
+  currentTime,
+  showTranslation,
+  subtitleSync = true,
+  onSubtitleClick,
+  onVocabularyClick,
+}: Props) {
+  const list = useRef<HTMLOListElement>(null)
+  const pattern = useMemo(() => wordPattern(vocabularies), [vocabularies])
+  const [kept, setKept] = useState(-1)
+  const active = subtitleSync ? activeLine(subtitles, currentTime) : kept
+  if (active !== kept) setKept(active)
+
+  useEffect(() => {
+    const line = list.current?.children[active]
+    if (!subtitleSync || !line) return
+    const { top, bottom } = line.getBoundingClientRect()
+    // The bars above and below cover the ends of the window.
+    const isInSight = top > margin + 60 && bottom < window.innerHeight - 200
+    if (!isInSight) line.scrollIntoView({ behavior: 'smooth', block: 'center' })
+  }, [active, subtitleSync])
+
+  return (
+    <>
+      {!subtitleSync && (
+        <p className="mb-3 rounded-xl bg-orange-50 p-3 text-sm">
+          Đồng bộ phụ đề đã tắt - Click vào câu để chọn
+        </p>
+      )}
+      <ol ref={list} className={subtitleSync ? 'space-y-1 select-none' : 'space-y-1 select-text'}>
+        {subtitles.map((subtitle, i) => {
+          const text = sentenceText(subtitle)
+          return (
+            <li
+              key={subtitle.id}
+              aria-current={i === active || undefined}
+              className="group relative rounded-xl px-3 py-2 aria-[current]:bg-orange-100 aria-[current]:font-semibold"
+            >
+              {subtitleSync && (
+                <button
+                  type="button"
+                  aria-label={text}
+                  onClick={() => onSubtitleClick(subtitle)}
+                  className="absolute inset-0 rounded-xl hover:bg-slate-900/5"
+                />
+              )}
+              <p className="text-lg">
+                {markWords(text, pattern).map(({ text: piece, isWord }, place) =>
+                  isWord && subtitleSync ? (
+                    <button
+                      // oxlint-disable-next-line react/no-array-index-key -- a piece is its place
+                      key={place}
+                      type="button"
+                      title="Click để xem nghĩa"
+                      onClick={() => onVocabularyClick(piece)}
+                      className="relative rounded underline decoration-brand-strong underline-offset-4 hover:bg-amber-200"
+                    >
+                      {piece}
+                    </button>
+                  ) : (
+                    // oxlint-disable-next-line react/no-array-index-key
+                    <span key={place} className={isWord ? 'underline' : ''}>
+                      {piece}
+                    </span>
+                  ),
+                )}
+              </p>
+              {showTranslation && (
+                <p className="font-normal text-slate-700">{sentenceMeaning(subtitle)}</p>
+              )}
+            </li>
+          )
+        })}
+      </ol>
+    </>
+  )
+}

@@ -1,0 +1,63 @@
+import { useTranslation } from 'react-i18next'
+import { normalizeSpokenWord } from '@/learner/activity-kit/speech/words'
+import type { TaskProgress } from './types'
+
+interface Props {
+  progress: TaskProgress
+  text: string
+  /** Forms of the words heard so far. */
+  heard: ReadonlySet<string>
+  isHintOn: boolean
+  onLookUp: (word: string) => void
+}
+
+/** The words to say: some may be hidden until they are heard, and every visible one can be looked up. */
+export function SpokenSentence({ progress, text, heard, isHintOn, onLookUp }: Props) {
+  const { t } = useTranslation()
+  const { type, blank_order } = progress
+  if (type === 'fill' && !blank_order) return <p className="text-2xl">{text}</p>
+
+  const blanks = new Set((blank_order ?? '').split(',').map(Number))
+  const isBlank = (place: number) =>
+    type === 'speak_hidden' || (type === 'fill' && blanks.has(place))
+
+  return (
+    <p className="flex flex-wrap justify-center gap-x-2 gap-y-1 text-2xl leading-relaxed">
+      {text
+        .split(/\s+/)
+        .filter(Boolean)
+        .map((word, place) => {
+          const isHeard = heard.has(normalizeSpokenWord(word))
+          if (isBlank(place) && !isHeard && !isHintOn) {
+            return (
+              <span
+                // oxlint-disable-next-line react/no-array-index-key -- a word is its place
+                key={place}
+                className="inline-block h-[1.5em] rounded-md bg-slate-300"
+                style={{ width: `${word.length}ch` }}
+              >
+                <span className="sr-only">…</span>
+              </span>
+            )
+          }
+          const look = isHeard
+            ? 'animate-[appear_0.5s_both] font-bold text-green-700'
+            : isHintOn
+              ? 'font-bold text-blue-700'
+              : ''
+          return (
+            <button
+              // oxlint-disable-next-line react/no-array-index-key
+              key={`${place} ${isHeard}`}
+              type="button"
+              title={t('standardPages:task.viewWordDetails')}
+              onClick={() => onLookUp(word)}
+              className={`rounded-md hover:bg-slate-100 ${look}`}
+            >
+              {word}
+            </button>
+          )
+        })}
+    </p>
+  )
+}

@@ -1,0 +1,25 @@
+import type { Data } from '@/api/answers'
+import { get, path } from '@/api/request'
+import { TASK_PROGRESSES_API } from '@/learner/activity-kit/service'
+import type { TaskProgress } from './types'
+
+/** All steps, in the order in which they are taken. */
+export const fetchTaskProgresses = (taskId: string) =>
+  get<Data<TaskProgress[]>>(
+    path`${TASK_PROGRESSES_API}/${taskId}/progresses`,
+    'Error fetching tasks:',
+    {
+      search: '',
+      page: 1,
+      limit: 0,
+      sortBy: 'created_at',
+      sortOrder: 'desc',
+      task_id: taskId,
+    },
+  )
+
+export const checkFavoriteVocabulary = (id: number) =>
+  get<{ is_favorite: boolean }>(
+    path`/favorite-vocabularies/${id}/check`,
+    'Error checking favorite status:',
+  )

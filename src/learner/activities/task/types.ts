@@ -1,0 +1,37 @@
+import type { TaskProgressType } from '@/api/taskTypes'
+
+export interface Task {
+  id: number
+  name: string
+  /** In the learner's language. */
+  translation?: { name?: string } | null
+  lesson_id?: number | null
+}
+
+export interface Sentence {
+  id: number
+  name: string
+  ipa?: string | null
+  /** Stored paths of its recordings. */
+  audio?: string | null
+  audio_vn?: string | null
+  translate_vn?: string | null
+  translations?: { name?: string } | null
+  is_favorite?: boolean
+}
+
+/** One step of a task. */
+export interface TaskProgress {
+  id?: number
+  type: TaskProgressType
+  name?: string | null
+  description?: string | null
+  translations?: { name?: string; description?: string } | null
+  sentence?: Sentence | null
+  /** Accepted answers, separated by ";". */
+  expected_response?: string | null
+  /** Places of hidden words, from 0: "0,2". */
+  blank_order?: string | null
+  sentence_play_audio?: '' | 'en' | 'vi' | null
+  completed?: boolean
+}

@@ -1,0 +1,33 @@
+import { useEffect, useState } from 'react'
+import { useItemPlayer } from '@/learner/activity-kit/audio/itemPlayer'
+import { useStable } from '@/ui/action'
+import type { TaskProgress } from './types'
+
+const longestLock = 5000
+
+/** The sound of a step: plays once by itself. The way on is locked while it plays, but not for long. */
+export function useStepAudio({ id, sentence, sentence_play_audio }: TaskProgress, isUsed: boolean) {
+  const player = useItemPlayer({ volume: 0.8 })
+  const [isOverdue, setOverdue] = useState(false)
+
+  const play = useStable(() => {
+    if (!isUsed) return
+    if (!id) return console.log('Invalid progress provided to playAudio')
+    const audio = { en: sentence?.audio, vi: sentence?.audio_vn, '': null }[
+      sentence_play_audio ?? ''
+    ]
+    if (audio) void player.play(audio, sentence?.name)
+    else console.warn('No audio path available for progress:', id)
+  })
+  useEffect(() => play(), [play])
+
+  const { isPlaying } = player
+  useEffect(() => {
+    setOverdue(false)
+    if (!isPlaying) return
+    const timer = setTimeout(() => setOverdue(true), longestLock)
+    return () => clearTimeout(timer)
+  }, [isPlaying])
+
+  return { play, isPlaying, isLocked: isPlaying && !isOverdue }
+}
