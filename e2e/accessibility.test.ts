@@ -1,12 +1,20 @@
 import { readFileSync } from 'node:fs'
 import { expect, test } from 'vitest'
-import { type Account, administrator, desktop, newLearner, openPage, phone } from './browser'
+import {
+  type Account,
+  administrator,
+  desktop,
+  enrolledLearner,
+  newLearner,
+  openPage,
+  phone,
+} from './browser'
 
 const axe = readFileSync('node_modules/axe-core/axe.min.js', 'utf8')
 
 interface Visit {
   address: string
-  as?: 'learner' | 'admin'
+  as?: 'learner' | 'enrolled' | 'admin'
   /** Accessible names of buttons to press first, to reach a dialog. */
   press?: string[]
   /** Elements whose colours are fixed and fail the contrast, by selector. */
@@ -28,6 +36,18 @@ const visits: Visit[] = [
   { address: '/profile-setup', press: ['Tiếp tục', 'Tiếp tục', 'Tiếp tục', 'Tiếp tục'] },
   { address: '/profile', as: 'learner', press: ['Chỉnh sửa thông tin', 'Chỉnh sửa'] },
   { address: '/profile', as: 'learner', press: ['Đổi mật khẩu'] },
+  { address: '/courses', as: 'learner' },
+  { address: '/courses/travel' },
+  { address: '/lessons', as: 'enrolled' },
+  { address: '/tasks/1', as: 'enrolled' },
+  { address: '/tasks/1', as: 'enrolled', press: ['Tiếp theo', 'morning,'] },
+  { address: '/tasks/1', as: 'enrolled', press: ['Báo cáo lỗi'] },
+  { address: '/listening/1', as: 'enrolled' },
+  { address: '/listening/1', as: 'enrolled', press: ['Hướng dẫn cách học'] },
+  { address: '/writing/1', as: 'enrolled' },
+  { address: '/writing/1', as: 'enrolled', press: ['1 / 6'] },
+  { address: '/speaking/1', as: 'enrolled' },
+  { address: '/translation/1', as: 'enrolled' },
   { address: '/admin', as: 'admin' },
   { address: '/admin/users', as: 'admin' },
   { address: '/admin/users', as: 'admin', press: ['Thêm nguười dùng'] },
@@ -48,7 +68,7 @@ async function violations(exclude: string[]) {
   )
 }
 
-const accounts = { learner: newLearner, admin: administrator }
+const accounts = { learner: newLearner, enrolled: enrolledLearner, admin: administrator }
 
 test.each(visits)('$address $press', async ({ address, as, press = [], except = [] }) => {
   const account: Account | undefined = as && (await accounts[as]())

@@ -36,10 +36,11 @@ export interface Account {
 const call = async (
   path: string,
   body: object,
+  token = '',
 ): Promise<{ token: string; user: { id: number } }> => {
   const answer = await fetch(`${origin}/api${path}`, {
     method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
+    headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` },
     body: JSON.stringify(body),
   })
   if (!answer.ok) throw new Error(`${path}: ${answer.status} ${await answer.text()}`)
@@ -54,6 +55,13 @@ export async function newLearner(nativeLanguage = 'vi'): Promise<Account> {
   const body = { name: 'Người Học', email, password: 'password', native_language: nativeLanguage }
   const { token, user } = await call('/register', body)
   return { id: user.id, email, token }
+}
+
+/** A learner of the first course, which has a lesson of every type. */
+export async function enrolledLearner(): Promise<Account> {
+  const account = await newLearner()
+  await call('/courses/1/enroll', {}, account.token)
+  return account
 }
 
 export async function administrator(): Promise<Account> {

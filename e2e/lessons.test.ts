@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { type Account, expectAddress, newLearner, openPage, origin, phone } from './browser'
+import { enrolledLearner, expectAddress, openPage, phone } from './browser'
 
 /** The lesson posts that leave the page, with the fields that matter. */
 function watchProgress(page: Page) {
@@ -14,18 +14,8 @@ function watchProgress(page: Page) {
   return posts
 }
 
-const enrolled = async (): Promise<Account> => {
-  const account = await newLearner()
-  await fetch(`${origin}/api/courses/1/enroll`, {
-    method: 'POST',
-    headers: { Authorization: `Bearer ${account.token}`, 'Content-Type': 'application/json' },
-    body: '{}',
-  })
-  return account
-}
-
 test('from the catalogue over a spoken lesson to the next one', async () => {
-  const page = await openPage('/lessons', { ...phone, as: await enrolled() })
+  const page = await openPage('/lessons', { ...phone, as: await enrolledLearner() })
   const posts = watchProgress(page)
   await page.getByRole('button', { name: /Chào hỏi/ }).click()
   await page.getByRole('button', { name: /Luyện nói theo câu/ }).click()
@@ -61,7 +51,7 @@ test('from the catalogue over a spoken lesson to the next one', async () => {
 })
 
 test('dictation shows a wrong sentence, moves on after a right one, and ends once', async () => {
-  const page = await openPage('/writing/1?lesson=4', { as: await enrolled() })
+  const page = await openPage('/writing/1?lesson=4', { as: await enrolledLearner() })
   const posts = watchProgress(page)
   const field = page.getByPlaceholder('Nhập câu bạn nghe được...')
   await field.fill('Good evening')
@@ -85,7 +75,7 @@ test('dictation shows a wrong sentence, moves on after a right one, and ends onc
 })
 
 test('a sentence spoken whole turns green and makes way for the next', async () => {
-  const page = await openPage('/speaking/1?lesson=5', { ...phone, as: await enrolled() })
+  const page = await openPage('/speaking/1?lesson=5', { ...phone, as: await enrolledLearner() })
   await page.getByRole('button', { name: 'Bắt đầu ghi âm' }).click()
   await page.getByText('90%').waitFor()
   await page.getByRole('button', { name: 'Câu tiếp theo' }).waitFor()
@@ -93,7 +83,7 @@ test('a sentence spoken whole turns green and makes way for the next', async () 
 })
 
 test('a translation takes any accepted rendering and stands in the text', async () => {
-  const page = await openPage('/translation/1', { as: await enrolled() })
+  const page = await openPage('/translation/1', { as: await enrolledLearner() })
   const posts = watchProgress(page)
   const field = page.getByPlaceholder('Dịch câu này sang tiếng Anh...')
   await field.fill('good morning, my name is Anna')
@@ -105,7 +95,7 @@ test('a translation takes any accepted rendering and stands in the text', async 
 })
 
 test('listening follows the recording, and asks before one leaves in the middle', async () => {
-  const page = await openPage('/lessons', { ...phone, as: await enrolled() })
+  const page = await openPage('/lessons', { ...phone, as: await enrolledLearner() })
   await page.getByRole('button', { name: /Chào hỏi/ }).click()
   await page.getByRole('button', { name: /Nghe hội thoại/ }).click()
   await page.getByRole('button', { name: 'I come from Hanoi.' }).click()
@@ -123,7 +113,7 @@ test('listening follows the recording, and asks before one leaves in the middle'
 })
 
 test('a report of a problem takes "1 2" and line breaks', async () => {
-  const page = await openPage('/writing/1?lesson=4', { as: await enrolled() })
+  const page = await openPage('/writing/1?lesson=4', { as: await enrolledLearner() })
   await page.getByRole('button', { name: /[Bb]áo/ }).click()
   const text = page.getByRole('dialog').getByRole('textbox')
   await text.pressSequentially('1 2')

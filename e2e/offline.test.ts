@@ -2,7 +2,7 @@ import { appendFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { type Account, expectAddress, newLearner, openPage } from './browser'
+import { type Account, enrolledLearner, expectAddress, newLearner, openPage } from './browser'
 
 const runtimeCache = 'ovelta-english-runtime-v2.0.0'
 
@@ -36,6 +36,15 @@ test('after one visit the client starts without a network, with its learner and 
   // So does an address that was never opened.
   await page.goto('/review')
   await userMenu(page).waitFor()
+})
+
+test('a course that was visited opens without a network', async () => {
+  const page = await openControlled('/lessons', await enrolledLearner())
+  await page.getByRole('heading', { name: 'Giao tiếp hằng ngày' }).waitFor()
+  await page.context().setOffline(true)
+  await page.reload()
+  await page.getByRole('button', { name: /Chào hỏi/ }).click()
+  await page.getByRole('button', { name: /Nghe hội thoại/ }).waitFor()
 })
 
 test('a stored API answer stands in for the network for five minutes', async () => {

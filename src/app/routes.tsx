@@ -1,11 +1,20 @@
 import { type ComponentType, type ReactNode, Suspense, lazy } from 'react'
 import { Route, Routes } from 'react-router'
 import { type Page, addresses } from '@/addresses'
-import { ForbiddenPage, NotFoundPage, ServerErrorPage, UnauthorizedPage } from './errors/pages'
 import { AdminRoute, GuestRoute, PrivateRoute } from './guards'
-import { FullscreenLayout, MainLayout } from './layouts'
+import { FullscreenLayout, MainLayout, PageOutlet } from './layouts'
 import { Loading } from '@/ui/states'
 import { page } from './page'
+
+const errorPage = (name: keyof typeof import('./errors/pages')) =>
+  page(async () => ({ default: (await import('./errors/pages'))[name] }))
+const NotFoundPage = errorPage('NotFoundPage')
+const errorPages = [
+  { path: addresses.unauthorized, Component: errorPage('UnauthorizedPage') },
+  { path: addresses.forbidden, Component: errorPage('ForbiddenPage') },
+  { path: addresses.serverError, Component: errorPage('ServerErrorPage') },
+  { path: '*', Component: NotFoundPage },
+]
 
 const Open = ({ children }: { children: ReactNode }) => children
 const guards = { private: PrivateRoute, guest: GuestRoute, open: Open }
@@ -200,9 +209,10 @@ export const AppRoutes = () => (
         <Route key={name} path={addresses[name]} element={<Component />} />
       ))}
     </Route>
-    <Route path={addresses.unauthorized} element={<UnauthorizedPage />} />
-    <Route path={addresses.forbidden} element={<ForbiddenPage />} />
-    <Route path={addresses.serverError} element={<ServerErrorPage />} />
-    <Route path="*" element={<NotFoundPage />} />
+    <Route element={<PageOutlet />}>
+      {errorPages.map((route) => (
+        <Route key={route.path} {...route} />
+      ))}
+    </Route>
   </Routes>
 )

@@ -1,6 +1,6 @@
 import i18n, { type ResourceKey } from 'i18next'
-import LanguageDetector from 'i18next-browser-languagedetector'
 import { initReactI18next } from 'react-i18next'
+import { stored } from '@/api/stored'
 import { fallbackLanguage, primaryLanguage } from './languages'
 
 export { languages, primaryLanguage } from './languages'
@@ -38,25 +38,25 @@ const loadOrFallBack = (code: string) =>
     console.warn(`The texts of "${code}" could not be loaded:`, error)
   })
 
-/** Detects the language and resolves once its texts and the fallback's are there. */
+const languageKey = 'language'
+
+/** Takes the language last used, else the browser's first, and resolves once its texts and the fallback's are there. */
 export async function startTranslations(): Promise<void> {
   i18n.on('languageChanged', (code) => {
     document.documentElement.lang = primaryLanguage(code)
+    stored.set(languageKey, code)
   })
-  await i18n
-    .use(LanguageDetector)
-    .use(initReactI18next)
-    .init({
-      resources: {},
-      fallbackLng: fallbackLanguage,
-      load: 'languageOnly',
-      defaultNS: false,
-      nsSeparator: ':',
-      keySeparator: '.',
-      interpolation: { escapeValue: false },
-      detection: { order: ['localStorage', 'navigator'], caches: ['localStorage'] },
-      react: { useSuspense: false },
-    })
+  await i18n.use(initReactI18next).init({
+    resources: {},
+    lng: stored.get(languageKey) || navigator.languages?.[0] || fallbackLanguage,
+    fallbackLng: fallbackLanguage,
+    load: 'languageOnly',
+    defaultNS: false,
+    nsSeparator: ':',
+    keySeparator: '.',
+    interpolation: { escapeValue: false },
+    react: { useSuspense: false },
+  })
   await Promise.all([loadOrFallBack(i18n.language), loadOrFallBack(fallbackLanguage)])
 }
 

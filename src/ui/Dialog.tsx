@@ -17,6 +17,8 @@ export interface DialogProps {
   /** Whether Escape and a press on the backdrop ask for closing, as the close button does. */
   dismissable?: boolean
   closeLabel?: string
+  /** Content without controls takes the focus itself, so that the keyboard can scroll it. */
+  isText?: boolean
 }
 
 export const DialogTitle = ({ children }: { children: ReactNode }) => (
@@ -36,6 +38,7 @@ export function Dialog({
   width = 'max-w-md',
   dismissable = true,
   closeLabel = 'Đóng',
+  isText = false,
 }: DialogProps) {
   return (
     <Base.Root
@@ -55,7 +58,13 @@ export function Dialog({
               {title ? <DialogTitle>{title}</DialogTitle> : <span />}
               <IconButton icon={X} label={closeLabel} onClick={onClose} />
             </header>
-            <div className="overflow-y-auto overscroll-contain p-5">{children}</div>
+            <div
+              // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- what scrolls must be reachable by keyboard
+              tabIndex={isText ? 0 : undefined}
+              className="overflow-y-auto overscroll-contain p-5 -outline-offset-4"
+            >
+              {children}
+            </div>
             {footer && (
               <footer className="flex flex-wrap justify-end gap-3 border-t border-line px-5 py-3">
                 {footer}

@@ -36,6 +36,7 @@ export function ActivityHeader({ lessonId, guide, ...header }: Props) {
           open={open === 'guide'}
           title={<>💡 {guide.title}</>}
           closeLabel={t('common:close')}
+          isText
           onClose={close}
           footer={<Button onClick={close}>{guide.close}</Button>}
         >

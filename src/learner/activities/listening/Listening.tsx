@@ -209,7 +209,8 @@ const Control = (props: {
 }) => (
   <button
     type="button"
-    aria-label={props.label}
+    // A text on the button is its name already.
+    aria-label={typeof props.children === 'string' ? undefined : props.label}
     title={props.label}
     onClick={props.onClick}
     className={`inline-flex min-h-10 min-w-14 items-center justify-center rounded-full border px-3 text-sm font-semibold ${

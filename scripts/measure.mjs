@@ -1,0 +1,114 @@
+// Opens, expands and scrolls a course of 40 units, 400 topics and 4,000 lessons in Chromium with a
+// processor slowed six times, and prints how long each took: npm run measure
+import { spawn } from 'node:child_process'
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { chromium } from 'playwright-core'
+import { findChromium, installChromium, installPackages } from './install.mjs'
+
+const port = 3199
+const origin = `http://localhost:${port}`
+const dist = mkdtempSync(join(tmpdir(), 'measured-client-'))
+
+installPackages()
+installChromium()
+const server = spawn(process.execPath, ['scripts/start.mjs'], {
+  env: { ...process.env, PORT: port, DATABASE: ':memory:', LARGE_COURSE: '1', DIST: dist },
+  stdio: ['ignore', 'pipe', 'inherit'],
+})
+process.on('exit', () => server.kill())
+await new Promise((resolve) => {
+  server.stdout.on('data', (text) => String(text).includes(origin) && resolve())
+})
+
+const call = async (path, body, token) => {
+  const headers = { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` }
+  const answer = await fetch(`${origin}/api${path}`, {
+    method: 'POST',
+    headers,
+    body: JSON.stringify(body),
+  })
+  return answer.json()
+}
+const { token } = await call('/login', { email: 'learner@example.com', password: 'password' })
+const { data } = await fetch(`${origin}/api/courses?search=Everything`, {
+  headers: { Authorization: `Bearer ${token}` },
+}).then((answer) => answer.json())
+await call(`/courses/${data[0].id}/enroll`, {}, token)
+
+const browser = await chromium.launch({ executablePath: findChromium() })
+const page = await browser.newPage({ viewport: { width: 390, height: 844 }, locale: 'vi' })
+await page.goto(`${origin}/manifest.json`)
+await page.evaluate((value) => localStorage.setItem('access_token', value), token)
+const devtools = await page.context().newCDPSession(page)
+await devtools.send('Emulation.setCPUThrottlingRate', { rate: 6 })
+
+const print = (what, milliseconds) =>
+  console.log(`${what.padEnd(48)}${Math.round(milliseconds)} ms`)
+async function timed(what, run) {
+  const start = performance.now()
+  await run()
+  print(what, performance.now() - start)
+}
+const openCourse = async () => {
+  await page.goto(`${origin}/lessons/large`)
+  await page.getByText('Chủ đề 1.1', { exact: true }).waitFor()
+}
+await timed('First visit, from the network', openCourse)
+await timed('Second visit, from the device', openCourse)
+
+/** The longest time between two frames while something happens in the page. */
+async function longestFrame(happen) {
+  await page.evaluate(() => {
+    const frames = { longest: 0, last: performance.now() }
+    const watch = (now) => {
+      frames.longest = Math.max(frames.longest, now - frames.last)
+      frames.last = now
+      if (window.watchedFrames === frames) requestAnimationFrame(watch)
+    }
+    window.watchedFrames = frames
+    requestAnimationFrame(watch)
+  })
+  await page.evaluate(happen)
+  return page.evaluate(() => {
+    const { longest } = window.watchedFrames
+    window.watchedFrames = undefined
+    return longest
+  })
+}
+
+print(
+  'Longest frame while a topic opens',
+  await longestFrame(async () => {
+    const topics = [...document.querySelectorAll('button[aria-expanded]')]
+    topics.find((topic) => topic.textContent.includes('1.1')).click()
+    await new Promise((resolve) => setTimeout(resolve, 500))
+  }),
+)
+print(
+  'Longest frame while scrolling through it all',
+  await longestFrame(async () => {
+    for (let i = 0; i < 60; i += 1) {
+      window.scrollBy(0, 700)
+      await new Promise((resolve) => requestAnimationFrame(resolve))
+    }
+  }),
+)
+await page.evaluate(() => window.scrollTo(0, 0))
+await page.getByRole('button', { name: /^Bài 1\.1\.2 / }).click()
+await page.waitForURL('**/listening/**')
+const player = page.locator('audio')
+await player.evaluate((audio) => audio.play())
+print(
+  'Longest frame while a finished lesson is noted',
+  await longestFrame(async () => {
+    const audio = document.querySelector('audio')
+    audio.currentTime = audio.duration - 0.1
+    await new Promise((resolve) => setTimeout(resolve, 3000))
+  }),
+)
+
+await browser.close()
+rmSync(dist, { recursive: true })
+process.exit()
