@@ -263,7 +263,9 @@ export const courses: Feature = {
         ...course,
         own: course.translations[user.native_language ?? '']?.name ?? '',
       }))
-      const { data, meta } = listPage(c, searchable, { search: ['name', 'own'], perPage: 6 })
+      // Who names the courses gets all of them.
+      const perPage = wanted?.length ?? 6
+      const { data, meta } = listPage(c, searchable, { search: ['name', 'own'], perPage })
       return c.json({ data: data.map(({ id }) => showCourse(store, table.get(id)!, user)), meta })
     })
 

@@ -65,6 +65,14 @@ test('strategies decide between the device and the network', async () => {
   expect(await courseService.getManyByIds([1, 2])).toMatchObject([{ data: { id: 1 } }])
 })
 
+test('many courses come from the device and, in one request, from the network', async () => {
+  await courseService.getById(1)
+  server.requests.length = 0
+  const results = await courseService.getManyByIds([9, 8, 7, 6, 5, 4, 3, 1])
+  expect(results.map(({ data }) => data.id)).toEqual([1, 3, 4, 5, 6, 7, 8, 9])
+  expect(asked()).toHaveLength(1)
+})
+
 test('a device that keeps nothing still shows what arrives', async () => {
   vi.spyOn(elearningDb, 'open').mockRejectedValue(new Error('QuotaExceededError'))
   expect((await courseService.getList())!.data).toHaveLength(6)

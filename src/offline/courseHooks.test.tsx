@@ -1,6 +1,7 @@
 import { renderHook, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Course } from '@/api/records'
+import { announceUserChange } from '@/session/userChange'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { later } from '@/testing/later'
 import { useCourseBySlug, useCourseCacheUpdates, useCourseList } from './courseHooks'
@@ -44,6 +45,13 @@ test('two screens that ask for one course make one request', async () => {
   await waitFor(() => expect(both.result.current[0]!.error).not.toBeNull())
   expect(both.result.current[1]!.error).toBe(both.result.current[0]!.error)
   expect(server.requests).toHaveLength(1)
+})
+
+test('the next user shares no answer that is on its way to the last one', async () => {
+  const one = courseStore.getCourseBySlug('everyday-conversations')
+  await announceUserChange()
+  await Promise.all([one, courseStore.getCourseBySlug('everyday-conversations')])
+  expect(server.requests).toHaveLength(2)
 })
 
 test('a list’s copy of a course is not enough for its tree', async () => {

@@ -3,7 +3,7 @@ import { useStore } from 'zustand'
 import type { Course, LessonProgress } from '@/api/records'
 import type { Query } from '@/api/request'
 import { useNewest } from '@/ui/newest'
-import { type CourseMeta, courseService } from './courseService'
+import { type CourseMeta, courseService, wholeSeconds } from './courseService'
 import { courseState, courseStore, courseStoreKey } from './courseStore'
 import type { Updater } from './entityCache'
 
@@ -132,7 +132,7 @@ export function useCourseBySlug(slug: string, options: CourseOptions = {}) {
 const withStudyTime = (lessonId: number, seconds: number) => (course: Course) =>
   courseService.changeFirstProgress(course, lessonId, (old) => ({
     ...old,
-    study_time: (Number.parseInt(String(old?.study_time), 10) || 0) + seconds,
+    study_time: wholeSeconds(old?.study_time) + seconds,
     last_accessed_at: new Date().toISOString(),
   }))
 

@@ -47,7 +47,9 @@ const withProgress = (lesson: Lesson, progress: LessonProgress): Lesson => {
   return { ...lesson, lesson_progresses: [{ ...own, ...progress }, ...others] }
 }
 
-const wholeSeconds = (time: LessonProgress['study_time']) => Number.parseInt(String(time), 10) || 0
+/** Study time arrives as a number or a text. */
+export const wholeSeconds = (time: LessonProgress['study_time']) =>
+  Number.parseInt(String(time), 10) || 0
 
 const completedNow = (study_time: number): LessonProgress => ({
   completed: true,

@@ -1,6 +1,7 @@
 import { devtools } from 'zustand/middleware'
 import { createStore } from 'zustand/vanilla'
 import type { Query } from '@/api/request'
+import { onUserChange } from '@/session/userChange'
 import { courseService } from './courseService'
 import type { ReadOptions } from './entityCache'
 
@@ -150,3 +151,6 @@ export const courseStore = {
   updateMultipleLessonsProgress: service.updateMultipleLessonsProgress.bind(service),
   updateNestedProperty: service.updateNestedProperty,
 }
+
+// Or the next user would share an answer that is still on its way to the last one.
+onUserChange('courses in memory', courseStore.resetStoreState)

@@ -86,10 +86,15 @@ const soon = (opening: Promise<Database>) =>
 export const elearningDb = {
   open(): Promise<Database> {
     if (!opened) {
-      opened = openOrReplace()
-      opened.catch(() => (opened = undefined))
+      const opening = openOrReplace()
+      // Once waited for in vain, it is asked no more until it opens.
+      opened = soon(opening)
+      opening.then(
+        () => (opened = opening),
+        () => (opened = undefined),
+      )
     }
-    return soon(opened)
+    return opened
   },
   async close() {
     const db = await opened?.catch(() => undefined)

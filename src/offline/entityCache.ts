@@ -193,13 +193,9 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
 
   async getManyByIds(ids: number[], options: ReadOptions = {}): Promise<CacheResult<T>[]> {
     const { strategy = 'cache-first', ttl = CACHE_TTL_MS } = options
-    const wanted = [...new Set(ids)]
+    const wanted = [...new Set(ids)].toSorted((a, b) => a - b)
     const cached =
-      strategy === 'network-only'
-        ? []
-        : (await this.look((db) => this.rowsIn(db), [])).filter((row) =>
-            wanted.includes(Number(row.entity_id)),
-          )
+      strategy === 'network-only' ? [] : await this.look((db) => this.rowsOf(db, wanted), [])
     const isServed = (row: CachedEntity) => strategy === 'cache-only' || !isOld(row.updated_at, ttl)
     const served = cached.filter(isServed)
     const results = served.map((row) => ({
@@ -270,7 +266,9 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
   // Edits in place: reading, changing and writing are one transaction, so that none loses another.
 
   async updateCachedEntity(id: number, updater: Updater<T>): Promise<T> {
-    const [changed] = await this.edit((rows) => rows.filter((row) => row.entity_id === id), updater)
+    // Trees are large, so one whose id is known is read alone.
+    const row = IDBKeyRange.only([this.entityType, id])
+    const [changed] = await this.edit((rows) => rows, updater, row)
     if (!changed) throw new Error(`Entity ${this.entityType}:${id} not found in cache`)
     return changed
   }
@@ -289,26 +287,26 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
   updateCachedEntitiesWhere = (test: (entity: T) => boolean, updater: Updater<T>): Promise<T[]> =>
     this.edit((rows) => rows.filter((row) => test(row.data)), updater)
 
-  /** Follows a path such as "units.0.name"; missing records on the way are made. */
+  /** Follows a path such as "units.0.name"; missing records on the way are made. What the database read is a copy, free to be changed. */
   updateNestedProperty = (id: number, path: string, value: unknown): Promise<T> =>
     this.updateCachedEntity(id, (old) => {
-      const copy = structuredClone(old)
       const steps = path.split('.')
       const last = steps.pop()!
-      let at = copy as unknown as Record<string, unknown>
+      let at = old as unknown as Record<string, unknown>
       for (const step of steps) at = (at[step] ||= {}) as Record<string, unknown>
       at[last] =
         typeof value === 'function' ? (value as (old: unknown) => unknown)(at[last]) : value
-      return copy
+      return old
     })
 
   private async edit(
     find: (rows: CachedEntity<T>[]) => CachedEntity<T>[],
     updater: Updater<T>,
+    among = IDBKeyRange.bound([this.entityType], [this.entityType, []]),
   ): Promise<T[]> {
     const db = await elearningDb.open()
     const transaction = db.transaction('entities', 'readwrite')
-    const rows = await transaction.store.index('entity_type').getAll(this.entityType)
+    const rows = await transaction.store.getAll(among)
     const changed = find(rows as CachedEntity<T>[]).map((row) => ({
       ...row,
       data: update(row.data, updater),
@@ -330,6 +328,12 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
 
   private rowsIn = (db: Database) =>
     db.getAllFromIndex('entities', 'entity_type', this.entityType) as Promise<CachedEntity<T>[]>
+
+  private async rowsOf(db: Database, ids: number[]) {
+    const { store } = db.transaction('entities')
+    const rows = await Promise.all(ids.map((id) => store.get([this.entityType, id])))
+    return rows.flatMap((row) => (row ? [row as CachedEntity<T>] : []))
+  }
 
   private async look<R>(read: (db: Database) => Promise<R>, otherwise: R): Promise<R> {
     try {

@@ -53,7 +53,7 @@ function UtilitiesTab({ pathname }: { pathname: string }) {
   const close = () => setIsOpen(false)
   const isActive = isOpen || pathname === addresses.utilities
   return (
-    <li className="min-w-0" {...useDismiss(isOpen, close)}>
+    <li className="min-w-0 grow" {...useDismiss(isOpen, close)}>
       <button
         type="button"
         aria-expanded={isOpen}
@@ -87,9 +87,9 @@ export default function BottomNavigation() {
   const { pathname } = useLocation()
   return (
     <nav className="fixed inset-x-0 bottom-0 z-40 border-t border-line bg-white pb-[env(safe-area-inset-bottom)] lg:hidden">
-      <ul className="mx-auto grid max-w-xl grid-cols-5">
+      <ul className="mx-auto flex max-w-xl">
         {tabs.map(({ to, icon, label }) => (
-          <li key={to} className="min-w-0">
+          <li key={to} className="min-w-0 grow">
             <Link
               to={to}
               aria-current={pathname === to ? 'page' : undefined}

@@ -76,7 +76,7 @@ export function PracticeButtons({
   }
 
   return (
-    <div className="flex flex-wrap gap-2">
+    <div className={`flex gap-2 ${isSmall ? 'shrink-0' : 'flex-wrap'}`}>
       {modes.map(({ mode, icon: Icon, label }) => {
         const list = lessons.filter(({ type }) => type === mode)
         return (
@@ -86,7 +86,7 @@ export function PracticeButtons({
               type="button"
               aria-label={t(label)}
               onClick={() => practise(mode, list)}
-              className={buttonClass('secondary', isSmall ? 'px-3' : 'grow text-sm')}
+              className={buttonClass('secondary', isSmall ? 'px-2.5' : 'grow text-sm')}
             >
               <Icon aria-hidden className="size-5 text-brand-strong" />
               {!isSmall && t(label)}
@@ -113,7 +113,8 @@ export function StickyBar({ course, header, ...recent }: StickyBarProps) {
   if (!useScrolledBeyond(end)) return null
   return (
     <div
-      className="fixed inset-x-0 z-20 border-b border-line bg-white/95 px-3 py-1.5 shadow-sm"
+      // The strip above it closes the gap to the navigation bar.
+      className="fixed inset-x-0 z-20 border-b border-line bg-white px-3 py-1.5 shadow-sm before:absolute before:inset-x-0 before:-top-3 before:h-3 before:bg-white"
       style={{ top: isNative() && (isPhone || isTablet) ? '5rem' : '4.5rem' }}
     >
       <div className="mx-auto flex max-w-3xl items-center justify-between gap-2">

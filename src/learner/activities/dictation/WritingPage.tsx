@@ -86,7 +86,7 @@ function Dictation({
         <div className="flex flex-wrap justify-between gap-1">
           <Button
             look="secondary"
-            className="text-sm"
+            className="px-2.5 text-sm"
             title={t('standardPages:writing.previousShortcut')}
             disabled={steps.isFirst}
             onClick={steps.previous}
@@ -95,7 +95,7 @@ function Dictation({
           </Button>
           <Button
             look="quiet"
-            className="text-sm"
+            className="px-2.5 text-sm"
             title={t('standardPages:writing.changeSpeed')}
             onClick={playback.changeSpeed}
           >
@@ -103,7 +103,7 @@ function Dictation({
           </Button>
           <Button
             look="quiet"
-            className="text-sm"
+            className="px-2.5 text-sm"
             title={t('standardPages:writing.viewSentenceList')}
             onClick={() => setListOpen(true)}
           >
@@ -111,7 +111,7 @@ function Dictation({
           </Button>
           {hasFailed ? (
             <Button
-              className="text-sm"
+              className="px-2.5 text-sm"
               title={t('standardPages:writing.nextShortcut')}
               onClick={steps.goOn}
             >
@@ -124,7 +124,7 @@ function Dictation({
           ) : (
             <Button
               look="secondary"
-              className="text-sm"
+              className="px-2.5 text-sm"
               title={t('standardPages:writing.nextShortcut')}
               disabled={steps.isLast}
               onClick={steps.next}
