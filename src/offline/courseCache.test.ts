@@ -145,7 +145,7 @@ test.each([
   [1, 8, 13],
   [1, 200, 1],
   [1, 201, 0],
-])('%i of %i lessons are %i %%', (done, all, percentage) => {
+])('%i of %i lessons are %i percent', (done, all, percentage) => {
   const lessons = Array.from({ length: all }, (_, i) => (i < done ? { completed: 1 } : undefined))
   const progress = courseService.calculateCourseProgress(course(...lessons))
   expect(progress).toMatchObject({ completion_percentage: percentage, is_completed: false })
