@@ -6,8 +6,9 @@ import { workerAddress } from '../src/app/pwa/worker.ts'
 
 type Bundle = Rolldown.OutputBundle
 
-/** Where a start leads when nothing else is stored: the bars, the texts and the page for signing in. */
-const startModules = /\/src\/(app\/chrome\/|i18n\/|learner\/account\/LoginPage)/
+/** Where a start leads: the bars, the texts, the page for signing in and the one behind it. */
+const startModules =
+  /\/src\/(app\/chrome\/|i18n\/|learner\/(account\/LoginPage|catalog\/CoursesPage))/
 
 /** The files of a start without a network: the entry and the modules above, with all they import. */
 function startFiles(bundle: Bundle) {
