@@ -59,9 +59,10 @@ test('dictation shows a wrong sentence, moves on after a right one, and ends onc
   await page.getByText('Good morning, my name is Anna.').waitFor()
   await field.fill('good morning my name is anna')
   await field.press('Control+Enter')
-  await page.getByRole('button', { name: '2 / 6' }).waitFor()
+  await page.getByRole('button', { name: '2 / 6' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: /Câu 3/ }).click()
 
-  for (let sentence = 3; sentence <= 6; sentence += 1) {
+  for (let sentence = 4; sentence <= 6; sentence += 1) {
     await field.press('Control+ArrowRight')
     await page.getByRole('button', { name: `${sentence} / 6` }).waitFor()
   }

@@ -10,6 +10,7 @@ import {
 } from 'react'
 import { useTranslation } from 'react-i18next'
 import { IconButton } from './Button'
+import { toast } from './toast'
 
 interface PlayerBarProps extends Pick<ComponentProps<'audio'>, 'onPlay' | 'onEnded' | 'onError'> {
   /** Empty where there is nothing to play. */
@@ -31,6 +32,16 @@ const keyStep = { back: 1, forward: 1 }
 const clock = (seconds: number) =>
   `${Math.floor(seconds / 60)}:${String(Math.floor(seconds % 60)).padStart(2, '0')}`
 
+/** Plays on from where the player stands. A recording that didn't arrive is asked for again. */
+export function playOn(player: HTMLAudioElement) {
+  if (player.error) {
+    const { currentTime } = player
+    player.load()
+    player.currentTime = currentTime
+  }
+  player.play().catch((error: unknown) => console.error('Error playing audio:', error))
+}
+
 /** The one player for a recording: progress, volume and, for long ones, jump buttons. */
 export function PlayerBar({
   src,
@@ -40,6 +51,7 @@ export function PlayerBar({
   onPlay,
   onPause,
   onTimeUpdate,
+  onError,
   className = '',
   ...events
 }: PlayerBarProps) {
@@ -60,9 +72,8 @@ export function PlayerBar({
 
   const toggle = () => {
     const player = audio.current!
-    if (player.paused) {
-      player.play().catch((error: unknown) => console.error('Error playing audio:', error))
-    } else player.pause()
+    if (player.paused) playOn(player)
+    else player.pause()
   }
   const moveTo = (seconds: number) => {
     audio.current!.currentTime = Math.min(Math.max(0, seconds), duration)
@@ -99,6 +110,10 @@ export function PlayerBar({
           onPlay?.(event)
         }}
         onPause={pause}
+        onError={(event) => {
+          if (isPlaying) toast.error(t('common:player.failed'))
+          onError?.(event)
+        }}
         onEmptied={() => {
           setTime(0)
           setDuration(0)
@@ -113,7 +128,7 @@ export function PlayerBar({
         }}
       />
       <div
-        className={`flex grow items-center justify-center gap-x-2 gap-y-1 ${jumps ? 'flex-wrap sm:flex-nowrap' : ''}`}
+        className={`flex min-w-0 grow items-center justify-center gap-x-2 gap-y-1 ${jumps ? 'flex-wrap sm:flex-nowrap' : ''}`}
       >
         {jumps && (
           <IconButton

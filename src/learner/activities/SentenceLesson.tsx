@@ -3,6 +3,7 @@ import { useNavigate } from 'react-router'
 import { addresses } from '@/addresses'
 import { type LessonAttempt, useLessonAttempt } from '@/learner/activity-kit/lessonAttempt'
 import { LessonCompletionScreen } from '@/learner/activity-kit/LessonCompletionScreen'
+import { LearningHeader } from '@/learner/activity-kit/LearningHeader'
 import {
   type SentenceExercise,
   useSentenceExercise,
@@ -16,7 +17,7 @@ export interface SentenceLessonProps extends SentenceExercise {
 
 interface Props {
   exerciseId: string
-  texts: { loading: string; error: string; notFound: string }
+  texts: { title: string; loading: string; error: string; notFound: string }
   /** Names the exercise in the note that its recordings are being fetched; absent where none are played. */
   prefetchFor?: string
   /** Records the exercise's own lesson in place of the one that the address names. */
@@ -39,15 +40,22 @@ export function SentenceLesson({
     ofExercise ? { lessonId: data?.exercise.lesson_id ?? null } : undefined,
   )
 
-  if (failure) {
+  if (loading || failure || !data) {
     return (
-      <div className="p-4">
-        <Notice kind="error">{texts.error}</Notice>
-      </div>
+      <>
+        <LearningHeader title={texts.title} backUrl={addresses.lessons} />
+        {failure ? (
+          <div className="p-4">
+            <Notice kind="error">{texts.error}</Notice>
+          </div>
+        ) : loading ? (
+          <Loading label={texts.loading} />
+        ) : (
+          <EmptyState title={texts.notFound} />
+        )}
+      </>
     )
   }
-  if (loading) return <Loading label={texts.loading} />
-  if (!data) return <EmptyState title={texts.notFound} />
   if (attempt.stage === 'finished') {
     return (
       <LessonCompletionScreen

@@ -67,7 +67,8 @@ export function LearningHeader({
 
   return (
     <header
-      className={`sticky top-0 z-30 w-full border-b border-line bg-white px-2 sm:px-4 ${className}`}
+      // The border image paints the bar across the window, beyond the column that the page stands in.
+      className={`sticky top-0 z-30 w-full bg-white px-2 [border-image:linear-gradient(white_calc(100%-1px),var(--color-line)_0)_fill_0//0_100vw] sm:px-4 ${className}`}
     >
       <div className={`flex h-14 items-center gap-2 ${shellMargin}`}>
         <IconButton

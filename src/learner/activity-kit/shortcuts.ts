@@ -5,6 +5,8 @@ type Shortcuts = Record<string, () => unknown>
 
 const textFields = 'input:not([type="checkbox"], [type="radio"], [type="range"]), textarea, select'
 
+export const isDialogOpen = () => document.querySelector('[role$="dialog"]') !== null
+
 /**
  * Keys that work anywhere on an exercise, for as long as the component that names them is in sight: not
  * while a dialog is open, nor in a text field. In the activity's own answer field they do work, and keys
@@ -22,7 +24,7 @@ export function useShortcuts(shortcuts: Shortcuts, answerField?: RefObject<HTMLE
       reachedByKeys = isReached ? target : null
     }
     const isMeantForUs = ({ ctrlKey }: KeyboardEvent) => {
-      if (document.querySelector('[role$="dialog"]')) return false
+      if (isDialogOpen()) return false
       const focused = document.activeElement
       if (focused && focused === answerField?.current) return true
       if (focused?.matches(textFields)) return false

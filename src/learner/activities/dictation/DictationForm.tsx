@@ -1,46 +1,33 @@
 import { type RefObject, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { SentenceSteps } from '@/learner/activity-kit/sentences/exercise'
-import { maskWord, matchingText, sentenceText } from '@/learner/activity-kit/sentences/texts'
-import { useShortcuts } from '@/learner/activity-kit/shortcuts'
+import { maskWord, sentenceText } from '@/learner/activity-kit/sentences/texts'
 import { Button } from '@/ui/Button'
-import { Feedback, type FeedbackText } from '../Feedback'
-import { useAnswerFocus } from '../useAnswerFocus'
-
-const untilNext = 1500
+import { Feedback } from '../Feedback'
+import { useWrittenAnswer } from '../writtenAnswer'
 
 interface Props {
   steps: SentenceSteps
   field: RefObject<HTMLInputElement | null>
-  /** The learner may go on without having written the sentence. */
   onWrong: () => void
 }
 
 /** One sentence to write; rendered anew for each. */
 export function DictationForm({ steps, field, onWrong }: Props) {
   const { t } = useTranslation()
-  const [answer, setAnswer] = useState('')
-  const [uncovered, setUncovered] = useState<ReadonlySet<number>>(new Set())
-  const [feedback, setFeedback] = useState<FeedbackText>()
   const expected = sentenceText(steps.sentence)
-  useAnswerFocus(field, steps.visit)
-
-  const check = () => {
-    if (steps.isMovingOn) return
-    if (!answer.trim()) {
-      setFeedback({ type: 'error', text: t('standardPages:writing.pleaseEnterSentence') })
-    } else if (matchingText(answer, [expected])) {
-      setFeedback({ type: 'success', text: t('standardPages:writing.correct') })
-      return steps.markDone(untilNext)
-    } else {
-      const text = t('standardPages:writing.incorrect', { answer: expected })
-      setFeedback({ type: 'error', text })
-      onWrong()
-    }
-    field.current?.focus()
-  }
-  useShortcuts({ Enter: check, 'Ctrl+Enter': check }, field)
-
+  const { input, check, feedback } = useWrittenAnswer({
+    steps,
+    field,
+    accepted: [expected],
+    texts: {
+      empty: t('standardPages:writing.pleaseEnterSentence'),
+      right: t('standardPages:writing.correct'),
+      wrong: t('standardPages:writing.incorrect', { answer: expected }),
+    },
+    onWrong,
+  })
+  const [uncovered, setUncovered] = useState<ReadonlySet<number>>(new Set())
   const toggleWord = (place: number) => {
     const next = new Set(uncovered)
     if (!next.delete(place)) next.add(place)
@@ -65,15 +52,13 @@ export function DictationForm({ steps, field, onWrong }: Props) {
         ))}
       </p>
       <input
+        {...input}
         ref={field}
         aria-label={t('standardPages:writing.placeholder')}
         placeholder={t('standardPages:writing.placeholder')}
         autoComplete="off"
         autoCapitalize="off"
         spellCheck={false}
-        disabled={steps.isMovingOn}
-        value={answer}
-        onChange={(event) => setAnswer(event.target.value)}
         className="min-h-12 w-full rounded-xl border border-field px-3 disabled:bg-slate-100"
       />
       <Button

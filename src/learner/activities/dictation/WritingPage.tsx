@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useParams } from 'react-router'
 import { addresses } from '@/addresses'
@@ -11,6 +11,7 @@ import { PlayerBar } from '@/ui/PlayerBar'
 import { KeyList, SentenceFrame, type ShownTexts, useShownTexts } from '../SentenceFrame'
 import { SentenceLesson, type SentenceLessonProps } from '../SentenceLesson'
 import { useSentencePlayback } from '../sentencePlayback'
+import { NextButton, PreviousButton } from '../StepButtons'
 import { DictationForm } from './DictationForm'
 
 const keys = [
@@ -26,6 +27,7 @@ function WritingPage() {
   const { writingId = '' } = useParams()
   const shown = useShownTexts()
   const texts = {
+    title: t('standardPages:writing.title'),
     loading: t('standardPages:writing.loadingLesson'),
     error: t('standardPages:writing.loadError'),
     notFound: t('standardPages:writing.notFound'),
@@ -48,7 +50,8 @@ function Dictation({
   const steps = useSentenceSteps(sentences, attempt)
   const playback = useSentencePlayback(steps)
   const [isListOpen, setListOpen] = useState(false)
-  const [wrongAt, setWrongAt] = useState<number>()
+  const [hasFailed, setFailed] = useState(false)
+  useEffect(() => setFailed(false), [steps.position])
   const field = useRef<HTMLInputElement>(null)
 
   useShortcuts(
@@ -60,7 +63,6 @@ function Dictation({
     field,
   )
 
-  const hasFailed = wrongAt === steps.visit
   return (
     <SentenceFrame
       header={
@@ -84,15 +86,7 @@ function Dictation({
       <section className="space-y-3 rounded-2xl bg-white p-4 shadow-sm">
         <PlayerBar {...playback.bar} />
         <div className="flex flex-wrap justify-between gap-1">
-          <Button
-            look="secondary"
-            className="px-2.5 text-sm"
-            title={t('standardPages:writing.previousShortcut')}
-            disabled={steps.isFirst}
-            onClick={steps.previous}
-          >
-            {t('standardPages:writing.previous')}
-          </Button>
+          <PreviousButton texts="writing" steps={steps} />
           <Button
             look="quiet"
             className="px-2.5 text-sm"
@@ -109,36 +103,14 @@ function Dictation({
           >
             {steps.position + 1} / {sentences.length}
           </Button>
-          {hasFailed ? (
-            <Button
-              className="px-2.5 text-sm"
-              title={t('standardPages:writing.nextShortcut')}
-              onClick={steps.goOn}
-            >
-              {t(
-                steps.isLast
-                  ? 'standardPages:writing.complete'
-                  : 'standardPages:writing.nextSentence',
-              )}
-            </Button>
-          ) : (
-            <Button
-              look="secondary"
-              className="px-2.5 text-sm"
-              title={t('standardPages:writing.nextShortcut')}
-              disabled={steps.isLast}
-              onClick={steps.next}
-            >
-              {t('standardPages:writing.next')}
-            </Button>
-          )}
+          <NextButton texts="writing" steps={steps} mayGoOn={hasFailed} />
         </div>
       </section>
       <DictationForm
         key={steps.position}
         steps={steps}
         field={field}
-        onWrong={() => setWrongAt(steps.visit)}
+        onWrong={() => setFailed(true)}
       />
     </SentenceFrame>
   )

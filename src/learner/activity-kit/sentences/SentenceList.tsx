@@ -21,14 +21,18 @@ interface ListProps {
 /** The sentences of an exercise to choose from. Those that aren't done yet don't give their words away. */
 function SentenceList({ texts, sentences, position, done, onSelect, mask, ...shown }: ListProps) {
   const { t } = useTranslation()
+  const isInDialog = texts === 'subtitleListModal' // which scrolls as a whole
   const list = useRef<HTMLDivElement>(null)
   useEffect(() => {
     const box = list.current
     const item = box?.children[position]
     if (!(item instanceof HTMLElement)) return
-    const top = item.offsetTop - (box!.clientHeight - item.offsetHeight) / 2
-    box!.scrollTo({ top, behavior: 'smooth' })
-  }, [position])
+    if (isInDialog) item.scrollIntoView({ block: 'center' })
+    else {
+      const top = item.offsetTop - (box!.clientHeight - item.offsetHeight) / 2
+      box!.scrollTo({ top, behavior: 'smooth' })
+    }
+  }, [position, isInDialog])
 
   const text = (key: string, values?: object) => t(`components:${texts}.${key}`, { ...values })
   return (
@@ -64,7 +68,7 @@ function SentenceList({ texts, sentences, position, done, onSelect, mask, ...sho
             </span>
             {shown.showIPA && sentence.ipa && (
               <span className="block text-sm italic">
-                {texts === 'subtitlesSidebar' ? `(${sentence.ipa})` : sentence.ipa}
+                {isInDialog ? sentence.ipa : `(${sentence.ipa})`}
               </span>
             )}
             {shown.showMeaning && (

@@ -53,6 +53,8 @@ export interface SentenceSteps {
   visit: number
   /** The next step follows by itself, or the lesson is being recorded: no answer is taken. */
   isMovingOn: boolean
+  /** The lesson is being recorded; nothing moves any more. */
+  isEnding: boolean
   moveTo: (position: number) => void
   previous: () => void
   next: () => void
@@ -75,6 +77,7 @@ export function useSentenceSteps(
   const [isMovingOn, setMovingOn] = useState(false)
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const isLast = position === sentences.length - 1
+  const isEnding = stage !== 'working'
 
   const stay = () => {
     clearTimeout(timer.current)
@@ -82,7 +85,7 @@ export function useSentenceSteps(
     setMovingOn(false)
   }
   const moveTo = (to: number) => {
-    if (stage !== 'working' || !sentences[to]) return
+    if (isEnding || !sentences[to]) return
     stay()
     setPlace(({ visit }) => ({ position: to, visit: visit + 1 }))
   }
@@ -102,7 +105,8 @@ export function useSentenceSteps(
     isLast,
     done,
     visit,
-    isMovingOn: isMovingOn || stage !== 'working',
+    isMovingOn: isMovingOn || isEnding,
+    isEnding,
     moveTo,
     previous: () => moveTo(position - 1),
     next: () => moveTo(position + 1),

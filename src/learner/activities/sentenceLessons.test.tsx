@@ -1,0 +1,142 @@
+import { screen, waitFor } from '@testing-library/react'
+import type { ComponentType } from 'react'
+import { Route, Routes } from 'react-router'
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { ListeningSubtitle } from '@/learner/activity-kit/sentences/service'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { connectMicrophone } from '@/testing/microphone'
+import { currentAddress, renderAt } from '@/testing/render'
+import { listSounds } from '@/testing/sound'
+import WritingPage from './dictation/WritingPage'
+import SpeakingPage from './speaking/SpeakingPage'
+import TranslationPage from './translation/TranslationPage'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  server = connectLocalServer()
+  await signInAs('learner')
+  listSounds()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+})
+
+/** Opens a lesson over an exercise of these sentences. */
+function open(path: string, Page: ComponentType, sentences: Partial<ListeningSubtitle>[]) {
+  const lines = server.store.table<ListeningSubtitle & { listening_exercise_id: number }>(
+    'listening_subtitles',
+  )
+  for (const { id } of lines.all()) lines.remove(id)
+  for (const [order, sentence] of sentences.entries()) {
+    lines.insert({
+      listening_exercise_id: 1,
+      order,
+      start_time: order,
+      end_time: order + 1,
+      text_vi: `Câu ${order + 1}`,
+      translations: {},
+      ...sentence,
+    })
+  }
+  return renderAt(
+    path.replace(/:\w+/, '1'),
+    <Routes>
+      <Route path={path} element={<Page />} />
+      <Route path="*" element={null} />
+    </Routes>,
+  )
+}
+
+const button = (name: string | RegExp) => screen.findByRole('button', { name })
+const ended = () => screen.findByText(/Thời gian học/, undefined, { timeout: 4000 })
+
+test('a lesson that could not be loaded can be left', async () => {
+  server.answer('/listening/exercises/1/subtitles', 500)
+  const user = open('/writing/:writingId', WritingPage, [])
+  expect(await screen.findByRole('alert')).toHaveTextContent('Không thể tải bài học')
+  await user.click(await button('Đóng'))
+  expect(currentAddress()).toBe('/lessons')
+})
+
+test('in a dictation, a sentence that went wrong may be passed for as long as it is current', async () => {
+  const user = open('/writing/:writingId', WritingPage, [{ text_en: 'Sit.' }, { text_en: 'Run!' }])
+  const field = await screen.findByPlaceholderText('Nhập câu bạn nghe được...')
+  await waitFor(() => expect(field).toHaveFocus())
+  await user.keyboard('  {Enter}')
+  expect(screen.getByRole('alert')).toHaveTextContent('Vui lòng nhập câu bạn nghe được')
+  expect(screen.queryByRole('button', { name: 'Câu tiếp theo' })).toBeNull()
+  await user.keyboard('set{Enter}')
+  expect(screen.getByRole('alert')).toHaveTextContent('"Sit."')
+
+  // To hear it again.
+  await user.click(await button(/^Câu 1/))
+  expect(field).toHaveValue('  set')
+  await user.click(await button('Câu tiếp theo'))
+  await user.click(await button(/Trước/))
+  expect(await button(/Tiếp/)).toBeEnabled()
+  expect(screen.queryByRole('button', { name: 'Câu tiếp theo' })).toBeNull()
+})
+
+test('the next sentence leaves the focus to a report that is being written', async () => {
+  const user = open('/writing/:writingId', WritingPage, [{ text_en: 'Sit.' }, { text_en: 'Run!' }])
+  await user.type(await screen.findByPlaceholderText('Nhập câu bạn nghe được...'), 'sit{Enter}')
+  await user.click(await button(/[Bb]áo/))
+  const report = await screen.findByRole('textbox')
+  await user.click(report)
+  await screen.findByText('2 / 2', undefined, { timeout: 3000 })
+  await new Promise((resolve) => setTimeout(resolve, 200))
+  expect(report).toHaveFocus()
+})
+
+test('words read aloud add up over takes, and signs need no hearing', async () => {
+  connectMicrophone()
+  const reference_text = 'Stop - or run, please!'
+  const user = open('/speaking/:speakingId', SpeakingPage, [{ text_en: reference_text }])
+  const say = async (hypothesis: string) => {
+    const body = { reference_text, result: { hypothesis, score: 70 } }
+    await server.app.request('/local/scores', {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify(body),
+    })
+    await user.click(await button('Bắt đầu ghi âm'))
+    await user.click(await button('Dừng ghi âm'))
+    await button('Bắt đầu ghi âm')
+  }
+  // The list beside it shows the sentence as well.
+  const shown = () => screen.getAllByText(/^(Stop|____)/)[0]!.parentElement
+  await user.click(await button('Ẩn'))
+  expect(shown()).toHaveTextContent('____ _ __ ____ _______')
+  await say('please stop')
+  expect(shown()).toHaveTextContent('Stop - __ ____ please!')
+  await say('or run')
+  await user.click(await button('Hoàn thành'))
+  await ended()
+})
+
+test('a translation takes every accepted rendering, and hints go round', async () => {
+  const renderings = ['I am hungry', "I'm hungry.", 'I feel hungry']
+  const translations = renderings.map((en, i) => ({ en, hint: `Hint ${i + 1}` }))
+  const user = open('/translation/:translationId', TranslationPage, [
+    { text_en: 'I want food.', translations },
+    { text_en: '', translations: translations.slice(0, 2) },
+  ])
+  await screen.findByText('Hint 1')
+  await user.click(await button('Gợi ý'))
+  await user.click(await button('Gợi ý'))
+  await screen.findByText('Hint 3')
+  const field = screen.getByRole('textbox')
+  await user.type(field, 'hungry{Shift>}{Enter}{/Shift}')
+  expect(screen.getByRole('alert')).toHaveTextContent('"I want food."')
+  expect(field).toHaveValue('hungry')
+  await user.clear(field)
+  await user.type(field, 'i’m hungry!{Enter}')
+  await button("✓ I'm hungry.")
+
+  // Two renderings: the third hint is the first again.
+  await screen.findByText('Hint 1', undefined, { timeout: 3000 })
+  await user.type(screen.getByRole('textbox'), '...{Enter}')
+  expect(screen.getByRole('alert')).toHaveTextContent('"N/A"')
+  await user.click(await button('Bỏ qua'))
+  await ended()
+})

@@ -1,0 +1,61 @@
+import { type ChangeEvent, type RefObject, useEffect, useState } from 'react'
+import type { SentenceSteps } from '@/learner/activity-kit/sentences/exercise'
+import { matchingText } from '@/learner/activity-kit/sentences/texts'
+import { isDialogOpen, useShortcuts } from '@/learner/activity-kit/shortcuts'
+import type { FeedbackText } from './Feedback'
+
+const untilFocus = 100
+const untilNext = 1500
+
+interface Options {
+  steps: SentenceSteps
+  field: RefObject<HTMLElement | null>
+  accepted: (string | null | undefined)[]
+  texts: { empty: string; right: string; wrong: string }
+  /** Gets the accepted text that the answer matched. */
+  onRight?: (text: string) => void
+  onWrong?: () => void
+}
+
+/** The learner's written answer to one sentence; use it in a component that is rendered anew for each. */
+export function useWrittenAnswer({ steps, field, accepted, texts, onRight, onWrong }: Options) {
+  const [answer, setAnswer] = useState('')
+  const [feedback, setFeedback] = useState<FeedbackText>()
+
+  useEffect(() => {
+    const timer = setTimeout(() => {
+      // The next sentence may come by itself while the learner writes a report.
+      if (!isDialogOpen()) field.current?.focus()
+    }, untilFocus)
+    return () => clearTimeout(timer)
+  }, [field, steps.visit])
+
+  const check = () => {
+    if (steps.isMovingOn) return
+    const match = matchingText(answer, accepted)
+    if (match) {
+      setFeedback({ type: 'success', text: texts.right })
+      onRight?.(match)
+      return steps.markDone(untilNext)
+    }
+    if (answer.trim()) {
+      setFeedback({ type: 'error', text: texts.wrong })
+      onWrong?.()
+    } else setFeedback({ type: 'error', text: texts.empty })
+    field.current?.focus()
+  }
+  useShortcuts({ Enter: check, 'Ctrl+Enter': check }, field)
+
+  return {
+    isBlank: !answer.trim(),
+    feedback,
+    check,
+    /** The properties of the answer field. */
+    input: {
+      value: answer,
+      disabled: steps.isMovingOn,
+      onChange: ({ target }: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) =>
+        setAnswer(target.value),
+    },
+  }
+}
