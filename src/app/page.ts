@@ -1,8 +1,9 @@
-import { type ComponentType, lazy } from 'react'
+import { type ComponentType, type ReactNode, lazy } from 'react'
 import { PageUnavailable } from './errors/PageUnavailable'
 import { forgetPages } from './pwa/worker'
 
-type PageModule = { default: ComponentType }
+type PageModule<Props = object> = { default: ComponentType<Props> }
+type StandIn = () => ReactNode
 
 /** Session storage: the version that was last left because a page's code was gone. */
 const leftVersionKey = 'left-version'
@@ -12,7 +13,7 @@ const thisVersion = import.meta.url
  * After an update the server no longer has the files of the version that runs here. A reload gets the new
  * one; if that fails too, the same version never tries it again.
  */
-async function getNewVersion(failure: unknown, Instead: ComponentType): Promise<PageModule> {
+async function getNewVersion(failure: unknown, Instead: StandIn): Promise<{ default: StandIn }> {
   console.error('The code of a page could not be loaded:', failure)
   if (!navigator.onLine || sessionStorage.getItem(leftVersionKey) === thisVersion) {
     return { default: Instead }
@@ -25,8 +26,10 @@ async function getNewVersion(failure: unknown, Instead: ComponentType): Promise<
 }
 
 /** A page whose code loads with its first visit. */
-export const page = (load: () => Promise<PageModule>, Instead: ComponentType = PageUnavailable) =>
-  lazy(() => load().catch((failure: unknown) => getNewVersion(failure, Instead)))
+export const page = <Props>(
+  load: () => Promise<PageModule<Props>>,
+  Instead: StandIn = PageUnavailable,
+) => lazy(() => load().catch((failure: unknown) => getNewVersion(failure, Instead)))
 
 /** A bar that only signed-in learners see. Where its code cannot be fetched, the page does without it. */
 export const bar = (load: () => Promise<PageModule>) => page(load, () => null)

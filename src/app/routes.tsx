@@ -1,10 +1,11 @@
-import { type ComponentType, type ReactNode, Suspense, lazy } from 'react'
+import { type ComponentType, type ReactNode, Suspense } from 'react'
 import { Route, Routes } from 'react-router'
 import { type Page, addresses } from '@/addresses'
 import { AdminRoute, GuestRoute, PrivateRoute } from './guards'
 import { FullscreenLayout, MainLayout, PageOutlet } from './layouts'
 import { Loading } from '@/ui/states'
 import { page } from './page'
+import { useStartAtTop } from './startAtTop'
 
 const errorPage = (name: keyof typeof import('./errors/pages')) =>
   page(async () => ({ default: (await import('./errors/pages'))[name] }))
@@ -176,7 +177,7 @@ const adminPages: [Page, ComponentType?][] = [
   ['adminSubscriptions'],
 ]
 
-const AdminLayout = lazy(() => import('@/admin/console/frame/AdminLayout'))
+const AdminLayout = page(() => import('@/admin/console/frame/AdminLayout'))
 const builtAdminPages = new Set(adminPages.flatMap(([name, built]) => (built ? [name] : [])))
 
 const guarded = (pages: GuardedPage[]) =>
@@ -191,28 +192,31 @@ const guarded = (pages: GuardedPage[]) =>
   })
 
 /** The client's one route table. The most specific address wins, whatever its frame. */
-export const AppRoutes = () => (
-  <Routes>
-    <Route element={<MainLayout />}>{guarded(mainPages)}</Route>
-    <Route element={<FullscreenLayout />}>{guarded(fullscreenPages)}</Route>
-    <Route element={<FullscreenLayout />}>{guarded(activityPages)}</Route>
-    <Route
-      element={
-        <AdminRoute>
-          <Suspense fallback={<Loading />}>
-            <AdminLayout pages={builtAdminPages} />
-          </Suspense>
-        </AdminRoute>
-      }
-    >
-      {adminPages.map(([name, Component = NotFoundPage]) => (
-        <Route key={name} path={addresses[name]} element={<Component />} />
-      ))}
-    </Route>
-    <Route element={<PageOutlet />}>
-      {errorPages.map((route) => (
-        <Route key={route.path} {...route} />
-      ))}
-    </Route>
-  </Routes>
-)
+export function AppRoutes() {
+  useStartAtTop()
+  return (
+    <Routes>
+      <Route element={<MainLayout />}>{guarded(mainPages)}</Route>
+      <Route element={<FullscreenLayout />}>{guarded(fullscreenPages)}</Route>
+      <Route element={<FullscreenLayout />}>{guarded(activityPages)}</Route>
+      <Route
+        element={
+          <AdminRoute>
+            <Suspense fallback={<Loading />}>
+              <AdminLayout pages={builtAdminPages} />
+            </Suspense>
+          </AdminRoute>
+        }
+      >
+        {adminPages.map(([name, Component = NotFoundPage]) => (
+          <Route key={name} path={addresses[name]} element={<Component />} />
+        ))}
+      </Route>
+      <Route element={<PageOutlet />}>
+        {errorPages.map((route) => (
+          <Route key={route.path} {...route} />
+        ))}
+      </Route>
+    </Routes>
+  )
+}
