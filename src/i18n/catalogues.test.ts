@@ -59,4 +59,7 @@ test('a text that a language lacks is Vietnamese, and an unknown key shows its p
   expect(i18n.t('test:only', { name: '<i>' })).toBe('Chỉ có <b><i></b> {{count}}')
   expect(i18n.t('auth:some.missing')).toBe('some.missing')
   expect(document.documentElement.lang).toBe('en')
+  await i18n.changeLanguage('fr-FR')
+  expect(i18n.t('auth:signIn')).toBe('Đăng nhập')
+  expect(document.documentElement.lang).toBe('vi')
 })

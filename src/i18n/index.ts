@@ -14,11 +14,13 @@ const catalogues = import.meta.glob<Record<string, ResourceKey>>('./*/index.ts',
   import: 'default',
 })
 
+const catalogueOf = (code: string) => catalogues[`./${primaryLanguage(code)}/index.ts`]
+
 const loaded = new Map<string, Promise<void>>()
 
 function loadLanguage(code: string): Promise<void> {
   const language = primaryLanguage(code)
-  const load = catalogues[`./${language}/index.ts`]
+  const load = catalogueOf(code)
   if (!load) return Promise.resolve() // shown in the fallback language
   const under = loaded.get(language)
   if (under) return under
@@ -26,6 +28,10 @@ function loadLanguage(code: string): Promise<void> {
     for (const [file, texts] of Object.entries(files)) {
       const namespace = file.slice('./'.length, -'.json'.length)
       i18n.addResourceBundle(language, namespace, texts, false, true, { silent: true })
+    }
+    // After a first attempt that failed, the page is already there without these texts.
+    if ([fallbackLanguage, currentLanguage()].includes(language)) {
+      i18n.emit('languageChanged', i18n.language)
     }
   })
   loaded.set(language, loading)
@@ -43,7 +49,7 @@ const languageKey = 'language'
 /** Takes the language last used, else the browser's first, and resolves once its texts and the fallback's are there. */
 export async function startTranslations(): Promise<void> {
   i18n.on('languageChanged', (code) => {
-    document.documentElement.lang = primaryLanguage(code)
+    document.documentElement.lang = catalogueOf(code) ? primaryLanguage(code) : fallbackLanguage
     stored.set(languageKey, code)
   })
   await i18n.use(initReactI18next).init({
@@ -74,7 +80,7 @@ let wanted = ''
 export async function changeLanguage(code: string): Promise<void> {
   wanted = code
   await loadOrFallBack(code)
-  if (wanted === code) await i18n.changeLanguage(code)
+  if (wanted === code && i18n.language !== code) await i18n.changeLanguage(code)
 }
 
 /** The current language without its region, as the server stores it. */

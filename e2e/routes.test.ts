@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest'
+import { expectAddress, newLearner, openPage, phone } from './browser'
+
+test('a visitor at an administration address signs in and gets the courses', async () => {
+  const { email } = await newLearner()
+  const page = await openPage('/admin/users')
+  await expectAddress(page, '/login')
+  await page.getByLabel('Địa chỉ email').fill(email)
+  await page.getByLabel('Mật khẩu').fill('password')
+  await page.getByLabel('Mật khẩu').press('Enter')
+  await expectAddress(page, '/')
+})
+
+test('a newly opened page starts at its top', async () => {
+  const page = await openPage('/review', { ...phone, as: await newLearner() })
+  const links = page.getByRole('navigation')
+  const height = () => page.evaluate(() => window.scrollY)
+  // Both pages are there already, so that nothing but their opening moves them.
+  for (const name of ['Khóa Học', 'Ôn Tập', 'Khóa Học']) {
+    await links.getByRole('link', { name }).click()
+    await page.getByRole('heading').first().waitFor()
+    await expect.poll(height).toBe(0)
+    await page.evaluate(() => window.scrollTo(0, 100))
+    await expect.poll(height).toBe(100)
+  }
+})
+
+test('texts that could not be loaded at first appear when they can', async () => {
+  const page = await openPage('/manifest.json')
+  await page.route(/\/assets\/vi-/, (route) => route.abort(), { times: 1 })
+  await page.goto('/login')
+  await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()
+})
