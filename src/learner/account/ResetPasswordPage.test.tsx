@@ -1,5 +1,6 @@
-import { screen } from '@testing-library/react'
+import { act, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { changeLanguage } from '@/i18n'
 import { connectLocalServer } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import ResetPasswordPage from './ResetPasswordPage'
@@ -64,4 +65,14 @@ test('different passwords are told before short ones, and nothing is sent', asyn
   await user.click(button)
   expect(screen.getByText('Mật khẩu phải có ít nhất 8 ký tự')).toBeVisible()
   expect(server.requests.map((request) => request.path)).toEqual(['/verify-reset-token'])
+})
+
+test('another language checks the link again and keeps what was typed', async () => {
+  answer(200, { valid: true })
+  const user = renderAt(address, <ResetPasswordPage />)
+  await form()
+  await user.type(screen.getByLabelText('Mật khẩu mới'), 'new password')
+  await act(() => changeLanguage('en'))
+  expect(screen.getByLabelText('New Password')).toHaveValue('new password')
+  expect(server.requests).toHaveLength(2)
 })

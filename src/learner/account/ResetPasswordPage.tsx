@@ -30,7 +30,6 @@ export default function ResetPasswordPage() {
   useEffect(() => {
     if (!token || !email) return setLink('invalid')
     let current = true
-    setLink('checking')
     verifyResetToken(token, email)
       .then(({ valid }) => {
         if (!current) return
@@ -158,7 +157,11 @@ function NewPasswordForm({ link, message, setMessage }: FormProps) {
               : hint(false, `✗ ${t('auth:passwordsDontMatch')}`)}
           </ul>
         )}
-        <Button type="submit" className="w-full" disabled={busy || !password || !confirmation}>
+        <Button
+          type="submit"
+          className="w-full"
+          disabled={busy || isDone || !password || !confirmation}
+        >
           {busy ? t('auth:processing') : t('auth:resetPassword')}
         </Button>
       </Form>

@@ -10,6 +10,8 @@ const good = {
 
 test.each([
   [{}, undefined],
+  [{ name: 'สมศรี' }, undefined],
+  [{ name: 'प्रिया' }, undefined],
   [{ name: ' a ' }, 'auth:nameMinLength'],
   [{ name: 'a'.repeat(51) }, 'auth:nameMaxLength'],
   [{ name: 'a_b' }, 'auth:invalidCharName'],

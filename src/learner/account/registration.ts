@@ -11,7 +11,8 @@ export function registrationError({ name, email, password, confirmation }: Regis
   if (!trimmedName) return 'auth:allFieldsRequired'
   if (trimmedName.length < 2) return 'auth:nameMinLength'
   if (trimmedName.length > 50) return 'auth:nameMaxLength'
-  if (!/^[\p{L}\p{Nd}\s-]+$/u.test(trimmedName)) return 'auth:invalidCharName'
+  // Thai and Hindi write vowels as marks of their own, as some keyboards do with Vietnamese accents.
+  if (!/^[\p{L}\p{M}\p{Nd}\s-]+$/u.test(trimmedName)) return 'auth:invalidCharName'
 
   if (!email.trim()) return 'auth:allFieldsRequired'
   if (!/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email.trim())) return 'auth:invalidEmail'
