@@ -8,21 +8,21 @@ function analyticsBoot(id: string) {
     gtag('js', new Date())
     // The reset link carries its secrets in the query.
     gtag('config', ${JSON.stringify(id)}, {
-      page_location: location.pathname === '/reset-password' ? location.origin + location.pathname : location.href,
+      page_location: /^\\/reset-password/i.test(location.pathname) ? location.origin + location.pathname : location.href,
     })`
 }
 
 const loadAfterwards = (sources: string[]) => `
     addEventListener('load', () => {
       for (const src of ${JSON.stringify(sources)}) {
-        document.head.append(Object.assign(document.createElement('script'), { src, async: true, crossOrigin: 'anonymous' }))
+        document.head.append(Object.assign(document.createElement('script'), { src, async: true }))
       }
     })`
 
 /** Puts analytics, advertising and a web font into the host page, each only when its setting is there. */
 export function thirdParties(env: Record<string, string | undefined>): Plugin {
   const { VITE_ANALYTICS_ID: analytics, VITE_FONT_URL: font } = env
-  const scripts = [env.VITE_ADS_URL, env.VITE_ANALYTICS_URL].filter((url) => url !== undefined)
+  const scripts = [env.VITE_ADS_URL, env.VITE_ANALYTICS_URL].flatMap((url) => url || [])
   const tags = [
     ...(font
       ? [

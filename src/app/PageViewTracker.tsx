@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { useLocation } from 'react-router'
+import { matchPath, useLocation } from 'react-router'
 import { addresses } from '@/addresses'
 
 declare global {
@@ -10,7 +10,7 @@ declare global {
 
 /** The reset link carries its secrets in the query, so that page is reported without it. */
 const reportable = (path: string, query: string) =>
-  path === addresses.resetPassword ? path : path + query
+  matchPath(addresses.resetPassword, path) ? path : path + query
 
 /** Reports every location to the analytics tag, when the host page has one. */
 export function PageViewTracker() {
