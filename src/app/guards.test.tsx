@@ -1,0 +1,80 @@
+import { screen, waitFor } from '@testing-library/react'
+import { Route, Routes } from 'react-router'
+import { beforeEach, expect, test, vi } from 'vitest'
+import LoginPage from '@/learner/account/LoginPage'
+import RegisterPage from '@/learner/account/RegisterPage'
+import { IdentityFailure } from '@/platform/identity'
+import { connectLocalServer } from '@/testing/localServer'
+import { currentAddress, renderAt } from '@/testing/render'
+import { GuestRoute } from './guards'
+
+const google = vi.hoisted(() => ({ signIn: vi.fn<() => Promise<string>>() }))
+vi.mock('@/platform/identity', async (original) => ({
+  ...(await original<typeof import('@/platform/identity')>()),
+  identity: () => Promise.resolve(google),
+}))
+
+let server: ReturnType<typeof connectLocalServer>
+beforeEach(() => {
+  server = connectLocalServer()
+  google.signIn.mockResolvedValue('learner@example.com')
+})
+
+const open = (address: '/login' | '/register') => {
+  const page = <GuestRoute>{address === '/login' ? <LoginPage /> : <RegisterPage />}</GuestRoute>
+  return renderAt(
+    address,
+    <Routes>
+      <Route path={address} element={page} />
+      <Route path="*" element={null} />
+    </Routes>,
+  )
+}
+const press = (name: string) => screen.findByRole('button', { name })
+
+async function signIn() {
+  const user = open('/login')
+  await user.type(await screen.findByLabelText('Địa chỉ email'), 'learner@example.com')
+  await user.type(screen.getByLabelText('Mật khẩu'), 'password{Enter}')
+}
+async function signUp(email = 'new@example.com') {
+  const user = open('/register')
+  await user.type(await screen.findByLabelText('Họ tên của bạn'), 'Nguyễn An')
+  await user.type(screen.getByLabelText('Địa chỉ email'), email)
+  await user.type(screen.getByLabelText('Mật khẩu'), 'secret')
+  await user.type(screen.getByLabelText('Xác nhận mật khẩu'), 'secret{Enter}')
+}
+const signInWithGoogle = async () => open('/login').click(await press('Đăng nhập bằng Google'))
+const signUpWithGoogle = async () => open('/register').click(await press('Đăng ký bằng Google'))
+
+test.each([
+  ['signing in', '/review', signIn, '/review', null],
+  ['signing in', null, signIn, '/', null],
+  ['signing in with Google', '/review', signInWithGoogle, '/review', null],
+  ['signing up', '/review', signUp, '/profile-setup', '/review'],
+  ['signing up with Google', '/review', signUpWithGoogle, '/review', null],
+  ['signing up with Google', null, signUpWithGoogle, '/profile-setup', null],
+])('%s with the address %s saved', async (_, saved, enter, landing, left) => {
+  if (saved) localStorage.setItem('redirectAfterLogin', saved)
+  await enter()
+  await waitFor(() => expect(currentAddress()).toBe(landing))
+  expect(localStorage.getItem('redirectAfterLogin')).toBe(left)
+})
+
+test('a refused sign-up shows the server’s own words', async () => {
+  await signUp('learner@example.com')
+  expect(await screen.findByRole('alert')).toHaveTextContent('Email này đã được đăng ký')
+})
+
+test('a failed Google sign-in says why, and the page stays', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  google.signIn.mockRejectedValueOnce(new IdentityFailure('auth/popup-closed-by-user'))
+  const user = open('/login')
+  await user.click(await press('Đăng nhập bằng Google'))
+  expect(await screen.findByText('Đăng nhập bị hủy bởi người dùng')).toBeVisible()
+
+  server.answer('/login/google', 422)
+  await user.click(await press('Đăng nhập bằng Google'))
+  expect(await screen.findByText(/^Đăng nhập bằng Google thất bại: .*422/)).toBeVisible()
+  expect(currentAddress()).toBe('/login')
+})
