@@ -5,24 +5,31 @@ const report = 'node_modules/.test-report.json'
 
 installPackages()
 installChromium()
-let failed = false
-const step = (name, command, args) => {
+const passes = (name, command, args) => {
   console.log(`\n${name}`)
   try {
     run('npx', [command, ...args])
+    return true
   } catch {
-    failed = true
+    return false
   }
 }
 
-for (const project of ['client', 'worker', 'node']) {
-  step(`Types: ${project}`, 'tsc', ['-p', `tsconfig.${project}.json`])
-}
-step('Lint', 'oxlint', ['-c', 'oxlint.config.mjs'])
-step('Format', 'oxfmt', ['--check'])
-rmSync(report, { force: true })
-step('Tests', 'vitest', ['run', '--reporter=default', '--reporter=json', `--outputFile=${report}`])
+const checks = [
+  ...['client', 'worker', 'node'].map((project) =>
+    passes(`Types: ${project}`, 'tsc', ['-p', `tsconfig.${project}.json`]),
+  ),
+  passes('Lint', 'oxlint', ['-c', 'oxlint.config.mjs']),
+  passes('Format', 'oxfmt', ['--check']),
+]
+let failed = checks.filter((isGood) => !isGood).length
 
+rmSync(report, { force: true })
+const reporters = ['--reporter=default', '--reporter=json', `--outputFile=${report}`]
+const testsPass = passes('Tests', 'vitest', ['run', ...reporters])
 const { numPassedTests, numFailedTests } = JSON.parse(readFileSync(report, 'utf8'))
-console.log(`\n${numPassedTests} passed, ${numFailedTests} failed`)
+// A test file that does not load fails without a failed test.
+if (!testsPass) failed += Math.max(1, numFailedTests)
+
+console.log(`\n${numPassedTests} passed, ${failed} failed`)
 process.exitCode = failed ? 1 : 0

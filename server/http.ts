@@ -54,7 +54,11 @@ function place(body: Record<string, Value>, name: string, value: string | File) 
   let at: Record<string, Value> = body
   for (const [i, key] of keys.entries()) {
     if (i === keys.length - 1) at[key] = value
-    else at = (at[key] ??= /^\d*$/.test(keys[i + 1]!) ? [] : {}) as Record<string, Value>
+    else {
+      // Not "??=": a field named "constructor" would reach what all objects share.
+      if (!Object.hasOwn(at, key)) at[key] = /^\d*$/.test(keys[i + 1]!) ? [] : {}
+      at = at[key] as Record<string, Value>
+    }
   }
 }
 

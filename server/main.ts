@@ -16,7 +16,9 @@ const isDevelopment = process.argv.includes('--dev')
 const port = Number(process.env.PORT) || (isDevelopment ? 3001 : 3000)
 const dist = process.env.DIST || 'dist'
 const password = process.env.DEMO_PASSWORD || 'password'
-const store = openStore(process.env.DATABASE || '.local/data.sqlite')
+// A server keeps its records in memory, so two of them must not share a file.
+const database = isDevelopment ? '.local/development.sqlite' : '.local/data.sqlite'
+const store = openStore(process.env.DATABASE || database)
 const app = createApp(store, password)
 
 function serveClient() {
@@ -56,6 +58,11 @@ if (isDevelopment) {
   server.on('request', serveClient())
 }
 
+server.on('error', (error: NodeJS.ErrnoException) => {
+  if (error.code !== 'EADDRINUSE') throw error
+  console.error(`Port ${port} is taken. Choose another one, such as PORT=${port + 10} npm start`)
+  process.exit(1)
+})
 server.listen(port, '127.0.0.1', () => {
   console.log(`
   http://localhost:${port}
