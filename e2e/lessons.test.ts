@@ -111,6 +111,10 @@ test('listening follows the recording, and asks before one leaves in the middle'
     audio.currentTime = audio.duration - 0.3
   })
   await page.getByText(/Thời gian học/).waitFor()
+  await page.getByRole('button', { name: 'Bài tiếp theo' }).click()
+  await expectAddress(page, '/writing/1?lesson=4&same_lesson=false')
+  await page.goBack() // not to the finished lesson
+  await expectAddress(page, '/lessons')
 })
 
 test('a report of a problem takes "1 2" and line breaks', async () => {

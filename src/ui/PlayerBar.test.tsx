@@ -3,6 +3,7 @@ import userEvent from '@testing-library/user-event'
 import { createRef } from 'react'
 import { expect, test, vi } from 'vitest'
 import { PlayerBar } from './PlayerBar'
+import { toast } from './toast'
 
 function open(props: Partial<Parameters<typeof PlayerBar>[0]>) {
   const ref = createRef<HTMLAudioElement>()
@@ -43,4 +44,22 @@ test('it follows the player, keeps the speed and reports a pause when the source
   change({ src: '' })
   expect(screen.getByRole('button', { name: 'Phát' })).toBeDisabled()
   expect(position()).toBeDisabled()
+})
+
+test('a recording that did not arrive is told of and asked for again, at the same place', async () => {
+  vi.spyOn(toast, 'error').mockImplementation(() => {})
+  const { audio } = open({})
+  fireEvent.error(audio) // before anyone wished to hear it
+  expect(toast.error).not.toHaveBeenCalled()
+  fireEvent.play(audio)
+  fireEvent.error(audio)
+  expect(toast.error).toHaveBeenCalledWith('Không tải được âm thanh. Hãy thử lại!')
+  fireEvent.pause(audio)
+
+  audio.currentTime = 30
+  Object.defineProperty(audio, 'error', { value: { code: 2 } })
+  const load = vi.spyOn(audio, 'load').mockImplementation(() => (audio.currentTime = 0))
+  await userEvent.click(screen.getByRole('button', { name: 'Phát' }))
+  expect(load).toHaveBeenCalled()
+  expect([audio.currentTime, audio.paused]).toEqual([30, false])
 })

@@ -14,6 +14,8 @@ import type { Vocabulary } from './vocabulary'
 interface Props {
   isVisible: boolean
   vocabulary?: Vocabulary | null
+  /** Stands in for the card of a word that is still being looked up. */
+  loading?: ReactNode
   onClose: () => void
   className?: string
   /** Without one there are no favorites. */
@@ -26,6 +28,7 @@ interface Props {
 export const VocabularyPopup = ({
   isVisible,
   vocabulary,
+  loading,
   onClose,
   className = '',
   ...rest
@@ -36,7 +39,7 @@ export const VocabularyPopup = ({
     onClose={onClose}
     width={`max-w-md ${className}`}
   >
-    {vocabulary && <WordCard vocabulary={vocabulary} {...rest} />}
+    {loading || (vocabulary && <WordCard vocabulary={vocabulary} {...rest} />)}
   </Dialog>
 )
 

@@ -1,3 +1,4 @@
+import { Fragment } from 'react'
 import type { ListeningExercise } from '@/learner/activity-kit/sentences/service'
 
 interface Props {
@@ -33,19 +34,21 @@ export function FullSubtitleText({
     const plain = withoutMarks(word)
     if (!known.has(plain.toLowerCase())) return `${word} `
     const look = 'underline decoration-dotted underline-offset-4'
-    return subtitleSync ? (
-      <span key={place}>
-        <button
-          type="button"
-          title={`Click để xem nghĩa của "${plain}"`}
-          onClick={() => onVocabularyClick(plain)}
-          className={`rounded hover:bg-amber-200 ${look}`}
-        >
-          {word}
-        </button>{' '}
-      </span>
-    ) : (
-      <span key={place} className={look}>{`${word} `}</span>
+    return (
+      <Fragment key={place}>
+        {subtitleSync ? (
+          <button
+            type="button"
+            title={`Click để xem nghĩa của "${plain}"`}
+            onClick={() => onVocabularyClick(plain)}
+            className={`rounded hover:bg-amber-200 ${look}`}
+          >
+            {word}
+          </button>
+        ) : (
+          <span className={look}>{word}</span>
+        )}{' '}
+      </Fragment>
     )
   }
   return (

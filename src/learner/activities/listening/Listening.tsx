@@ -1,7 +1,6 @@
 import { AlignJustify, Headphones, Languages, Link2, Link2Off, ListMusic } from 'lucide-react'
 import { type ReactNode, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useNavigate } from 'react-router'
 import { addresses } from '@/addresses'
 import { audioProxyUrl } from '@/api/media'
 import { ActivityHeader } from '@/learner/activity-kit/ActivityHeader'
@@ -14,7 +13,7 @@ import type { Vocabulary } from '@/learner/activity-kit/vocabulary'
 import { VocabularyPopup } from '@/learner/activity-kit/VocabularyPopup'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
-import { PlayerBar } from '@/ui/PlayerBar'
+import { PlayerBar, playOn } from '@/ui/PlayerBar'
 import { FullSubtitleText } from './FullSubtitleText'
 import { ListeningGuide } from './ListeningGuide'
 import { SyncedSubtitleList } from './SyncedSubtitleList'
@@ -31,24 +30,21 @@ interface Props {
 /** One run through a recording with its texts. */
 export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
   const { t } = useTranslation()
-  const navigate = useNavigate()
   const player = useRef<HTMLAudioElement>(null)
   const [isPlaying, setPlaying] = useState(false)
   const [time, setTime] = useState(0)
-  const [speed, setSpeed] = useState(1)
+  const [isSlow, setSlow] = useState(false)
   const [showTranslation, setShowTranslation] = useState(false)
   const [isFullText, setFullText] = useState(subtitles.length === 0)
   const [isSynced, setSynced] = useState(true)
   const [word, setWord] = useState<Vocabulary | null>(null)
   const [isLeaving, setLeaving] = useState(false)
 
-  const play = () =>
-    player.current?.play().catch((error: unknown) => console.error('Error playing audio:', error))
   const askToLeave = () => {
     player.current?.pause()
     setLeaving(true)
   }
-  useLeaveGuard(isPlaying, askToLeave, () => player.current?.pause())
+  const leaveFor = useLeaveGuard(isPlaying, askToLeave, () => player.current?.pause())
 
   const showWord = (clicked: string) => {
     const text = clicked.toLowerCase()
@@ -58,14 +54,16 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
   const seek = ({ start_time }: ListeningSubtitle) => {
     if (!player.current) return
     player.current.currentTime = start_time
-    if (!isPlaying) void play()
+    if (!isPlaying) playOn(player.current)
   }
 
+  const TextIcon = isFullText ? AlignJustify : ListMusic
+  const LinkIcon = isSynced ? Link2 : Link2Off
   return (
     <>
       <ActivityHeader
         title={exercise.translations?.title || exercise.title || t('standardPages:listening.title')}
-        onBackClick={() => (isPlaying ? askToLeave() : void navigate(addresses.lessons))}
+        onBackClick={() => (isPlaying ? askToLeave() : leaveFor(addresses.lessons))}
         lessonId={exercise.lesson_id}
         guide={{
           title: t('standardPages:listening.guideTitle'),
@@ -106,61 +104,31 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
       <footer className="fixed inset-x-0 bottom-0 z-20 border-t border-line bg-white px-3 pt-2 pb-[max(0.75rem,env(safe-area-inset-bottom))]">
         <div className="mx-auto max-w-3xl space-y-2">
           <div className="flex justify-center gap-2">
-            <Control
-              isOn={speed !== 1}
-              label={t(
-                speed === 1
-                  ? 'standardPages:listening.slowSpeed'
-                  : 'standardPages:listening.normalSpeed',
-              )}
-              onClick={() => setSpeed(speed === 1 ? 0.75 : 1)}
-            >
-              {speed === 1 ? '1.0x' : '0.75x'}
-            </Control>
-            <Control
+            <Switch isOn={isSlow} texts={['slowSpeed', 'normalSpeed']} onChange={setSlow}>
+              {isSlow ? '0.75x' : '1.0x'}
+            </Switch>
+            <Switch
               isOn={showTranslation}
-              label={t(
-                showTranslation
-                  ? 'standardPages:listening.englishSubtitle'
-                  : 'standardPages:listening.vietnameseSubtitle',
-              )}
-              onClick={() => setShowTranslation(!showTranslation)}
+              texts={['vietnameseSubtitle', 'englishSubtitle']}
+              onChange={setShowTranslation}
             >
               <Languages aria-hidden className="size-5" />
-            </Control>
-            <Control
+            </Switch>
+            <Switch
               isOn={isFullText}
-              label={t(
-                isFullText
-                  ? 'standardPages:listening.syncSubtitles'
-                  : 'standardPages:listening.fullSubtitles',
-              )}
-              onClick={() => setFullText(!isFullText)}
+              texts={['fullSubtitles', 'syncSubtitles']}
+              onChange={setFullText}
             >
-              {isFullText ? (
-                <AlignJustify aria-hidden className="size-5" />
-              ) : (
-                <ListMusic aria-hidden className="size-5" />
-              )}
-            </Control>
-            <Control
-              isOn={isSynced}
-              label={t(
-                isSynced ? 'standardPages:listening.syncOn' : 'standardPages:listening.syncOff',
-              )}
-              onClick={() => setSynced(!isSynced)}
-            >
-              {isSynced ? (
-                <Link2 aria-hidden className="size-5" />
-              ) : (
-                <Link2Off aria-hidden className="size-5" />
-              )}
-            </Control>
+              <TextIcon aria-hidden className="size-5" />
+            </Switch>
+            <Switch isOn={isSynced} texts={['syncOff', 'syncOn']} onChange={setSynced}>
+              <LinkIcon aria-hidden className="size-5" />
+            </Switch>
           </div>
           <PlayerBar
             ref={player}
             src={exercise.audio ? audioProxyUrl(exercise.audio) : ''}
-            speed={speed}
+            speed={isSlow ? 0.75 : 1}
             jumps={{ back: 5, forward: 15 }}
             onPlay={() => setPlaying(true)}
             onPause={() => setPlaying(false)}
@@ -181,13 +149,13 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
         onClose={() => setLeaving(false)}
         footer={
           <>
-            <Button look="secondary" onClick={() => void navigate(addresses.lessons)}>
+            <Button look="secondary" onClick={() => leaveFor(addresses.lessons)}>
               {t('standardPages:listening.stopLearning')}
             </Button>
             <Button
               onClick={() => {
                 setLeaving(false)
-                void play()
+                playOn(player.current!)
               }}
             >
               {t('standardPages:listening.continueLearning')}
@@ -201,22 +169,29 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
   )
 }
 
-const Control = (props: {
+interface SwitchProps {
   isOn: boolean
-  label: string
-  onClick: () => void
+  /** Keys of its tooltip: while it is off, and on. */
+  texts: [off: string, on: string]
+  onChange: (isOn: boolean) => void
   children: ReactNode
-}) => (
-  <button
-    type="button"
-    // A text on the button is its name already.
-    aria-label={typeof props.children === 'string' ? undefined : props.label}
-    title={props.label}
-    onClick={props.onClick}
-    className={`inline-flex min-h-10 min-w-14 items-center justify-center rounded-full border px-3 text-sm font-semibold ${
-      props.isOn ? 'border-brand bg-orange-100 text-link' : 'border-line hover:bg-slate-100'
-    }`}
-  >
-    {props.children}
-  </button>
-)
+}
+
+function Switch({ isOn, texts: [off, on], onChange, children }: SwitchProps) {
+  const { t } = useTranslation()
+  const label = t(`standardPages:listening.${isOn ? on : off}`)
+  return (
+    <button
+      type="button"
+      // A text on the button is its name already.
+      aria-label={typeof children === 'string' ? undefined : label}
+      title={label}
+      onClick={() => onChange(!isOn)}
+      className={`inline-flex min-h-10 min-w-14 items-center justify-center rounded-full border px-3 text-sm font-semibold ${
+        isOn ? 'border-brand bg-orange-100 text-link' : 'border-line hover:bg-slate-100'
+      }`}
+    >
+      {children}
+    </button>
+  )
+}

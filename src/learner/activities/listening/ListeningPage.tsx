@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next'
 import { useNavigate, useParams } from 'react-router'
 import { addresses } from '@/addresses'
 import { useLessonAttempt } from '@/learner/activity-kit/lessonAttempt'
+import { LearningHeader } from '@/learner/activity-kit/LearningHeader'
 import { LessonCompletionScreen } from '@/learner/activity-kit/LessonCompletionScreen'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
 import {
@@ -38,23 +39,29 @@ function ListeningPage() {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const { listeningId = '' } = useParams()
-  const { data, loading, failure } = useLoaded(listeningId, loadListening)
+  const { data, failure } = useLoaded(listeningId, loadListening)
   const attempt = useLessonAttempt()
 
-  if (failure) {
+  if (!data) {
     return (
-      <EmptyState
-        icon={<CircleAlert aria-hidden className="size-12 text-red-700" />}
-        title={t('standardPages:listening.errorOccurred')}
-      >
-        <p>{t('standardPages:listening.loadError')}</p>
-        <Button onClick={() => void navigate(addresses.courses)}>
-          {t('standardPages:listening.backToCourses')}
-        </Button>
-      </EmptyState>
+      <>
+        <LearningHeader title={t('standardPages:listening.title')} backUrl={addresses.lessons} />
+        {failure ? (
+          <EmptyState
+            icon={<CircleAlert aria-hidden className="size-12 text-red-700" />}
+            title={t('standardPages:listening.errorOccurred')}
+          >
+            <p>{t('standardPages:listening.loadError')}</p>
+            <Button onClick={() => void navigate(addresses.courses)}>
+              {t('standardPages:listening.backToCourses')}
+            </Button>
+          </EmptyState>
+        ) : (
+          <Loading label={t('standardPages:listening.loadingExercise')} />
+        )}
+      </>
     )
   }
-  if (loading || !data) return <Loading label={t('standardPages:listening.loadingExercise')} />
   if (attempt.stage === 'finished') {
     return (
       <LessonCompletionScreen

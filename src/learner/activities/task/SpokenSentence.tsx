@@ -8,6 +8,7 @@ interface Props {
   /** Forms of the words heard so far. */
   heard: ReadonlySet<string>
   isHintOn: boolean
+  /** Gets the word as the dictionary has it: «tea» for «Tea.» */
   onLookUp: (word: string) => void
 }
 
@@ -17,7 +18,7 @@ export function SpokenSentence({ progress, text, heard, isHintOn, onLookUp }: Pr
   const { type, blank_order } = progress
   if (type === 'fill' && !blank_order) return <p className="text-2xl">{text}</p>
 
-  const blanks = new Set((blank_order ?? '').split(',').map(Number))
+  const blanks = new Set(blank_order?.split(',').map((place) => Number.parseInt(place, 10)))
   const isBlank = (place: number) =>
     type === 'speak_hidden' || (type === 'fill' && blanks.has(place))
 
@@ -27,11 +28,14 @@ export function SpokenSentence({ progress, text, heard, isHintOn, onLookUp }: Pr
         .split(/\s+/)
         .filter(Boolean)
         .map((word, place) => {
-          const isHeard = heard.has(normalizeSpokenWord(word))
+          const plain = normalizeSpokenWord(word)
+          // oxlint-disable-next-line react/no-array-index-key -- a word is its place
+          if (!plain) return <span key={place}>{word}</span> // a lone dash, which nobody can say
+          const isHeard = heard.has(plain)
           if (isBlank(place) && !isHeard && !isHintOn) {
             return (
               <span
-                // oxlint-disable-next-line react/no-array-index-key -- a word is its place
+                // oxlint-disable-next-line react/no-array-index-key
                 key={place}
                 className="inline-block h-[1.5em] rounded-md bg-slate-300"
                 style={{ width: `${word.length}ch` }}
@@ -48,10 +52,10 @@ export function SpokenSentence({ progress, text, heard, isHintOn, onLookUp }: Pr
           return (
             <button
               // oxlint-disable-next-line react/no-array-index-key
-              key={`${place} ${isHeard}`}
+              key={place}
               type="button"
               title={t('standardPages:task.viewWordDetails')}
-              onClick={() => onLookUp(word)}
+              onClick={() => onLookUp(plain)}
               className={`rounded-md hover:bg-slate-100 ${look}`}
             >
               {word}

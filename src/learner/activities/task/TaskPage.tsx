@@ -1,4 +1,4 @@
-import { ClipboardX } from 'lucide-react'
+import { CircleAlert, ClipboardX } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate, useParams } from 'react-router'
@@ -6,7 +6,8 @@ import { addresses } from '@/addresses'
 import { ActivityHeader } from '@/learner/activity-kit/ActivityHeader'
 import { prefetchAudio } from '@/learner/activity-kit/audio/prefetch'
 import { useLeavingQuestion } from '@/learner/activity-kit/leaving'
-import { type LessonAttempt, useLessonAttempt } from '@/learner/activity-kit/lessonAttempt'
+import { useLessonAttempt } from '@/learner/activity-kit/lessonAttempt'
+import { LearningHeader } from '@/learner/activity-kit/LearningHeader'
 import { LessonCompletionScreen } from '@/learner/activity-kit/LessonCompletionScreen'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
 import { fetchTask } from '@/learner/activity-kit/service'
@@ -38,38 +39,72 @@ function TaskPage() {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const { taskId = '' } = useParams()
-  const { data, loading, failure } = useLoaded(taskId, loadTask)
-  const attempt = useLessonAttempt({
-    fallback: addresses.courses,
-    log: 'Error updating progress:',
-  })
+  const { data, failure, setData } = useLoaded(taskId, loadTask)
   useLeavingQuestion(true, t('standardPages:task.unloadWarning'))
   const toCourses = () => void navigate(addresses.courses)
 
-  if (failure) {
+  if (!data) {
     return (
-      <EmptyState title={t('standardPages:task.errorOccurred')}>
-        <p>{t('standardPages:task.loadError')}</p>
-        <Button onClick={toCourses}>{t('standardPages:task.backToCourseList')}</Button>
-      </EmptyState>
+      <>
+        <LearningHeader
+          title={t('standardPages:task.defaultLessonTitle')}
+          backUrl={addresses.lessons}
+        />
+        {failure ? (
+          <EmptyState
+            icon={<CircleAlert aria-hidden className="size-12 text-red-700" />}
+            title={t('standardPages:task.errorOccurred')}
+          >
+            <p>{t('standardPages:task.loadError')}</p>
+            <Button onClick={toCourses}>{t('standardPages:task.backToCourseList')}</Button>
+          </EmptyState>
+        ) : (
+          <Loading label={t('standardPages:writing.loadingLesson')} />
+        )}
+      </>
     )
   }
-  if (loading || !data) return <Loading label={t('standardPages:writing.loadingLesson')} />
-  if (attempt.stage === 'finished') {
+
+  const markFavorite = (sentenceId: number, is_favorite: boolean) =>
+    setData((old) => old && { ...old, steps: withFavorite(old.steps, sentenceId, is_favorite) })
+  return <TaskLesson {...data} toCourses={toCourses} markFavorite={markFavorite} />
+}
+export default lessonPage(TaskPage)
+
+const withFavorite = (steps: TaskProgress[], sentenceId: number, is_favorite: boolean) =>
+  steps.map((step) =>
+    step.sentence?.id === sentenceId
+      ? { ...step, sentence: { ...step.sentence, is_favorite } }
+      : step,
+  )
+
+interface LessonProps {
+  task: Task
+  steps: TaskProgress[]
+  toCourses: () => void
+  markFavorite: (sentenceId: number, isFavorite: boolean) => void
+}
+
+/** The study time counts from here, so a slow network isn't study. */
+function TaskLesson({ task, steps, toCourses, markFavorite }: LessonProps) {
+  const { t } = useTranslation()
+  const { stage, duration, finish, goToNextLesson } = useLessonAttempt({
+    fallback: addresses.courses,
+    log: 'Error updating progress:',
+  })
+  if (stage === 'finished') {
     return (
       <LessonCompletionScreen
-        duration={attempt.duration}
+        duration={duration}
         title={t('standardPages:task.congratulations')}
         message={t('standardPages:task.completionMessage')}
         imageSrc="/images/buffalo-01-11.png"
         nextButtonText={t('standardPages:task.continueLearning')}
         onGoHome={toCourses}
-        onNext={attempt.goToNextLesson}
+        onNext={goToNextLesson}
       />
     )
   }
-
-  const { task, steps } = data
   return (
     <>
       <ActivityHeader
@@ -78,7 +113,9 @@ function TaskPage() {
         lessonId={task.lesson_id}
       />
       {steps.length > 0 ? (
-        <Drill steps={steps} finish={attempt.finish} />
+        <fieldset disabled={stage === 'finishing'} className="contents">
+          <Drill steps={steps} finish={() => void finish()} markFavorite={markFavorite} />
+        </fieldset>
       ) : (
         <EmptyState
           icon={<ClipboardX aria-hidden className="size-12" />}
@@ -91,28 +128,20 @@ function TaskPage() {
     </>
   )
 }
-export default lessonPage(TaskPage)
 
 /** The steps one after another. It makes way for the completion screen, so that it begins anew. */
-function Drill({ steps, finish }: { steps: TaskProgress[]; finish: LessonAttempt['finish'] }) {
+function Drill(props: Pick<LessonProps, 'steps' | 'markFavorite'> & { finish: () => void }) {
+  const { steps, finish } = props
   const [place, setPlace] = useState(0)
-  const [favorites, setFavorites] = useState<Record<number, boolean>>({})
-  const step = steps[place]!
-  const sentenceId = step.sentence?.id
   return (
     <TaskProgressView
-      key={step.id ?? place}
-      progress={step}
+      key={place}
+      progress={steps[place]!}
       taskProgress={steps}
       currentTaskIndex={place}
       setCurrentTaskIndex={setPlace}
-      onComplete={() => (place === steps.length - 1 ? void finish() : setPlace(place + 1))}
-      isFavorite={
-        (sentenceId ? favorites[sentenceId] : undefined) ?? Boolean(step.sentence?.is_favorite)
-      }
-      setFavorite={(isFavorite) => {
-        if (sentenceId) setFavorites((old) => ({ ...old, [sentenceId]: isFavorite }))
-      }}
+      onComplete={() => (place === steps.length - 1 ? finish() : setPlace(place + 1))}
+      markFavorite={props.markFavorite}
     />
   )
 }

@@ -1,5 +1,5 @@
-import { Heart, Lightbulb, LoaderCircle, Mic, Square, Volume2 } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
+import { Heart } from 'lucide-react'
+import { useEffect, useId, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { formatIpa } from '@/learner/activity-kit/ipa'
 import { playSuccessSound } from '@/learner/activity-kit/audio/sounds'
@@ -9,6 +9,7 @@ import { useSpeechRecorder } from '@/learner/activity-kit/speech/recorder'
 import { useAction, useStable } from '@/ui/action'
 import { Button, IconButton } from '@/ui/Button'
 import { SpokenSentence } from './SpokenSentence'
+import { StepControls } from './StepControls'
 import type { TaskProgress } from './types'
 import { useStepAudio } from './useStepAudio'
 import { WordLookup } from './WordLookup'
@@ -20,9 +21,8 @@ interface Props {
   setCurrentTaskIndex: (index: number) => void
   /** The step is done: the next one follows, or the lesson ends. */
   onComplete: (isComplete: true) => void
-  /** Outlives the step, for when the learner comes back to it. */
-  isFavorite: boolean
-  setFavorite: (isFavorite: boolean) => void
+  /** Changes the sentence in every step that has it. */
+  markFavorite: (sentenceId: number, isFavorite: boolean) => void
 }
 
 const scoreLabels = {
@@ -41,7 +41,6 @@ export function TaskProgressView(props: Props) {
   const { t } = useTranslation()
   const { sentence, type } = progress
   const isSpeaking = type !== 'guide' && type !== 'video'
-  const hasHint = type === 'fill' || type === 'speak_hidden'
   const [isHintOn, setHintOn] = useState(false)
   const [isNextAllowed, setNextAllowed] = useState(type === 'guide')
   const [lookedUp, lookUp] = useState<string>()
@@ -74,20 +73,31 @@ export function TaskProgressView(props: Props) {
   const [toggleFavorite] = useAction(async () => {
     if (!sentence) return
     try {
-      const { isFavorite } = props
-      await (isFavorite ? removeFavoriteSentence(sentence.id) : addFavoriteSentence(sentence.id))
-      props.setFavorite(!isFavorite)
+      const { id, is_favorite } = sentence
+      await (is_favorite ? removeFavoriteSentence(id) : addFavoriteSentence(id))
+      props.markFavorite(id, !is_favorite)
     } catch (error) {
       console.error('Error toggling favorite status:', error)
     }
   })
+
+  // The button that led here went with its step. The keyboard goes on at the controls, and a screen reader
+  // reads the step, which is their name.
+  const text = useId()
+  const controls = useRef<HTMLElement>(null)
+  useEffect(() => {
+    if (document.activeElement === document.body) controls.current?.focus({ preventScroll: true })
+  }, [])
 
   const isLast = currentTaskIndex === taskProgress.length - 1
   const heard = new Set([...recorder.correctWords, ...recorder.recognizedWords])
   const meaning = sentence?.translations?.name || sentence?.translate_vn
   return (
     <>
-      <div className="animate-rise mx-auto flex w-full max-w-2xl grow flex-col items-center justify-center gap-5 px-4 pt-6 pb-56 text-center">
+      <div
+        id={text}
+        className="animate-rise mx-auto flex w-full max-w-2xl grow flex-col items-center justify-center gap-5 px-4 pt-6 pb-56 text-center"
+      >
         {type === 'guide' && (
           <section className="w-full space-y-3 rounded-2xl bg-white p-6 shadow-sm">
             <h2 className="text-2xl font-bold">{progress.translations?.name || progress.name}</h2>
@@ -101,10 +111,10 @@ export function TaskProgressView(props: Props) {
             <IconButton
               icon={Heart}
               label={t('standardPages:task.favorite')}
-              aria-pressed={props.isFavorite}
+              aria-pressed={Boolean(sentence.is_favorite)}
               onClick={toggleFavorite}
               className="absolute top-2 right-2"
-              iconClass={props.isFavorite ? 'size-5 fill-red-600 text-red-600' : 'size-5'}
+              iconClass={sentence.is_favorite ? 'size-5 fill-red-600 text-red-600' : 'size-5'}
             />
             {isSpeaking && (
               <SpokenSentence
@@ -122,41 +132,22 @@ export function TaskProgressView(props: Props) {
         <PronunciationScoreRing score={recorder.pronunciationScore} labels={scoreLabels} />
       </div>
 
-      <footer className="fixed inset-x-0 bottom-0 z-20 border-t border-line bg-white px-4 pt-3 pb-[max(0.75rem,env(safe-area-inset-bottom))]">
+      <section
+        ref={controls}
+        tabIndex={-1}
+        aria-labelledby={text}
+        className="fixed inset-x-0 bottom-0 z-20 border-t border-line bg-white px-4 pt-3 pb-[max(0.75rem,env(safe-area-inset-bottom))] outline-none"
+      >
         <div className="mx-auto max-w-2xl space-y-3">
           <div className="flex h-16 items-center justify-center gap-8">
             {isSpeaking && (
-              <>
-                <IconButton
-                  icon={Volume2}
-                  label={t('standardPages:task.listenAgain')}
-                  className="size-12 bg-slate-100"
-                  onClick={() => {
-                    void recorder.stopRecording()
-                    audio.play()
-                  }}
-                />
-                <StepRecordButton
-                  isRecording={recorder.isRecording}
-                  isScoring={recorder.isTranscribing}
-                  disabled={recorder.isTranscribing || audio.isPlaying}
-                  onClick={() =>
-                    void (recorder.isRecording
-                      ? recorder.stopRecording()
-                      : recorder.startRecording())
-                  }
-                />
-                <IconButton
-                  icon={Lightbulb}
-                  label={t(
-                    isHintOn ? 'standardPages:task.hideHint' : 'standardPages:task.showHint',
-                  )}
-                  aria-pressed={isHintOn}
-                  disabled={!hasHint}
-                  className={`size-12 ${isHintOn ? 'bg-orange-100 text-link' : 'bg-slate-100'}`}
-                  onClick={() => setHintOn(!isHintOn)}
-                />
-              </>
+              <StepControls
+                recorder={recorder}
+                audio={audio}
+                hasHint={type === 'fill' || type === 'speak_hidden'}
+                isHintOn={isHintOn}
+                setHintOn={setHintOn}
+              />
             )}
           </div>
           <div className="flex gap-3">
@@ -177,34 +168,8 @@ export function TaskProgressView(props: Props) {
             )}
           </div>
         </div>
-      </footer>
+      </section>
       {lookedUp && <WordLookup key={lookedUp} word={lookedUp} onClose={() => lookUp(undefined)} />}
     </>
-  )
-}
-
-function StepRecordButton(props: {
-  isRecording: boolean
-  isScoring: boolean
-  disabled: boolean
-  onClick: () => void
-}) {
-  const { t } = useTranslation()
-  const [label, look, Icon] = props.isRecording
-    ? (['speechRecognition:stopRecording', 'animate-pulse bg-red-700', Square] as const)
-    : props.isScoring
-      ? (['speechRecognition:analyzing', 'bg-orange-700', LoaderCircle] as const)
-      : (['speechRecognition:startRecording', 'bg-blue-600 hover:bg-blue-700', Mic] as const)
-  return (
-    <button
-      type="button"
-      aria-label={t(label)}
-      title={t(label)}
-      disabled={props.disabled}
-      onClick={props.onClick}
-      className={`inline-flex size-16 items-center justify-center rounded-full text-white shadow-lg disabled:opacity-60 ${look}`}
-    >
-      <Icon aria-hidden className={`size-7 ${props.isScoring ? 'animate-spin' : ''}`} />
-    </button>
   )
 }

@@ -5,7 +5,6 @@ import {
   fetchVocabularyByWord,
   removeFavoriteVocabulary,
 } from '@/learner/activity-kit/service'
-import { normalizeSpokenWord } from '@/learner/activity-kit/speech/words'
 import type { Vocabulary } from '@/learner/activity-kit/vocabulary'
 import { VocabularyPopup } from '@/learner/activity-kit/VocabularyPopup'
 import { useAuth } from '@/session/AuthProvider'
@@ -17,18 +16,21 @@ import { checkFavoriteVocabulary } from './service'
 
 async function lookUp(word: string) {
   const { data } = await fetchVocabularyByWord<Vocabulary>(word)
-  const favorite = data?.id
-    ? await checkFavoriteVocabulary(data.id).catch(() => ({ is_favorite: false }))
-    : { is_favorite: false }
-  return { vocabulary: data, isFavorite: favorite.is_favorite }
+  if (!data?.id) return { vocabulary: data, isFavorite: false }
+  try {
+    const { is_favorite } = await checkFavoriteVocabulary(data.id)
+    return { vocabulary: data, isFavorite: is_favorite }
+  } catch (error) {
+    console.error('Error checking vocabulary favorite status:', error)
+    return { vocabulary: data, isFavorite: false }
+  }
 }
 
 /** Looks a word of a sentence up and shows its card; a word without a card says so in one. */
 export function WordLookup({ word, onClose }: { word: string; onClose: () => void }) {
   const { t } = useTranslation()
   const { user } = useAuth()
-  const plain = normalizeSpokenWord(word)
-  const { data, loading, failure } = useLoaded(plain, lookUp)
+  const { data, loading, failure } = useLoaded(word, lookUp)
   const [changed, setChanged] = useState<boolean>()
   const isFavorite = changed ?? data?.isFavorite ?? false
 
@@ -50,26 +52,21 @@ export function WordLookup({ word, onClose }: { word: string; onClose: () => voi
     }
   })
 
-  if (!plain) return null
-  if (loading) {
-    return (
-      <div className="fixed inset-0 z-40 flex items-center justify-center bg-white/70">
-        <Loading label={t('standardPages:task.loading')} />
-      </div>
-    )
-  }
   const explained = (meaning: string, definition: string): Vocabulary => ({
-    word: plain,
+    word,
     word_vn: t(`standardPages:task.${meaning}`),
     definition: t(`standardPages:task.${definition}`),
   })
   return (
     <VocabularyPopup
       isVisible
+      loading={loading && <Loading label={t('standardPages:task.loading')} />}
       vocabulary={
-        failure
-          ? explained('loadingError', 'cannotLoadVocabulary')
-          : (data?.vocabulary ?? explained('notFoundMeaning', 'notInDictionary'))
+        loading
+          ? { word }
+          : failure
+            ? explained('loadingError', 'cannotLoadVocabulary')
+            : (data?.vocabulary ?? explained('notFoundMeaning', 'notInDictionary'))
       }
       user={user}
       isFavorite={isFavorite}

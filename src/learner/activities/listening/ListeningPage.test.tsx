@@ -1,0 +1,128 @@
+import { fireEvent, render, screen } from '@testing-library/react'
+import { Route, Routes } from 'react-router'
+import { beforeEach, expect, test, vi } from 'vitest'
+import type {
+  ListeningSubtitle,
+  ListeningVocabulary,
+} from '@/learner/activity-kit/sentences/service'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { currentAddress, renderAt } from '@/testing/render'
+import ListeningPage from './ListeningPage'
+import { SyncedSubtitleList } from './SyncedSubtitleList'
+
+const line = (id: number, start_time: number, end_time: number, text_en: string) =>
+  ({ id, order: id, start_time, end_time, text_en }) satisfies ListeningSubtitle
+const words = (...list: string[]): ListeningVocabulary[] =>
+  list.map((word) => ({ vocabulary: { word } }))
+
+function openList(subtitles: ListeningSubtitle[], vocabularies?: ListeningVocabulary[]) {
+  const [onSubtitleClick, onVocabularyClick] = [vi.fn(), vi.fn()]
+  const list = (currentTime: number, subtitleSync = true) => (
+    <SyncedSubtitleList
+      {...{ subtitles, vocabularies, currentTime, subtitleSync, onSubtitleClick }}
+      showTranslation={false}
+      onVocabularyClick={onVocabularyClick}
+    />
+  )
+  const { rerender } = render(list(0))
+  const show = (...at: Parameters<typeof list>) => {
+    rerender(list(...at))
+    return document.querySelector('[aria-current]')?.textContent
+  }
+  return { show, onSubtitleClick, onVocabularyClick }
+}
+
+test('the first line whose span holds the time is marked, and stays so without sync', () => {
+  const { show } = openList([
+    line(1, 0, 2.5, 'One'),
+    line(2, 2.5, 5, 'Two'),
+    line(3, 4, 6, 'Three'),
+  ])
+  expect([0, 2.5, 2.6, 4.5, 6, 6.1].map((time) => show(time))).toEqual([
+    'One',
+    'One',
+    'Two',
+    'Two',
+    'Three',
+    undefined,
+  ])
+  show(1)
+  expect(show(3, false)).toBe('One')
+  expect(show(3)).toBe('Two')
+})
+
+test.each([
+  [['get', 'get up'], ['get']],
+  [['get up', 'get'], ['get up']],
+  [['up?', 'GET'], ['get']],
+])('of %j in "I get up" %j can be pressed', (vocabularies, found) => {
+  const { onSubtitleClick, onVocabularyClick } = openList(
+    [line(1, 0, 1, 'I get up, getting')],
+    words(...vocabularies),
+  )
+  const marked = screen.getAllByTitle('Click để xem nghĩa')
+  expect(marked.map((word) => word.textContent)).toEqual(found)
+  marked[0]!.click()
+  expect(onVocabularyClick.mock.calls).toEqual([found])
+  expect(onSubtitleClick).not.toHaveBeenCalled()
+})
+
+let server: ReturnType<typeof connectLocalServer>
+beforeEach(async () => {
+  server = connectLocalServer()
+  await signInAs('learner')
+})
+
+async function openPage(address: string) {
+  const user = renderAt(
+    address,
+    <Routes>
+      <Route path="/listening/:listeningId" element={<ListeningPage />} />
+      <Route path="*" element={<p>Elsewhere</p>} />
+    </Routes>,
+  )
+  await screen.findByRole('button', { name: 'Phát' })
+  const press = async (name: string) => user.click(await screen.findByRole('button', { name }))
+  return { press, audio: document.querySelector('audio')! }
+}
+
+test('a recording without timed sentences opens with its whole text', async () => {
+  server.answer('/listening/exercises/1/subtitles', 200, { data: [] })
+  const { press } = await openPage('/listening/1')
+  await press('morning,')
+  expect(await screen.findByRole('dialog')).toHaveTextContent('buổi sáng')
+  await press('Đóng')
+  await press('Phụ đề tiếng Việt')
+  expect(screen.getByText('Chào buổi sáng, tôi tên là Anna.')).toBeVisible()
+  await press('Xem phụ đề theo từng câu')
+  expect(screen.getByText('Nhấn nút phát để bắt đầu nghe')).toBeVisible()
+})
+
+test('a line plays from its start, and leaving asks while it plays', async () => {
+  const { press, audio } = await openPage('/listening/1?lesson=3')
+  await press('I come from Hanoi.')
+  expect([audio.currentTime, audio.paused]).toEqual([9.28, false])
+  await press('Đóng')
+  expect(audio.paused).toBe(true)
+  await press('Học tiếp')
+  expect(audio.paused).toBe(false)
+  await press('Đóng')
+  await press('Ngưng học')
+  expect(currentAddress()).toBe('/lessons')
+})
+
+test.each([
+  ['/listening/1?lesson=3', 1],
+  ['/listening/1', 0],
+])(
+  'the end of the recording at %s posts %i times and offers another run',
+  async (address, count) => {
+    const { press, audio } = await openPage(address)
+    await press('Phụ đề tiếng Việt')
+    fireEvent.ended(audio)
+    await press('Học lại')
+    await screen.findByRole('button', { name: 'Phụ đề tiếng Việt' })
+    const posts = server.requests.filter(({ path }) => path === '/lessons-progress')
+    expect(posts).toHaveLength(count)
+  },
+)
