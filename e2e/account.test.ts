@@ -47,6 +47,20 @@ test('Google sign-in takes a demo account', async () => {
   await expectAddress(page, '/review')
 })
 
+test('a tab follows when another one signs out or somebody else in', async () => {
+  const page = await openPage('/review', { as: await newLearner() })
+  await page.getByRole('button', { name: 'Tài khoản người dùng' }).waitFor()
+  const other = await page.context().newPage()
+  await other.goto('/manifest.json')
+  const { token, email } = await newLearner()
+  await other.evaluate((value) => localStorage.setItem('access_token', value), token)
+  await page.getByRole('button', { name: 'Tài khoản người dùng' }).click()
+  await page.getByText(email).waitFor()
+
+  await other.evaluate(() => localStorage.removeItem('access_token'))
+  await expectAddress(page, '/login')
+})
+
 test('learners are kept out of the administration', async () => {
   const page = await openPage('/admin/users', { as: await newLearner() })
   await expectAddress(page, '/403')

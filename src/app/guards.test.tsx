@@ -1,3 +1,4 @@
+import { inspect } from 'node:util'
 import { screen, waitFor } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
@@ -66,12 +67,15 @@ test('a refused sign-up shows the server’s own words', async () => {
   expect(await screen.findByRole('alert')).toHaveTextContent('Email này đã được đăng ký')
 })
 
-test('a failed Google sign-in says why, and the page stays', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
-  google.signIn.mockRejectedValueOnce(new IdentityFailure('auth/popup-closed-by-user'))
+test('a failed Google sign-in says why, logs no token, and the page stays', async () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const closed = new IdentityFailure('auth/popup-closed-by-user')
+  const customData = { _tokenResponse: 'secret' }
+  google.signIn.mockRejectedValueOnce(Object.assign(closed, { customData }))
   const user = open('/login')
   await user.click(await press('Đăng nhập bằng Google'))
   expect(await screen.findByText('Đăng nhập bị hủy bởi người dùng')).toBeVisible()
+  expect(inspect(log.mock.calls, { depth: 9 })).not.toContain('secret')
 
   server.answer('/login/google', 422)
   await user.click(await press('Đăng nhập bằng Google'))

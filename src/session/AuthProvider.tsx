@@ -6,7 +6,7 @@ import { get, path, post, statusOf } from '@/api/request'
 import { stored } from '@/api/stored'
 import { identity, prepareIdentity } from '@/platform/identity'
 import { withGoogle } from './google'
-import { type AuthResponse, setUser, useSession, withKeptFields } from './user'
+import { type AuthResponse, currentUser, setUser, useSession, withKeptFields } from './user'
 import { announceUserChange, sameUser } from './userChange'
 
 async function loginWithToken(token: string, user: User) {
@@ -69,6 +69,17 @@ async function restoreUser() {
   }
 }
 
+/**
+ * Another tab signed this user out or somebody in. With somebody else this one starts anew, or it would
+ * go on saving one person's work under the token of another.
+ */
+async function followOtherTabs({ key, newValue }: StorageEvent) {
+  const user = currentUser()
+  if (key !== accessTokenKey || !user) return
+  const now = newValue && (await get<Data<User>>(path`/user`, null).catch(() => null))
+  if (!now || now.data.id !== user.id) window.location.reload()
+}
+
 export function AuthProvider({ children }: { children: ReactNode }) {
   const { user, loading } = useSession()
 
@@ -77,6 +88,8 @@ export function AuthProvider({ children }: { children: ReactNode }) {
       console.error('Google sign-in is not ready:', error),
     )
     void restoreUser().finally(() => useSession.setState({ loading: false }))
+    window.addEventListener('storage', followOtherTabs)
+    return () => window.removeEventListener('storage', followOtherTabs)
   }, [])
 
   const value = useMemo(() => ({ ...operations, user, loading }), [user, loading])

@@ -1,5 +1,6 @@
-import { identity } from '@/platform/identity'
+import { ApiFailure } from '@/api/client'
 import { path, post } from '@/api/request'
+import { IdentityFailure, identity } from '@/platform/identity'
 import type { AuthResponse } from './user'
 
 const wrongConfiguration =
@@ -10,8 +11,17 @@ const texts = {
   register: { closed: 'Đăng ký bị hủy bởi người dùng', failed: 'Đăng ký bằng Google thất bại: ' },
 }
 
-function messageFor(kind: keyof typeof texts, failure: unknown): string {
-  const { code, message } = failure as { code?: string; message?: string }
+/** The identity service hands the account's tokens along with some failures, and failures get logged. */
+function withoutTokens(failure: unknown) {
+  if (failure instanceof ApiFailure) return failure
+  const { code = '', message } = failure as Partial<IdentityFailure>
+  return new IdentityFailure(code, message)
+}
+
+function messageFor(
+  kind: keyof typeof texts,
+  { code, message }: { code?: string; message: string },
+): string {
   switch (code) {
     case 'auth/popup-closed-by-user':
       return texts[kind].closed
@@ -20,7 +30,7 @@ function messageFor(kind: keyof typeof texts, failure: unknown): string {
     case 'auth/configuration-not-found':
       return wrongConfiguration
     default:
-      return texts[kind].failed + (message ?? '')
+      return texts[kind].failed + message
   }
 }
 
@@ -35,7 +45,8 @@ export async function withGoogle(
       id_token: idToken,
       native_language: nativeLanguage,
     })
-  } catch (failure) {
+  } catch (error) {
+    const failure = withoutTokens(error)
     console.error(`Google ${kind} error:`, failure)
     throw new Error(messageFor(kind, failure), { cause: failure })
   }
