@@ -93,6 +93,13 @@ export async function openPage(
   return page
 }
 
+/** Fills in the sign-in page that a visitor was sent to. */
+export async function signIn(page: Page, { email }: Pick<Account, 'email'>) {
+  await page.getByLabel('Địa chỉ email').fill(email)
+  await page.getByLabel('Mật khẩu').fill('password')
+  await page.getByLabel('Mật khẩu').press('Enter')
+}
+
 export const addressOf = (page: Page) => page.url().slice(origin.length)
 
 /** Waits until the page has arrived at an address. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { expectAddress, newLearner, openPage, phone } from './browser'
+import { expectAddress, newLearner, openPage, phone, signIn } from './browser'
 
 test('typing asks once, and a favorite survives leaving the page and a reload', async () => {
   const page = await openPage('/courses', { as: await newLearner() })
@@ -73,9 +73,7 @@ test('a visitor previews a course and comes back to its card after signing in', 
   await page.getByText('At the airport: Listen').waitFor()
   await page.getByRole('button', { name: 'Bắt đầu học ngay' }).click()
   await expectAddress(page, '/login')
-  await page.getByLabel('Địa chỉ email').fill(email)
-  await page.getByLabel('Mật khẩu').fill('password')
-  await page.getByLabel('Mật khẩu').press('Enter')
+  await signIn(page, { email })
   await expectAddress(page, '/courses#travel')
 })
 
@@ -88,9 +86,7 @@ test('the next learner on the device finds nothing of the last one, online or of
   await page.getByRole('button', { name: 'Đăng xuất' }).click()
   await expectAddress(page, '/login')
 
-  await page.getByLabel('Địa chỉ email').fill(second.email)
-  await page.getByLabel('Mật khẩu').fill('password')
-  await page.getByLabel('Mật khẩu').press('Enter')
+  await signIn(page, second)
   // Back where the first learner was; without a course of their own that leads to the catalogue.
   await expectAddress(page, '/')
   await page.goto('/lessons/travel')

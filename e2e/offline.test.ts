@@ -2,7 +2,14 @@ import { appendFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { type Account, enrolledLearner, expectAddress, newLearner, openPage } from './browser'
+import {
+  type Account,
+  enrolledLearner,
+  expectAddress,
+  newLearner,
+  openPage,
+  signIn,
+} from './browser'
 
 const runtimeCache = 'ovelta-english-runtime-v2.0.0'
 
@@ -89,9 +96,7 @@ test('the next user finds no API answers of the last one, not even late ones', a
   expect(await late).toEqual({ status: 200, body: 'late' })
   expect(await stored()).not.toContain(`Bearer ${first.token}`)
 
-  await page.getByLabel('Địa chỉ email').fill(second.email)
-  await page.getByLabel('Mật khẩu').fill('password')
-  await page.getByLabel('Mật khẩu').press('Enter')
+  await signIn(page, second)
   await expectAddress(page, '/')
   await page.context().unroute('**/api/late')
   await page.context().setOffline(true)

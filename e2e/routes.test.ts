@@ -1,13 +1,11 @@
 import { expect, test } from 'vitest'
-import { expectAddress, newLearner, openPage, phone } from './browser'
+import { expectAddress, newLearner, openPage, phone, signIn } from './browser'
 
 test('a visitor at an administration address signs in and gets the courses', async () => {
   const { email } = await newLearner()
   const page = await openPage('/admin/users')
   await expectAddress(page, '/login')
-  await page.getByLabel('Địa chỉ email').fill(email)
-  await page.getByLabel('Mật khẩu').fill('password')
-  await page.getByLabel('Mật khẩu').press('Enter')
+  await signIn(page, { email })
   await expectAddress(page, '/')
 })
 
