@@ -53,9 +53,11 @@ export function RecordButton({
       type="button"
       title={t(title)}
       aria-label={t(title)}
-      disabled={disabled || isAnalyzing}
-      onClick={onToggle}
-      className={`inline-flex shrink-0 self-center rounded-full text-white ring-4 transition-colors disabled:cursor-not-allowed disabled:opacity-60 ${look.button} ${padding} ${className}`}
+      disabled={disabled}
+      // Truly disabled, it would lose the focus that the next take needs.
+      aria-disabled={isAnalyzing}
+      onClick={isAnalyzing ? undefined : onToggle}
+      className={`inline-flex shrink-0 self-center rounded-full text-white ring-4 transition-colors disabled:cursor-not-allowed disabled:opacity-60 aria-disabled:cursor-not-allowed aria-disabled:opacity-60 ${look.button} ${padding} ${className}`}
     >
       <Icon aria-hidden className={`${icon} ${look.icon}`} />
     </button>
