@@ -6,9 +6,17 @@ import type { ReactNode } from 'react'
  */
 const library = () => import('./Toaster').then(({ showToaster }) => showToaster())
 
+type Place = 'top-center' | 'bottom-right'
+let position: Place = 'top-center'
+
+/** Where the toasts from now on appear. */
+export const placeToasts = (place: Place) => {
+  position = place
+}
+
 const show = (kind: 'success' | 'error' | 'warning' | 'info') => (message: ReactNode) => {
   library()
-    .then((toast) => toast[kind](message))
+    .then((toast) => toast[kind](message, { position }))
     .catch((error: unknown) => console.error('A message could not be shown:', message, error))
 }
 
@@ -19,10 +27,13 @@ export const toast = {
   info: show('info'),
 }
 
-/** For the end of a request: tells the user that it failed, and lets the failure go on. */
+/**
+ * For the end of a request: tells the user that it failed, and lets the failure go on. The text may depend
+ * on the failure.
+ */
 export const toastFailure =
-  (text: string) =>
+  (text: string | ((failure: unknown) => string)) =>
   (failure: unknown): never => {
-    toast.error(text)
+    toast.error(typeof text === 'string' ? text : text(failure))
     throw failure
   }

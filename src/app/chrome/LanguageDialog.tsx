@@ -2,13 +2,13 @@ import { Check } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { changeLanguage, languages, primaryLanguage } from '@/i18n'
 import { useAuth } from '@/session/AuthProvider'
+import { failureKey } from '@/session/failure'
 import { updateProfile } from '@/session/profile'
 import { changeUser } from '@/session/user'
 import { useAction } from '@/ui/action'
 import { Dialog } from '@/ui/Dialog'
 import { toast } from '@/ui/toast'
 import { Flag } from './LanguagePicker'
-import { failureKey } from './failure'
 
 /** A learner's choice is saved first: the interface switches only when the server knows it. */
 export function LanguageDialog({ onClose }: { onClose: () => void }) {

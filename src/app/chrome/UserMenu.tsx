@@ -5,25 +5,12 @@ import { Link } from 'react-router'
 import { addresses } from '@/addresses'
 import { storageUrl } from '@/api/media'
 import { useAuth } from '@/session/AuthProvider'
-import { withdrawPushToken } from '@/session/pushToken'
-import { useAction } from '@/ui/action'
+import { useSignOut } from '@/session/signOut'
 import { Avatar } from '@/ui/Avatar'
 import { useDismiss } from '@/ui/dismiss'
-import { toast } from '@/ui/toast'
 import { LanguagePicker } from './LanguagePicker'
-import { failureKey } from './failure'
 
 const row = 'flex min-h-11 w-full items-center gap-3 rounded-lg px-3 text-left hover:bg-slate-100'
-
-function useSignOut(close: () => void) {
-  const { t } = useTranslation()
-  const { logout } = useAuth()
-  return useAction(async () => {
-    await withdrawPushToken()
-    close()
-    await logout().catch((failure: unknown) => toast.error(t(failureKey(failure))))
-  })
-}
 
 export function UserMenu() {
   const { t } = useTranslation()
@@ -31,7 +18,7 @@ export function UserMenu() {
   const [isOpen, setIsOpen] = useState(false)
   const close = () => setIsOpen(false)
   const dismiss = useDismiss(isOpen, close)
-  const [signOut, signingOut] = useSignOut(close)
+  const [signOut, signingOut] = useSignOut()
   if (!user) return null
 
   const level = user.experience?.current_level
@@ -83,7 +70,7 @@ export function UserMenu() {
           <button
             type="button"
             disabled={signingOut}
-            onClick={signOut}
+            onClick={() => void signOut().then(close)}
             className={`${row} text-red-700`}
           >
             <LogOut aria-hidden className="size-5" /> {t('navbar:logout')}

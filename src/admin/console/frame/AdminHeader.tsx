@@ -2,7 +2,7 @@ import { Bell, Menu, Search, UserRound } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { addresses } from '@/addresses'
-import { useAuth } from '@/session/AuthProvider'
+import { useSignOut } from '@/session/signOut'
 import { IconButton } from '@/ui/Button'
 
 const notifications = [
@@ -16,7 +16,7 @@ const panel =
 const entry = 'block px-4 py-2.5 text-left text-sm hover:bg-slate-100'
 
 export function AdminHeader({ toggleSidebar }: { toggleSidebar: () => void }) {
-  const { logout } = useAuth()
+  const [signOut, signingOut] = useSignOut()
   const [open, setOpen] = useState<'notifications' | 'user' | null>(null)
   const toggle = (menu: typeof open) => () => setOpen(open === menu ? null : menu)
 
@@ -96,9 +96,9 @@ export function AdminHeader({ toggleSidebar }: { toggleSidebar: () => void }) {
             <hr className="border-line" />
             <button
               type="button"
+              disabled={signingOut}
+              onClick={signOut}
               className={`${entry} w-full text-red-700`}
-              // The sign-out that fails leaves the administrator signed in.
-              onClick={() => void logout().catch(() => {})}
             >
               Đăng xuất
             </button>

@@ -1,8 +1,9 @@
 import { Heart } from 'lucide-react'
-import { Suspense, useMemo, useState } from 'react'
-import { Outlet } from 'react-router'
+import { Suspense, useEffect, useMemo, useState } from 'react'
+import { Outlet, useLocation } from 'react-router'
 import type { Page } from '@/addresses'
 import { Loading } from '@/ui/states'
+import { placeToasts } from '@/ui/toast'
 import { AdminHeader } from './AdminHeader'
 import { AdminSidebar } from './AdminSidebar'
 import { menuOf } from './menu'
@@ -13,11 +14,25 @@ const isNarrow = () => window.innerWidth < 768
 export default function AdminLayout({ pages }: { pages: ReadonlySet<Page> }) {
   const [collapsed, setCollapsed] = useState(isNarrow)
   const items = useMemo(() => menuOf(pages), [pages])
+
+  const { pathname } = useLocation()
+  useEffect(() => {
+    // There the open menu covers the page that was just chosen.
+    if (isNarrow()) setCollapsed(true)
+  }, [pathname])
+
+  useEffect(() => {
+    placeToasts('bottom-right')
+    return () => placeToasts('top-center')
+  }, [])
+
   return (
     <div className="flex min-h-dvh flex-col">
       <AdminHeader toggleSidebar={() => setCollapsed(!collapsed)} />
       <div className="-mt-16 flex grow">
-        <AdminSidebar collapsed={collapsed} items={items} />
+        <div className="z-20 w-16 shrink-0 md:w-auto">
+          <AdminSidebar collapsed={collapsed} items={items} />
+        </div>
         <main className="min-w-0 grow overflow-x-auto p-2 pt-18 md:p-5 md:pt-21">
           <div className="rounded-2xl bg-white p-3 shadow-sm md:p-6">
             <Suspense fallback={<Loading />}>
