@@ -95,13 +95,27 @@ test('a voice that recordings use can’t be deleted, a new one can', async () =
 
   await page.getByLabel('Tìm kiếm', { exact: true }).last().fill('zoe')
   await press(page, 'Lọc')
-  await rowOf(page, 'Irish').waitFor()
+  await rowOf(page, 'Zoe').filter({ hasText: 'Irish' }).waitFor()
   expect(await page.getByRole('row').count()).toBe(2)
   await inRow(page, 'Zoe', 'Hoạt động').click()
   await inRow(page, 'Zoe', 'Đã tắt').waitFor()
   await inRow(page, 'Zoe', 'Xóa').click()
   await press(page, 'Xác nhận xóa')
   await page.getByText('Không tìm thấy giọng đọc nào').waitFor()
+})
+
+test('the page stays where it is while its list reloads', async () => {
+  const page = await openPage('/admin/voices', { as: admin })
+  const lastRow = page.getByRole('row').nth(15)
+  await lastRow.getByRole('button', { name: 'Xóa' }).focus()
+  const place = () => page.evaluate(() => window.scrollY)
+  const before = await place()
+  expect(before).toBeGreaterThan(0)
+
+  await page.route('**/api/admin/voices*?*', () => {})
+  await lastRow.getByRole('button', { name: 'Hoạt động' }).click()
+  await page.getByText('Đang tải...').waitFor({ state: 'attached' })
+  expect(await place()).toBe(before)
 })
 
 test('a badge on a phone, where the table scrolls and the dialog fits', async () => {

@@ -17,7 +17,10 @@ interface ResourceRules<T extends Row> extends NonNullable<Parameters<typeof lis
   beforeDelete?: (row: T) => void
 }
 
-/** The plain endpoints of one kind of record: list, read, create, update, delete and its switches. */
+/**
+ * The plain endpoints of one kind of record: list, read, create, update, delete and its switches. Ids are
+ * numbers, so a path such as "stats" beside them never counts as one.
+ */
 export function resource<T extends Row>(
   api: Api,
   path: string,
@@ -25,12 +28,14 @@ export function resource<T extends Row>(
   rules: ResourceRules<T> = {},
 ) {
   const { paging = 'meta', show = (row) => row } = rules
+  const one = `${path}/:id{[0-9]+}`
 
   function fieldsOf(body: Body): Partial<T> {
     const fields: Record<string, unknown> = { ...body }
     delete fields.id
     for (const name of rules.numbers ?? []) {
-      if (fields[name] !== undefined) fields[name] = Number(fields[name])
+      if (fields[name] === '') fields[name] = null
+      if (fields[name] != null) fields[name] = Number(fields[name])
     }
     for (const name of rules.switches ?? []) {
       if (fields[name] !== undefined) fields[name] = isTrue(fields[name])
@@ -65,10 +70,10 @@ export function resource<T extends Row>(
     return c.json({ data: show(table.insert(row as unknown as Fields<T>)) }, 201)
   })
 
-  api.get(`${path}/:id`, (c) => c.json({ data: show(found(c)) }))
+  api.get(one, (c) => c.json({ data: show(found(c)) }))
 
   // Some records are updated by POST and some by PUT; a switch goes by POST or PATCH.
-  api.on(['PUT', 'POST'], `${path}/:id`, async (c) => {
+  api.on(['PUT', 'POST'], one, async (c) => {
     const row = found(c)
     const changes = fieldsOf(await bodyOf(c))
     check({ ...row, ...changes })
@@ -80,10 +85,10 @@ export function resource<T extends Row>(
     const changes = { [name]: !row[name as keyof T] } as Partial<T>
     return c.json({ data: show(table.update(row.id, changes)!) })
   }
-  api.on(['PATCH', 'POST'], `${path}/:id/toggle-active`, toggle('is_active'))
-  api.on(['PATCH', 'POST'], `${path}/:id/toggle-default`, toggle('is_default'))
+  api.on(['PATCH', 'POST'], `${one}/toggle-active`, toggle('is_active'))
+  api.on(['PATCH', 'POST'], `${one}/toggle-default`, toggle('is_default'))
 
-  api.delete(`${path}/:id`, (c) => {
+  api.delete(one, (c) => {
     const row = found(c)
     rules.beforeDelete?.(row)
     table.remove(row.id)

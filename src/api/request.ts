@@ -61,10 +61,7 @@ export const serverStatusCode = (failure: unknown) => bodyOf(failure)?.status_co
 export function fieldErrors(failure: unknown): Record<string, string[]> | undefined {
   const errors = bodyOf(failure)?.errors
   if (typeof errors !== 'object' || errors === null) return undefined
-  return Object.fromEntries(
-    Object.entries(errors as Record<string, string | string[]>).map(([field, texts]) => [
-      field,
-      [texts].flat(),
-    ]),
-  )
+  const fields = Object.entries(errors as Record<string, string | string[]>)
+  if (!fields.length) return undefined
+  return Object.fromEntries(fields.map(([field, texts]) => [field, [texts].flat()]))
 }

@@ -1,6 +1,6 @@
 import { Dialog as Base } from '@base-ui/react/dialog'
 import { X } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { type ReactNode, useRef } from 'react'
 import { IconButton } from './Button'
 
 export interface DialogProps {
@@ -40,6 +40,13 @@ export function Dialog({
   closeLabel = 'Đóng',
   isText = false,
 }: DialogProps) {
+  const content = useRef<HTMLDivElement>(null)
+  /** A form begins in its first field, except where that would open the keyboard of a phone. */
+  const firstField = () =>
+    window.matchMedia('(pointer: fine)').matches
+      ? content.current!.querySelector<HTMLElement>('input, select, textarea')
+      : null
+
   return (
     <Base.Root
       open={open}
@@ -52,6 +59,7 @@ export function Dialog({
         <Base.Backdrop className="fixed inset-0 z-50 bg-slate-900/60" />
         <Base.Viewport className="fixed inset-0 z-50 flex items-center justify-center p-3">
           <Base.Popup
+            initialFocus={firstField}
             className={`animate-rise flex max-h-full w-full flex-col rounded-2xl bg-white shadow-xl outline-none ${width}`}
           >
             <header className="flex items-center justify-between gap-3 border-b border-line py-2 pr-2 pl-5">
@@ -59,6 +67,7 @@ export function Dialog({
               <IconButton icon={X} label={closeLabel} onClick={onClose} />
             </header>
             <div
+              ref={content}
               // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- what scrolls must be reachable by keyboard
               tabIndex={isText ? 0 : undefined}
               className="overflow-y-auto overscroll-contain p-5 -outline-offset-4"

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { KeepHeight } from './KeepHeight'
 
 export interface Column<Row> {
   header: ReactNode
@@ -11,8 +12,10 @@ interface DataTableProps<Row> {
   label: string
   columns: Column<Row>[]
   rows: Row[]
-  /** Stands in one row across all columns, in place of the rows. */
-  placeholder?: ReactNode
+  /** Stands in place of the rows while they load. */
+  loading?: ReactNode
+  /** What the table says when it has no rows. */
+  empty?: ReactNode
   rowClass?: (row: Row) => string
 }
 
@@ -21,45 +24,54 @@ export function DataTable<Row extends { id: number }>({
   label,
   columns,
   rows,
-  placeholder,
+  loading,
+  empty,
   rowClass,
 }: DataTableProps<Row>) {
-  const align = (column: Column<Row>) => (column.align === 'right' ? 'text-right' : 'text-left')
+  const align = (column: Column<Row>) =>
+    column.align === 'right' ? 'text-right whitespace-nowrap' : 'text-left'
+  const placeholder = loading || (rows.length === 0 && empty)
   return (
-    // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- what scrolls must be reachable by keyboard
-    <div role="region" aria-label={label} tabIndex={0} className="relative overflow-x-auto">
-      <table className="w-full min-w-2xl border-collapse text-sm">
-        <thead>
-          <tr className="border-b border-line bg-slate-50">
-            {columns.map((column, i) => (
-              // oxlint-disable-next-line react/no-array-index-key -- columns don't move
-              <th key={i} scope="col" className={`px-3 py-3 font-semibold ${align(column)}`}>
-                {column.header}
-              </th>
-            ))}
-          </tr>
-        </thead>
-        <tbody>
-          {placeholder && (
-            <tr>
-              <td colSpan={columns.length} className="px-3 py-10 text-center text-slate-600">
-                {placeholder}
-              </td>
+    <KeepHeight while={Boolean(loading)}>
+      {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- what scrolls must be reachable by keyboard */}
+      <div role="region" aria-label={label} tabIndex={0} className="relative overflow-x-auto">
+        <table className="w-full min-w-2xl border-collapse text-sm">
+          <thead>
+            <tr className="border-b border-line bg-slate-50">
+              {columns.map((column, i) => (
+                // oxlint-disable-next-line react/no-array-index-key -- columns don't move
+                <th
+                  key={i}
+                  scope="col"
+                  className={`px-3 py-3 font-semibold whitespace-nowrap ${align(column)}`}
+                >
+                  {column.header}
+                </th>
+              ))}
             </tr>
-          )}
-          {!placeholder &&
-            rows.map((row) => (
-              <tr key={row.id} className={`border-b border-line ${rowClass?.(row) ?? ''}`}>
-                {columns.map((column, i) => (
-                  // oxlint-disable-next-line react/no-array-index-key
-                  <td key={i} className={`px-3 py-2.5 align-middle ${align(column)}`}>
-                    {column.cell(row)}
-                  </td>
-                ))}
+          </thead>
+          <tbody>
+            {placeholder && (
+              <tr>
+                <td colSpan={columns.length} className="px-3 py-10 text-center text-slate-600">
+                  {placeholder}
+                </td>
               </tr>
-            ))}
-        </tbody>
-      </table>
-    </div>
+            )}
+            {!placeholder &&
+              rows.map((row) => (
+                <tr key={row.id} className={`border-b border-line ${rowClass?.(row) ?? ''}`}>
+                  {columns.map((column, i) => (
+                    // oxlint-disable-next-line react/no-array-index-key
+                    <td key={i} className={`px-3 py-2.5 align-middle ${align(column)}`}>
+                      {column.cell(row)}
+                    </td>
+                  ))}
+                </tr>
+              ))}
+          </tbody>
+        </table>
+      </div>
+    </KeepHeight>
   )
 }

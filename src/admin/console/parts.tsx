@@ -1,3 +1,4 @@
+import type { LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
 
 export interface Option {
@@ -13,10 +14,24 @@ export const Options = ({ of }: { of: readonly Option[] }) =>
     </option>
   ))
 
-/** The page's name with its buttons beside it. */
-export const PageTitle = ({ title, children }: { title: ReactNode; children?: ReactNode }) => (
+interface PageTitleProps {
+  icon?: LucideIcon
+  title: ReactNode
+  /** A line under the title. */
+  text?: ReactNode
+  /** The page's buttons. */
+  children?: ReactNode
+}
+
+export const PageTitle = ({ icon: Icon, title, text, children }: PageTitleProps) => (
   <header className="mb-5 flex flex-wrap items-center justify-between gap-3">
-    <h1 className="text-2xl font-bold">{title}</h1>
+    <div>
+      <h1 className="flex items-center gap-2 text-2xl font-bold">
+        {Icon && <Icon aria-hidden className="size-7 shrink-0 text-brand-strong" />}
+        {title}
+      </h1>
+      {text && <p className="mt-1 text-slate-600">{text}</p>}
+    </div>
     {children}
   </header>
 )
@@ -43,7 +58,7 @@ export type Tone = keyof typeof tones
 
 export const Badge = ({ tone, children }: { tone: Tone; children: ReactNode }) => (
   <span
-    className={`inline-flex items-center gap-1 rounded-full px-2.5 py-0.5 text-xs font-medium ${tones[tone]}`}
+    className={`inline-flex items-center gap-1 rounded-full px-2.5 py-0.5 text-xs font-medium whitespace-nowrap ${tones[tone]}`}
   >
     {children}
   </span>

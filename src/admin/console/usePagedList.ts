@@ -1,4 +1,4 @@
-import { useCallback, useEffect } from 'react'
+import { useCallback, useLayoutEffect } from 'react'
 import { type PagedAnswer, type PaginationMeta, pagingOf } from '@/api/answers'
 import { useLoaded } from '@/ui/newest'
 
@@ -26,9 +26,10 @@ export function usePagedList<Query, Row>({ query, load, goToPage }: PagedListOpt
     total,
   } = data ? pagingOf(data) : beforeFirstAnswer
 
-  // The last row of the last page was deleted, or a search left fewer pages.
+  // The last row of the last page was deleted, or a search left fewer pages. A layout effect, or the list
+  // would show for a moment that it has no rows.
   const isBeyondTheEnd = rows.length === 0 && currentPage > lastPage
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (isBeyondTheEnd) goToPage(Math.max(1, lastPage))
     // oxlint-disable-next-line react/exhaustive-deps -- once for each answer
   }, [data])

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { fieldErrors, serverMessage } from '@/api/request'
 import { useAction } from '@/ui/action'
 
@@ -11,6 +11,8 @@ export interface Refusal {
   errors?: Record<string, string[]>
   /** The server's own text. */
   message?: string
+  /** Whether a field shows one of the texts. If none does, the page has to say that the save failed. */
+  isShown: boolean
 }
 
 interface RecordFormOptions<Values> {
@@ -34,6 +36,7 @@ const wrongOnly = (rules: { [field: string]: string | false | undefined }): Erro
 export function useRecordForm<Values extends object>(options: RecordFormOptions<Values>) {
   const [values, setValues] = useState(options.initial)
   const [errors, setErrors] = useState<Errors>({})
+  const shownFields = useRef(new Set<string>())
 
   const set = <Name extends keyof Values & string>(name: Name, value: Values[Name]) => {
     setValues((old) => ({ ...old, [name]: value }))
@@ -49,7 +52,12 @@ export function useRecordForm<Values extends object>(options: RecordFormOptions<
     } catch (failure) {
       const refused = fieldErrors(failure)
       if (refused) setErrors(refused)
-      return options.onRefused({ failure, errors: refused, message: serverMessage(failure) })
+      return options.onRefused({
+        failure,
+        errors: refused,
+        message: serverMessage(failure),
+        isShown: Object.keys(refused ?? {}).some((name) => shownFields.current.has(name)),
+      })
     }
     options.onSaved()
   })
@@ -62,12 +70,15 @@ export function useRecordForm<Values extends object>(options: RecordFormOptions<
     submit,
     busy,
     /** The properties of a text, number or select field. */
-    field: <Name extends keyof Values & string>(name: Name) => ({
-      name,
-      value: String(values[name] ?? ''),
-      onChange: (value: string) => set(name, value as Values[Name]),
-      errors: errors[name],
-    }),
+    field<Name extends keyof Values & string>(name: Name) {
+      shownFields.current.add(name)
+      return {
+        name,
+        value: String(values[name] ?? ''),
+        onChange: (value: string) => set(name, value as Values[Name]),
+        errors: errors[name],
+      }
+    },
     checkbox: <Name extends keyof Values & string>(name: Name) => ({
       name,
       checked: Boolean(values[name]),

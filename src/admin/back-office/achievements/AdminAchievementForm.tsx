@@ -1,4 +1,4 @@
-import { Award } from 'lucide-react'
+import { Award, LoaderCircle } from 'lucide-react'
 import { FormButtons, Options } from '@/admin/console/parts'
 import { useRecordForm } from '@/admin/console/useRecordForm'
 import { Button } from '@/ui/Button'
@@ -52,8 +52,8 @@ export function AdminAchievementForm({
       return achievement ? updateAchievement(achievement.id, fields) : createAchievement(fields)
     },
     onSaved: onSubmit,
-    onRefused: ({ errors }) => {
-      if (!errors) window.alert('Có lỗi xảy ra. Vui lòng thử lại sau.')
+    onRefused: ({ isShown }) => {
+      if (!isShown) window.alert('Có lỗi xảy ra. Vui lòng thử lại sau.')
     },
   })
   const { values, busy } = form
@@ -76,8 +76,8 @@ export function AdminAchievementForm({
           label="URL Icon"
           type="url"
           placeholder="https://example.com/icon.png"
-          {...form.field('icon')}
-          errors={undefined}
+          value={values.icon}
+          onChange={(icon) => form.set('icon', icon)}
         />
         {values.icon && (
           <p className="mt-2 flex items-center gap-2 text-sm">
@@ -143,6 +143,7 @@ export function AdminAchievementForm({
           Hủy
         </Button>
         <Button type="submit" disabled={busy}>
+          {busy && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
           {busy ? 'Đang lưu...' : achievement ? 'Cập nhật' : 'Tạo huy hiệu'}
         </Button>
       </FormButtons>

@@ -54,6 +54,26 @@ test('a badge needs a reward, and travels as whole numbers', async () => {
   })
 })
 
+test('a refusal shows beside its field, and in an alert when it has none', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const alert = vi.spyOn(window, 'alert').mockImplementation(() => {})
+  const user = renderAt('/admin/gamification/achievements', <AdminAchievementListPage />)
+  const row = (await screen.findByText('Tích lũy Đồng')).closest('tr')!
+  await user.click(within(row).getByRole('button', { name: 'Sửa' }))
+  const save = screen.getByRole('button', { name: 'Cập nhật' })
+
+  server.answer('/admin/achievements/1', 422, { errors: { name: 'Tên đã có' } })
+  await user.click(save)
+  await waitFor(() =>
+    expect(screen.getByLabelText('Tên huy hiệu *')).toHaveAccessibleDescription('Tên đã có'),
+  )
+  expect(alert).not.toHaveBeenCalled()
+
+  server.answer('/admin/achievements/1', 422, { errors: { icon: ['Không tải được'] } })
+  await user.click(save)
+  await waitFor(() => expect(alert).toHaveBeenCalledWith('Có lỗi xảy ra. Vui lòng thử lại sau.'))
+})
+
 test('a refused deletion keeps the row and says so', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   vi.spyOn(window, 'confirm').mockReturnValue(true)

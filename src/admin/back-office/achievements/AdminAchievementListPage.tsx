@@ -3,18 +3,19 @@ import { useState } from 'react'
 import { Link } from 'react-router'
 import { useOpening, useRecordAction } from '@/admin/console/actions'
 import { type Column, DataTable } from '@/admin/console/DataTable'
+import { KeepHeight } from '@/admin/console/KeepHeight'
 import { Modal } from '@/admin/console/overlays'
-import { Badge, FilterBar, Options, PageTitle, type Tone } from '@/admin/console/parts'
+import { Badge, PageTitle, type Tone } from '@/admin/console/parts'
 import { usePagedList } from '@/admin/console/usePagedList'
 import { addresses } from '@/addresses'
 import { Button } from '@/ui/Button'
-import { SelectField, TextField } from '@/ui/fields'
 import { Pagination } from '@/ui/Pagination'
 import { EmptyState, Loading } from '@/ui/states'
+import { AchievementFilters, type Filters, noFilters } from './AchievementFilters'
 import { AdminAchievementForm } from './AdminAchievementForm'
 import { AchievementIcon, Rewards } from './parts'
 import { deleteAchievement, fetchAchievements, toggleAchievementActive } from './service'
-import { ACHIEVEMENT_TYPE_LABELS, ACHIEVEMENT_TYPE_OPTIONS, type Achievement } from './types'
+import { ACHIEVEMENT_TYPE_LABELS, type Achievement } from './types'
 
 const typeTones: Record<string, Tone> = {
   xp: 'blue',
@@ -26,28 +27,9 @@ const typeTones: Record<string, Tone> = {
   special: 'pink',
 }
 
-const sortings = [
-  { value: 'created_at-desc', label: 'Mới nhất' },
-  { value: 'created_at-asc', label: 'Cũ nhất' },
-  { value: 'name-asc', label: 'Tên A-Z' },
-  { value: 'name-desc', label: 'Tên Z-A' },
-  { value: 'requirement_value-asc', label: 'Yêu cầu thấp đến cao' },
-  { value: 'requirement_value-desc', label: 'Yêu cầu cao đến thấp' },
-]
-
-const firstQuery = {
-  page: 1,
-  type: '',
-  is_active: '',
-  search: '',
-  sort_by: 'created_at',
-  sort_direction: 'desc',
-}
-
 export default function AdminAchievementListPage() {
-  const [query, setQuery] = useState(firstQuery)
+  const [query, setQuery] = useState({ ...noFilters, page: 1 })
   const change = (part: Partial<typeof query>) => setQuery((old) => ({ ...old, ...part }))
-  const filter = (part: Partial<typeof query>) => change({ ...part, page: 1 })
   const goToPage = (page: number) => change({ page })
   const list = usePagedList({ query, load: loadAchievements, goToPage })
 
@@ -99,7 +81,7 @@ export default function AdminAchievementListPage() {
           type="button"
           disabled={isToggling(row)}
           onClick={() => toggle(row)}
-          className={`inline-flex min-h-8 items-center gap-1.5 font-medium disabled:opacity-55 ${
+          className={`inline-flex min-h-8 items-center gap-1.5 font-medium whitespace-nowrap disabled:opacity-55 ${
             row.is_active ? 'text-green-700' : 'text-slate-600'
           }`}
         >
@@ -137,78 +119,42 @@ export default function AdminAchievementListPage() {
   return (
     <>
       <PageTitle
-        title={
-          <>
-            <Award aria-hidden className="mr-2 inline size-7 text-brand-strong" />
-            Quản lý Huy hiệu thành tích
-          </>
-        }
+        icon={Award}
+        title="Quản lý Huy hiệu thành tích"
+        text="Tạo và quản lý các huy hiệu thành tích trong hệ thống"
       >
         <Button onClick={create}>Tạo huy hiệu mới</Button>
       </PageTitle>
-      <p className="-mt-3 mb-5 text-slate-600">
-        Tạo và quản lý các huy hiệu thành tích trong hệ thống
-      </p>
+      <AchievementFilters filters={query} onChange={(filter) => change({ ...filter, page: 1 })} />
 
-      <FilterBar>
-        <SelectField label="Loại huy hiệu" value={query.type} onChange={(type) => filter({ type })}>
-          <option value="">Tất cả loại</option>
-          <Options of={ACHIEVEMENT_TYPE_OPTIONS} />
-        </SelectField>
-        <SelectField
-          label="Trạng thái"
-          value={query.is_active}
-          onChange={(is_active) => filter({ is_active })}
-        >
-          <option value="">Tất cả trạng thái</option>
-          <option value="true">Hoạt động</option>
-          <option value="false">Không hoạt động</option>
-        </SelectField>
-        <SelectField
-          label="Sắp xếp theo"
-          value={`${query.sort_by}-${query.sort_direction}`}
-          onChange={(sorting) => {
-            const [sort_by, sort_direction] = sorting.split('-')
-            filter({ sort_by, sort_direction })
-          }}
-        >
-          <Options of={sortings} />
-        </SelectField>
-        <TextField
-          label="Tìm kiếm"
-          type="search"
-          placeholder="Tìm theo tên hoặc mô tả..."
-          value={query.search}
-          onChange={(search) => filter({ search })}
-        />
-      </FilterBar>
-
-      {list.loading ? (
-        <Loading label="Đang tải huy hiệu..." />
-      ) : list.failure ? (
-        <EmptyState title="Lỗi">
-          <p>Không thể tải danh sách huy hiệu. Vui lòng thử lại sau.</p>
-          <Button onClick={list.reload}>Thử lại</Button>
-        </EmptyState>
-      ) : list.rows.length > 0 ? (
-        <>
-          <DataTable label="Huy hiệu" columns={columns} rows={list.rows} />
-          <Pagination
-            currentPage={list.currentPage}
-            totalPages={list.lastPage}
-            onPageChange={goToPage}
-          />
-        </>
-      ) : (
-        <EmptyState icon={<Award aria-hidden className="size-12" />} title="Không có huy hiệu">
-          <p>
-            {isFiltered
-              ? 'Không tìm thấy huy hiệu phù hợp với bộ lọc.'
-              : 'Chưa có huy hiệu nào được tạo.'}
-          </p>
-          <Button onClick={create}>Tạo huy hiệu đầu tiên</Button>
-        </EmptyState>
-      )}
+      <KeepHeight while={list.loading}>
+        {list.loading ? (
+          <Loading label="Đang tải huy hiệu..." />
+        ) : list.failure ? (
+          <EmptyState title="Lỗi">
+            <p>Không thể tải danh sách huy hiệu. Vui lòng thử lại sau.</p>
+            <Button onClick={list.reload}>Thử lại</Button>
+          </EmptyState>
+        ) : list.rows.length > 0 ? (
+          <>
+            <DataTable label="Huy hiệu" columns={columns} rows={list.rows} />
+            <Pagination
+              currentPage={list.currentPage}
+              totalPages={list.lastPage}
+              onPageChange={goToPage}
+            />
+          </>
+        ) : (
+          <EmptyState icon={<Award aria-hidden className="size-12" />} title="Không có huy hiệu">
+            <p>
+              {isFiltered
+                ? 'Không tìm thấy huy hiệu phù hợp với bộ lọc.'
+                : 'Chưa có huy hiệu nào được tạo.'}
+            </p>
+            <Button onClick={create}>Tạo huy hiệu đầu tiên</Button>
+          </EmptyState>
+        )}
+      </KeepHeight>
 
       {editing && (
         <Modal
@@ -234,7 +180,7 @@ export default function AdminAchievementListPage() {
 const perPage = 15
 
 /** Filters that aren't set don't travel. */
-const loadAchievements = ({ page, ...filters }: typeof firstQuery) =>
+const loadAchievements = ({ page, ...filters }: Filters & { page: number }) =>
   fetchAchievements({
     page,
     per_page: perPage,

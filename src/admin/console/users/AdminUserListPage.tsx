@@ -86,7 +86,7 @@ function Users() {
           setSearch(event.target.value)
           setPage(1)
         }}
-        className="mb-4 w-full rounded-xl border border-field px-3 py-2.5"
+        className="mb-4 w-full rounded-xl border border-field px-3 py-2.5 placeholder:text-slate-500"
       />
       {list.loading && !list.hasLoaded ? (
         <p role="status">Loading users...</p>
@@ -96,6 +96,7 @@ function Users() {
             label="Người dùng"
             columns={columns}
             rows={list.rows}
+            empty={list.failure ? listFailed : 'Không tìm thấy người dùng nào'}
             rowClass={(user) => (user.is_active ? '' : 'bg-slate-100')}
           />
           <Pagination
@@ -140,8 +141,10 @@ function Users() {
   )
 }
 
+const listFailed = 'Failed to fetch data'
+
 const loadUsers = (query: { search: string; page: number }) =>
-  fetchAdminUsers(query).catch(toastFailure('Failed to fetch data'))
+  fetchAdminUsers(query).catch(toastFailure(listFailed))
 
 function Picture({ user }: { user: AdminUser }) {
   const shape = 'size-10 rounded-full'

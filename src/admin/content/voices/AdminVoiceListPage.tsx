@@ -1,15 +1,16 @@
-import { AudioLines, CircleCheck, CircleX, Filter, Pencil, Plus, Trash2 } from 'lucide-react'
+import { AudioLines, CircleCheck, CircleX, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useOpening, useRecordAction } from '@/admin/console/actions'
 import { AdminOnly } from '@/admin/console/AdminOnly'
 import { type Column, DataTable } from '@/admin/console/DataTable'
+import { KeepHeight } from '@/admin/console/KeepHeight'
 import { ConfirmDeleteDialog, Modal } from '@/admin/console/overlays'
 import { PageBar, pageWindow } from '@/admin/console/PageBar'
-import { Badge, FilterBar, Options, PageTitle } from '@/admin/console/parts'
+import { Badge, PageTitle } from '@/admin/console/parts'
 import { usePagedList } from '@/admin/console/usePagedList'
 import { statusOf } from '@/api/request'
+import { useStable } from '@/ui/action'
 import { Button, IconButton } from '@/ui/Button'
-import { SelectField, TextField } from '@/ui/fields'
 import { useLoaded } from '@/ui/newest'
 import { toast, toastFailure } from '@/ui/toast'
 import {
@@ -20,7 +21,8 @@ import {
   toggleAdminVoiceActive,
   updateAdminVoice,
 } from './service'
-import { VOICE_GENDER_OPTIONS, type Voice, voiceGenderLabel } from './types'
+import { type Voice, voiceGenderLabel } from './types'
+import { type Filters, VoiceFilters, noFilters } from './VoiceFilters'
 import { VoiceForm } from './VoiceForm'
 import { VoiceStatsPanel } from './VoiceStatsPanel'
 
@@ -31,28 +33,22 @@ const AdminVoiceListPage = () => (
 )
 export default AdminVoiceListPage
 
-const noFilters = { search: '', gender: '', active: '', per_page: '15' }
 const genderTones = { male: 'blue', female: 'pink' } as const
 
 function Voices() {
   // The controls wait: each load takes them as they then stand.
   const [filters, setFilters] = useState(noFilters)
   const [query, setQuery] = useState({ ...noFilters, page: 1 })
-  const filter = (name: keyof typeof filters) => ({
-    value: filters[name],
-    onChange: (value: string) => setFilters((old) => ({ ...old, [name]: value })),
-  })
-
   const list = usePagedList({
     query,
     load: loadVoices,
     goToPage: (page) => setQuery((old) => ({ ...old, page })),
   })
   const stats = useLoaded(null, fetchAdminVoiceStats)
-  const loadPage = (page: number) => {
+  const loadPage = useStable((page: number) => {
     setQuery({ ...filters, page })
     list.reload()
-  }
+  })
   const loadAfterChange = () => {
     loadPage(1)
     stats.reload()
@@ -96,7 +92,7 @@ function Voices() {
           type="button"
           disabled={isToggling(voice)}
           onClick={() => toggle(voice)}
-          className={`inline-flex min-h-8 items-center gap-1.5 rounded-full px-3 text-xs font-medium disabled:opacity-55 ${
+          className={`inline-flex min-h-8 items-center gap-1.5 rounded-full px-3 text-xs font-medium whitespace-nowrap disabled:opacity-55 ${
             voice.is_active ? 'bg-green-100 text-green-900' : 'bg-red-100 text-red-900'
           }`}
         >
@@ -131,46 +127,17 @@ function Voices() {
           <Plus aria-hidden className="size-5" /> Thêm mới
         </Button>
       </PageTitle>
-      <VoiceStatsPanel stats={stats.data} loading={stats.loading} />
-
-      <FilterBar>
-        <TextField
-          label="Tìm kiếm"
-          type="search"
-          placeholder="Tìm theo tên giọng đọc..."
-          {...filter('search')}
-        />
-        <SelectField label="Giới tính" {...filter('gender')}>
-          <option value="">Tất cả giới tính</option>
-          <Options of={VOICE_GENDER_OPTIONS} />
-        </SelectField>
-        <SelectField label="Trạng thái" {...filter('active')}>
-          <option value="">Tất cả trạng thái</option>
-          <option value="1">Đang hoạt động</option>
-          <option value="0">Đã tắt</option>
-        </SelectField>
-        <SelectField label="Số lượng" {...filter('per_page')}>
-          {['10', '15', '25', '50'].map((size) => (
-            <option key={size}>{size}</option>
-          ))}
-        </SelectField>
-        <div className="flex gap-3">
-          <Button onClick={() => loadPage(1)}>
-            <Filter aria-hidden className="size-5" /> Lọc
-          </Button>
-          <Button look="secondary" onClick={() => setFilters(noFilters)}>
-            Đặt lại
-          </Button>
-        </div>
-      </FilterBar>
+      <KeepHeight while={stats.loading}>
+        <VoiceStatsPanel stats={stats.data} loading={stats.loading} />
+      </KeepHeight>
+      <VoiceFilters filters={filters} onChange={setFilters} onApply={() => loadPage(1)} />
 
       <DataTable
         label="Giọng đọc"
         columns={columns}
         rows={list.rows}
-        placeholder={
-          list.loading ? 'Đang tải...' : list.rows.length === 0 && 'Không tìm thấy giọng đọc nào'
-        }
+        loading={list.loading && 'Đang tải...'}
+        empty={list.failure ? listFailed : 'Không tìm thấy giọng đọc nào'}
       />
       <PageBar
         currentPage={list.currentPage}
@@ -209,14 +176,7 @@ function Voices() {
           message={`Bạn có chắc chắn muốn xóa giọng đọc "${deleting.record.name}"? Thao tác này không thể hoàn tác.`}
           onClose={deleting.close}
           onConfirm={async () => {
-            await deleteAdminVoice(deleting.record.id).catch((failure: unknown) => {
-              const isUsed = statusOf(failure) === 422
-              toastFailure(
-                isUsed
-                  ? 'Không thể xóa giọng đọc có audio đã được sử dụng'
-                  : 'Không thể xóa giọng đọc',
-              )(failure)
-            })
+            await deleteAdminVoice(deleting.record.id).catch(toastFailure(whyNotDeleted))
             deleting.close()
             toast.success('Xóa giọng đọc thành công')
             loadAfterChange()
@@ -227,9 +187,16 @@ function Voices() {
   )
 }
 
-const loadVoices = ({ page, per_page, ...filters }: typeof noFilters & { page: number }) =>
+const listFailed = 'Không thể tải danh sách giọng đọc'
+
+const loadVoices = ({ page, per_page, ...filters }: Filters & { page: number }) =>
   fetchAdminVoices({
     ...filters,
     per_page: Number(per_page),
     page: page > 1 ? page : undefined,
-  }).catch(toastFailure('Không thể tải danh sách giọng đọc'))
+  }).catch(toastFailure(listFailed))
+
+const whyNotDeleted = (failure: unknown) =>
+  statusOf(failure) === 422
+    ? 'Không thể xóa giọng đọc có audio đã được sử dụng'
+    : 'Không thể xóa giọng đọc'

@@ -30,9 +30,9 @@ export function VoiceForm({ voice, onSubmit, onCancel }: VoiceFormProps) {
     save: onSubmit,
     onSaved: () =>
       toast.success(voice ? 'Cập nhật giọng đọc thành công' : 'Tạo giọng đọc thành công'),
-    onRefused({ failure, errors }) {
+    onRefused({ failure, isShown }) {
       console.error('Form submission error:', failure)
-      if (errors) checkAgain()
+      if (isShown) checkAgain()
       else toast.error('Đã xảy ra lỗi. Vui lòng thử lại sau.')
     },
   })

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 import type { VoiceStats } from './types'
 
 const Tile = ({ icon, label, value = 0 }: { icon?: ReactNode; label: string; value?: number }) => (
-  <div className="flex items-center gap-3 rounded-xl border border-line p-4">
+  <div className="flex items-center gap-3 rounded-xl border border-line p-3 text-sm md:p-4 md:text-base">
     {icon}
     <p>
       <b className="block text-2xl">{value}</b>
@@ -25,9 +25,9 @@ export function VoiceStatsPanel({
 }) {
   if (loading) {
     return (
-      <div aria-hidden className="mb-6 animate-pulse space-y-3">
+      <div aria-hidden className="animate-pulse pb-6 space-y-3">
         <div className="h-6 w-48 rounded bg-slate-200" />
-        <div className="grid gap-4 sm:grid-cols-2 lg:grid-cols-4">
+        <div className="grid grid-cols-2 gap-3 lg:grid-cols-4">
           {['a', 'b', 'c', 'd'].map((tile) => (
             <div key={tile} className="h-21 rounded-xl bg-slate-200" />
           ))}
@@ -40,9 +40,9 @@ export function VoiceStatsPanel({
   const { total = 0, with_audios, without_audios, by_gender } = stats
   const share = (part: number) => ({ width: `${(part / total) * 100}%` })
   return (
-    <section className="mb-6">
+    <section className="pb-6">
       <Heading>Thống kê giọng đọc</Heading>
-      <div className="grid gap-4 sm:grid-cols-2 lg:grid-cols-4">
+      <div className="grid grid-cols-2 gap-3 lg:grid-cols-4">
         <Tile
           icon={<Mic className="text-brand-strong" />}
           label="Tổng số giọng đọc"
@@ -63,7 +63,7 @@ export function VoiceStatsPanel({
       {by_gender && (
         <>
           <Heading>Phân bố theo giới tính</Heading>
-          <div className="grid gap-4 sm:grid-cols-3">
+          <div className="grid grid-cols-3 gap-3">
             <Tile label="Nam" value={by_gender.male} />
             <Tile label="Nữ" value={by_gender.female} />
             <Tile label="Trung tính" value={by_gender.neutral} />

@@ -1,0 +1,20 @@
+import { type ReactNode, useLayoutEffect, useRef } from 'react'
+
+interface KeepHeightProps {
+  while: boolean
+  children: ReactNode
+}
+
+/** Stays as tall as it was while its content is loading, so that a reload doesn't scroll the page away. */
+export function KeepHeight({ while: isLoading, children }: KeepHeightProps) {
+  const box = useRef<HTMLDivElement>(null)
+  const height = useRef(0)
+  useLayoutEffect(() => {
+    if (!isLoading) height.current = box.current!.offsetHeight
+  })
+  return (
+    <div ref={box} style={isLoading ? { minHeight: height.current } : undefined}>
+      {children}
+    </div>
+  )
+}
