@@ -16,8 +16,7 @@ export const adminCourses: Feature = {
   routes({ admin }, store) {
     admin.get('/courses', (c) => {
       const load = c.req.query('load')
-      const newestFirst = courseTables(store).courses.all().toReversed()
-      const { data, meta } = listPage(c, newestFirst, { search: ['name'] })
+      const { data, meta } = listPage(c, courseTables(store).courses.all(), { search: ['name'] })
       const rows = data.map((course) => {
         const { password, ...fields } = course
         return {

@@ -83,8 +83,7 @@ export const adminUsers: Feature = {
     }
 
     admin.get('/users', (c) => {
-      const newestFirst = table.all().toReversed()
-      const { data, meta } = listPage(c, newestFirst, { search: ['name', 'email'] })
+      const { data, meta } = listPage(c, table.all(), { search: ['name', 'email'] })
       return c.json({ data: data.map((user) => show(c, user)), meta })
     })
     admin.post('/users', async (c) => {

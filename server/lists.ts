@@ -25,6 +25,18 @@ const plain = (text: unknown) =>
     .replaceAll('đ', 'd')
     .toLowerCase()
 
+/** Lists differ in how they name their sorting. What sorts alike goes by age. */
+function sorted<T extends Row>(query: Record<string, string>, rows: T[]): T[] {
+  const by = query.sort_by ?? query.sortBy ?? query.order_by
+  if (!by) return rows
+  const field = (by === 'createdAt' ? 'created_at' : by) as keyof T
+  const order = new Intl.Collator('vi', { numeric: true }).compare
+  const rising = rows.toSorted((a, b) => order(String(a[field] ?? ''), String(b[field] ?? '')))
+  const direction =
+    query.sort_direction ?? query.sort_order ?? query.sortOrder ?? query.order_direction
+  return direction === 'desc' ? rising.reverse() : rising
+}
+
 /** One page of the rows that the request's query asks for, with its paging. */
 export function listPage<T extends Row>(c: Request, rows: T[], rules: ListRules<T> = {}) {
   const query = c.req.query()
@@ -38,12 +50,7 @@ export function listPage<T extends Row>(c: Request, rows: T[], rules: ListRules<
     const wanted = query[parameter]
     if (wanted) found = found.filter((row) => matches(row[field], wanted))
   }
-  const by = query.sort_by as keyof T | undefined
-  if (by && found.some((row) => by in row)) {
-    const sign = (query.sort_direction ?? query.sort_order) === 'desc' ? -1 : 1
-    const order = new Intl.Collator('vi', { numeric: true }).compare
-    found = found.toSorted((a, b) => sign * order(String(a[by] ?? ''), String(b[by] ?? '')))
-  }
+  found = sorted(query, found)
 
   const isWhole = query.paginate === 'false' || query.limit === '0'
   const perPage = isWhole

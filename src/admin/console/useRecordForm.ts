@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
 import { fieldErrors, serverMessage } from '@/api/request'
 import { useAction } from '@/ui/action'
+import { toast } from '@/ui/toast'
 
 export type Errors = Partial<Record<string, string[]>>
 
@@ -25,6 +26,18 @@ interface RecordFormOptions<Values> {
   /** The write alone decides success: whatever the page does here can't make the save fail. */
   onSaved: () => void
   onRefused: (refusal: Refusal) => void
+}
+
+const checkAgain = () => toast.error('Vui lòng kiểm tra lại thông tin')
+
+/** For the forms that say by toast that they weren't saved, with the texts beside their fields. */
+export const failureToasts = {
+  onInvalid: checkAgain,
+  onRefused({ failure, isShown }: Refusal) {
+    console.error('Form submission error:', failure)
+    if (isShown) checkAgain()
+    else toast.error('Đã xảy ra lỗi. Vui lòng thử lại sau.')
+  },
 }
 
 const wrongOnly = (rules: { [field: string]: string | false | undefined }): Errors =>

@@ -58,18 +58,18 @@ test('a refusal shows beside its field, and in an alert when it has none', async
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const alert = vi.spyOn(window, 'alert').mockImplementation(() => {})
   const user = renderAt('/admin/gamification/achievements', <AdminAchievementListPage />)
-  const row = (await screen.findByText('Tích lũy Đồng')).closest('tr')!
+  const row = (await screen.findByText('Thính tai Đồng')).closest('tr')!
   await user.click(within(row).getByRole('button', { name: 'Sửa' }))
   const save = screen.getByRole('button', { name: 'Cập nhật' })
 
-  server.answer('/admin/achievements/1', 422, { errors: { name: 'Tên đã có' } })
+  server.answer('/admin/achievements/16', 422, { errors: { name: 'Tên đã có' } })
   await user.click(save)
   await waitFor(() =>
     expect(screen.getByLabelText('Tên huy hiệu *')).toHaveAccessibleDescription('Tên đã có'),
   )
   expect(alert).not.toHaveBeenCalled()
 
-  server.answer('/admin/achievements/1', 422, { errors: { icon: ['Không tải được'] } })
+  server.answer('/admin/achievements/16', 422, { errors: { icon: ['Không tải được'] } })
   await user.click(save)
   await waitFor(() => expect(alert).toHaveBeenCalledWith('Có lỗi xảy ra. Vui lòng thử lại sau.'))
 })
@@ -79,7 +79,7 @@ test('a refused deletion keeps the row and says so', async () => {
   vi.spyOn(window, 'confirm').mockReturnValue(true)
   const alert = vi.spyOn(window, 'alert').mockImplementation(() => {})
   const user = renderAt('/admin/gamification/achievements', <AdminAchievementListPage />)
-  const row = (await screen.findByText('Tích lũy Đồng')).closest('tr')!
+  const row = (await screen.findByText('Thính tai Đồng')).closest('tr')!
   server.goOffline()
   await user.click(within(row).getByRole('button', { name: 'Xóa' }))
   await waitFor(() =>

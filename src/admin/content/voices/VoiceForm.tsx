@@ -1,5 +1,5 @@
 import { FormButtons, Options } from '@/admin/console/parts'
-import { useRecordForm } from '@/admin/console/useRecordForm'
+import { failureToasts, useRecordForm } from '@/admin/console/useRecordForm'
 import { Button } from '@/ui/Button'
 import { CheckboxField, SelectField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -11,8 +11,6 @@ interface VoiceFormProps {
   onSubmit: (record: VoiceFormRecord) => Promise<unknown>
   onCancel: () => void
 }
-
-const checkAgain = () => toast.error('Vui lòng kiểm tra lại thông tin')
 
 export function VoiceForm({ voice, onSubmit, onCancel }: VoiceFormProps) {
   const form = useRecordForm<VoiceFormRecord>({
@@ -26,15 +24,10 @@ export function VoiceForm({ voice, onSubmit, onCancel }: VoiceFormProps) {
       name: !name.trim() && 'Tên giọng đọc không được để trống',
       gender: !gender && 'Giới tính không được để trống',
     }),
-    onInvalid: checkAgain,
     save: onSubmit,
     onSaved: () =>
       toast.success(voice ? 'Cập nhật giọng đọc thành công' : 'Tạo giọng đọc thành công'),
-    onRefused({ failure, isShown }) {
-      console.error('Form submission error:', failure)
-      if (isShown) checkAgain()
-      else toast.error('Đã xảy ra lỗi. Vui lòng thử lại sau.')
-    },
+    ...failureToasts,
   })
 
   return (
