@@ -45,10 +45,11 @@ test('after one visit the client starts without a network, with its learner and 
   await userMenu(page).waitFor()
 })
 
-test('a course that was visited opens without a network', async () => {
+test('a course that was visited opens without a network, also the day after', async () => {
   const page = await openControlled('/lessons', await enrolledLearner())
   await page.getByRole('heading', { name: 'Giao tiếp hằng ngày' }).waitFor()
   await page.context().setOffline(true)
+  await page.evaluate((name) => caches.delete(name), runtimeCache) // too old to be used by then
   await page.reload()
   await page.getByRole('button', { name: /Chào hỏi/ }).click()
   await page.getByRole('button', { name: /Nghe hội thoại/ }).waitFor()

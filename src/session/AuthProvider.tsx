@@ -6,7 +6,14 @@ import { get, path, post, statusOf } from '@/api/request'
 import { stored } from '@/api/stored'
 import { identity, prepareIdentity } from '@/platform/identity'
 import { withGoogle } from './google'
-import { type AuthResponse, currentUser, setUser, useSession, withKeptFields } from './user'
+import {
+  type AuthResponse,
+  currentUser,
+  rememberedUser,
+  setUser,
+  useSession,
+  withKeptFields,
+} from './user'
 import { announceUserChange, sameUser } from './userChange'
 
 async function loginWithToken(token: string, user: User) {
@@ -64,8 +71,10 @@ async function restoreUser() {
     if (isSameUser()) setUser(withKeptFields(data))
   } catch (failure) {
     if (!isSameUser()) return
-    if (statusOf(failure) === 401) stored.remove(accessTokenKey)
-    setUser(null)
+    const status = statusOf(failure)
+    if (status === 401) stored.remove(accessTokenKey)
+    // Without a network the lessons on this device are still the learner's.
+    setUser(status === undefined ? rememberedUser() : null)
   }
 }
 

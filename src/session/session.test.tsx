@@ -58,6 +58,23 @@ test.each([
   expect(localStorage.getItem('access_token')).toBe(token)
 })
 
+test('a start that reaches no server goes on with the user it knew, until they sign out', async () => {
+  const user = await signInAs('learner')
+  await start()
+  const offline = server.goOffline()
+  expect((await start()).current.user).toMatchObject({
+    id: user.id,
+    course: { slug: 'everyday-conversations' },
+  })
+
+  offline.mockRestore()
+  const auth = await start()
+  await act(() => auth.current.logout())
+  localStorage.setItem('access_token', 'token')
+  server.goOffline()
+  expect((await start()).current.user).toBeNull()
+})
+
 test('setUser stores what is there, drops what is null and leaves the rest alone', async () => {
   localStorage.setItem('course_active', '7')
   const course = { id: 1, slug: 'a', name: 'A', units: [{ id: 1, name: 'U' }] }

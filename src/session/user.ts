@@ -13,7 +13,8 @@ export interface AuthResponse {
  * The signed-in user. Three fields of the record are kept in local storage as well, so that the active
  * course and the lesson opened last survive a restart and win over what the server returns:
  * "course_active" as decimal text, "course" (without its `units`, which can be large and nobody reads
- * there) and "recently_accessed_lesson" as JSON.
+ * there) and "recently_accessed_lesson" as JSON. The record itself is under "user", for a start that
+ * reaches no server.
  */
 export const useSession = create<{ user: User | null; loading: boolean }>(() => ({
   user: null,
@@ -22,6 +23,7 @@ export const useSession = create<{ user: User | null; loading: boolean }>(() => 
 
 export const currentUser = () => useSession.getState().user
 
+const userKey = 'user'
 const keptFields = ['course_active', 'course', 'recently_accessed_lesson'] as const
 
 function keepField(user: User, field: (typeof keptFields)[number]) {
@@ -37,9 +39,10 @@ function keepField(user: User, field: (typeof keptFields)[number]) {
 export function setUser(user: User | null) {
   if (user) {
     for (const field of keptFields) keepField(user, field)
+    stored.set(userKey, JSON.stringify({ ...user, course: undefined }))
     if (user.native_language !== undefined) void changeLanguage(user.native_language || 'en')
   } else {
-    for (const field of keptFields) stored.remove(field)
+    for (const field of [userKey, ...keptFields]) stored.remove(field)
   }
   useSession.setState({ user })
 }
@@ -75,4 +78,10 @@ export function withKeptFields(user: User): User {
   const lesson = readJson<User['recently_accessed_lesson']>('recently_accessed_lesson')
   if (lesson !== undefined) merged.recently_accessed_lesson = lesson
   return merged
+}
+
+/** The user as this device last knew them. */
+export function rememberedUser(): User | null {
+  const user = readJson<User>(userKey)
+  return user ? withKeptFields(user) : null
 }
