@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { resolve } from 'node:path'
 import { type BrowserContextOptions, type Page, chromium } from 'playwright-core'
 import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest'
@@ -47,11 +48,9 @@ const call = async (
   return answer.json()
 }
 
-let learners = 0
-
 /** A learner of the test's own, so that tests don't see each other's progress. */
 export async function newLearner(nativeLanguage = 'vi'): Promise<Account> {
-  const email = `learner-${Date.now()}-${(learners += 1)}@example.com`
+  const email = `learner-${randomUUID()}@example.com`
   const body = { name: 'Người Học', email, password: 'password', native_language: nativeLanguage }
   const { token, user } = await call('/register', body)
   return { id: user.id, email, token }

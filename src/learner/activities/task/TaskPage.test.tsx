@@ -1,7 +1,7 @@
 import { act, render, screen, waitFor } from '@testing-library/react'
 import type { UserEvent } from '@testing-library/user-event'
 import { Route, Routes } from 'react-router'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { connectMicrophone } from '@/testing/microphone'
 import { currentAddress, renderAt } from '@/testing/render'
@@ -10,6 +10,7 @@ import { listSounds } from '@/testing/sound'
 import { toast } from '@/ui/toast'
 import { SpokenSentence } from './SpokenSentence'
 import TaskPage from './TaskPage'
+import { TaskProgressView } from './TaskProgressView'
 import type { TaskProgress } from './types'
 
 const tea = { id: 1, name: 'I like green tea.', audio: 'tea.ogg' }
@@ -94,18 +95,27 @@ test('what is said right ends the last step once, also when its button is presse
   expect(posts()).toHaveLength(1)
 })
 
-test('the way on opens after five seconds of sound, the microphone at its end', async () => {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
-  open('/tasks/1', [speak])
-  const next = await button('Hoàn thành')
-  await act(() => vi.advanceTimersByTimeAsync(4000))
-  expect(next).toBeDisabled()
-  await act(() => vi.advanceTimersByTimeAsync(1000))
-  expect(next).toBeEnabled()
-  expect(await button('Bắt đầu ghi âm')).toBeDisabled()
+test('the way on opens after five seconds of sound, the microphone at its end', () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  render(
+    <TaskProgressView
+      progress={speak}
+      taskProgress={[speak]}
+      currentTaskIndex={0}
+      setCurrentTaskIndex={() => {}}
+      onComplete={() => {}}
+      markFavorite={() => {}}
+    />,
+  )
+  const button = (name: string) => screen.getByRole('button', { name })
+  act(() => void vi.advanceTimersByTime(4900))
+  expect(button('Hoàn thành')).toBeDisabled()
+  act(() => void vi.advanceTimersByTime(100))
+  expect(button('Hoàn thành')).toBeEnabled()
+  expect(button('Bắt đầu ghi âm')).toBeDisabled()
   endSound()
-  expect(await button('Bắt đầu ghi âm')).toBeEnabled()
-  vi.useRealTimers()
+  expect(button('Bắt đầu ghi âm')).toBeEnabled()
 })
 
 test('a favorite stays one on return, and a task without its lesson records nothing', async () => {
