@@ -77,6 +77,37 @@ test('a visitor previews a course and comes back to its card after signing in', 
   await expectAddress(page, '/courses#travel')
 })
 
+test('pages that send a learner on leave the way back open', async () => {
+  const page = await openPage('/profile', { as: await newLearner() })
+  const openInPage = (address: string) =>
+    page.evaluate((url) => {
+      history.pushState(null, '', url)
+      dispatchEvent(new PopStateEvent('popstate'))
+    }, address)
+  for (const [from, to] of [
+    ['/courses/travel', '/courses#travel'],
+    ['/lessons', '/'],
+  ] as const) {
+    await openInPage(from)
+    await expectAddress(page, to)
+    await page.locator('#travel').waitFor()
+    await page.goBack()
+    await page.getByRole('heading', { name: 'Hồ sơ của tôi' }).waitFor()
+  }
+  // Nor does a fragment that nobody can read stop the catalogue.
+  await openInPage('/courses#100%')
+  await page.locator('#travel').waitFor()
+})
+
+test('courses follow the learner into another language', async () => {
+  const page = await openPage('/courses', { as: await newLearner() })
+  await page.getByRole('heading', { name: 'Đi du lịch' }).waitFor()
+  await page.getByRole('button', { name: 'Tài khoản người dùng' }).click()
+  await page.getByRole('button', { name: 'Tiếng Việt' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Zaravav' }).click()
+  await page.getByRole('heading', { name: 'On the Road' }).waitFor()
+})
+
 test('the next learner on the device finds nothing of the last one, online or offline', async () => {
   const [first, second] = [await newLearner(), await newLearner()]
   const page = await openPage('/courses', { as: first })
@@ -89,6 +120,13 @@ test('the next learner on the device finds nothing of the last one, online or of
   await signIn(page, second)
   // Back where the first learner was; without a course of their own that leads to the catalogue.
   await expectAddress(page, '/')
+  await page.context().setOffline(true)
+  await page.evaluate(() => {
+    history.pushState(null, '', '/lessons/travel')
+    dispatchEvent(new PopStateEvent('popstate'))
+  })
+  await page.getByText('Network Error').waitFor()
+  await page.context().setOffline(false)
   await page.goto('/lessons/travel')
   await page.getByRole('button', { name: 'Đăng ký khóa học' }).waitFor()
   await page.goto('/courses')

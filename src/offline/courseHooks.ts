@@ -8,10 +8,16 @@ import { courseState, courseStore, courseStoreKey } from './courseStore'
 import type { Updater } from './entityCache'
 
 interface Shown<Data> {
+  /** What was asked for, once that is answered. */
+  answered?: string
   data: Data | null
   error: Error | null
   fromCache: boolean
   stale: boolean
+}
+
+interface ShownList extends Shown<Course[]> {
+  meta: CourseMeta | null
 }
 
 const nothing = { data: null, error: null, fromCache: false, stale: false }
@@ -27,10 +33,7 @@ const useIsLoading = (kind: string, value: unknown) => {
  * is ignored.
  */
 export function useCourseList(params: Query = {}, { enabled = true }: { enabled?: boolean } = {}) {
-  const [shown, setShown] = useState<Shown<Course[]> & { meta: CourseMeta | null }>({
-    ...nothing,
-    meta: null,
-  })
+  const [{ answered, ...shown }, setShown] = useState<ShownList>({ ...nothing, meta: null })
   const begin = useNewest()
   const key = JSON.stringify(params)
   const isRunning = useIsLoading('list', params)
@@ -50,12 +53,20 @@ export function useCourseList(params: Query = {}, { enabled = true }: { enabled?
           const before = isNextPage ? (old.data ?? []) : []
           const known = new Set(before.map(({ id }) => id))
           const added = data.filter(({ id }) => !known.has(id))
-          return { data: [...before, ...added], meta, fromCache, stale, error: null }
+          return {
+            answered: key,
+            data: [...before, ...added],
+            meta,
+            fromCache,
+            stale,
+            error: null,
+          }
         })
       } catch (failure) {
         if (!counts()) return
         setShown((old) => ({
           ...nothing,
+          answered: key,
           data: isNextPage ? old.data : null,
           meta: null,
           error: asError(failure),
@@ -66,8 +77,8 @@ export function useCourseList(params: Query = {}, { enabled = true }: { enabled?
   )
   useEffect(() => void load(false), [load])
 
-  // Before the first answer there is nothing to show, whether the request has begun or not.
-  const isWaiting = enabled && !shown.data && !shown.error
+  // From the moment of asking until its answer is shown, whether the request has begun or not.
+  const isWaiting = enabled && answered !== key
   return { ...shown, loading: isRunning || isWaiting, refetch: () => load(true) }
 }
 
@@ -98,7 +109,7 @@ export function isComplete(
 export function useCourseBySlug(slug: string, options: CourseOptions = {}) {
   const { enabled = slug !== '', requireFullData = false } = options
   const requiredFields = JSON.stringify(options.requiredFields ?? [])
-  const [shown, setShown] = useState<Shown<Course>>(nothing)
+  const [{ answered, ...shown }, setShown] = useState<Shown<Course>>(nothing)
   const begin = useNewest()
   const isRunning = useIsLoading('slug', slug)
 
@@ -107,25 +118,29 @@ export function useCourseBySlug(slug: string, options: CourseOptions = {}) {
       if (!enabled || !slug) return
       const needs = { requireFullData, requiredFields: JSON.parse(requiredFields) as string[] }
       const counts = begin()
-      setShown((old) => (old.data?.slug === slug ? { ...old, error: null } : nothing))
+      setShown((old) => ({ ...old, error: null }))
       try {
         let result = force ? null : await courseStore.fetchCourseBySlug(slug)
         if (!result || (result.fromCache && !isComplete(result.data, needs))) {
           result = await courseStore.refetchCourseBySlug(slug)
         }
         if (counts() && result) {
-          setShown({ ...nothing, ...result, stale: result.stale ?? false })
+          setShown({ ...nothing, ...result, stale: result.stale ?? false, answered: slug })
         }
       } catch (failure) {
-        if (counts()) setShown({ ...nothing, error: asError(failure) })
+        if (counts()) setShown({ ...nothing, error: asError(failure), answered: slug })
       }
     },
     [slug, enabled, requireFullData, requiredFields, begin],
   )
   useEffect(() => void load(false), [load])
 
-  const isWaiting = enabled && slug !== '' && !shown.data && !shown.error
-  return { ...shown, loading: isRunning || isWaiting, refetch: () => load(true) }
+  const isAnswered = answered === slug
+  return {
+    ...(isAnswered ? shown : nothing),
+    loading: isRunning || (enabled && slug !== '' && !isAnswered),
+    refetch: () => load(true),
+  }
 }
 
 /** Adds study time to a lesson; the course's own progress stays, since nothing was completed. */

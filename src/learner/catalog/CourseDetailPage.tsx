@@ -3,12 +3,12 @@ import { useTranslation } from 'react-i18next'
 import { useNavigate, useParams } from 'react-router'
 import { addressOf, addresses } from '@/addresses'
 import type { Course, Lesson } from '@/api/records'
-import { serverStatusCode } from '@/api/request'
+import { serverMessage, serverStatusCode } from '@/api/request'
 import { contentIdOf, isLessonType, lessonTypes } from '@/learner/activity-kit/lessonTypes'
 import { createLessonProgress } from '@/learner/activity-kit/service'
 import { useCourseBySlug } from '@/offline/courseHooks'
 import { useAuth } from '@/session/AuthProvider'
-import { changeUser } from '@/session/user'
+import { changeUser, currentUser } from '@/session/user'
 import { Button } from '@/ui/Button'
 import { EmptyState, Loading } from '@/ui/states'
 import { descriptionOf, nameOf } from '@/api/names'
@@ -17,8 +17,14 @@ import { ScrollToTop } from './ScrollToTop'
 import { formatStudyTime } from './studyTime'
 import { UnitSection } from './UnitSection'
 
-/** The learner's lessons: the course that the address names, else the active one. */
 export default function CourseDetailPage() {
+  const { user } = useAuth()
+  // Courses come in the learner's language, so another one starts the page anew.
+  return <LearnersCourse key={user?.native_language} />
+}
+
+/** The course that the address names, else the active one. */
+function LearnersCourse() {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const { user, loading: restoring } = useAuth()
@@ -30,12 +36,12 @@ export default function CourseDetailPage() {
 
   const hasNoCourse = !restoring && !slug
   useEffect(() => {
-    if (hasNoCourse) void navigate(addresses.home)
+    if (hasNoCourse) void navigate(addresses.home, { replace: true })
   }, [hasNoCourse, navigate])
 
   if (error) {
     return (
-      <EmptyState title={error.message || 'Loading error'}>
+      <EmptyState title={serverMessage(error) || error.message || 'Loading error'}>
         {serverStatusCode(error) === 'unenrolled' && (
           <Button onClick={() => void navigate(`${addresses.courses}#${slug}`)}>
             {t('courses:courseDetail.enrollCourse')}
@@ -48,14 +54,15 @@ export default function CourseDetailPage() {
   return <CourseLessons key={course.id} course={course} />
 }
 
-/** The lessons of the tree by their ids, each with the topic that holds it. */
-function lessonsById(course: Course): Map<number, { lesson: Lesson; topicId: number }> {
-  const topics = course.units?.flatMap((unit) => unit.topics ?? []) ?? []
-  return new Map(
-    topics.flatMap(({ id, lessons }) =>
-      (lessons ?? []).map((lesson) => [lesson.id, { lesson, topicId: id }] as const),
-    ),
-  )
+/** The lesson of the tree with an id, and where it is. */
+function findLesson(course: Course, wanted?: number) {
+  for (const [unitIndex, { topics = [] }] of (course.units ?? []).entries()) {
+    for (const { id: topicId, lessons = [] } of topics) {
+      const lesson = lessons.find(({ id }) => id === wanted)
+      if (lesson) return { lesson, topicId, unitIndex }
+    }
+  }
+  return undefined
 }
 
 function CourseLessons({ course }: { course: Course }) {
@@ -65,9 +72,9 @@ function CourseLessons({ course }: { course: Course }) {
   const [openTopics, setOpenTopics] = useState<Record<number, boolean>>({})
   const { user } = useAuth()
 
-  const lessons = useMemo(() => lessonsById(course), [course])
+  const openedLast = user?.recently_accessed_lesson?.id
   // The tree's own record has the name, which the one remembered with the user may lack.
-  const recent = lessons.get(user?.recently_accessed_lesson?.id ?? 0)
+  const recent = useMemo(() => findLesson(course, openedLast), [course, openedLast])
   const recentId = recent?.lesson.id
   const recentTopic = recent?.topicId
 
@@ -121,6 +128,8 @@ function CourseLessons({ course }: { course: Course }) {
           key={unit.id}
           unit={unit}
           index={index}
+          // Units above the lesson that the page scrolls to need their true heights.
+          isLaidOutLate={index > (recent?.unitIndex ?? 0)}
           openTopics={openTopics}
           onToggleTopic={toggleTopic}
           onOpenLesson={openLesson}
@@ -144,7 +153,11 @@ function useOpenLesson() {
       if (userId === undefined) return
       changeUser(userId, { recently_accessed_lesson: { id: lesson.id } })
       createLessonProgress({ user_id: userId, lesson_id: lesson.id, study_time: 0, completed: 0 })
-        .then(({ data }) => data && changeUser(userId, { recently_accessed_lesson: data }))
+        .then(({ data }) => {
+          // The learner may have opened another lesson meanwhile.
+          const isNewest = currentUser()?.recently_accessed_lesson?.id === lesson.id
+          if (data && isNewest) changeUser(userId, { recently_accessed_lesson: data })
+        })
         .catch((failure: unknown) => console.error('Error updating progress:', failure))
 
       if (!isLessonType(lesson.type))

@@ -5,13 +5,23 @@ import type { Course } from '@/api/records'
 import { EmptyState } from '@/ui/states'
 import { CourseCard } from './CourseCard'
 
+/** What stands behind the "#" of an address; a text that isn't encoded well counts as it is. */
+function fragmentOf(hash: string) {
+  const fragment = hash.slice(1)
+  try {
+    return decodeURIComponent(fragment)
+  } catch {
+    return fragment
+  }
+}
+
 /** Cards, with the one that the address names by its fragment scrolled into view. */
 export function CourseList({ courses, title }: { courses: Course[]; title?: string }) {
   const { t } = useTranslation()
   const { hash } = useLocation()
 
   useEffect(() => {
-    const card = hash && document.getElementById(decodeURIComponent(hash.slice(1)))
+    const card = hash && document.getElementById(fragmentOf(hash))
     if (!card) return undefined
     const timer = setTimeout(() => card.scrollIntoView({ behavior: 'smooth', block: 'start' }), 100)
     return () => clearTimeout(timer)

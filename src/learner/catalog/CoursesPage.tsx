@@ -1,7 +1,9 @@
 import { Heart, Search, X } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { serverMessage } from '@/api/request'
 import { useCourseList } from '@/offline/courseHooks'
+import { useAuth } from '@/session/AuthProvider'
 import { Button } from '@/ui/Button'
 import { EmptyState, Loading } from '@/ui/states'
 import { CourseList } from './CourseList'
@@ -9,6 +11,12 @@ import { CourseList } from './CourseList'
 const typingPause = 500
 
 export default function CoursesPage() {
+  const { user } = useAuth()
+  // Courses come in the learner's language, so another one starts the page anew.
+  return <Catalogue key={user?.native_language} />
+}
+
+function Catalogue() {
   const { t } = useTranslation()
   const [text, setText] = useState('')
   const [query, setQuery] = useState({ search: '', favorites_only: false, page: 1 })
@@ -42,7 +50,7 @@ export default function CoursesPage() {
   if (error && query.page === 1) {
     return (
       <EmptyState icon="😕" title={t('courses:coursesPage.errorTitle')}>
-        <p>{error.message || t('courses:coursesPage.loadingError')}</p>
+        <p>{serverMessage(error) || error.message || t('courses:coursesPage.loadingError')}</p>
         <Button onClick={() => window.location.reload()}>{t('courses:coursesPage.retry')}</Button>
       </EmptyState>
     )

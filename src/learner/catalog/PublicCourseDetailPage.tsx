@@ -26,7 +26,7 @@ export default function PublicCourseDetailPage() {
   const isLearner = !restoring && user !== null
   const ownSlug = course?.slug
   useEffect(() => {
-    if (isLearner && ownSlug) void navigate(`${addresses.courses}#${ownSlug}`)
+    if (isLearner && ownSlug) void navigate(`${addresses.courses}#${ownSlug}`, { replace: true })
   }, [isLearner, ownSlug, navigate])
 
   if (loading) return <Loading label={t('courses:publicCourseDetail.loadingMessage')} />

@@ -22,7 +22,7 @@ export function ScrollToTop() {
   return (
     <button
       type="button"
-      aria-label={t('common:back')}
+      aria-label={t('common:backToTop')}
       tabIndex={isShown ? 0 : -1}
       onClick={() => window.scrollTo({ top: 0, behavior: 'smooth' })}
       className={`fixed right-4 bottom-24 z-20 inline-flex size-12 items-center justify-center rounded-full bg-brand text-ink shadow-lg transition-opacity duration-300 lg:bottom-6 ${

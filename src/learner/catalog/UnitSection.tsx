@@ -17,12 +17,25 @@ interface TreeHandlers {
 interface UnitSectionProps extends TreeHandlers {
   unit: Unit
   index: number
+  /** A unit far below the window then costs no layout, which a long course needs on a slow phone. */
+  isLaidOutLate: boolean
   openTopics: Record<number, boolean>
 }
 
-export const UnitSection = ({ unit, index, openTopics, ...handlers }: UnitSectionProps) => (
-  // Units far outside the window cost no layout, which a long course needs on a slow phone.
-  <section className="-mx-1 space-y-3 px-1 pb-1 [contain-intrinsic-size:auto_60rem] [content-visibility:auto]">
+export const UnitSection = ({
+  unit,
+  index,
+  isLaidOutLate,
+  openTopics,
+  ...handlers
+}: UnitSectionProps) => (
+  <section
+    className={`-mx-1 space-y-3 px-1 pb-1 ${
+      isLaidOutLate
+        ? '[contain-intrinsic-size:auto_60rem] [content-visibility:auto]'
+        : '[contain:layout_style]'
+    }`}
+  >
     <UnitHeading index={index} name={nameOf(unit)} />
     {unit.topics?.map((topic) => (
       <TopicAccordion

@@ -3,8 +3,9 @@ import type { Course, User } from '@/api/records'
 import { statusOf } from '@/api/request'
 import { courseService } from '@/offline/courseService'
 import { useAuth } from '@/session/AuthProvider'
-import { changeUser } from '@/session/user'
+import { changeUser, currentUser } from '@/session/user'
 import { useAction } from '@/ui/action'
+import { useNewest } from '@/ui/newest'
 import {
   activateCourse,
   addFavoriteCourse,
@@ -27,16 +28,17 @@ export function useCourseCard(course: Course, openLessons: () => void) {
   const [isFavorite, setIsFavorite] = useState(Boolean(course.is_favorite))
   const [isAskingPassword, setIsAskingPassword] = useState(false)
   const [error, setError] = useState<string>()
+  const begin = useNewest()
 
-  function makeActive(learner: User, more: Partial<User> = {}) {
+  const makeActive = (learner: User, more: Partial<User> = {}) =>
     changeUser(learner.id, { course_active: id, course, ...more })
-    openLessons()
-  }
 
   const [toggleFavorite, isMarking] = useAction(async () => {
     if (!user) return
+    setError(undefined)
     try {
       await (isFavorite ? removeFavoriteCourse(user.id, id) : addFavoriteCourse(user.id, id))
+      if (currentUser()?.id !== user.id) return
       setIsFavorite(!isFavorite)
       void courseService.rememberFavorite(id, !isFavorite)
     } catch {
@@ -48,12 +50,16 @@ export function useCourseCard(course: Course, openLessons: () => void) {
     if (!user) return setError('courses:courseCard.pleaseLoginToEnroll')
     setError(undefined)
     if (course.has_password && !password) return setIsAskingPassword(true)
+    const isCardShown = begin()
     try {
       if (course.has_password && password) await verifyCoursePassword(id, password)
       await enrollCourse(id, course.has_password ? { password } : {})
+      if (currentUser()?.id !== user.id) return
       void courseService.rememberEnrollment(id)
       setIsAskingPassword(false)
       makeActive(user)
+      // Whoever has gone elsewhere meanwhile stays there.
+      if (isCardShown()) openLessons()
     } catch (failure) {
       if (statusOf(failure) === 409) void courseService.rememberEnrollment(id)
       setIsAskingPassword(false)
@@ -75,6 +81,7 @@ export function useCourseCard(course: Course, openLessons: () => void) {
     if (!course.enrollment?.is_enrolled) return void enroll()
     if (user.course_active === id) makeActive(user)
     else resume(user)
+    openLessons()
   }
 
   return {

@@ -1,0 +1,66 @@
+import { screen, waitFor } from '@testing-library/react'
+import { Link, Route, Routes } from 'react-router'
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { Course } from '@/api/records'
+import { currentUser } from '@/session/user'
+import { later } from '@/testing/later'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { currentAddress, renderAt } from '@/testing/render'
+import { CourseList } from './CourseList'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  server = connectLocalServer()
+  await signInAs('learner')
+})
+
+const travel: Course = { id: 2, slug: 'travel', name: 'On the Road' }
+
+async function open() {
+  const user = renderAt(
+    '/courses',
+    <Routes>
+      <Route
+        path="/courses"
+        element={
+          <>
+            <Link to="/review">Leave</Link>
+            <CourseList courses={[travel]} />
+          </>
+        }
+      />
+      <Route path="*" element={<p>Elsewhere</p>} />
+    </Routes>,
+  )
+  await waitFor(() => expect(currentUser()).not.toBeNull())
+  return user
+}
+const start = () => screen.findByRole('button', { name: 'Bắt đầu học' })
+
+test.each([
+  [401, 'Mật khẩu không chính xác'],
+  [409, 'Bạn đã đăng ký khóa học này rồi'],
+  [500, 'Không thể đăng ký khóa học. Vui lòng thử lại.'],
+])('an enrolment refused with %i says why on the card', async (status, text) => {
+  server.answer('/courses/2/enroll', status)
+  const user = await open()
+  await user.click(await start())
+  expect(await screen.findByRole('alert')).toHaveTextContent(text)
+  expect(currentAddress()).toBe('/courses')
+})
+
+test('an enrolment that succeeds late takes nobody away from another page', async () => {
+  const slow = later<Response>()
+  const serve = server.app.fetch.bind(server.app)
+  vi.spyOn(server.app, 'fetch').mockImplementation((request) =>
+    request.url.endsWith('/enroll') ? slow.promise : serve(request),
+  )
+  const user = await open()
+  await user.click(await start())
+  await user.click(screen.getByText('Leave'))
+  slow.resolve(Response.json({}))
+  await waitFor(() => expect(currentUser()).toMatchObject({ course_active: 2 }))
+  expect(currentAddress()).toBe('/review')
+})

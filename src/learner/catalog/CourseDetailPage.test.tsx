@@ -1,0 +1,61 @@
+import { screen, waitFor } from '@testing-library/react'
+import { Route, Routes } from 'react-router'
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { Lesson } from '@/api/records'
+import { emptyDatabase } from '@/offline/db'
+import { changeUser, currentUser } from '@/session/user'
+import { later } from '@/testing/later'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { currentAddress, renderAt } from '@/testing/render'
+import CourseDetailPage from './CourseDetailPage'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  server = connectLocalServer()
+  await signInAs('learner')
+  await emptyDatabase()
+})
+
+const open = () =>
+  renderAt(
+    '/lessons',
+    <Routes>
+      <Route path="/lessons" element={<CourseDetailPage />} />
+      <Route path="*" element={<p>Elsewhere</p>} />
+    </Routes>,
+  )
+const button = (name: RegExp) => screen.findByRole('button', { name })
+
+test('practice goes on with the next lesson of its kind, and stops after the last', async () => {
+  const user = open()
+  const speaking = await button(/^Luyện nói$/)
+  changeUser(currentUser()!.id, { recently_accessed_lesson: { id: 33 } })
+  await user.click(speaking)
+  expect(currentAddress()).toBe('/lessons')
+  changeUser(currentUser()!.id, { recently_accessed_lesson: { id: 6 } })
+  await user.click(speaking)
+  expect(currentAddress()).toBe('/speaking/2?lesson=14&same_lesson=true')
+  expect(server.requests.some(({ path }) => path === '/lessons-progress')).toBe(false)
+})
+
+test('a late answer to one lesson’s start leaves the lesson opened after it', async () => {
+  const first = later<Response>()
+  const serve = server.app.fetch.bind(server.app)
+  let posts = 0
+  vi.spyOn(server.app, 'fetch').mockImplementation((request) => {
+    if (!request.url.endsWith('/lessons-progress')) return serve(request)
+    posts += 1
+    return posts === 1 ? first.promise : later<Response>().promise
+  })
+  const user = open()
+  await user.click(await button(/Nghe hội thoại\s*Hoàn thành/))
+  window.history.back()
+  await user.click(await button(/Nghe và viết/))
+  expect(posts).toBe(2)
+  const lesson: Lesson = { id: 3, topic_id: 1, name: 'Listen', type: 'listening' }
+  first.resolve(Response.json({ data: lesson }))
+  await waitFor(() => expect(currentAddress()).toBe('/writing/1?lesson=4'))
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  expect(currentUser()!.recently_accessed_lesson).toEqual({ id: 4 })
+})
