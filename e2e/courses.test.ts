@@ -44,6 +44,12 @@ test('a protected course asks for its password and tells a wrong one', async () 
     await page.getByPlaceholder('Nhập mật khẩu khóa học').fill(password)
     await page.getByRole('button', { name: 'Xác nhận' }).click()
   }
+  // A dialog that cannot be fetched must not take the page with it.
+  await page.route('**/assets/CoursePasswordModal*', (route) => route.abort())
+  await start.click()
+  await card.getByText('Không thể đăng ký khóa học').waitFor()
+  await page.unrouteAll()
+
   await submit('wrong')
   await card.getByText('Mật khẩu không chính xác').waitFor()
   await submit('secret123')

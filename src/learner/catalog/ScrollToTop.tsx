@@ -25,7 +25,7 @@ export function ScrollToTop() {
       aria-label={t('common:backToTop')}
       tabIndex={isShown ? 0 : -1}
       onClick={() => window.scrollTo({ top: 0, behavior: 'smooth' })}
-      className={`fixed right-4 bottom-24 z-20 inline-flex size-12 items-center justify-center rounded-full bg-brand text-ink shadow-lg transition-opacity duration-300 lg:bottom-6 ${
+      className={`fixed right-4 bottom-24 z-20 inline-flex size-12 items-center justify-center rounded-full bg-brand text-ink shadow-lg transition-[opacity,visibility] duration-300 lg:bottom-6 ${
         isShown ? '' : 'pointer-events-none invisible opacity-0'
       }`}
     >

@@ -46,14 +46,24 @@ export function useCourseCard(course: Course, openLessons: () => void) {
     }
   })
 
+  const [askPassword] = useAction(async () => {
+    setError(undefined)
+    try {
+      // Code that fails to load only when the dialog shows would take the whole page with it.
+      await import('./CoursePasswordModal')
+      setIsAskingPassword(true)
+    } catch {
+      setError('courses:courseCard.cannotEnrollCourse')
+    }
+  })
+
   const [enroll, isEnrolling] = useAction(async (password?: string) => {
     if (!user) return setError('courses:courseCard.pleaseLoginToEnroll')
     setError(undefined)
-    if (course.has_password && !password) return setIsAskingPassword(true)
     const isCardShown = begin()
     try {
-      if (course.has_password && password) await verifyCoursePassword(id, password)
-      await enrollCourse(id, course.has_password ? { password } : {})
+      if (password) await verifyCoursePassword(id, password)
+      await enrollCourse(id, { password })
       if (currentUser()?.id !== user.id) return
       void courseService.rememberEnrollment(id)
       setIsAskingPassword(false)
@@ -78,7 +88,8 @@ export function useCourseCard(course: Course, openLessons: () => void) {
 
   function start() {
     if (!user) return setError('courses:courseCard.pleaseLoginToEnroll')
-    if (!course.enrollment?.is_enrolled) return void enroll()
+    if (!course.enrollment?.is_enrolled)
+      return void (course.has_password ? askPassword() : enroll())
     if (user.course_active === id) makeActive(user)
     else resume(user)
     openLessons()
