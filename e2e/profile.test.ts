@@ -41,6 +41,8 @@ test('a new name, language and picture survive a reload', async () => {
   await page.getByRole('button', { name: 'Lưu thay đổi' }).click()
 
   await page.getByRole('heading', { name: 'My Profile' }).waitFor()
+  await page.getByRole('button', { name: 'Edit', exact: true }).click()
+  await page.getByText('Films and music').waitFor()
   await page.reload()
   await page.getByRole('main').getByText('Lan Hương').waitFor()
   const shown = page.getByRole('main').locator('img')

@@ -2,6 +2,7 @@ import { type ReactNode, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { nameOf } from '@/api/names'
 import { statusOf } from '@/api/request'
+import { useAuth } from '@/session/AuthProvider'
 import {
   type LearnerProfile,
   fetchGoals,
@@ -57,9 +58,14 @@ function choicesOf({ learner_profile, learner_goals, learner_interests }: Learne
 /** The learning preferences on the profile page: loads and saves on its own. */
 export function LearnerProfileSection() {
   const { t } = useTranslation()
-  const { data, loading } = useLoaded(null, load)
+  const { user } = useAuth()
+  // What is offered and chosen comes in the learner's language.
+  const { data, loading, setData } = useLoaded(user?.native_language, load)
+  if (data) {
+    const setProfile = (profile: LearnerProfile) => setData((old) => old && { ...old, profile })
+    return <Preferences {...data} setProfile={setProfile} />
+  }
   if (loading) return <Loading label={t('common:loading')} />
-  if (data) return <Preferences {...data} />
   return (
     <Section
       buttons={<Button disabled>{t('learnerProfileSection:editButton')}</Button>}
@@ -94,12 +100,12 @@ function Section({ buttons, notice, children }: SectionProps) {
 interface PreferencesProps {
   offers: Offers
   profile: LearnerProfile | null
+  setProfile: (profile: LearnerProfile) => void
 }
 
-function Preferences({ offers, profile: loaded }: PreferencesProps) {
+function Preferences({ offers, profile, setProfile }: PreferencesProps) {
   const { t } = useTranslation()
-  const [profile, setProfile] = useState(loaded)
-  const [choices, setChoices] = useState(() => (loaded ? choicesOf(loaded) : firstChoices))
+  const [choices, setChoices] = useState(() => (profile ? choicesOf(profile) : firstChoices))
   const [editing, setEditing] = useState(false)
   const [outcome, setOutcome] = useState<'updateSuccess' | 'saveError'>()
 

@@ -12,7 +12,7 @@ import {
 import { useAction } from '@/ui/action'
 import { Button, buttonClass } from '@/ui/Button'
 import { Notice } from '@/ui/Notice'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded, useNewest } from '@/ui/newest'
 import { Loading } from '@/ui/states'
 import { type Choices, type Offers, lists, offered, saveChoices, takesSeveral } from './choices'
 import { HoursSlider } from './HoursSlider'
@@ -60,11 +60,14 @@ function Wizard({ offers }: { offers: Offers | undefined }) {
     heading.current?.focus() // reads the new question out
   }
 
+  const begin = useNewest()
   const [finish, saving] = useAction(async () => {
     setError('')
+    const isShown = begin()
     try {
       await saveChoices(choices)
-      void navigate(addresses.courses)
+      // Whoever has skipped the rest meanwhile stays where they are.
+      if (isShown()) void navigate(addresses.courses)
     } catch (failure) {
       console.error('Lỗi trong quá trình thiết lập hồ sơ:', failure)
       setError('learnerProfileSetup:saveError')
