@@ -38,7 +38,9 @@ test('after one visit the client starts without a network, with its learner and 
   const page = await openControlled('/', await newLearner())
   await page.context().setOffline(true)
   await page.reload()
-  await userMenu(page).waitFor()
+  await userMenu(page).click()
+  await page.getByRole('button', { name: 'Đăng xuất' }).click()
+  await page.getByText('Lỗi mạng. Vui lòng kiểm tra kết nối').waitFor()
 
   // So does an address that was never opened.
   await page.goto('/review')

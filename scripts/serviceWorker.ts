@@ -6,9 +6,12 @@ import { workerAddress } from '../src/app/pwa/worker.ts'
 
 type Bundle = Rolldown.OutputBundle
 
-/** Where a start leads: the bars, the texts, the page for signing in and the one behind it. */
+/**
+ * Where a start leads: the bars, the texts, the page for signing in and the one behind it; and the toasts,
+ * since many of them say that the network is gone.
+ */
 const startModules =
-  /\/src\/(app\/chrome\/|i18n\/|learner\/(account\/LoginPage|catalog\/CoursesPage))/
+  /\/src\/(app\/chrome\/|i18n\/|ui\/Toaster|learner\/(account\/LoginPage|catalog\/CoursesPage))/
 
 /** The files of a start without a network: the entry and the modules above, with all they import. */
 function startFiles(bundle: Bundle) {
