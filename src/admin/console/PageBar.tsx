@@ -57,7 +57,7 @@ export function PageBar({
             onClick={() => onPageChange(page)}
             className={buttonClass(
               page === currentPage ? 'primary' : 'secondary',
-              'hidden min-w-11 text-sm md:inline-flex',
+              'min-w-11 text-sm max-md:hidden',
             )}
           >
             {page}

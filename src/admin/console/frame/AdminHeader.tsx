@@ -12,7 +12,7 @@ const notifications = [
 ]
 
 const panel =
-  'absolute top-full right-0 mt-2 w-72 max-w-[90vw] rounded-xl border border-line bg-white shadow-lg'
+  'absolute top-full right-0 mt-2 w-72 max-w-[calc(100vw-5rem)] rounded-xl border border-line bg-white shadow-lg'
 const entry = 'block px-4 py-2.5 text-left text-sm hover:bg-slate-100'
 
 export function AdminHeader({ toggleSidebar }: { toggleSidebar: () => void }) {

@@ -59,7 +59,7 @@ export function AdminUserForm({ user, onClose, onSuccess }: AdminUserFormProps) 
         <input
           type="file"
           accept="image/*"
-          className="mt-1 block w-full text-base font-normal"
+          className="mt-1 block w-full text-base font-normal file:mr-3 file:min-h-11 file:rounded-xl file:border file:border-line file:px-4 file:font-semibold file:hover:bg-slate-100"
           onChange={({ target }) => target.files?.[0] && form.set('avatar', target.files[0])}
         />
       </label>

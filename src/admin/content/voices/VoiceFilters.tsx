@@ -2,6 +2,7 @@ import { Filter } from 'lucide-react'
 import { FilterBar, Options } from '@/admin/console/parts'
 import { Button } from '@/ui/Button'
 import { SelectField, TextField } from '@/ui/fields'
+import { Form } from '@/ui/Form'
 import { VOICE_GENDER_OPTIONS } from './types'
 
 export const noFilters = { search: '', gender: '', active: '', per_page: '15' }
@@ -19,35 +20,37 @@ export function VoiceFilters({ filters, onChange, onApply }: VoiceFiltersProps) 
     onChange: (value: string) => onChange({ ...filters, [name]: value }),
   })
   return (
-    <FilterBar>
-      <TextField
-        label="Tìm kiếm"
-        type="search"
-        placeholder="Tìm theo tên giọng đọc..."
-        {...filter('search')}
-      />
-      <SelectField label="Giới tính" {...filter('gender')}>
-        <option value="">Tất cả giới tính</option>
-        <Options of={VOICE_GENDER_OPTIONS} />
-      </SelectField>
-      <SelectField label="Trạng thái" {...filter('active')}>
-        <option value="">Tất cả trạng thái</option>
-        <option value="1">Đang hoạt động</option>
-        <option value="0">Đã tắt</option>
-      </SelectField>
-      <SelectField label="Số lượng" {...filter('per_page')}>
-        {['10', '15', '25', '50'].map((size) => (
-          <option key={size}>{size}</option>
-        ))}
-      </SelectField>
-      <div className="flex gap-3">
-        <Button onClick={onApply}>
-          <Filter aria-hidden className="size-5" /> Lọc
-        </Button>
-        <Button look="secondary" onClick={() => onChange(noFilters)}>
-          Đặt lại
-        </Button>
-      </div>
-    </FilterBar>
+    <Form onSubmit={onApply}>
+      <FilterBar>
+        <TextField
+          label="Tìm kiếm"
+          type="search"
+          placeholder="Tìm theo tên giọng đọc..."
+          {...filter('search')}
+        />
+        <SelectField label="Giới tính" {...filter('gender')}>
+          <option value="">Tất cả giới tính</option>
+          <Options of={VOICE_GENDER_OPTIONS} />
+        </SelectField>
+        <SelectField label="Trạng thái" {...filter('active')}>
+          <option value="">Tất cả trạng thái</option>
+          <option value="1">Đang hoạt động</option>
+          <option value="0">Đã tắt</option>
+        </SelectField>
+        <SelectField label="Số lượng" {...filter('per_page')}>
+          {['10', '15', '25', '50'].map((size) => (
+            <option key={size}>{size}</option>
+          ))}
+        </SelectField>
+        <div className="flex gap-3">
+          <Button type="submit">
+            <Filter aria-hidden className="size-5" /> Lọc
+          </Button>
+          <Button look="secondary" onClick={() => onChange(noFilters)}>
+            Đặt lại
+          </Button>
+        </div>
+      </FilterBar>
+    </Form>
   )
 }
