@@ -57,10 +57,10 @@ export function Dialog({
     >
       <Base.Portal>
         <Base.Backdrop className="fixed inset-0 z-50 bg-slate-900/60" />
-        <Base.Viewport className="fixed inset-0 z-50 flex items-center justify-center p-3">
+        <Base.Viewport className="fixed inset-0 z-50 flex items-center justify-center p-4">
           <Base.Popup
             initialFocus={firstField}
-            className={`animate-rise flex max-h-full w-full flex-col rounded-2xl bg-white shadow-xl outline-none ${width}`}
+            className={`animate-rise flex max-h-[90dvh] w-full flex-col rounded-2xl bg-white shadow-xl outline-none ${width}`}
           >
             <header className="flex items-center justify-between gap-3 border-b border-line py-2 pr-2 pl-5">
               {title ? <DialogTitle>{title}</DialogTitle> : <span />}
