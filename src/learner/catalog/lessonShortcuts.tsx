@@ -32,7 +32,7 @@ export function RecentLesson({ recent, showRecent, isSmall = false }: RecentLess
     >
       <LessonIcon type={recent.type} only={isSmall ? namedTypes : undefined} />
       <span className="min-w-0">
-        <span className="block text-xs text-slate-600">
+        <span className="block truncate text-xs text-slate-600">
           {t('courses:courseDetail.recentLesson')}
         </span>
         <b className="block truncate font-semibold">{nameOf(recent)}</b>
