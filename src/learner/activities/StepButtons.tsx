@@ -13,7 +13,7 @@ export function PreviousButton({ texts, steps }: Props) {
   return (
     <Button
       look="secondary"
-      className="px-2.5 text-sm"
+      className="px-2.5! text-sm"
       title={t(`standardPages:${texts}.previousShortcut`)}
       disabled={steps.isFirst}
       onClick={steps.previous}
@@ -30,7 +30,7 @@ export function NextButton({ texts, steps, mayGoOn }: Props & { mayGoOn: boolean
   return (
     <Button
       look={mayGoOn ? 'primary' : 'secondary'}
-      className="px-2.5 text-sm"
+      className="px-2.5! text-sm"
       title={t(`standardPages:${texts}.nextShortcut`)}
       disabled={mayGoOn ? steps.isEnding : steps.isLast}
       onClick={mayGoOn ? steps.goOn : steps.next}

@@ -84,7 +84,8 @@ test('the next sentence leaves the focus to a report that is being written', asy
   const report = await screen.findByRole('textbox')
   await user.click(report)
   await screen.findByText('2 / 2', undefined, { timeout: 3000 })
-  await new Promise((resolve) => setTimeout(resolve, 200))
+  // The sentence is to sound only after its field would have taken the focus.
+  await waitFor(() => expect(console.warn).toHaveBeenCalledTimes(2))
   expect(report).toHaveFocus()
 })
 

@@ -89,7 +89,7 @@ function Dictation({
           <PreviousButton texts="writing" steps={steps} />
           <Button
             look="quiet"
-            className="px-2.5 text-sm"
+            className="px-2.5! text-sm"
             title={t('standardPages:writing.changeSpeed')}
             onClick={playback.changeSpeed}
           >
@@ -97,7 +97,7 @@ function Dictation({
           </Button>
           <Button
             look="quiet"
-            className="px-2.5 text-sm"
+            className="px-2.5! text-sm"
             title={t('standardPages:writing.viewSentenceList')}
             onClick={() => setListOpen(true)}
           >

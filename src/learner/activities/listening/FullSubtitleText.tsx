@@ -1,5 +1,6 @@
 import { Fragment } from 'react'
 import type { ListeningExercise } from '@/learner/activity-kit/sentences/service'
+import { cardsByWord } from './markWords'
 
 interface Props {
   data: ListeningExercise
@@ -29,7 +30,7 @@ export function FullSubtitleText({
     )
   }
 
-  const known = new Set(data.vocabularies?.map(({ vocabulary }) => vocabulary?.word.toLowerCase()))
+  const known = cardsByWord(data.vocabularies)
   const show = (word: string, place: number) => {
     const plain = withoutMarks(word)
     if (!known.has(plain.toLowerCase())) return `${word} `

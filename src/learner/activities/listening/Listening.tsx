@@ -16,6 +16,7 @@ import { Dialog } from '@/ui/Dialog'
 import { PlayerBar, playOn } from '@/ui/PlayerBar'
 import { FullSubtitleText } from './FullSubtitleText'
 import { ListeningGuide } from './ListeningGuide'
+import { cardsByWord } from './markWords'
 import { SyncedSubtitleList } from './SyncedSubtitleList'
 import { useLeaveGuard } from './useLeaveGuard'
 
@@ -46,11 +47,8 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
   }
   const leaveFor = useLeaveGuard(isPlaying, askToLeave, () => player.current?.pause())
 
-  const showWord = (clicked: string) => {
-    const text = clicked.toLowerCase()
-    const entry = vocabularies.find(({ vocabulary }) => vocabulary?.word.toLowerCase() === text)
-    if (entry?.vocabulary) setWord(entry.vocabulary)
-  }
+  const showWord = (clicked: string) =>
+    setWord(cardsByWord(vocabularies).get(clicked.toLowerCase()) ?? null)
   const seek = ({ start_time }: ListeningSubtitle) => {
     if (!player.current) return
     player.current.currentTime = start_time

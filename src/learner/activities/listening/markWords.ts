@@ -1,12 +1,19 @@
 import type { ListeningVocabulary } from '@/learner/activity-kit/sentences/service'
+import type { Vocabulary } from '@/learner/activity-kit/vocabulary'
+
+/** The linked words in small letters, each with its card. */
+export const cardsByWord = (vocabularies: ListeningVocabulary[] = []): Map<string, Vocabulary> =>
+  new Map(
+    vocabularies.flatMap(({ vocabulary }) =>
+      vocabulary?.word ? [[vocabulary.word.toLowerCase(), vocabulary]] : [],
+    ),
+  )
 
 const escaped = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
 
 /** Finds the linked words in a text. Of two that begin alike, the one listed first is found. */
 export function wordPattern(vocabularies: ListeningVocabulary[]): RegExp | undefined {
-  const words = vocabularies.flatMap(({ vocabulary }) =>
-    vocabulary?.word ? [escaped(vocabulary.word.toLowerCase())] : [],
-  )
+  const words = [...cardsByWord(vocabularies).keys()].map(escaped)
   return words.length ? new RegExp(`\\b(${words.join('|')})\\b`, 'i') : undefined
 }
 
