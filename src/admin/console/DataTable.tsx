@@ -33,8 +33,13 @@ export function DataTable<Row extends { id: number }>({
   const placeholder = loading || (rows.length === 0 && empty)
   return (
     <KeepHeight while={Boolean(loading)}>
-      {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- what scrolls must be reachable by keyboard */}
-      <div role="region" aria-label={label} tabIndex={0} className="relative overflow-x-auto">
+      <div
+        role="region"
+        aria-label={label}
+        // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- what scrolls must be reachable by keyboard
+        tabIndex={0}
+        className="@container relative overflow-x-auto"
+      >
         <table className="w-full min-w-2xl border-collapse text-sm">
           <thead>
             <tr className="border-b border-line bg-slate-50">
@@ -53,8 +58,9 @@ export function DataTable<Row extends { id: number }>({
           <tbody>
             {placeholder && (
               <tr>
-                <td colSpan={columns.length} className="px-3 py-10 text-center text-slate-600">
-                  {placeholder}
+                <td colSpan={columns.length} className="py-10 text-center text-slate-600">
+                  {/* As wide as what shows of the table, or a phone would have to scroll to it. */}
+                  <div className="sticky left-0 w-[100cqw] px-3">{placeholder}</div>
                 </td>
               </tr>
             )}
