@@ -15,8 +15,13 @@ export class MicrophoneFailure extends Error {
   override name = 'MicrophoneFailure'
 }
 
+const loadAdapter = () => (isNative() ? import('./recorder.native') : import('./recorder.web'))
+
+/** For screens with a microphone: whoever speaks right after the first press is heard on a slow network too. */
+export const prepareRecording = () => void loadAdapter().catch(() => {})
+
 /** Records in the first of these types that the browser can write. The phone shell has a type of its own. */
 export async function startRecording(types: string[]): Promise<Recording> {
-  const adapter = isNative() ? await import('./recorder.native') : await import('./recorder.web')
+  const adapter = await loadAdapter()
   return adapter.startRecording(types)
 }

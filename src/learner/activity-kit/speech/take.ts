@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react'
-import { type Recording, startRecording } from '@/platform/recorder'
+import { type Recording, prepareRecording, startRecording } from '@/platform/recorder'
 import { useStable } from '@/ui/action'
 import { useNewest } from '@/ui/newest'
 
@@ -56,7 +56,10 @@ export function useTake() {
   }
   const drop = () => release()?.discard()
   const dropAtClose = useStable(drop)
-  useEffect(() => dropAtClose, [dropAtClose])
+  useEffect(() => {
+    prepareRecording()
+    return dropAtClose
+  }, [dropAtClose])
 
   return {
     /** Gives the type that is recorded, or null when the take was dropped before the microphone opened. */
