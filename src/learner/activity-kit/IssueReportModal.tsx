@@ -41,7 +41,8 @@ export function IssueReportModal({ isOpen, onClose, lessonId = null }: Props) {
 
   const close = () => {
     setIsSent(false)
-    onClose()
+    // Sent after the learner has closed it, it must not close what is open now.
+    if (isOpen) onClose()
   }
   const latestClose = useRef(close)
   latestClose.current = close

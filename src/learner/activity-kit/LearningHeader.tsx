@@ -79,7 +79,7 @@ export function LearningHeader({
         <h1 title={name} className="min-w-0 grow truncate text-center text-lg font-semibold">
           {name}
         </h1>
-        <div className="relative flex min-w-10 justify-end" {...dismiss}>
+        <div className="relative flex min-w-10 shrink-0 justify-end" {...dismiss}>
           {onShowGuide && (
             <IconButton
               icon={Lightbulb}

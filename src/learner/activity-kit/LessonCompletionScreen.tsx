@@ -55,6 +55,8 @@ export function LessonCompletionScreen({
           width={160}
           height={160}
           className="size-40 animate-sway object-contain"
+          // Offline, on the first lesson that ends, it may not be on the device yet.
+          onError={({ currentTarget: picture }) => (picture.style.visibility = 'hidden')}
         />
         <h1 ref={heading} tabIndex={-1} className="text-3xl font-bold outline-none">
           {title}
