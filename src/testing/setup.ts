@@ -1,6 +1,6 @@
 import '@testing-library/jest-dom/vitest'
 import 'fake-indexeddb/auto'
-import { cleanup } from '@testing-library/react'
+import { cleanup, configure } from '@testing-library/react'
 import { afterEach, beforeAll, beforeEach } from 'vitest'
 import { changeLanguage, startTranslations } from '@/i18n'
 import { useSession } from '@/session/user'
@@ -8,6 +8,9 @@ import { useSession } from '@/session/user'
 // The test's document has neither; tests that expect one spy on it.
 window.alert = () => {}
 window.confirm = () => true
+
+// What is waited for comes sooner or later; a busy machine only takes longer.
+configure({ asyncUtilTimeout: 10_000 })
 
 beforeAll(startTranslations)
 

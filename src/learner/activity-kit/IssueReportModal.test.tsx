@@ -69,7 +69,7 @@ test('a report is sent as typed, and a failed one can be sent again', async () =
   await send()
   await screen.findByText(/gửi thành công/)
   expect(sent().at(-1)?.body).toMatchObject({ lesson_id: 7, content: ' 1 2\nthree' })
-  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull(), { timeout: 2500 })
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   await user.click(screen.getByText('Report'))
   expect(text()).toHaveValue('')
 })

@@ -1,6 +1,6 @@
 import { act, screen, waitFor } from '@testing-library/react'
 import { Link, Route, Routes } from 'react-router'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { Lesson } from '@/api/records'
 import { courseService } from '@/offline/courseService'
 import { currentUser } from '@/session/user'
@@ -63,7 +63,11 @@ async function open(address: string) {
 const button = (name: string) => screen.findByRole('button', { name })
 
 test('an attempt is recorded once, and a retry again', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const study = (seconds: number) => vi.setSystemTime(Date.now() + seconds * 1000)
   const user = await open('/writing/3?lesson=7')
+  study(65.9)
   const slow = later<Response>()
   answerPost = () => slow.promise
   await user.dblClick(await button('Finish'))
@@ -72,15 +76,14 @@ test('an attempt is recorded once, and a retry again', async () => {
   answerPost = () => Response.json({ data: finished })
   await user.click(await button('Học lại'))
   expect(currentUser()?.recently_accessed_lesson).toEqual(finished)
+  study(3)
   await user.click(await button('Finish'))
   await button('Học lại')
-  const post = {
-    user_id: String(currentUser()!.id),
-    lesson_id: '7',
-    study_time: '0',
-    completed: '1',
-  }
-  expect(posts).toEqual([post, post])
+  const post = { user_id: String(currentUser()!.id), lesson_id: '7', completed: '1' }
+  expect(posts).toEqual([
+    { ...post, study_time: '65' },
+    { ...post, study_time: '3' },
+  ])
 })
 
 test('a recorded lesson reads as done in the course on the device', async () => {
