@@ -6,8 +6,8 @@ import type { ReactNode } from 'react'
  */
 const library = () => import('./Toaster').then(({ showToaster }) => showToaster())
 
-type Place = 'top-center' | 'bottom-right'
-let position: Place = 'top-center'
+type Place = 'top-right' | 'bottom-right'
+let position: Place = 'top-right'
 
 /** Where the toasts from now on appear. */
 export const placeToasts = (place: Place) => {

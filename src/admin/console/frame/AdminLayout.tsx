@@ -23,7 +23,7 @@ export default function AdminLayout({ pages }: { pages: ReadonlySet<Page> }) {
 
   useEffect(() => {
     placeToasts('bottom-right')
-    return () => placeToasts('top-center')
+    return () => placeToasts('top-right')
   }, [])
 
   return (
