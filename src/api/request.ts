@@ -6,7 +6,10 @@ export { type ApiPath, path } from './path'
 
 export type QueryValue = string | number | boolean | null | undefined
 export type Query = Record<string, QueryValue>
-type Options = Pick<AxiosRequestConfig, 'headers' | 'onUploadProgress' | 'responseType' | 'signal'>
+type Options = Pick<
+  AxiosRequestConfig,
+  'headers' | 'onUploadProgress' | 'responseType' | 'signal' | 'timeout'
+>
 
 async function send<Body>(
   method: Method,

@@ -63,11 +63,15 @@ export type AuthContext = typeof operations & { user: User | null; loading: bool
 
 const Context = createContext<AuthContext | null>(null)
 
+/** How long a start waits for the server when this device knows the user. */
+const patience = 8000
+
 async function restoreUser() {
   if (!stored.get(accessTokenKey)) return setUser(null)
   const isSameUser = sameUser()
   try {
-    const { data } = await get<Data<User>>(path`/user`, null)
+    const timeout = rememberedUser() ? patience : 0
+    const { data } = await get<Data<User>>(path`/user`, null, undefined, { timeout })
     if (isSameUser()) setUser(withKeptFields(data))
   } catch (failure) {
     if (!isSameUser()) return

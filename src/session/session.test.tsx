@@ -75,6 +75,20 @@ test('a start that reaches no server goes on with the user it knew, until they s
   expect((await start()).current.user).toBeNull()
 })
 
+test('a start whose request hangs goes on with the user it knew', async () => {
+  const { id } = await signInAs('learner')
+  vi.useFakeTimers()
+  vi.spyOn(server.app, 'fetch').mockImplementation(
+    ({ signal }) =>
+      new Promise((_, reject) => signal.addEventListener('abort', () => reject(signal.reason))),
+  )
+  useSession.setState({ user: null, loading: true })
+  renderHook(useAuth, { wrapper: AuthProvider })
+  await act(() => vi.advanceTimersByTimeAsync(10_000))
+  vi.useRealTimers()
+  expect(currentUser()?.id).toBe(id)
+})
+
 test('setUser stores what is there, drops what is null and leaves the rest alone', async () => {
   localStorage.setItem('course_active', '7')
   const course = { id: 1, slug: 'a', name: 'A', units: [{ id: 1, name: 'U' }] }
