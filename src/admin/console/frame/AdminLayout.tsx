@@ -15,11 +15,12 @@ export default function AdminLayout({ pages }: { pages: ReadonlySet<Page> }) {
   const [collapsed, setCollapsed] = useState(isNarrow)
   const items = useMemo(() => menuOf(pages), [pages])
 
-  const { pathname } = useLocation()
+  // New with each link, also one to the page on show.
+  const { key } = useLocation()
   useEffect(() => {
     // There the open menu covers the page that was just chosen.
     if (isNarrow()) setCollapsed(true)
-  }, [pathname])
+  }, [key])
 
   useEffect(() => {
     placeToasts('bottom-right')
