@@ -1,7 +1,8 @@
-import { screen, waitFor } from '@testing-library/react'
-import { Link, Route, Routes } from 'react-router'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { act, render, screen, waitFor } from '@testing-library/react'
+import { Link, MemoryRouter, Route, Routes } from 'react-router'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { Course } from '@/api/records'
+import { AuthProvider } from '@/session/AuthProvider'
 import { currentUser } from '@/session/user'
 import { later } from '@/testing/later'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
@@ -63,4 +64,23 @@ test('an enrolment that succeeds late takes nobody away from another page', asyn
   slow.resolve(Response.json({}))
   await waitFor(() => expect(currentUser()).toMatchObject({ course_active: 2 }))
   expect(currentAddress()).toBe('/review')
+})
+
+test('the card that the address names is scrolled to once, not again with every further page', async () => {
+  const scroll = vi.spyOn(Element.prototype, 'scrollIntoView').mockImplementation(() => {})
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const list = (...courses: Course[]) => (
+    <AuthProvider>
+      <MemoryRouter initialEntries={['/courses#travel']}>
+        <CourseList courses={courses} />
+      </MemoryRouter>
+    </AuthProvider>
+  )
+  const { rerender } = render(list())
+  for (const courses of [[travel], [travel, { id: 3, slug: 'work', name: 'At Work' }]]) {
+    rerender(list(...courses))
+    act(() => void vi.advanceTimersByTime(100))
+    expect(scroll).toHaveBeenCalledTimes(1)
+  }
 })

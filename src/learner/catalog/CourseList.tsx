@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useEffect, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useLocation } from 'react-router'
 import type { Course } from '@/api/records'
@@ -18,14 +18,19 @@ function fragmentOf(hash: string) {
 /** Cards, with the one that the address names by its fragment scrolled into view. */
 export function CourseList({ courses, title }: { courses: Course[]; title?: string }) {
   const { t } = useTranslation()
-  const { hash } = useLocation()
+  const { hash, key: visit } = useLocation()
+  const shownOn = useRef<string>(undefined)
 
   useEffect(() => {
-    const card = hash && document.getElementById(fragmentOf(hash))
+    // Once a visit: a further page of courses must not take the learner back up.
+    const card = hash && shownOn.current !== visit && document.getElementById(fragmentOf(hash))
     if (!card) return undefined
-    const timer = setTimeout(() => card.scrollIntoView({ behavior: 'smooth', block: 'start' }), 100)
+    const timer = setTimeout(() => {
+      shownOn.current = visit
+      card.scrollIntoView({ behavior: 'smooth', block: 'start' })
+    }, 100)
     return () => clearTimeout(timer)
-  }, [courses, hash])
+  }, [courses, hash, visit])
 
   return (
     <section className="mt-6">
