@@ -7,7 +7,7 @@ export function showToaster() {
   if (!shown) {
     shown = true
     const host = document.body.appendChild(document.createElement('div'))
-    createRoot(host).render(<Toaster richColors closeButton />)
+    createRoot(host).render(<Toaster richColors closeButton expand />)
   }
   return toast
 }
