@@ -1,4 +1,4 @@
-import { useRef } from 'react'
+import { useId, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { SentenceSteps } from '@/learner/activity-kit/sentences/exercise'
 import { renderingsOf } from '@/learner/activity-kit/sentences/texts'
@@ -18,7 +18,8 @@ interface Props {
 export function TranslationForm({ steps, hintIndex, setHintIndex, onRight }: Props) {
   const { t } = useTranslation()
   const field = useRef<HTMLTextAreaElement>(null)
-  const { text_en } = steps.sentence
+  const { text_en, text_vi } = steps.sentence
+  const source = useId()
   const renderings = renderingsOf(steps.sentence)
   const hint = renderings[hintIndex % renderings.length]
   const { input, check, feedback, isBlank } = useWrittenAnswer({
@@ -54,10 +55,15 @@ export function TranslationForm({ steps, hintIndex, setHintIndex, onRight }: Pro
         <Feedback feedback={feedback} />
       </aside>
       <section className="space-y-4 rounded-2xl bg-white p-4 shadow-sm">
+        {/* On phones the passage is out of sight while one types. */}
+        <p id={source} className="font-semibold lg:hidden">
+          {text_vi}
+        </p>
         <textarea
           {...input}
           ref={field}
           rows={4}
+          aria-describedby={source}
           aria-label={t('standardPages:translation.placeholder')}
           placeholder={t('standardPages:translation.placeholder')}
           className="w-full rounded-xl border border-field px-3 py-2.5 disabled:bg-slate-100"
