@@ -29,8 +29,8 @@ test('from the catalogue over a spoken lesson to the next one', async () => {
 
   // The microphone hears a sentence, the silence after it ends the take, and its words turn green.
   await page.getByRole('button', { name: 'Bắt đầu ghi âm' }).click()
-  await page.getByText('90%').waitFor()
-  expect(await word.getAttribute('class')).toContain('text-green')
+  const green = page.locator('.text-green-700', { hasText: 'morning,' })
+  await Promise.all([green.waitFor(), page.getByText('90%').waitFor()])
   // A step that was said right moves on by itself.
   await page.getByRole('button', { name: 'meet' }).waitFor()
 
@@ -48,7 +48,7 @@ test('from the catalogue over a spoken lesson to the next one', async () => {
   // The lesson reads as done on return, from the device's own copy.
   await page.goto('/lessons')
   await page.getByRole('button', { name: /Luyện nói theo câu\s*Hoàn thành/ }).waitFor()
-})
+}, 60_000) // its sentences sound at their own pace
 
 test('dictation shows a wrong sentence, moves on after a right one, and ends once', async () => {
   const page = await openPage('/writing/1?lesson=4', { as: await enrolledLearner() })
@@ -78,8 +78,10 @@ test('dictation shows a wrong sentence, moves on after a right one, and ends onc
 test('a sentence spoken whole turns green and makes way for the next', async () => {
   const page = await openPage('/speaking/1?lesson=5', { ...phone, as: await enrolledLearner() })
   await page.getByRole('button', { name: 'Bắt đầu ghi âm' }).click()
-  await page.getByText('90%').waitFor()
-  await page.getByRole('button', { name: 'Câu tiếp theo' }).waitFor()
+  await Promise.all([
+    page.getByText('90%').waitFor(),
+    page.getByRole('button', { name: 'Câu tiếp theo' }).waitFor(),
+  ])
   await page.getByRole('button', { name: 'Câu 2 / 6' }).waitFor()
 })
 

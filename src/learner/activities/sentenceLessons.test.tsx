@@ -48,7 +48,7 @@ function open(path: string, Page: ComponentType, sentences: Partial<ListeningSub
 }
 
 const button = (name: string | RegExp) => screen.findByRole('button', { name })
-const ended = () => screen.findByText(/Thời gian học/, undefined, { timeout: 4000 })
+const ended = () => screen.findByText(/Thời gian học/)
 
 test('a lesson that could not be loaded can be left', async () => {
   server.answer('/listening/exercises/1/subtitles', 500)
@@ -83,7 +83,7 @@ test('the next sentence leaves the focus to a report that is being written', asy
   await user.click(await button(/[Bb]áo/))
   const report = await screen.findByRole('textbox')
   await user.click(report)
-  await screen.findByText('2 / 2', undefined, { timeout: 3000 })
+  await screen.findByText('2 / 2')
   // The sentence is to sound only after its field would have taken the focus.
   await waitFor(() => expect(console.warn).toHaveBeenCalledTimes(2))
   expect(report).toHaveFocus()
@@ -102,16 +102,14 @@ test('words read aloud add up over takes, and signs need no hearing', async () =
     })
     await user.click(await button('Bắt đầu ghi âm'))
     await user.click(await button('Dừng ghi âm'))
-    await button('Bắt đầu ghi âm')
   }
   // The list beside it shows the sentence as well.
   const shown = () => screen.getAllByText(/^(Stop|____)/)[0]!.parentElement
   await user.click(await button('Ẩn'))
   expect(shown()).toHaveTextContent('____ _ __ ____ _______')
   await say('please stop')
-  expect(shown()).toHaveTextContent('Stop - __ ____ please!')
+  await waitFor(() => expect(shown()).toHaveTextContent('Stop - __ ____ please!'))
   await say('or run')
-  await user.click(await button('Hoàn thành'))
   await ended()
 })
 
@@ -135,7 +133,7 @@ test('a translation takes every accepted rendering, and hints go round', async (
   await button("✓ I'm hungry.")
 
   // Two renderings: the third hint is the first again.
-  await screen.findByText('Hint 1', undefined, { timeout: 3000 })
+  await screen.findByText('Hint 1')
   await user.type(screen.getByRole('textbox'), '...{Enter}')
   expect(screen.getByRole('alert')).toHaveTextContent('"N/A"')
   await user.click(await button('Bỏ qua'))
