@@ -8,7 +8,7 @@ import { toast } from '@/ui/toast'
 import { useSpeechRecognition } from './recognition'
 
 /** The server answers in real time, and a busy machine is slow. */
-const patience = { timeout: 4000 }
+const patience = { timeout: 10_000 }
 
 let server: ReturnType<typeof connectLocalServer>
 

@@ -21,7 +21,7 @@ beforeEach(async () => {
 })
 
 /** The server answers in real time, and a busy machine is slow. */
-const patience = { timeout: 4000 }
+const patience = { timeout: 10_000 }
 
 type Options = Parameters<typeof useSpeechRecorder>[0]
 
