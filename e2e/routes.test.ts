@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { expectAddress, newLearner, openPage, phone, signIn } from './browser'
+import { enrolledLearner, expectAddress, newLearner, openPage, phone, signIn } from './browser'
 
 test('a visitor at an administration address signs in and gets the courses', async () => {
   const { email } = await newLearner()
@@ -28,4 +28,20 @@ test('texts that could not be loaded at first appear when they can', async () =>
   await page.route(/\/assets\/vi-/, (route) => route.abort(), { times: 1 })
   await page.goto('/login')
   await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()
+})
+
+test('a lesson whose page cannot be fetched lets the learner out, and opens on the next visit', async () => {
+  const page = await openPage('/courses', { ...phone, as: await enrolledLearner() })
+  await page.getByRole('link', { name: 'Bài Học' }).click()
+  await page.getByRole('button', { name: /Chào hỏi/ }).click()
+  const lesson = page.getByRole('button', { name: /^Chào hỏi: Nghe và viết/ })
+  await page.context().setOffline(true)
+  await lesson.click()
+  await page.getByRole('link', { name: 'Về trang khóa học' }).click()
+  await page.getByRole('heading', { name: 'Khám phá khóa học' }).waitFor()
+
+  await page.context().setOffline(false)
+  await page.getByRole('link', { name: 'Bài Học' }).click()
+  await lesson.click()
+  await page.getByRole('button', { name: 'Kiểm tra' }).waitFor()
 })

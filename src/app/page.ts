@@ -1,4 +1,4 @@
-import { type ComponentType, type ReactNode, lazy } from 'react'
+import { type ComponentType, type ReactNode, createElement, lazy, useEffect } from 'react'
 import { PageUnavailable } from './errors/PageUnavailable'
 import { forgetPages } from './pwa/worker'
 
@@ -25,11 +25,20 @@ async function getNewVersion(failure: unknown, Instead: StandIn): Promise<{ defa
   return new Promise(() => {})
 }
 
-/** A page whose code loads with its first visit. */
-export const page = <Props>(
+/** A page whose code loads with its first visit. If that fails, the next visit tries again. */
+export function page<Props extends object>(
   load: () => Promise<PageModule<Props>>,
   Instead: StandIn = PageUnavailable,
-) => lazy(() => load().catch((failure: unknown) => getNewVersion(failure, Instead)))
+): ComponentType<Props> {
+  function ForThisVisit() {
+    useEffect(() => () => void (Page = loaded()), [])
+    return createElement(Instead)
+  }
+  const loaded = (): ComponentType<Props> =>
+    lazy(() => load().catch((failure: unknown) => getNewVersion(failure, ForThisVisit)))
+  let Page = loaded()
+  return (props) => createElement(Page, props)
+}
 
 /** A bar that only signed-in learners see. Where its code cannot be fetched, the page does without it. */
 export const bar = (load: () => Promise<PageModule>) => page(load, () => null)

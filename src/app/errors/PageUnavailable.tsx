@@ -1,9 +1,11 @@
 import { WifiOff } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { Button } from '@/ui/Button'
+import { Link } from 'react-router'
+import { addresses } from '@/addresses'
+import { Button, buttonClass } from '@/ui/Button'
 import { EmptyState } from '@/ui/states'
 
-/** Stands in for a page whose code could not be fetched. */
+/** Stands in for a page whose code could not be fetched. Lessons have no bars that would lead away. */
 export function PageUnavailable() {
   const { t } = useTranslation()
   return (
@@ -12,6 +14,9 @@ export function PageUnavailable() {
       title={t('auth:networkError')}
     >
       <Button onClick={() => window.location.reload()}>{t('notifications:retry')}</Button>
+      <Link to={addresses.courses} className={buttonClass('quiet')}>
+        {t('standardPages:listening.backToCourses')}
+      </Link>
     </EmptyState>
   )
 }
