@@ -37,7 +37,7 @@ export function TranslationForm({ steps, hintIndex, setHintIndex, onRight }: Pro
   return (
     <>
       {/* On phones it stands above the field, where the screen's keyboard doesn't cover it. */}
-      <aside className="space-y-4 empty:hidden lg:row-span-2">
+      <aside className="space-y-4 empty:hidden lg:sticky lg:top-20 lg:row-span-2">
         {(hint?.hint || hint?.explanation) && (
           <div className="space-y-3 rounded-2xl bg-white p-4 shadow-sm">
             {hint.hint && (
@@ -55,8 +55,8 @@ export function TranslationForm({ steps, hintIndex, setHintIndex, onRight }: Pro
         <Feedback feedback={feedback} />
       </aside>
       <section className="space-y-4 rounded-2xl bg-white p-4 shadow-sm">
-        {/* On phones the passage is out of sight while one types. */}
-        <p id={source} className="font-semibold lg:hidden">
+        {/* Its place in the passage may be out of sight while one types. */}
+        <p id={source} className="font-semibold">
           {text_vi}
         </p>
         <textarea
