@@ -1,5 +1,13 @@
 import { expect, test } from 'vitest'
-import { type Account, expectAddress, newLearner, openPage, origin, phone } from './browser'
+import {
+  type Account,
+  enrolledLearner,
+  expectAddress,
+  newLearner,
+  openPage,
+  origin,
+  phone,
+} from './browser'
 
 const asLearner = (account: Account, path: string, body?: object) =>
   fetch(origin + path, {
@@ -26,6 +34,13 @@ test('the bell follows the server and falls to nothing when pressed', async () =
   await expect.poll(() => badge.count()).toBe(0)
   await notify()
   await expect.poll(() => badge.textContent()).toBe('1')
+})
+
+test('the top bar fits the narrowest window that has all of it', async () => {
+  const viewport = { width: 1024, height: 700 }
+  const page = await openPage('/courses', { viewport, as: await enrolledLearner() })
+  await page.getByRole('button', { name: 'Tài khoản người dùng' }).waitFor()
+  expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(viewport.width)
 })
 
 test('the checklist button tells what is left of today', async () => {

@@ -37,7 +37,7 @@ function SectionLinks({ user }: { user: User }) {
         <NavLink
           key={address}
           to={address}
-          className="rounded-lg px-3 py-2 text-sm font-medium whitespace-nowrap hover:bg-slate-100 aria-[current=page]:bg-orange-50 aria-[current=page]:text-link"
+          className="rounded-lg p-2 text-sm font-medium whitespace-nowrap hover:bg-slate-100 aria-[current=page]:bg-orange-50 aria-[current=page]:text-link xl:px-3"
         >
           {label}
         </NavLink>

@@ -31,7 +31,7 @@ export function UserMenu() {
       : []),
   ]
   return (
-    <div className="relative" {...dismiss}>
+    <div className="relative min-w-0" {...dismiss}>
       {/* The button lies under what it shows: its name is its own, and the rest is read as text. */}
       <button
         type="button"
@@ -55,7 +55,7 @@ export function UserMenu() {
         />
       </div>
       {isOpen && (
-        <div className="animate-rise absolute top-full right-0 mt-2 w-72 rounded-2xl border border-line bg-white p-2 shadow-lg">
+        <div className="animate-rise absolute top-full right-0 mt-2 max-h-[calc(100dvh-10rem)] w-72 overflow-y-auto rounded-2xl border border-line bg-white p-2 shadow-lg">
           <div className="px-3 py-2">
             <p className="truncate font-semibold">{user.name}</p>
             <p className="truncate text-sm text-slate-600">{user.email}</p>
@@ -70,8 +70,11 @@ export function UserMenu() {
           <button
             type="button"
             disabled={signingOut}
-            onClick={() => void signOut().then(close)}
-            className={`${row} text-red-700`}
+            onClick={() => {
+              close()
+              void signOut()
+            }}
+            className={`${row} text-red-700 disabled:opacity-55`}
           >
             <LogOut aria-hidden className="size-5" /> {t('navbar:logout')}
           </button>
