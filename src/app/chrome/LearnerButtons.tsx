@@ -26,8 +26,10 @@ function NotificationBell() {
   const count = getUnreadCount()
 
   const [open] = useAction(async () => {
+    const { href } = window.location
     await markAllAsRead()
-    void navigate(addresses.notifications)
+    // Whoever went elsewhere in the meantime stays there.
+    if (window.location.href === href) void navigate(addresses.notifications)
   })
   return (
     <span className="relative">
