@@ -11,13 +11,14 @@ import { Notice } from '@/ui/Notice'
 import { TextField } from '@/ui/fields'
 import { AccountCard, AccountLink } from './AccountCard'
 import { GoogleButton } from './GoogleButton'
+import { useMessageAbove } from './messageAbove'
 
 export default function LoginPage() {
   const { t } = useTranslation()
   const { login, loginWithGoogle } = useAuth()
   const [email, setEmail] = useState('')
   const [password, setPassword] = useState('')
-  const [error, setError] = useState('')
+  const [error, setError] = useMessageAbove()
 
   const [signIn, signingIn] = useAction(async () => {
     setError('')

@@ -12,6 +12,7 @@ import { Notice } from '@/ui/Notice'
 import { TextField } from '@/ui/fields'
 import { AccountCard, AccountLink } from './AccountCard'
 import { GoogleButton } from './GoogleButton'
+import { useMessageAbove } from './messageAbove'
 import { type Registration, registrationError } from './registration'
 
 export default function RegisterPage() {
@@ -23,7 +24,7 @@ export default function RegisterPage() {
     password: '',
     confirmation: '',
   })
-  const [error, setError] = useState('')
+  const [error, setError] = useMessageAbove()
 
   const field = (name: keyof Registration) => ({
     value: form[name],

@@ -67,6 +67,16 @@ test('different passwords are told before short ones, and nothing is sent', asyn
   expect(server.requests.map((request) => request.path)).toEqual(['/verify-reset-token'])
 })
 
+test('a refusal that concerns the link and no password is told as well', async () => {
+  answer(200, { valid: true })
+  const user = renderAt(address, <ResetPasswordPage />)
+  await user.type(await screen.findByLabelText('Mật khẩu mới'), 'new password')
+  await user.type(screen.getByLabelText('Xác nhận mật khẩu'), 'new password')
+  answer(422, { errors: { email: ['Liên kết đã được dùng'] } })
+  await user.click(await form())
+  expect(await screen.findByRole('alert')).toHaveTextContent('Liên kết đã được dùng')
+})
+
 test('another language checks the link again and keeps what was typed', async () => {
   answer(200, { valid: true })
   const user = renderAt(address, <ResetPasswordPage />)

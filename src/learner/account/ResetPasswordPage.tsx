@@ -12,6 +12,7 @@ import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
 import { TextField } from '@/ui/fields'
 import { AccountCard, AccountLink } from './AccountCard'
+import { useMessageAbove } from './messageAbove'
 import { resetPassword, verifyResetToken } from './service'
 
 const isNetworkError = (failure: unknown) =>
@@ -25,7 +26,7 @@ export default function ResetPasswordPage() {
   const token = query.get('token') ?? ''
   const email = query.get('email') ?? ''
   const [link, setLink] = useState<LinkState>('checking')
-  const [message, setMessage] = useState('')
+  const [message, setMessage] = useMessageAbove()
 
   useEffect(() => {
     if (!token || !email) return setLink('invalid')
@@ -44,7 +45,7 @@ export default function ResetPasswordPage() {
     return () => {
       current = false
     }
-  }, [token, email, t, i18n.language])
+  }, [token, email, t, i18n.language, setMessage])
 
   if (link === 'checking') return <Loading label={t('auth:verifyingLink')} />
   if (link === 'valid') {
@@ -109,8 +110,9 @@ function NewPasswordForm({ link, message, setMessage }: FormProps) {
       }
     } catch (failure) {
       const fields = fieldErrors(failure)
-      if (fields) setErrors(fields)
-      else setMessage(t('auth:serverError'))
+      if (fields?.password) setErrors(fields)
+      // Refusals of what the link carries have no field here.
+      else setMessage(fields ? Object.values(fields).flat().join(' ') : t('auth:serverError'))
     }
   })
 
