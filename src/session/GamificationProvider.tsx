@@ -88,23 +88,17 @@ function createGamification() {
     async refreshGamificationData() {
       const keep = begin()
       keep({ loading: true })
-      const [
-        experience,
-        checkinStatus,
-        streakInfo,
-        achievements = [],
-        achievementProgress,
-        walletInfo,
-      ] = await Promise.all([
-        dataIfAny(fetchExperience()),
-        dataIfAny(fetchTodayCheckinStatus()),
-        dataIfAny(fetchCheckinStreak()),
-        dataIfAny(fetchUserAchievements()),
-        dataIfAny(fetchAchievementProgress()),
-        dataIfAny(fetchWalletInfo()),
-      ])
+      const [experience, checkinStatus, streakInfo, achievements, achievementProgress, walletInfo] =
+        await Promise.all([
+          dataIfAny(fetchExperience()),
+          dataIfAny(fetchTodayCheckinStatus()),
+          dataIfAny(fetchCheckinStreak()),
+          dataIfAny(fetchUserAchievements()),
+          dataIfAny(fetchAchievementProgress()),
+          dataIfAny(fetchWalletInfo()),
+        ])
       const figures = { experience, checkinStatus, streakInfo, achievementProgress, walletInfo }
-      keep({ ...figures, achievements, loading: false })
+      keep({ ...figures, achievements: achievements ?? [], loading: false })
     },
 
     async loadGamificationDataOnDemand() {
