@@ -104,6 +104,11 @@ test('listening follows the recording, and asks before one leaves in the middle'
   await page.getByRole('button', { name: 'I come from Hanoi.' }).click()
   await page.locator('[aria-current]', { hasText: 'I come from Hanoi.' }).waitFor()
 
+  await page.getByRole('button', { name: 'thank you', exact: true }).click()
+  await page.getByRole('button', { name: 'Thêm vào yêu thích' }).click()
+  await page.getByRole('button', { name: 'Bỏ yêu thích' }).waitFor()
+  await page.keyboard.press('Escape')
+
   await page.goBack()
   await page.getByText('Bạn có muốn ngưng học?').waitFor()
   expect(page.url()).toContain('/listening/1?lesson=3')

@@ -65,6 +65,12 @@ export const addFavoriteVocabulary = (vocabulary_id: number) =>
 export const removeFavoriteVocabulary = (vocabulary_id: number) =>
   del(path`/favorite-vocabularies`, 'Error removing vocabulary from favorites:', { vocabulary_id })
 
+export const checkFavoriteVocabulary = (id: number) =>
+  get<{ is_favorite: boolean }>(
+    path`/favorite-vocabularies/${id}/check`,
+    'Error checking favorite status:',
+  )
+
 export const fetchFavoriteVocabularyReviewList = <Entry>(limit = 10) =>
   get<Data<Entry[]>>(
     path`/favorite-vocabularies/review/list`,

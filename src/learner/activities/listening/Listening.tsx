@@ -10,7 +10,7 @@ import type {
   ListeningVocabulary,
 } from '@/learner/activity-kit/sentences/service'
 import type { Vocabulary } from '@/learner/activity-kit/vocabulary'
-import { VocabularyPopup } from '@/learner/activity-kit/VocabularyPopup'
+import { WordLookup } from '@/learner/activity-kit/WordLookup'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import { PlayerBar, playOn } from '@/ui/PlayerBar'
@@ -139,7 +139,7 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
         </div>
       </footer>
 
-      <VocabularyPopup isVisible={word !== null} vocabulary={word} onClose={() => setWord(null)} />
+      {word && <WordLookup word={word.word} card={word} onClose={() => setWord(null)} />}
       <Dialog
         open={isLeaving}
         title={t('standardPages:listening.exitQuestion')}

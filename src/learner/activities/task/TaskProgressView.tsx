@@ -6,13 +6,13 @@ import { playSuccessSound } from '@/learner/activity-kit/audio/sounds'
 import { addFavoriteSentence, removeFavoriteSentence } from '@/learner/activity-kit/service'
 import { PronunciationScoreRing } from '@/learner/activity-kit/speech/PronunciationScoreRing'
 import { useSpeechRecorder } from '@/learner/activity-kit/speech/recorder'
+import { WordLookup } from '@/learner/activity-kit/WordLookup'
 import { useAction, useStable } from '@/ui/action'
 import { Button, IconButton } from '@/ui/Button'
 import { SpokenSentence } from './SpokenSentence'
 import { StepControls } from './StepControls'
 import type { TaskProgress } from './types'
 import { useStepAudio } from './useStepAudio'
-import { WordLookup } from './WordLookup'
 
 interface Props {
   progress: TaskProgress

@@ -17,9 +17,3 @@ export const fetchTaskProgresses = (taskId: string) =>
       task_id: taskId,
     },
   )
-
-export const checkFavoriteVocabulary = (id: number) =>
-  get<{ is_favorite: boolean }>(
-    path`/favorite-vocabularies/${id}/check`,
-    'Error checking favorite status:',
-  )

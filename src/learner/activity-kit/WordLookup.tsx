@@ -1,21 +1,28 @@
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import {
-  addFavoriteVocabulary,
-  fetchVocabularyByWord,
-  removeFavoriteVocabulary,
-} from '@/learner/activity-kit/service'
-import type { Vocabulary } from '@/learner/activity-kit/vocabulary'
-import { VocabularyPopup } from '@/learner/activity-kit/VocabularyPopup'
 import { useAuth } from '@/session/AuthProvider'
 import { useAction } from '@/ui/action'
 import { useLoaded } from '@/ui/newest'
 import { Loading } from '@/ui/states'
 import { toast } from '@/ui/toast'
-import { checkFavoriteVocabulary } from './service'
+import {
+  addFavoriteVocabulary,
+  checkFavoriteVocabulary,
+  fetchVocabularyByWord,
+  removeFavoriteVocabulary,
+} from './service'
+import type { Vocabulary } from './vocabulary'
+import { VocabularyPopup } from './VocabularyPopup'
 
-async function lookUp(word: string) {
-  const { data } = await fetchVocabularyByWord<Vocabulary>(word)
+interface Props {
+  word: string
+  /** The word's card, when the page has it. */
+  card?: Vocabulary
+  onClose: () => void
+}
+
+async function lookUp({ word, card }: Pick<Props, 'word' | 'card'>) {
+  const data = card ?? (await fetchVocabularyByWord<Vocabulary>(word)).data
   if (!data?.id) return { vocabulary: data, isFavorite: false }
   try {
     const { is_favorite } = await checkFavoriteVocabulary(data.id)
@@ -26,11 +33,11 @@ async function lookUp(word: string) {
   }
 }
 
-/** Looks a word of a sentence up and shows its card; a word without a card says so in one. */
-export function WordLookup({ word, onClose }: { word: string; onClose: () => void }) {
+/** Looks a word up and shows its card, with the learner's favorites; a word without a card says so in one. */
+export function WordLookup({ word, card, onClose }: Props) {
   const { t } = useTranslation()
   const { user } = useAuth()
-  const { data, loading, failure } = useLoaded(word, lookUp)
+  const { data, loading, failure } = useLoaded({ word, card }, lookUp)
   const [changed, setChanged] = useState<boolean>()
   const isFavorite = changed ?? data?.isFavorite ?? false
 
@@ -60,13 +67,14 @@ export function WordLookup({ word, onClose }: { word: string; onClose: () => voi
   return (
     <VocabularyPopup
       isVisible
-      loading={loading && <Loading label={t('standardPages:task.loading')} />}
+      loading={loading && !card && <Loading label={t('standardPages:task.loading')} />}
       vocabulary={
-        loading
+        card ??
+        (loading
           ? { word }
           : failure
             ? explained('loadingError', 'cannotLoadVocabulary')
-            : (data?.vocabulary ?? explained('notFoundMeaning', 'notInDictionary'))
+            : (data?.vocabulary ?? explained('notFoundMeaning', 'notInDictionary')))
       }
       user={user}
       isFavorite={isFavorite}
