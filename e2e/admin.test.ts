@@ -50,6 +50,8 @@ test('an account, from its creation to its deletion', async () => {
 
   await inRow(page, 'thu@example.com', 'Vô hiệu').click()
   await inRow(page, 'thu@example.com', 'Kích hoạt').waitFor()
+  const data = { email: 'thu@example.com', password: 'secret' }
+  expect((await page.request.post('/api/login', { data })).status()).toBe(403)
   await inRow(page, 'thu@example.com', 'Xóa').click()
   await press(page, 'Xác nhận xóa')
   await row.waitFor({ state: 'detached' })

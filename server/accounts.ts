@@ -38,8 +38,9 @@ const resets = (store: Store): Table<Reset> => store.table('password_resets')
 
 export const findUserByToken = (store: Store, header: string | undefined) => {
   const token = header?.replace(/^Bearer /, '')
-  const session = token && sessions(store).find((row) => row.token === token)
-  return session ? users(store).get(session.user_id) : undefined
+  const session = token ? sessions(store).find((row) => row.token === token) : undefined
+  const user = session && users(store).get(session.user_id)
+  return user?.is_active ? user : undefined
 }
 
 /** Other features add what belongs to the user record, such as the level and the active course. */
@@ -52,6 +53,7 @@ export function publicUser(user: User, store: Store) {
 }
 
 function signIn(store: Store, user: User) {
+  if (!user.is_active) throw new Refusal(403, 'Tài khoản đã bị vô hiệu hóa')
   const token = randomBytes(24).toString('hex')
   sessions(store).insert({ token, user_id: user.id })
   return { token, user: publicUser(user, store) }
@@ -77,11 +79,13 @@ export const setPassword = (store: Store, user: User, password: string) =>
 
 export const demoAccounts = ['learner@example.com', 'admin@example.com']
 
-/** At every start, so that the password printed there always works. */
+/** At every start, so that what is printed there always works. */
 export function setDemoPassword(store: Store, password: string) {
   for (const email of demoAccounts) {
     const user = byEmail(store, email)
-    if (user) setPassword(store, user, password)
+    if (!user) continue
+    setPassword(store, user, password)
+    users(store).update(user.id, { is_active: true })
   }
 }
 
@@ -164,7 +168,7 @@ export const accounts: Feature = {
       if (password !== body.password_confirmation) {
         throw invalid({ password: ['Mật khẩu không khớp'] })
       }
-      resets(store).remove(reset.id)
+      resets(store).removeWhere((row) => row.email === reset.email)
       sessions(store).removeWhere((row) => row.user_id === user.id)
       return c.json(signIn(store, setPassword(store, user, password)!))
     })
