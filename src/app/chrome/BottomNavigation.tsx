@@ -87,7 +87,7 @@ export default function BottomNavigation() {
   const { pathname } = useLocation()
   return (
     <nav className="fixed inset-x-0 bottom-0 z-40 border-t border-line bg-white pb-[env(safe-area-inset-bottom)] lg:hidden">
-      <ul className="mx-auto flex max-w-xl">
+      <ul className="relative mx-auto flex max-w-xl">
         {tabs.map(({ to, icon, label }) => (
           <li key={to} className="min-w-0 grow">
             <Link
