@@ -7,5 +7,24 @@ import { thirdParties } from './scripts/thirdParties.ts'
 export default defineConfig(({ mode }) => ({
   plugins: [react(), tailwindcss(), thirdParties(loadEnv(mode, '.', 'VITE_')), serviceWorker()],
   resolve: { tsconfigPaths: true },
-  build: { target: 'es2022', chunkSizeWarningLimit: 700 },
+  build: {
+    target: 'es2022',
+    chunkSizeWarningLimit: 700,
+    rolldownOptions: {
+      output: {
+        codeSplitting: {
+          groups: [
+            { name: 'start', tags: ['$initial'], priority: 1 },
+            // Small pieces that many pages share: a request for each would keep a phone waiting longer than
+            // their bytes do. What brings a library or much code along stays with the pages that use it.
+            {
+              name: 'kit',
+              test: /lucide-react|src[\\/](api|session|ui)[\\/](?!Dialog|PlayerBar)/,
+              minShareCount: 2,
+            },
+          ],
+        },
+      },
+    },
+  },
 }))

@@ -4,13 +4,16 @@ import { App } from './App'
 import { registerCleanUps } from './cleanUps'
 import { startServiceWorkerRegistration } from './pwa/registration'
 import { showUpdateNotification } from './pwa/update'
+import { quietNetwork } from './quiet'
 import './style.css'
 
 registerCleanUps()
 
 // The first render already has its texts and language.
-void startTranslations().then(() => {
+void startTranslations().then(async () => {
   createRoot(document.getElementById('root')!).render(<App />)
+  // What later visits have on the device must not hold up the first one.
+  if (!navigator.serviceWorker?.controller) await quietNetwork()
   loadOtherLanguages()
   startServiceWorkerRegistration({
     onSuccess: () => console.log('PWA đã được cài đặt và sẵn sàng hoạt động offline!'),

@@ -66,12 +66,8 @@ export async function startTranslations(): Promise<void> {
   await Promise.all([loadOrFallBack(i18n.language), loadOrFallBack(fallbackLanguage)])
 }
 
-/** Fetches the other languages while the page has nothing better to do. */
 export function loadOtherLanguages() {
-  const whenIdle = window.requestIdleCallback ?? ((run: () => void) => setTimeout(run, 2000))
-  whenIdle(() => {
-    for (const file of Object.keys(catalogues)) void loadOrFallBack(file.split('/')[1]!)
-  })
+  for (const file of Object.keys(catalogues)) void loadOrFallBack(file.split('/')[1]!)
 }
 
 let wanted = ''
