@@ -17,9 +17,10 @@ export default defineConfig(({ mode }) => ({
             { name: 'start', tags: ['$initial'], priority: 1 },
             // Small pieces that many pages share: a request for each would keep a phone waiting longer than
             // their bytes do. What brings a library or much code along stays with the pages that use it.
+            { name: 'icons', test: /lucide-react/, minShareCount: 2 },
             {
               name: 'kit',
-              test: /lucide-react|src[\\/](api|session|ui)[\\/](?!Dialog|PlayerBar)/,
+              test: /src[\\/](api|session|ui)[\\/](?!Dialog|PlayerBar)/,
               minShareCount: 2,
             },
           ],

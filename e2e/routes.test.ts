@@ -23,6 +23,22 @@ test('a newly opened page starts at its top', async () => {
   }
 })
 
+test('the first page is small enough for a slow network', async () => {
+  const page = await openPage('/login')
+  await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()
+  await page.evaluate(() => document.fonts.ready)
+  const files = await page.evaluate(() =>
+    (performance.getEntriesByType('resource') as PerformanceResourceTiming[]).map(
+      ({ name, transferSize }) => ({ name, transferSize }),
+    ),
+  )
+  const scripts = files.filter(({ name }) => name.endsWith('.js') && !/\/vi-/.test(name))
+  const size = scripts.reduce((sum, { transferSize }) => sum + transferSize, 0)
+  expect(size).toBeGreaterThan(50_000)
+  expect(size).toBeLessThan(150_000)
+  expect(files.filter(({ name }) => /latin-ext/.test(name))).toEqual([])
+})
+
 test('texts that could not be loaded at first appear when they can', async () => {
   const page = await openPage('/manifest.json')
   await page.route(/\/assets\/vi-/, (route) => route.abort(), { times: 1 })
