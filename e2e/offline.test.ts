@@ -74,6 +74,26 @@ test('a stored API answer stands in for the network for five minutes', async () 
   expect(await request(page, '/api/undated')).toEqual(offline)
 })
 
+test('a score that is asked for again is not the one of the last time', async () => {
+  const page = await openControlled('/login')
+  let asked = 0
+  await page
+    .context()
+    .route('**/scoring/job', (route) => route.fulfill({ body: `${(asked += 1)}` }))
+  expect((await request(page, '/scoring/job', 'token')).body).toBe('1')
+  expect((await request(page, '/scoring/job', 'token')).body).toBe('2')
+})
+
+test('a device that refuses its caches still gets everything from the network', async () => {
+  const page = await openControlled('/login')
+  const [worker] = page.context().serviceWorkers()
+  await worker!.evaluate(() => {
+    caches.open = () => Promise.reject(new Error('QuotaExceededError'))
+  })
+  await page.reload()
+  await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()
+})
+
 test('the next user finds no API answers of the last one, not even late ones', async () => {
   const [first, second] = [await newLearner(), await newLearner()]
   const page = await openControlled('/', first)
