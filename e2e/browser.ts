@@ -103,4 +103,4 @@ export const addressOf = (page: Page) => page.url().slice(origin.length)
 
 /** Waits until the page has arrived at an address. */
 export const expectAddress = (page: Page, address: string) =>
-  expect.poll(() => addressOf(page), { timeout: 30_000 }).toBe(address)
+  expect.poll(() => addressOf(page)).toBe(address)

@@ -8,6 +8,7 @@ import {
   expectAddress,
   newLearner,
   openPage,
+  origin,
   signIn,
 } from './browser'
 
@@ -137,7 +138,7 @@ test('a new version is offered, and taking it empties what the last one stored',
 
   // Having put it off, the learner still gets it with the next load of any address.
   const oldPage = () => page.evaluate(() => caches.match('/login').then(Boolean))
-  expect(await oldPage()).toBe(true)
+  await expect.poll(oldPage).toBe(true)
   await releaseVersion()
   await banner.getByRole('button', { name: 'Để sau' }).click()
   expect(await banner.count()).toBe(0)
@@ -167,6 +168,8 @@ test('the browser’s offer to install shows after a moment, and a dismissal hol
   const banner = page.getByRole('region', { name: 'Cài đặt ứng dụng trên thiết bị' })
   const offer = async () => {
     await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()
+    // The clock runs by itself until it is halted a little ahead of its time.
+    await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 10_000)
     await page.evaluate(() => {
       const event = new Event('beforeinstallprompt', { cancelable: true })
       const userChoice = Promise.resolve({ outcome: 'dismissed' })
@@ -175,8 +178,9 @@ test('the browser’s offer to install shows after a moment, and a dismissal hol
     await page.clock.runFor(2900)
     expect(await banner.count()).toBe(0)
     await page.clock.runFor(200)
+    await page.clock.resume()
   }
-  const aboutSevenDays = 7 * 24 * 60 * 60 * 1000 - 60_000
+  const hour = 60 * 60 * 1000
   await page.clock.install()
   await page.reload()
 
@@ -188,11 +192,11 @@ test('the browser’s offer to install shows after a moment, and a dismissal hol
   await banner.getByRole('button', { name: 'Để sau' }).click()
   expect(await banner.count()).toBe(0)
 
-  await page.clock.fastForward(aboutSevenDays)
+  await page.clock.fastForward(7 * 24 * hour - hour)
   await page.reload()
   await offer()
   expect(await banner.count()).toBe(0)
-  await page.clock.fastForward(60_000)
+  await page.clock.fastForward(hour)
   await page.reload()
   await offer()
   await banner.waitFor()
@@ -213,6 +217,10 @@ test('a page whose code is gone after an update reloads once', async () => {
   await page.getByRole('heading', { name: 'Quên mật khẩu' }).waitFor()
 })
 
+// What the functions that run in the worker find there.
+declare const ExtendableEvent: { prototype: { waitUntil: (work: Promise<unknown>) => void } }
+declare const self: { registration: ServiceWorkerRegistration; isDone: boolean }
+
 test('a push message shows while nobody looks at the client', async () => {
   const page = await openControlled('/login')
   await page.context().grantPermissions(['notifications'])
@@ -223,24 +231,34 @@ test('a push message shows while nobody looks at the client', async () => {
     })
     void devtools.send('ServiceWorker.enable')
   })
-  const shown = () =>
-    page.evaluate(async () =>
-      (await (await navigator.serviceWorker.ready).getNotifications()).map(
-        ({ title, body, icon }) => [title, body, new URL(icon).pathname],
-      ),
-    )
-  const push = (title: string) =>
-    devtools.send('ServiceWorker.deliverPushMessage', {
-      origin: new URL(page.url()).origin,
+
+  // A message that isn't shown leaves no trace, so the worker tells when it is done with one.
+  const worker = page.context().serviceWorkers()[0]!
+  await worker.evaluate(() => {
+    const { waitUntil } = ExtendableEvent.prototype
+    ExtendableEvent.prototype.waitUntil = function (work) {
+      waitUntil.call(this, work)
+      void work.then(() => (self.isDone = true))
+    }
+  })
+  /** Sends a message and gives what is on show then. */
+  const push = async (title: string) => {
+    await worker.evaluate(() => (self.isDone = false))
+    await devtools.send('ServiceWorker.deliverPushMessage', {
+      origin,
       registrationId,
       data: JSON.stringify({ notification: { title, body: 'Đến giờ học' } }),
     })
-  await push('Seen')
-  await page.waitForTimeout(300)
-  expect(await shown()).toEqual([])
+    await expect.poll(() => worker.evaluate(() => self.isDone)).toBe(true)
+    return worker.evaluate(async () =>
+      (await self.registration.getNotifications()).map((shown) => [
+        shown.title,
+        shown.body,
+        new URL(shown.icon).pathname,
+      ]),
+    )
+  }
+  expect(await push('Seen')).toEqual([])
   await page.goto('about:blank')
-  await push('Nhắc nhở')
-  await page.waitForTimeout(300)
-  await page.goto('/login')
-  expect(await shown()).toEqual([['Nhắc nhở', 'Đến giờ học', '/images/icon-192.png']])
+  expect(await push('Nhắc nhở')).toEqual([['Nhắc nhở', 'Đến giờ học', '/images/icon-192.png']])
 })

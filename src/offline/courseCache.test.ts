@@ -1,3 +1,4 @@
+import { waitFor } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Course, LessonProgress } from '@/api/records'
 import { announceUserChange } from '@/session/userChange'
@@ -46,7 +47,7 @@ test('lists come from the device, old ones flagged and renewed behind the scenes
 
   await age()
   expect(await courseService.getList({ page: 1 })).toMatchObject({ fromCache: true, stale: true })
-  await vi.waitFor(async () => expect(await courseService.isStale('list', { page: 1 })).toBe(false))
+  await waitFor(async () => expect(await courseService.isStale('list', { page: 1 })).toBe(false))
 })
 
 test('strategies decide between the device and the network', async () => {

@@ -1,3 +1,4 @@
+import { waitFor } from '@testing-library/react'
 import { deleteDB, openDB } from 'idb'
 import { afterEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
@@ -39,7 +40,7 @@ test('while another page blocks the database answers arrive, and its rows surviv
   for (const id of [1, 1, 1]) expect((await courseService.getById(id)).data).toMatchObject({ id })
 
   other.close()
-  await vi.waitFor(async () =>
+  await waitFor(async () =>
     expect((await courseService.getById(12)).data).toMatchObject({ slug: 'kept' }),
   )
   const { store } = (await elearningDb.open()).transaction('entities')

@@ -7,11 +7,15 @@ import { useNativePush, useStatusBarSetup } from './nativeShell'
 type Listener = (event: unknown) => void
 const plugins = vi.hoisted(() => ({
   listeners: new Map<string, Listener>(),
+  added: 0,
   calls: [] as unknown[],
 }))
 vi.mock('@capacitor/push-notifications', () => ({
   PushNotifications: {
-    addListener: async (name: string, listener: Listener) => plugins.listeners.set(name, listener),
+    addListener: async (name: string, listener: Listener) => {
+      plugins.added += 1
+      plugins.listeners.set(name, listener)
+    },
     removeAllListeners: async () => plugins.listeners.clear(),
   },
 }))
@@ -44,11 +48,11 @@ async function startInShell() {
 
 test('the phone shell gets its status bar and its push listeners, a browser neither', async () => {
   render(<Shell />)
-  await new Promise((resolve) => setTimeout(resolve, 50))
-  expect([plugins.calls, plugins.listeners.size]).toEqual([[], 0])
-
   const shell = await startInShell()
-  expect(plugins.calls).toEqual([{ style: 'LIGHT' }, { color: '#ffffff' }, { overlay: false }])
+  expect(plugins.added).toBe(4)
+  await waitFor(() =>
+    expect(plugins.calls).toEqual([{ style: 'LIGHT' }, { color: '#ffffff' }, { overlay: false }]),
+  )
 
   plugins.listeners.get('pushNotificationReceived')!({ title: 'Nhắc nhở', body: 'Đến giờ học' })
   expect(await screen.findByText('Nhắc nhở')).toBeVisible()
