@@ -27,7 +27,7 @@ export function thirdParties(env: Record<string, string | undefined>): Plugin {
     ...(font
       ? [
           `<link rel="preconnect" href="${new URL(font).origin}" crossorigin />`,
-          `<link rel="stylesheet" href="${font}" media="print" onload="this.media = 'all'" />`,
+          `<link rel="stylesheet" href="${font}" crossorigin media="print" onload="this.media = 'all'" />`,
         ]
       : []),
     ...(scripts.length
