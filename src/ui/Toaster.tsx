@@ -7,7 +7,18 @@ export function showToaster() {
   if (!shown) {
     shown = true
     const host = document.body.appendChild(document.createElement('div'))
-    createRoot(host).render(<Toaster richColors closeButton expand />)
+    // Below the bars at the top, whose menus must stay within reach.
+    const offset = { top: '5rem' }
+    createRoot(host).render(
+      <Toaster
+        richColors
+        closeButton
+        expand
+        offset={offset}
+        mobileOffset={offset}
+        style={{ fontFamily: 'inherit' }}
+      />,
+    )
   }
   return toast
 }
