@@ -124,6 +124,22 @@ test('listening follows the recording, and asks before one leaves in the middle'
   await expectAddress(page, '/lessons')
 })
 
+test('a lesson that ended while the server was out of reach is recorded later', async () => {
+  const page = await openPage('/listening/1?lesson=3', { as: await enrolledLearner() })
+  await page.route('**/api/lessons-progress', (route) => route.abort())
+  await page.getByRole('button', { name: 'I come from Hanoi.' }).click()
+  await page.locator('audio').evaluate((audio: HTMLAudioElement) => {
+    audio.currentTime = audio.duration - 0.3
+  })
+  await page.getByText(/Thời gian học/).waitFor()
+  await page.unroute('**/api/lessons-progress')
+  const [sent] = await Promise.all([
+    page.waitForRequest('**/api/lessons-progress'),
+    page.goto('/courses'),
+  ])
+  expect(sent.postData()).toMatch(/name="completed"\s+1/)
+})
+
 test('a report of a problem takes "1 2" and line breaks', async () => {
   const page = await openPage('/writing/1?lesson=4', { as: await enrolledLearner() })
   await page.getByRole('button', { name: /[Bb]áo/ }).click()

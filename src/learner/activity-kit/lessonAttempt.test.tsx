@@ -10,6 +10,7 @@ import { currentAddress, renderAt } from '@/testing/render'
 import { LessonCompletionScreen } from './LessonCompletionScreen'
 import { useLessonAttempt } from './lessonAttempt'
 import { lessonPage } from './lessonPage'
+import { sendUnsent } from './unsentProgress'
 
 const Activity = lessonPage(() => {
   const lesson = useLessonAttempt()
@@ -106,6 +107,23 @@ test('a lesson that could not be recorded ends all the same', async () => {
   await user.click(await button('Finish'))
   await button('Học tiếp')
   expect(logged.mock.calls.map(([text]) => text)).toContain('Error creating lesson progress:')
+})
+
+test('a lesson finished without a network waits for its learner and is sent once', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  answerPost = () => Promise.reject(new TypeError('Failed to fetch'))
+  const user = await open('/writing/3?lesson=7')
+  await user.click(await button('Finish'))
+  await button('Học tiếp')
+  const { id } = currentUser()!
+  await sendUnsent(id)
+  answerPost = () => Response.json({ data: finished })
+  await sendUnsent(id + 1)
+  expect(posts).toHaveLength(2)
+  await sendUnsent(id)
+  await sendUnsent(id)
+  expect(posts).toHaveLength(3)
+  expect(posts[2]).toEqual(posts[0])
 })
 
 test('an activity without a lesson records nothing and leads back to the lessons', async () => {

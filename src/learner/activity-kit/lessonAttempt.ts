@@ -8,6 +8,7 @@ import { sameUser } from '@/session/userChange'
 import { useNewest } from '@/ui/newest'
 import { contentIdOf, isLessonType, lessonTypes } from './lessonTypes'
 import { type LessonProgressRecord, createLessonProgress, fetchNextLesson } from './service'
+import { keepUnsent } from './unsentProgress'
 
 interface Options {
   /** The lesson to record, where that isn't the one the address names. */
@@ -37,18 +38,26 @@ async function record(progress: LessonProgressRecord) {
   const isSameUser = sameUser()
   const lastOpened = () => currentUser()?.recently_accessed_lesson?.id
   const before = lastOpened()
-  const { data } = await createLessonProgress(progress)
-  if (!isSameUser()) return
-  // The learner may have opened another lesson meanwhile.
-  if (data && lastOpened() === before) changeUser(user_id, { recently_accessed_lesson: data })
-  const now = new Date().toISOString()
-  void courseService.rememberLessonProgress(lesson_id, {
-    completed: true,
-    study_time,
-    completed_at: now,
-    last_accessed_at: now,
-    ...(studied_items && { studied_items }),
-  })
+  const remember = () => {
+    const now = new Date().toISOString()
+    void courseService.rememberLessonProgress(lesson_id, {
+      completed: true,
+      study_time,
+      completed_at: now,
+      last_accessed_at: now,
+      ...(studied_items && { studied_items }),
+    })
+  }
+  try {
+    const { data } = await createLessonProgress(progress)
+    if (!isSameUser()) return
+    // The learner may have opened another lesson meanwhile.
+    if (data && lastOpened() === before) changeUser(user_id, { recently_accessed_lesson: data })
+    remember()
+  } catch (failure) {
+    if (keepUnsent(progress, failure) && isSameUser()) remember()
+    throw failure
+  }
 }
 
 const asLastOpened = ({ id, topic_id, name, type, description, thumbnail, order }: Lesson) => ({
