@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next'
 import { serverMessage } from '@/api/request'
 import { useCourseList } from '@/offline/courseHooks'
 import { useAuth } from '@/session/AuthProvider'
+import { useDebounced } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { EmptyState, Loading } from '@/ui/states'
 import { CourseList } from './CourseList'
@@ -22,13 +23,10 @@ function Catalogue() {
   const [query, setQuery] = useState({ search: '', favorites_only: false, page: 1 })
   const { data: courses, meta, loading, error } = useCourseList(query)
 
+  const search = useDebounced(text, typingPause)
   useEffect(() => {
-    const timer = setTimeout(
-      () => setQuery((old) => (old.search === text ? old : { ...old, search: text, page: 1 })),
-      typingPause,
-    )
-    return () => clearTimeout(timer)
-  }, [text])
+    setQuery((old) => (old.search === search ? old : { ...old, search, page: 1 }))
+  }, [search])
 
   const end = useRef<HTMLDivElement>(null)
   useEffect(() => {

@@ -47,6 +47,3 @@ export function addCorrectWords(correct: string[], answers: string[][], heard: s
 
 export const isAnswerComplete = (answers: string[][], correct: string[]) =>
   answers.some((words) => words.every((word) => correct.includes(word)))
-
-/** Scores are shown as whole numbers from 0 up. */
-export const shownScore = (score: number) => Math.max(0, Math.round(score))
