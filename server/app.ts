@@ -1,52 +1,24 @@
 import { Hono } from 'hono'
-import { achievements } from './achievements'
-import { adminCourses } from './adminCourses'
-import { adminStatistics } from './adminStatistics'
-import { adminUsers } from './adminUsers'
-import { accounts, findUserByToken, setDemoPassword } from './accounts'
-import { checklistFeature } from './checklists'
-import { courses } from './courses'
-import { engagement } from './engagement'
-import { google } from './google'
-import { type Env, type Feature, Refusal, notFound } from './http'
-import { issueReports } from './issueReports'
-import { learnerProfile } from './learnerProfile'
-import { listening } from './listening'
-import { machineTranslation } from './machineTranslation'
+import { accountFeatures } from './accounts'
+import { findUserByToken, setDemoPassword } from './accounts/accounts'
+import { backOfficeFeatures } from './back-office'
+import { courseFeatures } from './courses'
+import { engagementFeatures } from './engagement'
+import { exerciseFeatures } from './exercises'
+import { type Env, type Feature, Refusal, answerFailure, notFound } from './http'
+import { languageFeatures } from './language'
 import { media } from './media'
-import { notificationFeature } from './notifications'
-import { profile } from './profile'
-import { push } from './push'
-import { scoring } from './scoring'
-import { sentenceBank } from './sentences'
 import type { Store } from './store'
-import { speakingTasks } from './tasks'
-import { vocabulary } from './vocabulary'
-import { voices } from './voices'
 
+/** An area's first data may build on that of the areas before it. */
 const features: Feature[] = [
-  accounts,
-  google,
   media,
-  adminUsers,
-  adminCourses,
-  voices,
-  achievements,
-  profile,
-  push,
-  learnerProfile,
-  courses,
-  engagement,
-  checklistFeature,
-  notificationFeature,
-  vocabulary,
-  sentenceBank,
-  speakingTasks,
-  listening,
-  scoring,
-  issueReports,
-  machineTranslation,
-  adminStatistics,
+  ...accountFeatures,
+  ...languageFeatures,
+  ...exerciseFeatures,
+  ...courseFeatures,
+  ...engagementFeatures,
+  ...backOfficeFeatures,
 ]
 
 /** The API as a pure request handler, for tests in the process as for the server. */
@@ -86,12 +58,6 @@ export function createApp(store: Store, demoPassword = 'password') {
   })
 
   app.route('/api', api)
-  app.onError((error, c) => {
-    if (error instanceof Refusal) {
-      return c.json({ message: error.message, ...error.more }, error.status)
-    }
-    console.error(error)
-    return c.json({ message: 'Lỗi máy chủ' }, 500)
-  })
+  app.onError(answerFailure)
   return app
 }

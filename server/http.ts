@@ -1,6 +1,6 @@
 import type { Context, Hono } from 'hono'
 import type { ContentfulStatusCode } from 'hono/utils/http-status'
-import type { User } from './accounts'
+import type { User } from './accounts/accounts'
 import type { Store } from './store'
 
 export interface Env {
@@ -34,6 +34,14 @@ export const invalid = (errors: Record<string, string[]>) =>
   new Refusal(422, Object.values(errors)[0]![0]!, { errors })
 
 export const notFound = (message = 'Không tìm thấy dữ liệu') => new Refusal(404, message)
+
+export function answerFailure(error: Error, c: Request) {
+  if (error instanceof Refusal) {
+    return c.json({ message: error.message, ...error.more }, error.status)
+  }
+  console.error(error)
+  return c.json({ message: 'Lỗi máy chủ' }, 500)
+}
 
 /** The signed-in user of an endpoint that demands one. */
 export const userOf = (c: Request) => c.get('user')!

@@ -7,23 +7,33 @@ export const isTrue = (value: unknown) =>
 
 const isSwitch = (value: unknown) => typeof value === 'boolean' || value === 0 || value === 1
 
-interface ListRules<T> {
-  /** Fields in which `search` looks. */
+export interface ListRules<T> {
+  /** Fields in which a search looks. */
   search?: (keyof T & string)[]
+  /** The search's query parameter, where it isn't "search". */
+  searchAs?: string
   /** Fields to filter by, with the query parameter where its name differs; an empty one means all. */
   filters?: ((keyof T & string) | [field: keyof T & string, parameter: string])[]
+  /** Any other choice by the query. */
+  where?: (row: T, query: Record<string, string>) => boolean
+  /** The rows come by their `order`, whatever the query wishes. */
+  ordered?: boolean
   perPage?: number
 }
 
 const matches = (value: unknown, wanted: string) =>
   isSwitch(value) ? isTrue(value) === isTrue(wanted) : String(value) === wanted
 
-const plain = (text: unknown) =>
+/** A text as searches compare it: without accents and capitals. */
+export const plain = (text: unknown) =>
   String(text ?? '')
     .normalize('NFD')
     .replace(/\p{M}/gu, '')
-    .replaceAll('đ', 'd')
     .toLowerCase()
+    .replaceAll('đ', 'd')
+
+export const inOrder = <T extends { order?: number }>(rows: T[]): T[] =>
+  rows.toSorted((a, b) => (a.order ?? 0) - (b.order ?? 0))
 
 /** Lists differ in how they name their sorting. What sorts alike goes by age. */
 function sorted<T extends Row>(query: Record<string, string>, rows: T[]): T[] {
@@ -37,11 +47,11 @@ function sorted<T extends Row>(query: Record<string, string>, rows: T[]): T[] {
   return direction === 'desc' ? rising.reverse() : rising
 }
 
-/** One page of the rows that the request's query asks for, with its paging. */
-export function listPage<T extends Row>(c: Request, rows: T[], rules: ListRules<T> = {}) {
+/** The rows that the request's query asks for, in the order it wishes. */
+export function chosenRows<T extends Row>(c: Request, rows: T[], rules: ListRules<T> = {}): T[] {
   const query = c.req.query()
   let found = rows
-  const search = plain(query.search).trim()
+  const search = plain(query[rules.searchAs ?? 'search']).trim()
   if (search && rules.search) {
     found = found.filter((row) => rules.search!.some((field) => plain(row[field]).includes(search)))
   }
@@ -50,8 +60,14 @@ export function listPage<T extends Row>(c: Request, rows: T[], rules: ListRules<
     const wanted = query[parameter]
     if (wanted) found = found.filter((row) => matches(row[field], wanted))
   }
-  found = sorted(query, found)
+  if (rules.where) found = found.filter((row) => rules.where!(row, query))
+  return rules.ordered ? inOrder(found as (T & { order?: number })[]) : sorted(query, found)
+}
 
+/** One page of those rows, with its paging. */
+export function listPage<T extends Row>(c: Request, rows: T[], rules: ListRules<T> = {}) {
+  const query = c.req.query()
+  const found = chosenRows(c, rows, rules)
   const isWhole = query.paginate === 'false' || query.limit === '0'
   const perPage = isWhole
     ? found.length || 1

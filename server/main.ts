@@ -4,7 +4,7 @@ import { serveStatic } from '@hono/node-server/serve-static'
 import { Hono } from 'hono'
 import { compress } from 'hono/compress'
 import { WebSocketServer } from 'ws'
-import { demoAccounts } from './accounts'
+import { demoAccounts } from './accounts/accounts'
 import { createApp } from './app'
 import { openStore } from './store'
 

@@ -17,6 +17,10 @@ export async function keepFile(file: File, folder: string): Promise<string> {
   return `uploads/${name}`
 }
 
+/** The full address of a stored path, for pages that use it as it comes. */
+export const fileAddress = (c: Request, path: string | null | undefined) =>
+  path ? new URL(path.startsWith('http') ? path : `/storage/${path}`, c.req.url).href : null
+
 const withoutBase = (path: string) => path.replace(/^\/storage\//, '/')
 const uploaded = (path: string) => path.replace(/^\/?uploads\//, '/')
 const askedFor = (c: unknown) => `/${(c as Request).req.query('path') ?? ''}`

@@ -1,25 +1,53 @@
 import { type Api, type Body, type Request, bodyOf, idOf, invalid, notFound } from './http'
-import { isTrue, listPage } from './lists'
+import { type ListRules, chosenRows, isTrue, listPage } from './lists'
+import { keepFile } from './media'
 import type { Fields, Row, Table } from './store'
 
-interface ResourceRules<T extends Row> extends NonNullable<Parameters<typeof listPage<T>>[2]> {
-  /** Where a list answer carries its paging: under this name, or beside the rows. */
-  paging?: 'meta' | 'pagination' | 'top'
+interface ResourceRules<T extends Row> extends ListRules<T> {
+  /** Where a list carries its paging: under this name, beside the rows, or nowhere, as lists below a parent. */
+  paging?: 'meta' | 'pagination' | 'top' | 'none'
+  /** The record above. Its id stands in the path as ":parent", or comes in the field `key`. */
+  parent?: { table: Pick<Table<Row>, 'get' | 'owns'>; key: keyof T & string }
   required?: (keyof T & string)[]
   /** Fields that forms send as text. */
   numbers?: (keyof T & string)[]
   switches?: (keyof T & string)[]
+  json?: string[]
   /** What a new record starts with. */
   defaults?: () => Partial<T>
+  /** Fields that follow from the others, such as a slug. A new record has no `old` one. */
+  complete?: (row: T, old?: T) => Partial<T>
+  /** Fields kept as records of their own: what stores each that was sent, once this record has its id. */
+  parts?: Record<string, (row: T, sent: unknown) => void>
   /** Puts derived fields into a row on its way out. */
-  show?: (row: T) => object
+  show?: (row: T, c: Request) => object
   /** Refuses to delete a record by throwing. */
   beforeDelete?: (row: T) => void
 }
 
+/** Keeps the files in what was sent and puts their stored paths there. An empty one was never chosen. */
+async function withPaths(sent: unknown, folder: string): Promise<unknown> {
+  if (sent instanceof File) return keepFile(sent, folder)
+  if (Array.isArray(sent)) return Promise.all(sent.map((item) => withPaths(item, folder)))
+  if (typeof sent !== 'object' || !sent) return sent
+  const fields = Object.entries(sent).filter(([, value]) => !(value instanceof File) || value.size)
+  return Object.fromEntries(
+    await Promise.all(fields.map(async ([name, value]) => [name, await withPaths(value, folder)])),
+  )
+}
+
+function parsed(name: string, text: string): unknown {
+  try {
+    return text ? JSON.parse(text) : null
+  } catch {
+    throw invalid({ [name]: [`Trường ${name} không hợp lệ`] })
+  }
+}
+
 /**
  * The plain endpoints of one kind of record: list, read, create, update, delete and its switches. Ids are
- * numbers, so a path such as "stats" beside them never counts as one.
+ * numbers, so a path such as "stats" beside them never counts as one. An endpoint that answers differently
+ * is written before this call. A field that isn't sent stays as it is.
  */
 export function resource<T extends Row>(
   api: Api,
@@ -27,66 +55,110 @@ export function resource<T extends Row>(
   table: Table<T>,
   rules: ResourceRules<T> = {},
 ) {
-  const { paging = 'meta', show = (row) => row } = rules
-  const one = `${path}/:id{[0-9]+}`
+  const { parent, paging = parent ? 'none' : 'meta', show = (row) => row, parts = {} } = rules
+  const all = path.replace(':parent', ':parent{[0-9]+}')
+  const one = `${all}/:id{[0-9]+}`
+  const folder = path.split('/').at(-1)!
+  const numbers: string[] = [...(rules.numbers ?? [])]
+  if (rules.ordered) numbers.push('order')
+  if (parent) {
+    numbers.push(parent.key)
+    parent.table.owns(table, parent.key)
+  }
 
-  function fieldsOf(body: Body): Partial<T> {
-    const fields: Record<string, unknown> = { ...body }
+  async function fieldsOf(c: Request): Promise<Body> {
+    const fields = (await withPaths(await bodyOf(c), folder)) as Body
     delete fields.id
-    for (const name of rules.numbers ?? []) {
+    const above = c.req.param('parent')
+    if (parent && above) fields[parent.key] = above
+    for (const name of numbers) {
       if (fields[name] === '') fields[name] = null
       if (fields[name] != null) fields[name] = Number(fields[name])
     }
     for (const name of rules.switches ?? []) {
       if (fields[name] !== undefined) fields[name] = isTrue(fields[name])
     }
-    return fields as Partial<T>
+    for (const name of rules.json ?? []) {
+      const text = fields[name]
+      if (typeof text === 'string') fields[name] = parsed(name, text)
+    }
+    return fields
   }
 
-  const missing = (row: Partial<T>) =>
-    (rules.required ?? []).filter((name) => !String(row[name] ?? '').trim())
-  const check = (row: Partial<T>) => {
-    const names = missing(row)
+  function check(row: Body) {
+    const names = (rules.required ?? []).filter((name) => !String(row[name] ?? '').trim())
     if (names.length) {
       throw invalid(Object.fromEntries(names.map((name) => [name, [`Trường ${name} là bắt buộc`]])))
     }
   }
+
+  /** The rows that the path is about: below a parent only the parent's. */
+  function rowsOf(c: Request): T[] {
+    if (!parent || !c.req.param('parent')) return table.all()
+    const above = idOf(c, 'parent')
+    if (!parent.table.get(above)) throw notFound()
+    return table.filter((row) => row[parent.key] === above)
+  }
   const found = (c: Request) => {
-    const row = table.get(idOf(c))
+    const row = rowsOf(c).find(({ id }) => id === idOf(c))
     if (!row) throw notFound()
     return row
   }
 
-  api.get(path, (c) => {
-    const { data, meta } = listPage(c, table.all(), rules)
-    const rows = data.map(show)
-    return c.json(paging === 'top' ? { ...meta, data: rows } : { data: rows, [paging]: meta })
-  })
+  function lastPlace(row: Body) {
+    const beside = table.filter((other) => !parent || other[parent.key] === row[parent.key])
+    return 1 + Math.max(0, ...beside.map((other) => Number((other as Body & T).order) || 0))
+  }
 
-  api.post(path, async (c) => {
-    const now = { created_at: new Date().toISOString() }
-    const row = { ...now, ...rules.defaults?.(), ...fieldsOf(await bodyOf(c)) }
+  function save(sent: Body, old?: T): T {
+    const updated_at = new Date().toISOString()
+    const start = old ?? { created_at: updated_at, ...rules.defaults?.() }
+    const row = { ...start, ...sent, updated_at } as Body
+    for (const name of Object.keys(parts)) delete row[name]
+    if (parent && row[parent.key] != null && !parent.table.get(row[parent.key] as number)) {
+      throw notFound()
+    }
     check(row)
-    return c.json({ data: show(table.insert(row as unknown as Fields<T>)) }, 201)
+    if (rules.ordered) row.order ??= lastPlace(row)
+    Object.assign(row, rules.complete?.(row as unknown as T, old))
+    const { id } = old
+      ? table.update(old.id, row as Partial<T>)!
+      : table.insert(row as unknown as Fields<T>)
+    for (const [name, keep] of Object.entries(parts)) {
+      if (sent[name] !== undefined) keep(table.get(id)!, sent[name])
+    }
+    return table.get(id)!
+  }
+
+  api.get(all, (c) => {
+    const rows = rowsOf(c)
+    if (paging === 'none') {
+      return c.json({ data: chosenRows(c, rows, rules).map((row) => show(row, c)) })
+    }
+    const { data, meta } = listPage(c, rows, rules)
+    const shown = data.map((row) => show(row, c))
+    return c.json(paging === 'top' ? { ...meta, data: shown } : { data: shown, [paging]: meta })
   })
 
-  api.get(one, (c) => c.json({ data: show(found(c)) }))
+  api.post(all, async (c) => c.json({ data: show(save(await fieldsOf(c)), c) }, 201))
+
+  api.get(one, (c) => c.json({ data: show(found(c), c) }))
 
   // Some records are updated by POST and some by PUT; a switch goes by POST or PATCH.
   api.on(['PUT', 'POST'], one, async (c) => {
-    const row = found(c)
-    const changes = fieldsOf(await bodyOf(c))
-    check({ ...row, ...changes })
-    return c.json({ data: show(table.update(row.id, changes)!) })
+    const sent = await fieldsOf(c)
+    return c.json({ data: show(save(sent, found(c)), c) })
   })
 
-  const toggle = (name: string) => (c: Request) => {
-    const row = found(c)
-    const changes = { [name]: !row[name as keyof T] } as Partial<T>
-    return c.json({ data: show(table.update(row.id, changes)!) })
-  }
-  api.on(['PATCH', 'POST'], `${one}/toggle-active`, toggle('is_active'))
-  api.on(['PATCH', 'POST'], `${one}/toggle-default`, toggle('is_default'))
+  const toggle = (action: string, name: string) =>
+    api.on(['PATCH', 'POST'], `${one}/${action}`, (c) => {
+      const row = found(c)
+      const changes = { [name]: !row[name as keyof T] } as Partial<T>
+      return c.json({ data: show(table.update(row.id, changes)!, c) })
+    })
+  toggle('toggle-active', 'is_active')
+  toggle('toggle-status', 'is_active')
+  toggle('toggle-default', 'is_default')
 
   api.delete(one, (c) => {
     const row = found(c)

@@ -14,6 +14,7 @@ export type Fields<T extends Row> = Omit<T, 'id'> & { id?: number }
 
 export class Table<T extends Row> {
   private readonly rows = new Map<number, T>()
+  private readonly owned: ((id: number) => void)[] = []
   private lastId = 0
 
   constructor(
@@ -53,7 +54,14 @@ export class Table<T extends Row> {
 
   remove(id: number): boolean {
     this.db.run('DELETE FROM records WHERE kind = ? AND id = ?', [this.kind, id])
-    return this.rows.delete(id)
+    const isRemoved = this.rows.delete(id)
+    for (const removeBelow of this.owned) removeBelow(id)
+    return isRemoved
+  }
+
+  /** From now on, removing a row here removes the rows of `below` that name it in their field `key`. */
+  owns<Below extends Row>(below: Table<Below>, key: keyof Below) {
+    this.owned.push((id) => below.removeWhere((row) => row[key] === id))
   }
 
   removeWhere(test: (row: T) => boolean) {

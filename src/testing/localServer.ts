@@ -14,6 +14,9 @@ export function connectLocalServer() {
 
   const send: typeof fetch = async (input, init) => {
     const request = new Request(input, init)
+    // The test document's own reader of forms loses empty fields.
+    const form = init?.body
+    if (form instanceof FormData) request.formData = () => Promise.resolve(form)
     const { pathname, search } = new URL(request.url)
     const body = request.headers.get('Content-Type')?.includes('json')
       ? await request.clone().json()
@@ -24,7 +27,8 @@ export function connectLocalServer() {
   }
   for (const { defaults } of [apiClient, transcriptionClient]) {
     defaults.adapter = 'fetch'
-    defaults.env = { ...defaults.env, fetch: send }
+    // Without a Request of its own the client hands over the form itself.
+    defaults.env = { ...defaults.env, fetch: send, Request: null! }
   }
   const goOffline = () => vi.spyOn(app, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
   /** Answers the requests to one path in the server's place, until the spy it returns is restored. */

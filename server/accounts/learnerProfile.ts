@@ -1,6 +1,6 @@
-import { type Feature, type Request, bodyOf, notFound, userOf } from './http'
-import type { Row, Store, Table } from './store'
-import { type Translations, translationFor } from './translations'
+import { type Feature, type Request, bodyOf, notFound, userOf } from '../http'
+import type { Row, Store, Table } from '../store'
+import { type Translations, translationFor } from '../translations'
 
 /** Something that a learner can choose. */
 interface Choice extends Row {

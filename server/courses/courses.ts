@@ -1,10 +1,10 @@
-import { type User, addUserDetails, users } from './accounts'
-import { type Feature, Refusal, type Request, bodyOf, idOf, notFound, userOf } from './http'
-import { isTrue, listPage } from './lists'
-import { type SeedCourse, seedCourses } from './seed/courses'
-import { topics as topicsWithContent } from './seed/curriculum'
-import type { Row, Store, Table } from './store'
-import { type Translations, translationFor } from './translations'
+import { type User, addUserDetails, users } from '../accounts/accounts'
+import { type Feature, Refusal, type Request, bodyOf, idOf, notFound, userOf } from '../http'
+import { inOrder, isTrue, listPage } from '../lists'
+import { type SeedCourse, seedCourses } from './firstCourses'
+import { topics as topicsWithContent } from '../seed/curriculum'
+import type { Row, Store, Table } from '../store'
+import { type Translations, translationFor } from '../translations'
 
 interface Named extends Row {
   name: string
@@ -76,9 +76,6 @@ const contentOf: Record<string, string> = {
 
 /** The content of a topic has the topic's id; topics beyond those with content share it. */
 const contentId = (topicId: number) => ((topicId - 1) % topicsWithContent.length) + 1
-
-const inOrder = <T extends { order: number }>(rows: T[]) =>
-  rows.toSorted((a, b) => a.order - b.order)
 
 /** The rows below each parent, in their order. */
 function grouped<T extends { order: number }>(rows: T[], parent: (row: T) => number) {

@@ -1,9 +1,9 @@
-import type { User } from './accounts'
+import type { User } from '../accounts/accounts'
 import { favoriteRoutes, isFavorite } from './favorites'
-import { type Feature, userOf } from './http'
-import { recording, topics } from './seed/curriculum'
-import type { Row, Store, Table } from './store'
-import { type Translations, translationFor } from './translations'
+import { type Feature, userOf } from '../http'
+import { recording, topics } from '../seed/curriculum'
+import type { Row, Store, Table } from '../store'
+import { type Translations, translationFor } from '../translations'
 
 export interface Vocabulary extends Row {
   topic_id: number | null

@@ -1,6 +1,6 @@
-import { type Feature, bodyOf, texts, userOf } from './http'
-import { keepFile } from './media'
-import type { Row, Store, Table } from './store'
+import { type Feature, bodyOf, texts, userOf } from '../http'
+import { keepFile } from '../media'
+import type { Row, Store, Table } from '../store'
 
 export interface IssueReport extends Row {
   user_id: number

@@ -1,7 +1,7 @@
-import { addUserDetails, demoAccounts, users } from './accounts'
+import { addUserDetails, demoAccounts, users } from '../accounts/accounts'
 import type { Achievement } from './achievements'
-import { type Feature, Refusal, idOf, notFound, userOf } from './http'
-import type { Row, Store, Table } from './store'
+import { type Feature, Refusal, idOf, notFound, userOf } from '../http'
+import type { Row, Store, Table } from '../store'
 
 /** Experience points as they were earned; totals and levels follow from them. */
 export interface Earning extends Row {
@@ -28,7 +28,9 @@ export const follows = (store: Store): Table<Follow> => store.table('follows')
 const pointsPerLevel = 100
 const dayLength = 86_400_000
 
-export const localDay = (time = Date.now()) => new Date(time).toLocaleDateString('sv')
+const days = new Intl.DateTimeFormat('sv')
+/** A day as "YYYY-MM-DD". */
+export const localDay = (time = Date.now()) => days.format(time)
 
 export function totalXp(store: Store, userId: number) {
   const own = earnings(store).filter((row) => row.user_id === userId)

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { createApp } from './app'
-import { openStore } from './store'
+import { createApp } from '../app'
+import { openStore } from '../store'
 
 const app = createApp(openStore(':memory:'))
 

@@ -1,5 +1,5 @@
-import type { Course, Lesson, Topic, Unit } from '../courses'
-import { courses, topics } from './curriculum'
+import type { Course, Lesson, Topic, Unit } from './courses'
+import { courses, topics } from '../seed/curriculum'
 
 type Below<T, Parent extends keyof T> = Omit<T, 'id' | 'order' | Parent>
 type SeedLesson = Below<Lesson, 'topic_id'>

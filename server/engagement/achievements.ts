@@ -1,6 +1,6 @@
-import type { Feature } from './http'
-import { resource } from './resource'
-import type { Row } from './store'
+import type { Feature } from '../http'
+import { resource } from '../resource'
+import type { Row } from '../store'
 
 export interface Achievement extends Row {
   name: string

@@ -1,6 +1,6 @@
-import type { User } from './accounts'
-import { type Api, type Request, bodyOf, idOf, notFound, userOf } from './http'
-import type { Row, Store, Table } from './store'
+import type { User } from '../accounts/accounts'
+import { type Api, type Request, bodyOf, idOf, notFound, userOf } from '../http'
+import type { Row, Store, Table } from '../store'
 
 interface Favorite extends Row {
   user_id: number

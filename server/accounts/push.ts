@@ -1,5 +1,5 @@
-import { type Feature, bodyOf, texts, userOf } from './http'
-import type { Row, Store } from './store'
+import { type Feature, bodyOf, texts, userOf } from '../http'
+import type { Row, Store } from '../store'
 
 /** A device that wants push messages. The local server sends none. */
 interface PushToken extends Row {

@@ -1,4 +1,4 @@
-import { type Feature, bodyOf, texts } from './http'
+import { type Feature, bodyOf, texts } from '../http'
 
 /** Stands in for the machine that translates what administrators write: it marks the text. */
 export const machineTranslation: Feature = {

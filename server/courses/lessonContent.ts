@@ -1,4 +1,4 @@
-import type { Row, Store } from './store'
+import type { Row, Store } from '../store'
 
 interface Lesson extends Row {
   topic_id: number

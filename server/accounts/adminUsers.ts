@@ -9,10 +9,10 @@ import {
   invalid,
   notFound,
   texts,
-} from './http'
-import { isTrue, listPage } from './lists'
-import { keepFile } from './media'
-import type { Store } from './store'
+} from '../http'
+import { isTrue, listPage } from '../lists'
+import { fileAddress, keepFile } from '../media'
+import type { Store } from '../store'
 
 const firstNames = [
   'An',
@@ -74,7 +74,7 @@ export const adminUsers: Feature = {
     /** The administration shows the picture at its full address. */
     const show = (c: Request, user: User) => ({
       ...publicUser(user, store),
-      avatar: user.avatar && new URL(`/storage/${user.avatar}`, c.req.url).href,
+      avatar: fileAddress(c, user.avatar),
     })
     const found = (c: Request) => {
       const user = table.get(idOf(c))

@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto'
 import { upgradeWebSocket } from '@hono/node-server'
 import { cors } from 'hono/cors'
-import { findUserByToken } from './accounts'
-import { type Feature, Refusal, type Request, bodyOf, invalid, notFound } from './http'
+import { findUserByToken } from '../accounts/accounts'
+import { type Feature, Refusal, type Request, bodyOf, invalid, notFound } from '../http'
 
 /**
  * Stands in for the service that transcribes and scores what learners say: it hears the reference text,

@@ -1,9 +1,9 @@
-import { demoAccounts, users } from './accounts'
-import { courseTables, progresses } from './courses'
-import { checkins, earnings, localDay } from './engagement'
-import type { Feature } from './http'
-import type { Row, Store } from './store'
-import { vocabularies } from './vocabulary'
+import { demoAccounts, users } from '../accounts/accounts'
+import { courseTables, progresses } from '../courses/courses'
+import { checkins, earnings, localDay } from '../engagement/engagement'
+import type { Feature } from '../http'
+import type { Row, Store } from '../store'
+import { vocabularies } from '../language/vocabulary'
 
 interface ExamAttempt extends Row {
   user_id: number

@@ -1,10 +1,10 @@
-import type { User } from './accounts'
+import type { User } from '../accounts/accounts'
 import { favoriteRoutes, isFavorite } from './favorites'
-import type { Feature } from './http'
-import { recording, topics } from './seed/curriculum'
-import pronunciations from './seed/pronunciations.json'
-import type { Row, Store, Table } from './store'
-import { type Translations, translationFor } from './translations'
+import type { Feature } from '../http'
+import { recording, topics } from '../seed/curriculum'
+import pronunciations from '../seed/pronunciations.json'
+import type { Row, Store, Table } from '../store'
+import { type Translations, translationFor } from '../translations'
 
 export interface Sentence extends Row {
   topic_id: number | null

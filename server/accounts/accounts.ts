@@ -1,11 +1,12 @@
 import { randomBytes, scryptSync, timingSafeEqual } from 'node:crypto'
-import { type Feature, Refusal, bodyOf, invalid, notFound, texts, userOf } from './http'
-import type { Row, Store, Table } from './store'
+import { type Feature, Refusal, bodyOf, invalid, notFound, texts, userOf } from '../http'
+import type { Row, Store, Table } from '../store'
 
 export interface User extends Row {
   name: string
   email: string
-  password: string
+  /** Hashed. Accounts without one are entered through Google, or not at all. */
+  password: string | null
   avatar: string | null
   role: 'user' | 'admin'
   is_active: boolean
@@ -29,7 +30,8 @@ interface Reset extends Row {
 const hash = (password: string, salt = randomBytes(16).toString('hex')) =>
   `${salt}:${scryptSync(password, salt, 32, { N: 1024 }).toString('hex')}`
 
-const fits = (password: string, kept: string) =>
+const fits = (password: string, kept: string | null) =>
+  kept !== null &&
   timingSafeEqual(Buffer.from(hash(password, kept.split(':')[0])), Buffer.from(kept))
 
 export const users = (store: Store): Table<User> => store.table('users')
@@ -69,7 +71,7 @@ export function createUser(store: Store, fields: Partial<User> & { email: string
     course_active: null,
     created_at: new Date().toISOString(),
     ...fields,
-    password: hash(fields.password ?? randomBytes(16).toString('hex')),
+    password: fields.password ? hash(fields.password) : null,
     referral_code: randomBytes(4).toString('hex').toUpperCase(),
   })
 }

@@ -1,6 +1,6 @@
 import { publicUser, users } from './accounts'
-import { type Feature, bodyOf, invalid, texts, userOf } from './http'
-import { keepFile } from './media'
+import { type Feature, bodyOf, invalid, texts, userOf } from '../http'
+import { keepFile } from '../media'
 
 const pictures = /^image\/(jpeg|png|gif)$/
 

@@ -1,6 +1,6 @@
 import { html } from 'hono/html'
 import { users } from './accounts'
-import type { Feature } from './http'
+import type { Feature } from '../http'
 
 /** The popup that stands in for Google's: it hands the chosen account's address back as the token. */
 export const google: Feature = {

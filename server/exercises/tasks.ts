@@ -1,10 +1,11 @@
-import type { User } from './accounts'
-import { type Feature, idOf, notFound, userOf } from './http'
-import { lessonUsing } from './lessonContent'
-import { topics } from './seed/curriculum'
-import { sentences, showSentence } from './sentences'
-import type { Fields, Row, Store, Table } from './store'
-import { type Translations, translationFor } from './translations'
+import type { User } from '../accounts/accounts'
+import { type Feature, idOf, notFound, userOf } from '../http'
+import { inOrder } from '../lists'
+import { lessonUsing } from '../courses/lessonContent'
+import { topics } from '../seed/curriculum'
+import { sentences, showSentence } from '../language/sentences'
+import type { Fields, Row, Store, Table } from '../store'
+import { type Translations, translationFor } from '../translations'
 
 interface Texts {
   name: string
@@ -113,8 +114,7 @@ export const speakingTasks: Feature = {
       const id = idOf(c)
       const steps = taskProgresses(store).filter((step) => step.task_id === id && step.is_active)
       // A drill has one order, whatever the query wishes.
-      const data = steps.toSorted((a, b) => a.order - b.order)
-      return c.json({ data: data.map((step) => showStep(step, userOf(c))) })
+      return c.json({ data: inOrder(steps).map((step) => showStep(step, userOf(c))) })
     })
   },
 }

@@ -1,6 +1,6 @@
-import { type Feature, Refusal } from './http'
-import { resource } from './resource'
-import type { Row } from './store'
+import { type Feature, Refusal } from '../http'
+import { resource } from '../resource'
+import type { Row } from '../store'
 
 interface Voice extends Row {
   name: string

@@ -1,7 +1,7 @@
 import { type Course, courseTables, courseTree } from './courses'
-import type { Feature } from './http'
-import { listPage } from './lists'
-import type { Store } from './store'
+import type { Feature } from '../http'
+import { listPage } from '../lists'
+import type { Store } from '../store'
 
 /** The units of a course, with what lies below them when the whole tree is wanted. */
 const unitsOf = (store: Store, course: Course, isWhole: boolean) =>

@@ -1,8 +1,8 @@
 import { upgradeWebSocket } from '@hono/node-server'
-import { demoAccounts, findUserByToken, users } from './accounts'
-import { type Feature, type Request, Refusal, bodyOf, idOf, notFound, texts, userOf } from './http'
-import { listPage } from './lists'
-import type { Row, Store, Table } from './store'
+import { demoAccounts, findUserByToken, users } from '../accounts/accounts'
+import { type Feature, type Request, Refusal, bodyOf, idOf, notFound, texts, userOf } from '../http'
+import { listPage } from '../lists'
+import type { Row, Store, Table } from '../store'
 
 export interface Notification extends Row {
   user_id: number

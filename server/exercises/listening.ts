@@ -1,12 +1,13 @@
-import type { User } from './accounts'
-import { type Feature, type Request, idOf, notFound, userOf } from './http'
-import { lessonUsing } from './lessonContent'
-import { recording, topics } from './seed/curriculum'
-import timings from './seed/timings.json'
-import { sentences } from './sentences'
-import type { Row, Store, Table } from './store'
-import { type Translations, translationFor } from './translations'
-import { showVocabulary, vocabularies } from './vocabulary'
+import type { User } from '../accounts/accounts'
+import { type Feature, type Request, idOf, notFound, userOf } from '../http'
+import { inOrder } from '../lists'
+import { lessonUsing } from '../courses/lessonContent'
+import { recording, topics } from '../seed/curriculum'
+import timings from '../seed/timings.json'
+import { sentences } from '../language/sentences'
+import type { Row, Store, Table } from '../store'
+import { type Translations, translationFor } from '../translations'
+import { showVocabulary, vocabularies } from '../language/vocabulary'
 
 export interface ListeningExercise extends Row {
   title: string
@@ -159,10 +160,9 @@ export const listening: Feature = {
       return exercise
     }
     const wordsOf = ({ id }: ListeningExercise, user: User) =>
-      exerciseWords(store)
-        .filter((link) => link.listening_exercise_id === id)
-        .toSorted((a, b) => a.order - b.order)
-        .map((link) => ({ ...link, vocabulary: showVocabulary(store, link.vocabulary_id, user) }))
+      inOrder(exerciseWords(store).filter((link) => link.listening_exercise_id === id)).map(
+        (link) => ({ ...link, vocabulary: showVocabulary(store, link.vocabulary_id, user) }),
+      )
 
     learner.get('/listening/exercises/:id', (c) => {
       const exercise = find(c)

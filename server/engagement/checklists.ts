@@ -1,7 +1,7 @@
-import { demoAccounts, users } from './accounts'
+import { demoAccounts, users } from '../accounts/accounts'
 import { localDay } from './engagement'
-import { type Feature, type Request, bodyOf, idOf, invalid, notFound, texts, userOf } from './http'
-import type { Row, Store, Table } from './store'
+import { type Feature, type Request, bodyOf, idOf, invalid, notFound, texts, userOf } from '../http'
+import type { Row, Store, Table } from '../store'
 
 /** A learner's plan for one type of activity. */
 interface Checklist extends Row {

@@ -1,0 +1,17 @@
+import type { Feature } from '../http'
+import { accounts } from './accounts'
+import { adminUsers } from './adminUsers'
+import { google } from './google'
+import { learnerProfile } from './learnerProfile'
+import { profile } from './profile'
+import { push } from './push'
+
+export const accountFeatures: Feature[] = [
+  // One a line. Their first data is written in this order.
+  accounts,
+  adminUsers,
+  google,
+  learnerProfile,
+  profile,
+  push,
+]

@@ -1,0 +1,13 @@
+import type { Feature } from '../http'
+import { vocabulary } from './vocabulary'
+import { sentenceBank } from './sentences'
+import { voices } from './voices'
+import { machineTranslation } from './machineTranslation'
+
+export const languageFeatures: Feature[] = [
+  // One a line. Their first data is written in this order.
+  vocabulary,
+  sentenceBank,
+  voices,
+  machineTranslation,
+]

@@ -1,0 +1,118 @@
+import { Hono } from 'hono'
+import { beforeEach, expect, it } from 'vitest'
+import { type Env, answerFailure } from './http'
+import { media } from './media'
+import { resource } from './resource'
+import { newSlug } from './slugs'
+import { type Row, type Store, openStore } from './store'
+
+interface Book extends Row {
+  name: string
+  slug: string
+  cover: string | null
+  translations: Record<string, { name: string }>
+}
+interface Page extends Row {
+  book_id: number
+  text: string
+  order: number
+}
+interface Tag extends Row {
+  book_id: number
+  name: string
+}
+
+let api: Hono<Env>
+let store: Store
+
+beforeEach(() => {
+  api = new Hono<Env>()
+  api.onError(answerFailure)
+  store = openStore(':memory:')
+  media.routes({ open: api, learner: api, admin: api, site: api }, store)
+
+  const books = store.table<Book>('books')
+  const tags = store.table<Tag>('tags')
+  books.owns(tags, 'book_id')
+  resource(api, '/books', books, {
+    search: ['name'],
+    searchAs: 'keywords',
+    required: ['name'],
+    json: ['translations', 'tags'],
+    complete: ({ name }, old) => (old ? {} : { slug: newSlug(books, name) }),
+    parts: {
+      tags(book, names) {
+        tags.removeWhere((tag) => tag.book_id === book.id)
+        for (const name of names as string[]) tags.insert({ book_id: book.id, name })
+      },
+    },
+    show: (book) => ({
+      ...book,
+      tags: tags.filter((tag) => tag.book_id === book.id).map((tag) => tag.name),
+    }),
+  })
+  resource(api, '/books/:parent/pages', store.table<Page>('pages'), {
+    parent: { table: books, key: 'book_id' },
+    ordered: true,
+  })
+})
+
+async function send(method: string, path: string, fields?: Record<string, string | File>) {
+  const entries = Object.entries(fields ?? {})
+  const form = new FormData()
+  for (const [name, value] of entries) form.set(name, value)
+  // The test document's own reader of forms loses empty fields.
+  const isForm = entries.some(([, value]) => value instanceof File)
+  const body = isForm ? form : fields && JSON.stringify(fields)
+  const answer = await api.request(path, { method, body })
+  return { status: answer.status, ...(await answer.json()) }
+}
+
+it('gives a form with a picture, translations and a list back as it was sent', async () => {
+  const translations = { vi: { name: 'Gia đình' } }
+  const cover = new File(['picture'], 'cover.png', { type: 'image/png' })
+  const form = {
+    name: 'Gia đình',
+    cover,
+    translations: JSON.stringify(translations),
+    tags: '["a","b"]',
+  }
+  const { data: book } = await send('POST', '/books', form)
+  expect(book).toMatchObject({ slug: 'gia-dinh', translations, tags: ['a', 'b'] })
+  expect(await (await api.request(`/storage/${book.cover}`)).text()).toBe('picture')
+  expect((await send('POST', '/books', form)).data.slug).toBe('gia-dinh-2')
+
+  // What isn't sent stays, what is sent empty is emptied.
+  const renamed = await send('POST', `/books/${book.id}`, { name: 'Family', tags: '[]' })
+  const changes = { name: 'Family', tags: [], updated_at: expect.any(String) }
+  expect(renamed.data).toEqual({ ...book, ...changes })
+  expect((await send('POST', `/books/${book.id}`, { cover: '' })).data.cover).toBe('')
+
+  expect(await send('POST', '/books', { name: 'C', translations: '{' })).toMatchObject({
+    status: 422,
+    errors: { translations: [expect.any(String)] },
+  })
+  expect((await send('GET', '/books?keywords=family')).data).toHaveLength(1)
+})
+
+it('keeps the records below a parent with their parent', async () => {
+  for (const name of ['One', 'Two']) await send('POST', '/books', { name, tags: '["a"]' })
+  for (let i = 1; i <= 11; i += 1) await send('POST', '/books/1/pages', { text: `${i}` })
+  const { data: other } = await send('POST', '/books/2/pages', { text: 'other', book_id: '1' })
+  expect(other).toMatchObject({ book_id: 2, order: 1 })
+
+  await send('POST', '/books/1/pages/1', { order: '' })
+  const texts = (await send('GET', '/books/1/pages')).data.map((page: Page) => page.text)
+  expect(texts).toEqual(['2', '3', '4', '5', '6', '7', '8', '9', '10', '11', '1'])
+
+  for (const [method, path] of [
+    ['GET', '/books/9/pages'],
+    ['POST', '/books/9/pages'],
+    ['DELETE', `/books/1/pages/${other.id}`],
+  ] as const) {
+    expect((await send(method, path)).status, path).toBe(404)
+  }
+  await send('DELETE', '/books/1')
+  expect(store.table('pages').all()).toEqual([other])
+  expect(store.table('tags').all()).toHaveLength(1)
+})
