@@ -153,8 +153,7 @@ export function resource<T extends Row>(
   const toggle = (action: string, name: string) =>
     api.on(['PATCH', 'POST'], `${one}/${action}`, (c) => {
       const row = found(c)
-      const changes = { [name]: !row[name as keyof T] } as Partial<T>
-      return c.json({ data: show(table.update(row.id, changes)!, c) })
+      return c.json({ data: show(save({ [name]: !row[name as keyof T] }, row), c) })
     })
   toggle('toggle-active', 'is_active')
   toggle('toggle-status', 'is_active')
