@@ -2,10 +2,21 @@ import { readdirSync } from 'node:fs'
 import { defineConfig } from 'oxlint'
 
 /** From the top down: a folder imports from those below it, never from those above. */
-const layers = ['app', 'admin', 'learner', 'offline', 'session', 'ui', 'i18n', 'platform', 'api']
+const layers = [
+  'app',
+  'admin',
+  'learner',
+  'offline',
+  'session',
+  'ui',
+  'i18n',
+  'platform',
+  'records',
+  'api',
+]
 
-/** What two features of one side share lives here, below all its features. */
-const kits = { learner: 'activity-kit', admin: 'console' }
+/** What the features of one side share lives here, below all its features, from the top down too. */
+const shared = { learner: ['activity-kit'], admin: ['records', 'kit'] }
 
 const forbid = (files, ...regexes) => ({
   files: [files],
@@ -39,9 +50,10 @@ const layerRules = layers.flatMap((layer, depth) => {
   const upward = above.length ? [`^(@|\\.\\.)/(${above.join('|')})/`] : []
   if (layer !== 'learner' && layer !== 'admin') return [forbid(`src/${layer}/**`, ...upward)]
   return folders(layer).map((feature) => {
-    const others = folders(layer).filter(
-      (other) => other !== feature && (other !== kits[layer] || feature === kits[layer]),
-    )
+    // -1 for the pages, which stand above all that is shared.
+    const floor = shared[layer].indexOf(feature)
+    const isBelow = (other) => shared[layer].indexOf(other) > floor
+    const others = folders(layer).filter((other) => other !== feature && !isBelow(other))
     const sideways = others.length ? [`^(@/${layer}|\\.\\.)/(${others.join('|')})(/|$)`] : []
     return forbid(`src/${layer}/${feature}/**`, ...upward, ...sideways)
   })

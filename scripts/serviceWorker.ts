@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto'
 import { readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { type Plugin, type Rolldown, build } from 'vite'
-import { workerAddress } from '../src/app/pwa/worker.ts'
+import { workerAddress } from '../src/platform/worker.ts'
 
 type Bundle = Rolldown.OutputBundle
 

@@ -66,86 +66,11 @@ export const addresses = {
   contact: '/contact',
   serverError: '/500',
 
+  /** The administration has a table of its own, in `src/admin/addresses.ts`. */
   admin: '/admin',
-  adminUsers: '/admin/users',
-  adminStatistics: '/admin/statistics',
-  adminCourses: '/admin/courses',
-  adminCourse: '/admin/courses/:courseId',
-  adminCourseSecurity: '/admin/course-security',
-  adminConversations: '/admin/conversations',
-  adminConversation: '/admin/conversations/:conversationId',
-  adminTasks: '/admin/tasks',
-  adminTask: '/admin/tasks/:taskId',
-  adminExams: '/admin/exams',
-  adminExamCreate: '/admin/exams/create',
-  adminExamEdit: '/admin/exams/:examId/edit',
-  adminExamQuestions: '/admin/exams/:examId/questions',
-  adminExamQuestionCreate: '/admin/exams/:examId/questions/create',
-  adminExamQuestionEdit: '/admin/exams/:examId/questions/:questionId/edit',
-  adminExamQuestionOptions: '/admin/exams/:examId/questions/:questionId/options',
-  adminExamAnalytics: '/admin/exams/:examId/analytics',
-  adminListeningExercises: '/admin/listening-exercises',
-  adminListeningExerciseCreate: '/admin/listening-exercises/create',
-  adminListeningExercise: '/admin/listening-exercises/:id',
-  adminListeningExerciseEdit: '/admin/listening-exercises/:id/edit',
-  adminListeningProgress: '/admin/listening-exercises/:exerciseId/progress',
-  adminListeningSubtitleCreate: '/admin/listening-exercises/:exerciseId/subtitles/create',
-  adminListeningSubtitleEdit: '/admin/listening-exercises/:exerciseId/subtitles/:subtitleId/edit',
-  adminListeningQuestionCreate: '/admin/listening-exercises/:exerciseId/questions/create',
-  adminListeningQuestionEdit: '/admin/listening-exercises/:exerciseId/questions/:questionId/edit',
-  adminListeningQuestionOptions:
-    '/admin/listening-exercises/:exerciseId/questions/:questionId/options',
-  adminListeningSampleAnswers:
-    '/admin/listening-exercises/:exerciseId/questions/:questionId/sample-answers',
-  adminListeningVocabularyCreate: '/admin/listening-exercises/:exerciseId/vocabularies/create',
-  adminListeningVocabularyEdit:
-    '/admin/listening-exercises/:exerciseId/vocabularies/:vocabularyId/edit',
-  adminWritingExercises: '/admin/writing',
-  adminWritingExerciseCreate: '/admin/writing/create',
-  adminWritingExercise: '/admin/writing/:id',
-  adminWritingExerciseEdit: '/admin/writing/:id/edit',
-  adminFlashcardSets: '/admin/flashcards',
-  adminFlashcardSetCreate: '/admin/flashcards/create',
-  adminFlashcardSet: '/admin/flashcards/:id',
-  adminFlashcardSetEdit: '/admin/flashcards/:id/edit',
-  adminFlashcardProgress: '/admin/flashcards/:id/progress',
-  adminSentences: '/admin/sentences',
-  adminStories: '/admin/stories',
-  adminStory: '/admin/stories/:id',
-  adminVoices: '/admin/voices',
-  adminAudios: '/admin/audios',
-  adminVocabulary: '/admin/vocabulary',
-  adminVocabularyCategories: '/admin/vocabulary-categories',
-  adminApiProviders: '/admin/api-providers',
-  adminApiKeys: '/admin/api-keys',
-  adminEmailTemplates: '/admin/email-templates',
-  adminEmailCampaigns: '/admin/email-campaigns',
-  adminLeads: '/admin/leads',
-  adminFileManager: '/admin/file-manager',
-  adminNotifications: '/admin/notifications',
-  adminIssueReports: '/admin/issue-reports',
-  adminConfigs: '/admin/configs',
-  adminGamification: '/admin/gamification',
-  adminAchievements: '/admin/gamification/achievements',
-  adminRewards: '/admin/gamification/rewards',
-  adminExperience: '/admin/gamification/experience',
-  adminExperienceHistory: '/admin/gamification/experience/:userId/history',
-  adminCheckins: '/admin/gamification/checkins',
-  adminCoins: '/admin/gamification/coins',
-  adminCoinTransactions: '/admin/gamification/coins/:userId/transactions',
-  adminAffiliates: '/admin/affiliates',
-  adminAffiliate: '/admin/affiliates/:id',
-  adminBlogs: '/admin/blogs',
-  adminBlogPosts: '/admin/blogs/posts',
-  adminBlogCategories: '/admin/blogs/categories',
-  adminPricePlans: '/admin/price-plans',
-  adminAllPlanSubscriptions: '/admin/price-plans/subscriptions',
-  adminPlanSubscriptions: '/admin/price-plans/:planId/subscriptions',
-  adminSubscriptions: '/admin/subscriptions',
 } as const
 
-type Addresses = typeof addresses
-export type Page = keyof Addresses
+export type Page = keyof typeof addresses
 
 type ParamNames<Pattern extends string> = Pattern extends `${string}:${infer Name}/${infer Rest}`
   ? Name | ParamNames<Rest>
@@ -153,20 +78,27 @@ type ParamNames<Pattern extends string> = Pattern extends `${string}:${infer Nam
     ? Name
     : never
 
-type PageWithParams = { [P in Page]: ParamNames<Addresses[P]> extends never ? never : P }[Page]
+type WithParams<Table extends Record<string, string>> = {
+  [P in keyof Table]: ParamNames<Table[P]> extends never ? never : P
+}[keyof Table]
+
+/** Makes the addresses of a table's pages whose patterns have parameters. */
+export const addressesOf =
+  <Table extends Record<string, string>>(table: Table) =>
+  <P extends WithParams<Table>>(
+    page: P,
+    params: Record<ParamNames<Table[P]>, string | number>,
+    query?: Record<string, string | number | null | undefined>,
+  ): string => {
+    const path = table[page]!.replace(/:(\w+)/g, (_, name: keyof typeof params) =>
+      encodeURIComponent(params[name]),
+    )
+    const search = new URLSearchParams()
+    for (const [name, value] of Object.entries(query ?? {})) {
+      if (value != null) search.set(name, String(value))
+    }
+    return search.size ? `${path}?${search}` : path
+  }
 
 /** The address of a page whose pattern has parameters: `addressOf('course', { slug })`. */
-export function addressOf<P extends PageWithParams>(
-  page: P,
-  params: Record<ParamNames<Addresses[P]>, string | number>,
-  query?: Record<string, string | number | null | undefined>,
-): string {
-  const path = addresses[page].replace(/:(\w+)/g, (_, name: keyof typeof params) =>
-    encodeURIComponent(params[name]),
-  )
-  const search = new URLSearchParams()
-  for (const [name, value] of Object.entries(query ?? {})) {
-    if (value != null) search.set(name, String(value))
-  }
-  return search.size ? `${path}?${search}` : path
-}
+export const addressOf = addressesOf(addresses)

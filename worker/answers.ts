@@ -1,4 +1,4 @@
-import { AUDIO_CACHE, CACHE_NAME, IMAGE_CACHE, RUNTIME_CACHE, documentKey } from '@/app/pwa/worker'
+import { AUDIO_CACHE, CACHE_NAME, IMAGE_CACHE, RUNTIME_CACHE, documentKey } from '@/platform/worker'
 
 /** The greatest age at which a stored API answer may stand in for the network. */
 const API_CACHE_DURATION = 5 * 60 * 1000

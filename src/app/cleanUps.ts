@@ -1,7 +1,7 @@
 import { emptyDatabase } from '@/offline/db'
 import { useSession } from '@/session/user'
 import { onUserChange } from '@/session/userChange'
-import { RUNTIME_CACHE } from './pwa/worker'
+import { RUNTIME_CACHE } from '@/platform/worker'
 
 /** What is kept on the device, and has to go with the person or the language that it is for. */
 export function registerCleanUps() {

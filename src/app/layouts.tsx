@@ -4,7 +4,7 @@ import { useAuth } from '@/session/AuthProvider'
 import { Loading } from '@/ui/states'
 import { Footer } from './chrome/Footer'
 import { Navbar } from './chrome/Navbar'
-import { bar } from './page'
+import { bar } from '@/session/page'
 import { ProgressSender } from './ProgressSender'
 import { PushTokenRegistrar } from './pwa/PushTokenRegistrar'
 

@@ -1,10 +1,9 @@
-import { type ComponentType, type ReactNode, Suspense } from 'react'
+import type { ComponentType, ReactNode } from 'react'
 import { Route, Routes } from 'react-router'
 import { type Page, addresses } from '@/addresses'
 import { AdminRoute, GuestRoute, PrivateRoute } from './guards'
 import { FullscreenLayout, MainLayout, PageOutlet } from './layouts'
-import { Loading } from '@/ui/states'
-import { page } from './page'
+import { page } from '@/session/page'
 import { useStartAtTop } from './startAtTop'
 
 const errorPage = (name: keyof typeof import('./errors/pages')) =>
@@ -27,28 +26,36 @@ const CoursesPage = page(() => import('@/learner/catalog/CoursesPage'))
 const CourseDetailPage = page(() => import('@/learner/catalog/CourseDetailPage'))
 
 const mainPages: GuardedPage[] = [
+  // Account
   ['home', 'private', CoursesPage],
   ['login', 'guest', page(() => import('@/learner/account/LoginPage'))],
   ['register', 'guest', page(() => import('@/learner/account/RegisterPage'))],
   ['forgotPassword', 'guest', page(() => import('@/learner/account/ForgotPasswordPage'))],
   ['resetPassword', 'guest', page(() => import('@/learner/account/ResetPasswordPage'))],
+  ['profile', 'private', page(() => import('@/learner/profile/ProfilePage'))],
+  // Courses
   ['lessons', 'private', CourseDetailPage],
   ['courseLessons', 'private', CourseDetailPage],
-  ['profile', 'private', page(() => import('@/learner/profile/ProfilePage'))],
   ['courses', 'private', CoursesPage],
   ['course', 'open', page(() => import('@/learner/catalog/PublicCourseDetailPage'))],
+  // Notifications
   ['notifications', 'private'],
   ['notification', 'private'],
+  // Checklist and statistics
   ['checklist', 'private'],
   ['stats', 'private'],
+  // Review
   ['review', 'private'],
   ['favorites', 'private'],
+  // Study lists
   ['studyLists', 'private'],
   ['publicStudyLists', 'open'],
   ['studyList', 'open'],
   ['editStudyList', 'private'],
+  // Experience and check-in
   ['leaderboard', 'private'],
   ['checkin', 'private'],
+  // Community
   ['social', 'private'],
   ['followers', 'private'],
   ['following', 'private'],
@@ -56,16 +63,19 @@ const mainPages: GuardedPage[] = [
   ['socialSearch', 'private'],
   ['socialProfile', 'private'],
   ['socialLeaderboard', 'private'],
+  // Utilities
   ['utilities', 'open'],
   ['ipaPronunciation', 'open'],
   ['pronunciationTrainer', 'open'],
   ['stories', 'private'],
   ['idiomDictionary', 'open'],
+  // Games
   ['minigames', 'private'],
 ]
 
 const fullscreenPages: GuardedPage[] = [
   ['story', 'private'],
+  // Games
   ['typeInfinity', 'private'],
   ['memoryCard', 'private'],
   ['wordPuzzle', 'private'],
@@ -78,7 +88,6 @@ const fullscreenPages: GuardedPage[] = [
 const activityPages: GuardedPage[] = [
   ['profileSetup', 'open', page(() => import('@/learner/profile/LearnerProfileSetupPage'))],
   ['task', 'private', page(() => import('@/learner/activities/task/TaskPage'))],
-  ['conversation', 'private'],
   ['listening', 'private', page(() => import('@/learner/activities/listening/ListeningPage'))],
   ['writing', 'private', page(() => import('@/learner/activities/dictation/WritingPage'))],
   ['speaking', 'private', page(() => import('@/learner/activities/speaking/SpeakingPage'))],
@@ -87,98 +96,21 @@ const activityPages: GuardedPage[] = [
     'private',
     page(() => import('@/learner/activities/translation/TranslationPage')),
   ],
+  // Flashcards, quick learning and role-play
   ['flashcard', 'private'],
   ['quickLearning', 'private'],
+  ['conversation', 'private'],
+  // Exams
   ['exam', 'private'],
   ['examAttempt', 'private'],
   ['examResults', 'private'],
   ['examHistory', 'private'],
+  // Review
   ['reviewVocabulary', 'private'],
   ['reviewSentences', 'private'],
 ]
 
-/** All of them for administrators only. */
-const adminPages: [Page, ComponentType?][] = [
-  ['admin', page(() => import('@/admin/console/dashboard/AdminDashboardPage'))],
-  ['adminUsers', page(() => import('@/admin/console/users/AdminUserListPage'))],
-  ['adminStatistics'],
-  ['adminCourses'],
-  ['adminCourseSecurity'],
-  ['adminCourse'],
-  ['adminConversations'],
-  ['adminConversation'],
-  ['adminTasks'],
-  ['adminTask'],
-  ['adminExams'],
-  ['adminExamCreate'],
-  ['adminExamEdit'],
-  ['adminExamQuestions'],
-  ['adminExamQuestionCreate'],
-  ['adminExamQuestionEdit'],
-  ['adminExamQuestionOptions'],
-  ['adminExamAnalytics'],
-  ['adminListeningExercises'],
-  ['adminListeningExerciseCreate'],
-  ['adminListeningExercise'],
-  ['adminListeningExerciseEdit'],
-  ['adminListeningProgress'],
-  ['adminListeningSubtitleCreate'],
-  ['adminListeningSubtitleEdit'],
-  ['adminListeningQuestionCreate'],
-  ['adminListeningQuestionEdit'],
-  ['adminListeningQuestionOptions'],
-  ['adminListeningSampleAnswers'],
-  ['adminListeningVocabularyCreate'],
-  ['adminListeningVocabularyEdit'],
-  ['adminWritingExercises'],
-  ['adminWritingExerciseCreate'],
-  ['adminWritingExercise'],
-  ['adminWritingExerciseEdit'],
-  ['adminFlashcardSets'],
-  ['adminFlashcardSetCreate'],
-  ['adminFlashcardSet'],
-  ['adminFlashcardSetEdit'],
-  ['adminFlashcardProgress'],
-  ['adminSentences'],
-  ['adminStories'],
-  ['adminStory'],
-  ['adminVoices', page(() => import('@/admin/content/voices/AdminVoiceListPage'))],
-  ['adminAudios'],
-  ['adminVocabulary'],
-  ['adminVocabularyCategories'],
-  ['adminApiProviders'],
-  ['adminApiKeys'],
-  ['adminEmailTemplates'],
-  ['adminEmailCampaigns'],
-  ['adminLeads'],
-  ['adminFileManager'],
-  ['adminNotifications'],
-  ['adminIssueReports'],
-  ['adminConfigs'],
-  ['adminGamification'],
-  [
-    'adminAchievements',
-    page(() => import('@/admin/back-office/achievements/AdminAchievementListPage')),
-  ],
-  ['adminRewards'],
-  ['adminExperience'],
-  ['adminExperienceHistory'],
-  ['adminCheckins'],
-  ['adminCoins'],
-  ['adminCoinTransactions'],
-  ['adminAffiliates'],
-  ['adminAffiliate'],
-  ['adminBlogs'],
-  ['adminBlogPosts'],
-  ['adminBlogCategories'],
-  ['adminPricePlans'],
-  ['adminAllPlanSubscriptions'],
-  ['adminPlanSubscriptions'],
-  ['adminSubscriptions'],
-]
-
-const AdminLayout = page(() => import('@/admin/console/frame/AdminLayout'))
-const builtAdminPages = new Set(adminPages.flatMap(([name, built]) => (built ? [name] : [])))
+const AdminRoutes = page(() => import('@/admin/routes'))
 
 const guarded = (pages: GuardedPage[]) =>
   pages.map(([name, guard, Component = NotFoundPage]) => {
@@ -199,20 +131,11 @@ export function AppRoutes() {
       <Route element={<MainLayout />}>{guarded(mainPages)}</Route>
       <Route element={<FullscreenLayout />}>{guarded(fullscreenPages)}</Route>
       <Route element={<FullscreenLayout />}>{guarded(activityPages)}</Route>
-      <Route
-        element={
-          <AdminRoute>
-            <Suspense fallback={<Loading />}>
-              <AdminLayout pages={builtAdminPages} />
-            </Suspense>
-          </AdminRoute>
-        }
-      >
-        {adminPages.map(([name, Component = NotFoundPage]) => (
-          <Route key={name} path={addresses[name]} element={<Component />} />
-        ))}
-      </Route>
       <Route element={<PageOutlet />}>
+        <Route
+          path={`${addresses.admin}/*`}
+          element={<AdminRoutes Guard={AdminRoute} NotFoundPage={NotFoundPage} />}
+        />
         {errorPages.map((route) => (
           <Route key={route.path} {...route} />
         ))}

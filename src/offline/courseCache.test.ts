@@ -1,6 +1,6 @@
 import { waitFor } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { Course, LessonProgress } from '@/api/records'
+import type { Course, LessonProgress } from '@/records/course'
 import { announceUserChange } from '@/session/userChange'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { courseService } from './courseService'

@@ -1,6 +1,6 @@
 import { renderHook, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { Course } from '@/api/records'
+import type { Course } from '@/records/course'
 import { announceUserChange } from '@/session/userChange'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { later } from '@/testing/later'

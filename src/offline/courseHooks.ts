@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useMemo, useState } from 'react'
 import { useStore } from 'zustand'
-import type { Course, LessonProgress } from '@/api/records'
+import type { Course, LessonProgress } from '@/records/course'
 import type { Query } from '@/api/request'
 import { useNewest } from '@/ui/newest'
 import { type CourseMeta, courseService, wholeSeconds } from './courseService'

@@ -7,7 +7,7 @@ import type {
   RecentlyAccessedLesson,
   Topic,
   Unit,
-} from '@/api/records'
+} from '@/records/course'
 import { type Query, del, get, path, post, put } from '@/api/request'
 import { EntityCacheManager, type ReadOptions } from './entityCache'
 

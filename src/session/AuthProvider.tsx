@@ -1,7 +1,7 @@
 import { type ReactNode, createContext, use, useEffect, useMemo } from 'react'
 import { accessTokenKey } from '@/api/client'
 import type { Data } from '@/api/answers'
-import type { User } from '@/api/records'
+import type { User } from '@/records/user'
 import { get, path, post, statusOf } from '@/api/request'
 import { stored } from '@/api/stored'
 import { identity, prepareIdentity } from '@/platform/identity'

@@ -1,5 +1,5 @@
 import type { Data } from '@/api/answers'
-import type { Translated } from '@/api/records'
+import type { Translated } from '@/records/course'
 import { get, path, post } from '@/api/request'
 
 /** Something that a learner can choose from a list of the server. */

@@ -1,5 +1,5 @@
 import type { Data } from '@/api/answers'
-import type { User } from '@/api/records'
+import type { User } from '@/records/user'
 import { path, post } from '@/api/request'
 
 /** Saves the signed-in user's own profile, as a form or as a record with the changed fields alone. */

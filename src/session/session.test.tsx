@@ -1,6 +1,6 @@
 import { act, renderHook, waitFor } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import type { User } from '@/api/records'
+import type { User } from '@/records/user'
 import { i18n } from '@/i18n'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { AuthProvider, useAuth } from './AuthProvider'

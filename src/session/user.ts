@@ -1,5 +1,5 @@
 import { create } from 'zustand'
-import type { User } from '@/api/records'
+import type { User } from '@/records/user'
 import { stored } from '@/api/stored'
 import { changeLanguage } from '@/i18n'
 

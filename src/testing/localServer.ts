@@ -1,5 +1,5 @@
 import { accessTokenKey, apiClient, transcriptionClient } from '@/api/client'
-import type { User } from '@/api/records'
+import type { User } from '@/records/user'
 import { stored } from '@/api/stored'
 import { setUser } from '@/session/user'
 import { vi } from 'vitest'

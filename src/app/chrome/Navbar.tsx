@@ -2,11 +2,11 @@ import { Suspense } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link, NavLink } from 'react-router'
 import { addresses } from '@/addresses'
-import type { User } from '@/api/records'
+import type { User } from '@/records/user'
 import { useAuth } from '@/session/AuthProvider'
 import { buttonClass } from '@/ui/Button'
 import { useShellMargin } from '@/ui/shellMargin'
-import { bar } from '../page'
+import { bar } from '@/session/page'
 import { LanguagePicker } from './LanguagePicker'
 
 const LearnerButtons = bar(() => import('./LearnerButtons'))

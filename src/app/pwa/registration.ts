@@ -1,5 +1,5 @@
 import { IS_LOCALHOST } from './localhost'
-import { workerAddress } from './worker'
+import { workerAddress } from '@/platform/worker'
 
 interface Callbacks {
   /** The first worker of this browser is installed. */

@@ -1,7 +1,7 @@
 import { createRoot } from 'react-dom/client'
 import { emptyDatabase } from '@/offline/db'
 import { useAction } from '@/ui/action'
-import type { ServiceWorkerMessage } from './worker'
+import type { ServiceWorkerMessage } from '@/platform/worker'
 
 const tell = (worker: ServiceWorker, type: ServiceWorkerMessage['type']) =>
   worker.postMessage({ type } satisfies ServiceWorkerMessage)

@@ -1,15 +1,12 @@
 import type { ReactNode } from 'react'
-import { useNavigate } from 'react-router'
-import { addresses } from '@/addresses'
+import { ActivityFrame } from '@/learner/activity-kit/ActivityFrame'
 import { type LessonAttempt, useLessonAttempt } from '@/learner/activity-kit/lessonAttempt'
-import { LessonCompletionScreen } from '@/learner/activity-kit/LessonCompletionScreen'
-import { LearningHeader } from '@/learner/activity-kit/LearningHeader'
 import {
   type SentenceExercise,
   useSentenceExercise,
 } from '@/learner/activity-kit/sentences/exercise'
 import { Notice } from '@/ui/Notice'
-import { EmptyState, Loading } from '@/ui/states'
+import { EmptyState } from '@/ui/states'
 
 export interface SentenceLessonProps extends SentenceExercise {
   attempt: LessonAttempt
@@ -34,37 +31,24 @@ export function SentenceLesson({
   ofExercise = false,
   children,
 }: Props) {
-  const navigate = useNavigate()
-  const { data, loading, failure } = useSentenceExercise(exerciseId, prefetchFor)
+  const loaded = useSentenceExercise(exerciseId, prefetchFor)
   const attempt = useLessonAttempt(
-    ofExercise ? { lessonId: data?.exercise.lesson_id ?? null } : undefined,
+    ofExercise ? { lessonId: loaded.data?.exercise.lesson_id ?? null } : undefined,
   )
-
-  if (loading || failure || !data) {
-    return (
-      <>
-        <LearningHeader title={texts.title} backUrl={addresses.lessons} />
-        {failure ? (
-          <div className="p-4">
-            <Notice kind="error">{texts.error}</Notice>
-          </div>
-        ) : loading ? (
-          <Loading label={texts.loading} />
-        ) : (
-          <EmptyState title={texts.notFound} />
-        )}
-      </>
-    )
-  }
-  if (attempt.stage === 'finished') {
-    return (
-      <LessonCompletionScreen
-        duration={attempt.duration}
-        onGoHome={() => void navigate(addresses.lessons)}
-        onRetry={attempt.restart}
-        onNext={attempt.goToNextLesson}
-      />
-    )
-  }
-  return children({ ...data, attempt })
+  return (
+    <ActivityFrame
+      title={texts.title}
+      loaded={loaded}
+      loadingText={texts.loading}
+      failed={
+        <div className="p-4">
+          <Notice kind="error">{texts.error}</Notice>
+        </div>
+      }
+      missing={<EmptyState title={texts.notFound} />}
+      attempt={attempt}
+    >
+      {(data) => children({ ...data, attempt })}
+    </ActivityFrame>
+  )
 }

@@ -1,7 +1,7 @@
 import { render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
-import type { User } from '@/api/records'
+import type { User } from '@/records/user'
 import { VocabularyPopup } from './VocabularyPopup'
 
 const word = { id: 1, word: 'green tea', word_vn: 'trà xanh', word_type: 'noun' }

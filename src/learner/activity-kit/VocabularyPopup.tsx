@@ -1,6 +1,6 @@
 import { Heart, Volume2 } from 'lucide-react'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
-import type { User } from '@/api/records'
+import type { User } from '@/records/user'
 import { audioProxyUrl, storageUrl } from '@/api/media'
 import { useAction } from '@/ui/action'
 import { IconButton } from '@/ui/Button'

@@ -1,7 +1,7 @@
 import { act, screen, waitFor } from '@testing-library/react'
 import { Link, Route, Routes } from 'react-router'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
-import type { Lesson } from '@/api/records'
+import type { Lesson } from '@/records/course'
 import { courseService } from '@/offline/courseService'
 import { currentUser } from '@/session/user'
 import { later } from '@/testing/later'

@@ -1,12 +1,12 @@
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { addresses } from '@/addresses'
-import type { Lesson } from '@/api/records'
+import type { Lesson } from '@/records/course'
 import { courseService } from '@/offline/courseService'
 import { changeUser, currentUser } from '@/session/user'
 import { sameUser } from '@/session/userChange'
 import { useNewest } from '@/ui/newest'
-import { contentIdOf, isLessonType, lessonTypes } from './lessonTypes'
+import { contentIdOf, opensOf } from '@/records/lessons'
 import { type LessonProgressRecord, createLessonProgress, fetchNextLesson } from './service'
 import { keepUnsent } from './unsentProgress'
 
@@ -17,6 +17,8 @@ interface Options {
   fallback?: string
   /** Logged with a failed recording. */
   log?: string
+  /** False while the activity loads, where a slow network isn't study. */
+  isReady?: boolean
 }
 
 type Details = Pick<LessonProgressRecord, 'task_id' | 'studied_items'>
@@ -70,29 +72,31 @@ const asLastOpened = ({ id, topic_id, name, type, description, thumbnail, order 
   order,
 })
 
-const newAttempt = () => ({
-  stage: 'working' as LessonAttempt['stage'],
-  duration: 0,
-  start: Date.now(),
-})
+const newAttempt: Pick<LessonAttempt, 'stage' | 'duration'> = { stage: 'working', duration: 0 }
 
 /** One lesson activity, from the moment its page opens to the next lesson. */
 export function useLessonAttempt(options: Options = {}): LessonAttempt {
-  const { fallback = addresses.lessons, log = 'Error creating lesson progress:' } = options
+  const {
+    fallback = addresses.lessons,
+    log = 'Error creating lesson progress:',
+    isReady = true,
+  } = options
   const navigate = useNavigate()
   const [query] = useSearchParams()
   const same_lesson = query.get('same_lesson') ?? 'false'
   const lessonId = options.lessonId === undefined ? query.get('lesson') : options.lessonId
 
-  const [{ stage, duration, start }, setState] = useState(newAttempt)
+  const [{ stage, duration }, setState] = useState(newAttempt)
+  const start = useRef(0)
+  useEffect(() => void (start.current = Date.now()), [isReady])
   const hasFinished = useRef(false)
   const beginLookup = useNewest()
 
   const finish = async (details?: Details) => {
     if (hasFinished.current) return
     hasFinished.current = true
-    const study_time = Math.floor((Date.now() - start) / 1000)
-    setState({ stage: 'finishing', duration: study_time, start })
+    const study_time = Math.floor((Date.now() - start.current) / 1000)
+    setState({ stage: 'finishing', duration: study_time })
     const user_id = currentUser()?.id
     if (lessonId && user_id) {
       await record({
@@ -103,12 +107,13 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
         completed: 1,
       }).catch((failure: unknown) => console.error(log, failure))
     }
-    setState({ stage: 'finished', duration: study_time, start })
+    setState({ stage: 'finished', duration: study_time })
   }
 
   const restart = () => {
     beginLookup() // an answer to "next" that is still on its way must not take the learner away
     hasFinished.current = false
+    start.current = Date.now()
     setState(newAttempt)
   }
 
@@ -116,7 +121,7 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
     restart()
     const user = currentUser()
     if (user) changeUser(user.id, { recently_accessed_lesson: asLastOpened(next) })
-    const opens = isLessonType(next.type) ? lessonTypes[next.type].opens : undefined
+    const opens = opensOf(next)
     if (!opens) return navigate(addresses.lessons)
     const contentId = contentIdOf(next)
     if (contentId !== undefined) {

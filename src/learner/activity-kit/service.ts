@@ -1,5 +1,5 @@
 import type { Data } from '@/api/answers'
-import type { Lesson } from '@/api/records'
+import type { Lesson } from '@/records/course'
 import { del, get, path, post } from '@/api/request'
 
 export const LESSONS_PROGRESS_API = path`/lessons-progress`

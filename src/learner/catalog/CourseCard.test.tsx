@@ -1,7 +1,7 @@
 import { act, render, screen, waitFor } from '@testing-library/react'
 import { Link, MemoryRouter, Route, Routes } from 'react-router'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
-import type { Course } from '@/api/records'
+import type { Course } from '@/records/course'
 import { AuthProvider } from '@/session/AuthProvider'
 import { currentUser } from '@/session/user'
 import { later } from '@/testing/later'

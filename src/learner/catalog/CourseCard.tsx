@@ -12,11 +12,11 @@ import { type ReactNode, Suspense, lazy } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
 import { addresses } from '@/addresses'
-import type { Course } from '@/api/records'
+import type { Course } from '@/records/course'
 import { settings } from '@/settings'
 import { useAuth } from '@/session/AuthProvider'
 import { Button, IconButton } from '@/ui/Button'
-import { descriptionOf, nameOf } from '@/api/names'
+import { descriptionOf, nameOf } from '@/records/names'
 import { useCourseCard } from './useCourseCard'
 
 const CoursePasswordModal = lazy(() => import('./CoursePasswordModal'))

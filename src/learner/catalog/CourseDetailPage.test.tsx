@@ -1,7 +1,7 @@
 import { screen, waitFor } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { Lesson } from '@/api/records'
+import type { Lesson } from '@/records/course'
 import { emptyDatabase } from '@/offline/db'
 import { changeUser, currentUser } from '@/session/user'
 import { later } from '@/testing/later'

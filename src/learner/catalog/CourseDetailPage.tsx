@@ -2,16 +2,16 @@ import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate, useParams } from 'react-router'
 import { addressOf, addresses } from '@/addresses'
-import type { Course, Lesson } from '@/api/records'
+import type { Course, Lesson } from '@/records/course'
 import { serverMessage, serverStatusCode } from '@/api/request'
-import { contentIdOf, isLessonType, lessonTypes } from '@/learner/activity-kit/lessonTypes'
+import { contentIdOf, isLessonType, opensOf } from '@/records/lessons'
 import { createLessonProgress } from '@/learner/activity-kit/service'
 import { useCourseBySlug } from '@/offline/courseHooks'
 import { useAuth } from '@/session/AuthProvider'
 import { changeUser, currentUser } from '@/session/user'
 import { Button } from '@/ui/Button'
 import { EmptyState, Loading } from '@/ui/states'
-import { descriptionOf, nameOf } from '@/api/names'
+import { descriptionOf, nameOf } from '@/records/names'
 import { PracticeButtons, RecentLesson, StickyBar } from './lessonShortcuts'
 import { ScrollToTop } from './ScrollToTop'
 import { formatStudyTime } from './studyTime'
@@ -162,7 +162,7 @@ function useOpenLesson() {
 
       if (!isLessonType(lesson.type))
         return console.error(`Unknown lesson type: ${String(lesson.type)}`)
-      const { opens } = lessonTypes[lesson.type]
+      const opens = opensOf(lesson)
       const contentId = contentIdOf(lesson)
       if (!opens) {
         void navigate(addressOf('quickLearning', { topicId: lesson.topic_id }))

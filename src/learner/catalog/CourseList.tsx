@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useLocation } from 'react-router'
-import type { Course } from '@/api/records'
+import type { Course } from '@/records/course'
 import { EmptyState } from '@/ui/states'
 import { CourseCard } from './CourseCard'
 

@@ -1,8 +1,8 @@
 import { Check, ChevronDown, ChevronUp } from 'lucide-react'
 import type { ReactNode } from 'react'
-import type { LessonType } from '@/api/records'
+import type { LessonType } from '@/records/course'
 import { storageUrl } from '@/api/media'
-import { lessonTypes } from '@/learner/activity-kit/lessonTypes'
+import { lessonLooks } from '@/learner/activity-kit/lessonLooks'
 
 /** What the learner's course tree and the visitor's preview share. */
 
@@ -104,7 +104,7 @@ export function TopicFrame({
 
 /** The icon of a lesson type on its tint. */
 export function LessonIcon({ type, only }: { type?: LessonType; only?: LessonType[] }) {
-  const { icon: Icon, tint } = (type && lessonTypes[type]) ?? {}
+  const { icon: Icon, tint } = (type && lessonLooks[type]) ?? {}
   const isShown = Icon && type && (!only || only.includes(type))
   return (
     <span

@@ -2,8 +2,8 @@ import { useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate, useParams } from 'react-router'
 import { addresses } from '@/addresses'
-import type { Topic, Unit } from '@/api/records'
-import { lessonTypes } from '@/learner/activity-kit/lessonTypes'
+import type { Topic, Unit } from '@/records/course'
+import { lessonLooks } from '@/learner/activity-kit/lessonLooks'
 import { useAuth } from '@/session/AuthProvider'
 import { useRedirectAfterLogin } from '@/session/redirect'
 import { Button } from '@/ui/Button'
@@ -92,8 +92,8 @@ function PublicTopicAccordion({ topic }: { topic: Topic }) {
           <LessonIcon type={type} only={namedTypes} />
           <span>
             {name}
-            {lessonTypes[type]?.label && (
-              <span className="block text-sm text-slate-600">{t(lessonTypes[type].label)}</span>
+            {lessonLooks[type]?.label && (
+              <span className="block text-sm text-slate-600">{t(lessonLooks[type].label)}</span>
             )}
           </span>
         </li>

@@ -3,9 +3,9 @@ import { memo } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { addressOf } from '@/addresses'
-import type { Lesson, Topic, Unit } from '@/api/records'
+import type { Lesson, Topic, Unit } from '@/records/course'
 import { LessonIcon, TopicFrame, TopicProgressRing, UnitHeading } from './CourseTree'
-import { descriptionOf, nameOf } from '@/api/names'
+import { descriptionOf, nameOf } from '@/records/names'
 
 interface TreeHandlers {
   onToggleTopic: (id: number) => void

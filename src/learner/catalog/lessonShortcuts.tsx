@@ -2,14 +2,14 @@ import { Headphones, Languages, type LucideIcon, Mic } from 'lucide-react'
 import { type RefObject, useCallback, useMemo } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
-import type { Course, Lesson } from '@/api/records'
-import { contentIdOf, lessonTypes } from '@/learner/activity-kit/lessonTypes'
+import type { Course, Lesson } from '@/records/course'
+import { contentIdOf, opensOf } from '@/records/lessons'
 import { isNative } from '@/platform/bridge'
 import { useAuth } from '@/session/AuthProvider'
 import { buttonClass } from '@/ui/Button'
 import { useDeviceType } from '@/ui/useDeviceType'
 import { LessonIcon, namedTypes } from './CourseTree'
-import { nameOf } from '@/api/names'
+import { nameOf } from '@/records/names'
 import { useScrolledBeyond } from './ScrollToTop'
 
 interface RecentLessonProps {
@@ -65,14 +65,14 @@ export function PracticeButtons({
     return topics.flatMap((topic) => topic.lessons ?? []).toSorted((a, b) => a.id - b.id)
   }, [course])
 
-  function practise(mode: PracticeMode, list: Lesson[]) {
+  function practise(list: Lesson[]) {
     const from = user?.recently_accessed_lesson?.id ?? 0
     const lesson = list.find(({ id }) => id >= from)
     if (!lesson) return
     const contentId = contentIdOf(lesson)
     if (contentId === undefined) return window.alert(t('courses:courseDetail.lessonNotCreated'))
     const query = { lesson: lesson.id, same_lesson: 'true' }
-    void navigate(lessonTypes[mode].opens!.address(contentId, query))
+    void navigate(opensOf(lesson)!.address(contentId, query))
   }
 
   return (
@@ -85,7 +85,7 @@ export function PracticeButtons({
               key={mode}
               type="button"
               aria-label={t(label)}
-              onClick={() => practise(mode, list)}
+              onClick={() => practise(list)}
               className={buttonClass('secondary', isSmall ? 'px-2.5' : 'grow text-sm')}
             >
               <Icon aria-hidden className="size-5 text-brand-strong" />

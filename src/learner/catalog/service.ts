@@ -1,5 +1,5 @@
 import type { Data } from '@/api/answers'
-import type { Course } from '@/api/records'
+import type { Course } from '@/records/course'
 import { del, get, path, post } from '@/api/request'
 
 export const verifyCoursePassword = (id: number, password: string) =>

@@ -1,5 +1,6 @@
 import { useState } from 'react'
-import type { Course, User } from '@/api/records'
+import type { Course } from '@/records/course'
+import type { User } from '@/records/user'
 import { statusOf } from '@/api/request'
 import { courseService } from '@/offline/courseService'
 import { useAuth } from '@/session/AuthProvider'

@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { nameOf } from '@/api/names'
+import { nameOf } from '@/records/names'
 import { statusOf } from '@/api/request'
 import { useAuth } from '@/session/AuthProvider'
 import {

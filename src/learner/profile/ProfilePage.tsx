@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { storageUrl } from '@/api/media'
-import type { User } from '@/api/records'
+import type { User } from '@/records/user'
 import { languages } from '@/i18n'
 import { useAuth } from '@/session/AuthProvider'
 import { Avatar } from '@/ui/Avatar'

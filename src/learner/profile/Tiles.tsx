@@ -1,6 +1,6 @@
 import { Check } from 'lucide-react'
 import { useId } from 'react'
-import { descriptionOf, nameOf } from '@/api/names'
+import { descriptionOf, nameOf } from '@/records/names'
 import type { Choice } from '@/session/learnerProfile'
 
 interface TilesProps {

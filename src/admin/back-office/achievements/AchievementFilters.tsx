@@ -1,4 +1,4 @@
-import { FilterBar, Options } from '@/admin/console/parts'
+import { FilterBar, Options } from '@/admin/kit/parts'
 import { SelectField, TextField } from '@/ui/fields'
 import { ACHIEVEMENT_TYPE_OPTIONS } from './types'
 

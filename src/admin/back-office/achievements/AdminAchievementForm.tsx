@@ -1,6 +1,6 @@
 import { Award, LoaderCircle } from 'lucide-react'
-import { FormButtons, Options } from '@/admin/console/parts'
-import { useRecordForm } from '@/admin/console/useRecordForm'
+import { FormButtons, Options } from '@/admin/kit/parts'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { Button } from '@/ui/Button'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'

@@ -1,13 +1,13 @@
 import { Award, ToggleLeft, ToggleRight } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
-import { useOpening, useRecordAction } from '@/admin/console/actions'
-import { type Column, DataTable } from '@/admin/console/DataTable'
-import { KeepHeight } from '@/admin/console/KeepHeight'
-import { Modal } from '@/admin/console/overlays'
-import { Badge, PageTitle, type Tone } from '@/admin/console/parts'
-import { usePagedList } from '@/admin/console/usePagedList'
-import { addresses } from '@/addresses'
+import { useOpening, useRecordAction } from '@/admin/kit/actions'
+import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { KeepHeight } from '@/ui/KeepHeight'
+import { Modal } from '@/admin/kit/overlays'
+import { Badge, PageTitle, type Tone } from '@/admin/kit/parts'
+import { usePagedList } from '@/ui/usePagedList'
+import { adminAddresses } from '@/admin/addresses'
 import { Button } from '@/ui/Button'
 import { Pagination } from '@/ui/Pagination'
 import { EmptyState, Loading } from '@/ui/states'
@@ -94,7 +94,7 @@ export default function AdminAchievementListPage() {
       header: 'Thao tác',
       cell: (row) => (
         <div className="flex items-center gap-1">
-          <Link to={`${addresses.adminAchievements}/${row.id}`} className="px-2 py-1 text-link">
+          <Link to={`${adminAddresses.achievements}/${row.id}`} className="px-2 py-1 text-link">
             Xem
           </Link>
           <button type="button" className="px-2 py-1 text-link" onClick={() => edit(row)}>

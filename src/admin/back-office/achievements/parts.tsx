@@ -1,6 +1,6 @@
 import { Award, Coins, Sparkles } from 'lucide-react'
 import { useState } from 'react'
-import { Badge } from '@/admin/console/parts'
+import { Badge } from '@/admin/kit/parts'
 
 /** The badge's picture; the common icon stands for one that is missing. */
 export function AchievementIcon({ icon, alt = '' }: { icon?: string; alt?: string }) {

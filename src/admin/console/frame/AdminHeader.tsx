@@ -2,6 +2,7 @@ import { Bell, Menu, Search, UserRound } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { addresses } from '@/addresses'
+import { adminAddresses } from '@/admin/addresses'
 import { useSignOut } from '@/session/signOut'
 import { IconButton } from '@/ui/Button'
 
@@ -60,7 +61,7 @@ export function AdminHeader({ toggleSidebar }: { toggleSidebar: () => void }) {
               ))}
             </ul>
             <Link
-              to={addresses.adminNotifications}
+              to={adminAddresses.notifications}
               className={`${entry} border-t border-line text-center font-medium text-link`}
             >
               Xem tất cả thông báo

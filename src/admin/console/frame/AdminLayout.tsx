@@ -1,7 +1,7 @@
 import { Heart } from 'lucide-react'
 import { Suspense, useEffect, useMemo, useState } from 'react'
 import { Outlet, useLocation } from 'react-router'
-import type { Page } from '@/addresses'
+import type { AdminPage } from '@/admin/addresses'
 import { Loading } from '@/ui/states'
 import { placeToasts } from '@/ui/toast'
 import { AdminHeader } from './AdminHeader'
@@ -11,7 +11,7 @@ import { menuOf } from './menu'
 const isNarrow = () => window.innerWidth < 768
 
 /** The frame of the administration. The menu offers the pages that are built. */
-export default function AdminLayout({ pages }: { pages: ReadonlySet<Page> }) {
+export default function AdminLayout({ pages }: { pages: ReadonlySet<AdminPage> }) {
   const [collapsed, setCollapsed] = useState(isNarrow)
   const items = useMemo(() => menuOf(pages), [pages])
 

@@ -2,7 +2,7 @@ import { render, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { MemoryRouter } from 'react-router'
 import { expect, test } from 'vitest'
-import type { Page } from '@/addresses'
+import type { AdminPage } from '@/admin/addresses'
 import { stored } from '@/api/stored'
 import { pushTokenKey } from '@/session/pushToken'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
@@ -11,12 +11,7 @@ import AdminLayout from './AdminLayout'
 import { AdminSidebar } from './AdminSidebar'
 import { isActive, menu, menuOf } from './menu'
 
-const built = new Set<Page>([
-  'admin',
-  'adminFlashcardSets',
-  'adminGamification',
-  'adminAchievements',
-])
+const built = new Set<AdminPage>(['home', 'flashcardSets', 'gamification', 'achievements'])
 
 test.each([
   ['/admin/courses/5', []],

@@ -27,14 +27,14 @@ import {
   Trophy,
   Users,
 } from 'lucide-react'
-import { type Page, addresses } from '@/addresses'
+import { type AdminPage, adminAddresses } from '@/admin/addresses'
 
 export interface MenuEntry {
   label: string
   to: string
   icon: LucideIcon
   /** Absent for an entry whose address has no page; it is there all the same. */
-  page?: Page
+  page?: AdminPage
   /** Highlighted on every address that contains its own, such as the pages of single records. */
   contains?: true
 }
@@ -48,13 +48,13 @@ export interface MenuGroup {
 
 const entry = (
   label: string,
-  page: Page,
+  page: AdminPage,
   icon: LucideIcon = Award,
   contains?: true,
 ): MenuEntry => ({
   label,
   page,
-  to: addresses[page],
+  to: adminAddresses[page],
   icon,
   contains,
 })
@@ -63,47 +63,47 @@ const entry = (
 export const openAtFirst = 'content'
 
 export const menu: (MenuEntry | MenuGroup)[] = [
-  entry('Dashboard', 'admin', House),
+  entry('Dashboard', 'home', House),
   {
     key: openAtFirst,
     title: 'Quản lý nội dung',
     icon: Book,
     items: [
-      entry('Khóa học', 'adminCourses'),
-      entry('Nhiệm vụ', 'adminTasks', Star),
-      entry('Cuộc trò chuyện', 'adminConversations', BookOpen),
-      entry('Bài nghe', 'adminListeningExercises', Headphones),
-      entry('Bài viết', 'adminWritingExercises', PenLine),
+      entry('Khóa học', 'courses'),
+      entry('Nhiệm vụ', 'tasks', Star),
+      entry('Cuộc trò chuyện', 'conversations', BookOpen),
+      entry('Bài nghe', 'listeningExercises', Headphones),
+      entry('Bài viết', 'writingExercises', PenLine),
       { label: 'Bài nói', to: '/admin/speaking', icon: Activity },
-      entry('Bộ thẻ ghi nhớ', 'adminFlashcardSets', CreditCard, true),
-      entry('Bài kiểm tra', 'adminExams', SquareCheckBig),
-      entry('Đoạn hội thoại', 'adminSentences', MessageSquare),
-      entry('Câu truyện', 'adminStories', BookOpen, true),
-      entry('Từ vựng', 'adminVocabulary', Book),
-      entry('Danh mục từ vựng', 'adminVocabularyCategories', List),
+      entry('Bộ thẻ ghi nhớ', 'flashcardSets', CreditCard, true),
+      entry('Bài kiểm tra', 'exams', SquareCheckBig),
+      entry('Đoạn hội thoại', 'sentences', MessageSquare),
+      entry('Câu truyện', 'stories', BookOpen, true),
+      entry('Từ vựng', 'vocabulary', Book),
+      entry('Danh mục từ vựng', 'vocabularyCategories', List),
     ],
   },
   {
     key: 'pricePlans',
     title: 'Gói dịch vụ',
     icon: List,
-    items: [entry('Danh sách gói', 'adminPricePlans'), entry('Đăng ký', 'adminSubscriptions')],
+    items: [entry('Danh sách gói', 'pricePlans'), entry('Đăng ký', 'subscriptions')],
   },
   {
     key: 'blogs',
     title: 'Bài viết',
     icon: List,
-    items: [entry('Bài đăng', 'adminBlogPosts'), entry('Danh mục', 'adminBlogCategories')],
+    items: [entry('Bài đăng', 'blogPosts'), entry('Danh mục', 'blogCategories')],
   },
   {
     key: 'affiliates',
     title: 'Marketing',
     icon: List,
     items: [
-      entry('Quản lý Leads', 'adminLeads', Users),
-      entry('Email Templates', 'adminEmailTemplates', Mail),
-      entry('Email Campaigns', 'adminEmailCampaigns', Send),
-      entry('Affiliates', 'adminAffiliates'),
+      entry('Quản lý Leads', 'leads', Users),
+      entry('Email Templates', 'emailTemplates', Mail),
+      entry('Email Campaigns', 'emailCampaigns', Send),
+      entry('Affiliates', 'affiliates'),
     ],
   },
   {
@@ -111,38 +111,35 @@ export const menu: (MenuEntry | MenuGroup)[] = [
     title: 'Gamification',
     icon: List,
     items: [
-      entry('Dashboard', 'adminGamification'),
-      entry('Achievements', 'adminAchievements', Trophy),
-      entry('Rewards', 'adminRewards', Gift),
-      entry('Experience', 'adminExperience', Sparkles),
-      entry('Checkins', 'adminCheckins', CircleCheckBig),
-      entry('Coins', 'adminCoins', Coins),
+      entry('Dashboard', 'gamification'),
+      entry('Achievements', 'achievements', Trophy),
+      entry('Rewards', 'rewards', Gift),
+      entry('Experience', 'experience', Sparkles),
+      entry('Checkins', 'checkins', CircleCheckBig),
+      entry('Coins', 'coins', Coins),
     ],
   },
-  entry('Thống kê & Báo cáo', 'adminStatistics', ChartPie),
-  entry('Người dùng', 'adminUsers', Users),
-  entry('Thông báo', 'adminNotifications', Bell),
+  entry('Thống kê & Báo cáo', 'statistics', ChartPie),
+  entry('Người dùng', 'users', Users),
+  entry('Thông báo', 'notifications', Bell),
   {
     key: 'system',
     title: 'Hệ thống',
     icon: List,
-    items: [entry('Âm thanh', 'adminAudios'), entry('Giọng đọc', 'adminVoices')],
+    items: [entry('Âm thanh', 'audios'), entry('Giọng đọc', 'voices')],
   },
-  entry('Báo cáo lỗi', 'adminIssueReports', TriangleAlert),
+  entry('Báo cáo lỗi', 'issueReports', TriangleAlert),
   {
     key: 'apiManagement',
     title: 'API Management',
     icon: Database,
-    items: [
-      entry('Nhà cung cấp API', 'adminApiProviders', Database),
-      entry('API Keys', 'adminApiKeys', Key),
-    ],
+    items: [entry('Nhà cung cấp API', 'apiProviders', Database), entry('API Keys', 'apiKeys', Key)],
   },
-  entry('Cấu hình', 'adminConfigs', Settings),
+  entry('Cấu hình', 'configs', Settings),
 ]
 
 /** The menu without entries whose page isn't built yet, and without groups that would be empty. */
-export function menuOf(pages: ReadonlySet<Page>): typeof menu {
+export function menuOf(pages: ReadonlySet<AdminPage>): typeof menu {
   const isThere = ({ page }: MenuEntry) => !page || pages.has(page)
   return menu.flatMap((item): typeof menu => {
     if (!('items' in item)) return isThere(item) ? [item] : []

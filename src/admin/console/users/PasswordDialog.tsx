@@ -6,7 +6,7 @@ import { Dialog } from '@/ui/Dialog'
 import { TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
-import { FormButtons } from '../parts'
+import { FormButtons } from '@/admin/kit/parts'
 import { changeAdminUserPassword } from './service'
 import type { AdminUser } from './types'
 

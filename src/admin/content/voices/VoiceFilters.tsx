@@ -1,5 +1,5 @@
 import { Filter } from 'lucide-react'
-import { FilterBar, Options } from '@/admin/console/parts'
+import { FilterBar, Options } from '@/admin/kit/parts'
 import { Button } from '@/ui/Button'
 import { SelectField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'

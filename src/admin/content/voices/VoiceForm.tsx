@@ -1,5 +1,5 @@
-import { FormButtons, Options } from '@/admin/console/parts'
-import { failureToasts, useRecordForm } from '@/admin/console/useRecordForm'
+import { FormButtons, Options } from '@/admin/kit/parts'
+import { failureToasts, useRecordForm } from '@/admin/kit/useRecordForm'
 import { Button } from '@/ui/Button'
 import { CheckboxField, SelectField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'

@@ -1,19 +1,18 @@
-import { CircleAlert, ClipboardX } from 'lucide-react'
+import { ClipboardX } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate, useParams } from 'react-router'
 import { addresses } from '@/addresses'
+import { ActivityFailure, ActivityFrame } from '@/learner/activity-kit/ActivityFrame'
 import { ActivityHeader } from '@/learner/activity-kit/ActivityHeader'
 import { prefetchAudio } from '@/learner/activity-kit/audio/prefetch'
 import { useLeavingQuestion } from '@/learner/activity-kit/leaving'
 import { useLessonAttempt } from '@/learner/activity-kit/lessonAttempt'
-import { LearningHeader } from '@/learner/activity-kit/LearningHeader'
-import { LessonCompletionScreen } from '@/learner/activity-kit/LessonCompletionScreen'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
 import { fetchTask } from '@/learner/activity-kit/service'
 import { Button } from '@/ui/Button'
 import { useLoaded } from '@/ui/newest'
-import { EmptyState, Loading } from '@/ui/states'
+import { EmptyState } from '@/ui/states'
 import { fetchTaskProgresses } from './service'
 import { TaskProgressView } from './TaskProgressView'
 import type { Task, TaskProgress } from './types'
@@ -39,35 +38,70 @@ function TaskPage() {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const { taskId = '' } = useParams()
-  const { data, failure, setData } = useLoaded(taskId, loadTask)
+  const loaded = useLoaded(taskId, loadTask)
+  const attempt = useLessonAttempt({
+    fallback: addresses.courses,
+    log: 'Error updating progress:',
+    isReady: loaded.data !== undefined,
+  })
   useLeavingQuestion(true, t('standardPages:task.unloadWarning'))
   const toCourses = () => void navigate(addresses.courses)
-
-  if (!data) {
-    return (
-      <>
-        <LearningHeader
-          title={t('standardPages:task.defaultLessonTitle')}
-          backUrl={addresses.lessons}
-        />
-        {failure ? (
-          <EmptyState
-            icon={<CircleAlert aria-hidden className="size-12 text-red-700" />}
-            title={t('standardPages:task.errorOccurred')}
-          >
-            <p>{t('standardPages:task.loadError')}</p>
-            <Button onClick={toCourses}>{t('standardPages:task.backToCourseList')}</Button>
-          </EmptyState>
-        ) : (
-          <Loading label={t('standardPages:writing.loadingLesson')} />
-        )}
-      </>
-    )
-  }
-
   const markFavorite = (sentenceId: number, is_favorite: boolean) =>
-    setData((old) => old && { ...old, steps: withFavorite(old.steps, sentenceId, is_favorite) })
-  return <TaskLesson {...data} toCourses={toCourses} markFavorite={markFavorite} />
+    loaded.setData(
+      (old) => old && { ...old, steps: withFavorite(old.steps, sentenceId, is_favorite) },
+    )
+
+  return (
+    <ActivityFrame
+      title={t('standardPages:task.defaultLessonTitle')}
+      loaded={loaded}
+      loadingText={t('standardPages:writing.loadingLesson')}
+      failed={
+        <ActivityFailure
+          title={t('standardPages:task.errorOccurred')}
+          text={t('standardPages:task.loadError')}
+          button={t('standardPages:task.backToCourseList')}
+        />
+      }
+      attempt={attempt}
+      completion={{
+        title: t('standardPages:task.congratulations'),
+        message: t('standardPages:task.completionMessage'),
+        nextButtonText: t('standardPages:task.continueLearning'),
+        onGoHome: toCourses,
+        onRetry: undefined,
+      }}
+    >
+      {({ task, steps }) => (
+        <>
+          <ActivityHeader
+            title={
+              task.translation?.name || task.name || t('standardPages:task.defaultLessonTitle')
+            }
+            backUrl={addresses.lessons}
+            lessonId={task.lesson_id}
+          />
+          {steps.length > 0 ? (
+            <fieldset disabled={attempt.stage === 'finishing'} className="contents">
+              <Drill
+                steps={steps}
+                finish={() => void attempt.finish()}
+                markFavorite={markFavorite}
+              />
+            </fieldset>
+          ) : (
+            <EmptyState
+              icon={<ClipboardX aria-hidden className="size-12" />}
+              title={t('standardPages:task.noExercises')}
+            >
+              <p>{t('standardPages:task.noExercisesFound')}</p>
+              <Button onClick={toCourses}>{t('standardPages:task.backToCourseList')}</Button>
+            </EmptyState>
+          )}
+        </>
+      )}
+    </ActivityFrame>
+  )
 }
 export default lessonPage(TaskPage)
 
@@ -78,60 +112,14 @@ const withFavorite = (steps: TaskProgress[], sentenceId: number, is_favorite: bo
       : step,
   )
 
-interface LessonProps {
-  task: Task
+interface DrillProps {
   steps: TaskProgress[]
-  toCourses: () => void
+  finish: () => void
   markFavorite: (sentenceId: number, isFavorite: boolean) => void
 }
 
-/** The study time counts from here, so a slow network isn't study. */
-function TaskLesson({ task, steps, toCourses, markFavorite }: LessonProps) {
-  const { t } = useTranslation()
-  const { stage, duration, finish, goToNextLesson } = useLessonAttempt({
-    fallback: addresses.courses,
-    log: 'Error updating progress:',
-  })
-  if (stage === 'finished') {
-    return (
-      <LessonCompletionScreen
-        duration={duration}
-        title={t('standardPages:task.congratulations')}
-        message={t('standardPages:task.completionMessage')}
-        imageSrc="/images/buffalo-01-11.png"
-        nextButtonText={t('standardPages:task.continueLearning')}
-        onGoHome={toCourses}
-        onNext={goToNextLesson}
-      />
-    )
-  }
-  return (
-    <>
-      <ActivityHeader
-        title={task.translation?.name || task.name || t('standardPages:task.defaultLessonTitle')}
-        backUrl={addresses.lessons}
-        lessonId={task.lesson_id}
-      />
-      {steps.length > 0 ? (
-        <fieldset disabled={stage === 'finishing'} className="contents">
-          <Drill steps={steps} finish={() => void finish()} markFavorite={markFavorite} />
-        </fieldset>
-      ) : (
-        <EmptyState
-          icon={<ClipboardX aria-hidden className="size-12" />}
-          title={t('standardPages:task.noExercises')}
-        >
-          <p>{t('standardPages:task.noExercisesFound')}</p>
-          <Button onClick={toCourses}>{t('standardPages:task.backToCourseList')}</Button>
-        </EmptyState>
-      )}
-    </>
-  )
-}
-
 /** The steps one after another. It makes way for the completion screen, so that it begins anew. */
-function Drill(props: Pick<LessonProps, 'steps' | 'markFavorite'> & { finish: () => void }) {
-  const { steps, finish } = props
+function Drill({ steps, finish, markFavorite }: DrillProps) {
   const [place, setPlace] = useState(0)
   return (
     <TaskProgressView
@@ -141,7 +129,7 @@ function Drill(props: Pick<LessonProps, 'steps' | 'markFavorite'> & { finish: ()
       currentTaskIndex={place}
       setCurrentTaskIndex={setPlace}
       onComplete={() => (place === steps.length - 1 ? finish() : setPlace(place + 1))}
-      markFavorite={props.markFavorite}
+      markFavorite={markFavorite}
     />
   )
 }

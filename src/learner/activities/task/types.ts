@@ -1,4 +1,4 @@
-import type { TaskProgressType } from '@/api/taskTypes'
+import type { TaskProgressType } from '@/records/taskTypes'
 
 export interface Task {
   id: number

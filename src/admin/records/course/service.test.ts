@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
-import { fetchAdminCourses } from './courses'
+import { fetchAdminCourses } from './service'
 
 test('asks with every parameter, and gets the whole tree when it wants to', async () => {
   const server = connectLocalServer()

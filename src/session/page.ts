@@ -1,6 +1,6 @@
 import { type ComponentType, type ReactNode, createElement, lazy, useEffect } from 'react'
-import { PageUnavailable } from './errors/PageUnavailable'
-import { forgetPages } from './pwa/worker'
+import { PageUnavailable } from './PageUnavailable'
+import { forgetPages } from '@/platform/worker'
 
 type PageModule<Props = object> = { default: ComponentType<Props> }
 type StandIn = () => ReactNode

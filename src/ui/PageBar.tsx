@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { buttonClass } from '@/ui/Button'
+import { buttonClass } from './Button'
 
 /** Five page numbers with the current one in their middle, where there are so many. */
 export function pageWindow(current: number, last: number, size = 5): number[] {

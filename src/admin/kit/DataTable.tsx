@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { KeepHeight } from './KeepHeight'
+import { KeepHeight } from '@/ui/KeepHeight'
 
 export interface Column<Row> {
   header: ReactNode

@@ -1,4 +1,4 @@
-import type { Translated } from '@/api/records'
+import type { Translated } from './course'
 
 interface Named {
   name: string

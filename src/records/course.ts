@@ -1,4 +1,4 @@
-/** The records that more than one layer reads, with their fields as the API names them. */
+/** Courses as learners and administrators read them, with their fields as the API names them. */
 
 export interface Translated {
   name?: string
@@ -71,7 +71,14 @@ export type LessonType =
   | 'exam'
   | 'quick'
 
-type Link = { id: number } | null
+/** A linked record as trees carry it. */
+export interface LinkedRecord {
+  id: number
+  name?: string
+  title?: string
+}
+
+type Link = LinkedRecord | null
 
 /** What a lesson opens: a single record, or the first of a list. */
 export interface LessonContent {
@@ -112,17 +119,3 @@ export interface LessonProgress {
 
 /** The lesson opened last. Who wrote it decides which fields it has beside `id`. */
 export type RecentlyAccessedLesson = { id: number } & Partial<Lesson>
-
-export interface User {
-  id: number
-  name: string
-  email: string
-  avatar?: string | null
-  role: 'user' | 'admin'
-  native_language?: string | null
-  referral_code?: string
-  experience?: { current_level?: number } | null
-  course_active?: number | null
-  course?: Course | null
-  recently_accessed_lesson?: RecentlyAccessedLesson | null
-}

@@ -1,7 +1,7 @@
 import type { PagedAnswer } from '@/api/answers'
-import type { Unit } from '@/api/records'
+import type { Unit } from '@/records/course'
 import { get, path } from '@/api/request'
-import type { StoredTranslations } from './translations'
+import type { StoredTranslations } from '@/admin/kit/translations'
 
 export const ADMIN_COURSES_API = path`/admin/courses`
 

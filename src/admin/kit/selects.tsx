@@ -1,5 +1,5 @@
 import type { ChangeEvent, ComponentProps, ReactNode } from 'react'
-import { TASK_PROGRESS_TYPES } from '@/api/taskTypes'
+import { TASK_PROGRESS_TYPES } from '@/records/taskTypes'
 import { Field, SelectField } from '@/ui/fields'
 import { type Option, Options } from './parts'
 

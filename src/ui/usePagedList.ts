@@ -1,6 +1,6 @@
 import { useCallback, useLayoutEffect } from 'react'
 import { type PagedAnswer, type PaginationMeta, pagingOf } from '@/api/answers'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from './newest'
 
 interface PagedListOptions<Query, Row> {
   /** The list loads when its value changes. The page builds it, so what a filter does is a line there. */

@@ -1,0 +1,128 @@
+import type { ComponentType, ReactNode } from 'react'
+import { Route, Routes } from 'react-router'
+import { page } from '@/session/page'
+import { type AdminPage, adminAddresses } from './addresses'
+import AdminLayout from './console/frame/AdminLayout'
+
+/** A page without a component isn't built yet. */
+const pages: [AdminPage, ComponentType?][] = [
+  // Overview and people
+  ['home', page(() => import('./console/dashboard/AdminDashboardPage'))],
+  ['users', page(() => import('./console/users/AdminUserListPage'))],
+  ['statistics'],
+  // Courses
+  ['courses'],
+  ['course'],
+  ['courseSecurity'],
+  ['tasks'],
+  ['task'],
+  // Conversations and stories
+  ['conversations'],
+  ['conversation'],
+  ['stories'],
+  ['story'],
+  // Exams
+  ['exams'],
+  ['examCreate'],
+  ['examEdit'],
+  ['examQuestions'],
+  ['examQuestionCreate'],
+  ['examQuestionEdit'],
+  ['examQuestionOptions'],
+  ['examAnalytics'],
+  // Listening exercises
+  ['listeningExercises'],
+  ['listeningExerciseCreate'],
+  ['listeningExercise'],
+  ['listeningExerciseEdit'],
+  ['listeningProgress'],
+  ['listeningSubtitleCreate'],
+  ['listeningSubtitleEdit'],
+  ['listeningQuestionCreate'],
+  ['listeningQuestionEdit'],
+  ['listeningQuestionOptions'],
+  ['listeningSampleAnswers'],
+  ['listeningVocabularyCreate'],
+  ['listeningVocabularyEdit'],
+  // Writing exercises
+  ['writingExercises'],
+  ['writingExerciseCreate'],
+  ['writingExercise'],
+  ['writingExerciseEdit'],
+  // Flashcards
+  ['flashcardSets'],
+  ['flashcardSetCreate'],
+  ['flashcardSet'],
+  ['flashcardSetEdit'],
+  ['flashcardProgress'],
+  // The language bank
+  ['sentences'],
+  ['vocabulary'],
+  ['vocabularyCategories'],
+  ['voices', page(() => import('./content/voices/AdminVoiceListPage'))],
+  ['audios'],
+  // Provider keys
+  ['apiProviders'],
+  ['apiKeys'],
+  // Files, reports and settings
+  ['fileManager'],
+  ['issueReports'],
+  ['configs'],
+  // E-mail and leads
+  ['leads'],
+  ['emailTemplates'],
+  ['emailCampaigns'],
+  // Notifications
+  ['notifications'],
+  // Gamification
+  ['gamification'],
+  ['achievements', page(() => import('./back-office/achievements/AdminAchievementListPage'))],
+  ['rewards'],
+  ['experience'],
+  ['experienceHistory'],
+  ['checkins'],
+  ['coins'],
+  ['coinTransactions'],
+  // Affiliates
+  ['affiliates'],
+  ['affiliate'],
+  // Blog
+  ['blogs'],
+  ['blogPosts'],
+  ['blogCategories'],
+  // Price plans
+  ['pricePlans'],
+  ['allPlanSubscriptions'],
+  ['planSubscriptions'],
+  ['subscriptions'],
+]
+
+const built = new Set(pages.flatMap(([name, Component]) => (Component ? [name] : [])))
+
+interface AdminRoutesProps {
+  Guard: ComponentType<{ children: ReactNode }>
+  NotFoundPage: ComponentType
+}
+
+/** The administration's own route table, which loads with its frame. */
+export default function AdminRoutes({ Guard, NotFoundPage }: AdminRoutesProps) {
+  const frame = (
+    <Guard>
+      <AdminLayout pages={built} />
+    </Guard>
+  )
+  return (
+    <Routes>
+      <Route element={frame}>
+        {pages.map(([name, Component = NotFoundPage]) => (
+          <Route
+            key={name}
+            path={adminAddresses[name].replace(/^\/admin\/?/, '')}
+            element={<Component />}
+          />
+        ))}
+      </Route>
+      <Route path="*" element={<NotFoundPage />} />
+    </Routes>
+  )
+}

@@ -1,0 +1,15 @@
+import type { Course, RecentlyAccessedLesson } from './course'
+
+export interface User {
+  id: number
+  name: string
+  email: string
+  avatar?: string | null
+  role: 'user' | 'admin'
+  native_language?: string | null
+  referral_code?: string
+  experience?: { current_level?: number } | null
+  course_active?: number | null
+  course?: Course | null
+  recently_accessed_lesson?: RecentlyAccessedLesson | null
+}
