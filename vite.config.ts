@@ -20,7 +20,7 @@ export default defineConfig(({ mode }) => ({
             { name: 'icons', test: /lucide-react/, minShareCount: 2 },
             {
               name: 'kit',
-              test: /src[\\/](api|session|ui)[\\/](?!Dialog|PlayerBar)/,
+              test: /src[\\/](api|session|ui)[\\/](?!Dialog|PlayerBar|charts|usePagedList|PageBar|KeepHeight|SearchField)/,
               minShareCount: 2,
             },
           ],

@@ -1,8 +1,9 @@
 import { TriangleAlert } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { Fragment, type ReactNode } from 'react'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
+import type { Opening } from './actions'
 
 const widths = {
   small: 'md:w-1/2 lg:w-1/3',
@@ -41,12 +42,36 @@ export const Modal = ({
   </Dialog>
 )
 
+interface RecordDialogProps<T> {
+  /** What `useOpening` holds; nothing shows while it is closed. */
+  opening: Opening<T> | null
+  title?: ReactNode | ((record: T) => ReactNode)
+  size?: ModalProps['size']
+  /** The form. It starts afresh with each opening. */
+  children: (opening: Opening<T>) => ReactNode
+}
+
+/** The dialog that creates or edits a record. */
+export const RecordDialog = <T,>({ opening, title, size, children }: RecordDialogProps<T>) =>
+  opening && (
+    <Modal
+      isOpen
+      title={typeof title === 'function' ? title(opening.record) : title}
+      size={size}
+      onClose={opening.close}
+    >
+      <Fragment key={opening.key}>{children(opening)}</Fragment>
+    </Modal>
+  )
+
 interface ConfirmDeleteDialogProps {
   isOpen: boolean
   onClose?: () => void
   onConfirm: () => unknown
   title?: string
   message?: ReactNode
+  /** What its button says. */
+  confirm?: ReactNode
 }
 
 /** The question before a record is deleted. It stays open until its owner closes it. */
@@ -56,8 +81,9 @@ export function ConfirmDeleteDialog({
   onConfirm,
   title = 'Xác nhận xóa',
   message = 'Bạn có chắc chắn muốn xóa?',
+  confirm = 'Xác nhận xóa',
 }: ConfirmDeleteDialogProps) {
-  const [confirm, busy] = useAction(async () => {
+  const [run, busy] = useAction(async () => {
     try {
       await onConfirm()
     } catch {
@@ -74,8 +100,8 @@ export function ConfirmDeleteDialog({
           <Button look="secondary" onClick={onClose}>
             Hủy
           </Button>
-          <Button look="danger" disabled={busy} onClick={confirm}>
-            Xác nhận xóa
+          <Button look="danger" disabled={busy} onClick={run}>
+            {confirm}
           </Button>
         </>
       }
@@ -87,3 +113,43 @@ export function ConfirmDeleteDialog({
     </Dialog>
   )
 }
+
+interface DeleteDialogProps<T> {
+  opening: Opening<T> | null
+  title?: string
+  message?: (record: T) => ReactNode
+  confirm?: ReactNode
+  remove: (record: T) => Promise<unknown>
+  onDeleted: (record: T) => void
+  /** Some pages take the question away after a failure too. */
+  closesAnyway?: boolean
+}
+
+/** Asks, deletes, closes its own opening and tells the page. */
+export const DeleteDialog = <T,>({
+  opening,
+  message,
+  remove,
+  onDeleted,
+  closesAnyway = false,
+  ...texts
+}: DeleteDialogProps<T>) =>
+  opening && (
+    <ConfirmDeleteDialog
+      key={opening.key}
+      isOpen
+      {...texts}
+      message={message?.(opening.record)}
+      onClose={opening.close}
+      onConfirm={async () => {
+        try {
+          await remove(opening.record)
+        } catch (failure) {
+          if (closesAnyway) opening.close()
+          throw failure
+        }
+        opening.close()
+        onDeleted(opening.record)
+      }}
+    />
+  )

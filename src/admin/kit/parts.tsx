@@ -1,5 +1,6 @@
-import type { LucideIcon } from 'lucide-react'
+import { LoaderCircle, type LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { Button } from '@/ui/Button'
 
 export interface Option {
   value: string
@@ -64,7 +65,33 @@ export const Badge = ({ tone, children }: { tone: Tone; children: ReactNode }) =
   </span>
 )
 
-/** Buttons at the end of a form. */
-export const FormButtons = ({ children }: { children: ReactNode }) => (
-  <div className="flex flex-wrap justify-end gap-3 pt-2">{children}</div>
+interface FormButtonsProps {
+  onCancel: () => void
+  cancel?: ReactNode
+  /** What the button that submits the form says, and what it says while it saves. */
+  save: ReactNode
+  saving?: ReactNode
+  busy: boolean
+  /** For forms that can't be left while they are being saved. */
+  holdsCancel?: boolean
+}
+
+/** The end of a form. */
+export const FormButtons = ({
+  onCancel,
+  cancel = 'Hủy',
+  save,
+  saving = save,
+  busy,
+  holdsCancel = false,
+}: FormButtonsProps) => (
+  <div className="flex flex-wrap justify-end gap-3 pt-2">
+    <Button look="secondary" disabled={holdsCancel && busy} onClick={onCancel}>
+      {cancel}
+    </Button>
+    <Button type="submit" disabled={busy}>
+      {busy && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
+      {busy ? saving : save}
+    </Button>
+  </div>
 )

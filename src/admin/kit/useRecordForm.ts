@@ -40,6 +40,12 @@ export const failureToasts = {
   },
 }
 
+/** The names of those values that have this type, so that a field can't turn a number into a text. */
+type Named<Values, Type> = {
+  [Name in keyof Values]: Values[Name] extends Type ? Name : never
+}[keyof Values] &
+  string
+
 const wrongOnly = (rules: { [field: string]: string | false | undefined }): Errors =>
   Object.fromEntries(
     Object.entries(rules).flatMap(([field, text]) => (text ? [[field, [text]]] : [])),
@@ -82,19 +88,19 @@ export function useRecordForm<Values extends object>(options: RecordFormOptions<
     errors,
     submit,
     busy,
-    /** The properties of a text, number or select field. */
-    field<Name extends keyof Values & string>(name: Name) {
+    /** The properties of a text field or a select. Numbers are text until they are sent. */
+    field<Name extends Named<Values, string>>(name: Name) {
       shownFields.current.add(name)
       return {
         name,
-        value: String(values[name] ?? ''),
+        value: values[name] as string,
         onChange: (value: string) => set(name, value as Values[Name]),
         errors: errors[name],
       }
     },
-    checkbox: <Name extends keyof Values & string>(name: Name) => ({
+    checkbox: <Name extends Named<Values, boolean>>(name: Name) => ({
       name,
-      checked: Boolean(values[name]),
+      checked: values[name] as boolean,
       onChange: (checked: boolean) => set(name, checked as Values[Name]),
     }),
   }

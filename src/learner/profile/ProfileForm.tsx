@@ -1,5 +1,5 @@
 import { Camera, Plus } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { toFormData } from '@/api/forms'
 import { storageUrl } from '@/api/media'
@@ -10,6 +10,7 @@ import { changeUser, withKeptFields } from '@/session/user'
 import { useAction } from '@/ui/action'
 import { Avatar } from '@/ui/Avatar'
 import { Button } from '@/ui/Button'
+import { useFileAddress } from '@/ui/fileAddress'
 import { Form } from '@/ui/Form'
 import { SelectField, TextField } from '@/ui/fields'
 import { nameError, pictureError } from './checks'
@@ -127,16 +128,4 @@ export function ProfileForm(props: ProfileFormProps) {
       </div>
     </Form>
   )
-}
-
-/** An address under which a chosen file can be shown. */
-function useFileAddress(file: File | undefined) {
-  const [address, setAddress] = useState<string>()
-  useEffect(() => {
-    if (!file) return
-    const url = URL.createObjectURL(file)
-    setAddress(url)
-    return () => URL.revokeObjectURL(url)
-  }, [file])
-  return address
 }

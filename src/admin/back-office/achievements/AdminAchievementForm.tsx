@@ -1,7 +1,6 @@
-import { Award, LoaderCircle } from 'lucide-react'
+import { Award } from 'lucide-react'
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
-import { Button } from '@/ui/Button'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { AchievementIcon, Rewards } from './parts'
@@ -138,15 +137,13 @@ export function AdminAchievementForm({
           </div>
         </section>
       )}
-      <FormButtons>
-        <Button look="secondary" disabled={busy} onClick={onCancel}>
-          Hủy
-        </Button>
-        <Button type="submit" disabled={busy}>
-          {busy && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
-          {busy ? 'Đang lưu...' : achievement ? 'Cập nhật' : 'Tạo huy hiệu'}
-        </Button>
-      </FormButtons>
+      <FormButtons
+        busy={busy}
+        save={achievement ? 'Cập nhật' : 'Tạo huy hiệu'}
+        saving="Đang lưu..."
+        onCancel={onCancel}
+        holdsCancel
+      />
     </Form>
   )
 }

@@ -1,16 +1,15 @@
 import { Award, ToggleLeft, ToggleRight } from 'lucide-react'
-import { useState } from 'react'
 import { Link } from 'react-router'
 import { useOpening, useRecordAction } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
-import { KeepHeight } from '@/ui/KeepHeight'
-import { Modal } from '@/admin/kit/overlays'
+import { ListBody } from '@/admin/kit/ListBody'
+import { RecordDialog } from '@/admin/kit/overlays'
 import { Badge, PageTitle, type Tone } from '@/admin/kit/parts'
-import { usePagedList } from '@/ui/usePagedList'
+import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { adminAddresses } from '@/admin/addresses'
 import { Button } from '@/ui/Button'
 import { Pagination } from '@/ui/Pagination'
-import { EmptyState, Loading } from '@/ui/states'
+import { EmptyState } from '@/ui/states'
 import { AchievementFilters, type Filters, noFilters } from './AchievementFilters'
 import { AdminAchievementForm } from './AdminAchievementForm'
 import { AchievementIcon, Rewards } from './parts'
@@ -28,9 +27,7 @@ const typeTones: Record<string, Tone> = {
 }
 
 export default function AdminAchievementListPage() {
-  const [query, setQuery] = useState({ ...noFilters, page: 1 })
-  const change = (part: Partial<typeof query>) => setQuery((old) => ({ ...old, ...part }))
-  const goToPage = (page: number) => change({ page })
+  const { query, filter, goToPage } = useListQuery(noFilters)
   const list = usePagedList({ query, load: loadAchievements, goToPage })
 
   const [editing, edit] = useOpening<Achievement | undefined>()
@@ -125,26 +122,16 @@ export default function AdminAchievementListPage() {
       >
         <Button onClick={create}>Tạo huy hiệu mới</Button>
       </PageTitle>
-      <AchievementFilters filters={query} onChange={(filter) => change({ ...filter, page: 1 })} />
+      <AchievementFilters filters={query} onChange={filter} />
 
-      <KeepHeight while={list.loading}>
-        {list.loading ? (
-          <Loading label="Đang tải huy hiệu..." />
-        ) : list.failure ? (
-          <EmptyState title="Lỗi">
-            <p>Không thể tải danh sách huy hiệu. Vui lòng thử lại sau.</p>
-            <Button onClick={list.reload}>Thử lại</Button>
-          </EmptyState>
-        ) : list.rows.length > 0 ? (
-          <>
-            <DataTable label="Huy hiệu" columns={columns} rows={list.rows} />
-            <Pagination
-              currentPage={list.currentPage}
-              totalPages={list.lastPage}
-              onPageChange={goToPage}
-            />
-          </>
-        ) : (
+      <ListBody
+        list={list}
+        loading="Đang tải huy hiệu..."
+        failed={{
+          title: 'Lỗi',
+          text: 'Không thể tải danh sách huy hiệu. Vui lòng thử lại sau.',
+        }}
+        empty={
           <EmptyState icon={<Award aria-hidden className="size-12" />} title="Không có huy hiệu">
             <p>
               {isFiltered
@@ -153,26 +140,31 @@ export default function AdminAchievementListPage() {
             </p>
             <Button onClick={create}>Tạo huy hiệu đầu tiên</Button>
           </EmptyState>
-        )}
-      </KeepHeight>
+        }
+      >
+        <DataTable label="Huy hiệu" columns={columns} rows={list.rows} />
+        <Pagination
+          currentPage={list.currentPage}
+          totalPages={list.lastPage}
+          onPageChange={goToPage}
+        />
+      </ListBody>
 
-      {editing && (
-        <Modal
-          isOpen
-          title={editing.record ? 'Chỉnh sửa huy hiệu' : 'Tạo huy hiệu mới'}
-          onClose={editing.close}
-        >
+      <RecordDialog
+        opening={editing}
+        title={(achievement) => (achievement ? 'Chỉnh sửa huy hiệu' : 'Tạo huy hiệu mới')}
+      >
+        {({ record, close }) => (
           <AdminAchievementForm
-            key={editing.key}
-            achievement={editing.record}
-            onCancel={editing.close}
+            achievement={record}
+            onCancel={close}
             onSubmit={() => {
-              editing.close()
+              close()
               list.reload()
             }}
           />
-        </Modal>
-      )}
+        )}
+      </RecordDialog>
     </>
   )
 }

@@ -1,7 +1,6 @@
 import { toFormData } from '@/api/forms'
 import { statusOf } from '@/api/request'
 import { settings } from '@/settings'
-import { Button } from '@/ui/Button'
 import { CheckboxField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { FormButtons } from '@/admin/kit/parts'
@@ -64,14 +63,7 @@ export function AdminUserForm({ user, onClose, onSuccess }: AdminUserFormProps) 
         />
       </label>
       <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
-      <FormButtons>
-        <Button look="secondary" onClick={onClose}>
-          Hủy
-        </Button>
-        <Button type="submit" disabled={form.busy}>
-          {user ? 'Cập nhật' : 'Thêm mới'}
-        </Button>
-      </FormButtons>
+      <FormButtons busy={form.busy} save={user ? 'Cập nhật' : 'Thêm mới'} onCancel={onClose} />
     </Form>
   )
 }

@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { serverMessage } from '@/api/request'
 import { useAction } from '@/ui/action'
-import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import { TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -33,14 +32,7 @@ export function PasswordDialog({ user, onClose }: { user: AdminUser; onClose: ()
           value={password}
           onChange={setPassword}
         />
-        <FormButtons>
-          <Button look="secondary" onClick={onClose}>
-            Hủy
-          </Button>
-          <Button type="submit" disabled={busy}>
-            Đổi mật khẩu
-          </Button>
-        </FormButtons>
+        <FormButtons busy={busy} save="Đổi mật khẩu" onCancel={onClose} />
       </Form>
     </Dialog>
   )

@@ -1,6 +1,5 @@
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { failureToasts, useRecordForm } from '@/admin/kit/useRecordForm'
-import { Button } from '@/ui/Button'
 import { CheckboxField, SelectField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
@@ -48,14 +47,12 @@ export function VoiceForm({ voice, onSubmit, onCancel }: VoiceFormProps) {
         {...form.field('accent')}
       />
       <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
-      <FormButtons>
-        <Button look="secondary" onClick={onCancel}>
-          Hủy
-        </Button>
-        <Button type="submit" disabled={form.busy}>
-          {form.busy ? 'Đang xử lý...' : voice ? 'Cập nhật' : 'Tạo mới'}
-        </Button>
-      </FormButtons>
+      <FormButtons
+        busy={form.busy}
+        save={voice ? 'Cập nhật' : 'Tạo mới'}
+        saving="Đang xử lý..."
+        onCancel={onCancel}
+      />
     </Form>
   )
 }

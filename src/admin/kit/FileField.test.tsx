@@ -1,0 +1,44 @@
+import { render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { useState } from 'react'
+import { expect, test, vi } from 'vitest'
+import { FileField } from './FileField'
+
+test('shows what is stored, then what was chosen, then nothing', async () => {
+  const addresses = ['blob:a', 'blob:b']
+  vi.spyOn(URL, 'createObjectURL').mockImplementation(() => addresses.shift()!)
+  const release = vi.spyOn(URL, 'revokeObjectURL').mockImplementation(() => {})
+  function Form() {
+    const [file, setFile] = useState<File | null>()
+    return (
+      <FileField
+        label="Ảnh"
+        kind="image"
+        value={file}
+        onChange={setFile}
+        stored="/storage/old.png"
+        choose="Chọn ảnh"
+        change="Đổi ảnh"
+        remove="Bỏ ảnh"
+      />
+    )
+  }
+  const { container } = render(<Form />)
+  const shown = () => container.querySelector('img')?.getAttribute('src')
+  expect(shown()).toBe('/storage/old.png')
+  await userEvent.upload(
+    screen.getByLabelText('Ảnh'),
+    new File(['1'], 'a.png', { type: 'image/png' }),
+  )
+  expect(shown()).toBe('blob:a')
+  await userEvent.upload(
+    screen.getByLabelText('Ảnh'),
+    new File(['2'], 'b.png', { type: 'image/png' }),
+  )
+  expect(shown()).toBe('blob:b')
+  expect(release).toHaveBeenCalledWith('blob:a')
+  await userEvent.click(screen.getByRole('button', { name: 'Bỏ ảnh' }))
+  expect(shown()).toBeUndefined()
+  expect(release).toHaveBeenCalledWith('blob:b')
+  expect(screen.getByRole('button', { name: 'Chọn ảnh' })).toBeVisible()
+})

@@ -1,0 +1,82 @@
+import { useId, useRef } from 'react'
+import { Button } from '@/ui/Button'
+import { useFileAddress } from '@/ui/fileAddress'
+
+interface FileFieldProps {
+  label: string
+  kind: 'image' | 'audio'
+  /** The chosen file. Undefined as long as nothing was changed, null once the stored file was removed. */
+  value: File | null | undefined
+  onChange: (file: File | null) => void
+  /** Full address of the file that the record has. */
+  stored?: string | null
+  /** What the page writes on the buttons; without a text there is no such button. */
+  choose: string
+  change?: string
+  remove?: string
+  /** A line below, such as the allowed formats. */
+  hint?: string
+  errors?: string[]
+}
+
+/** Chooses a picture or a recording, and shows what is chosen or stored. */
+export function FileField({
+  label,
+  kind,
+  value,
+  onChange,
+  stored,
+  choose,
+  change = choose,
+  remove,
+  hint,
+  errors = [],
+}: FileFieldProps) {
+  const id = useId()
+  const input = useRef<HTMLInputElement>(null)
+  const chosen = useFileAddress(value)
+  const shown = value === undefined ? stored : chosen
+  return (
+    <fieldset aria-describedby={errors.length ? `${id}-errors` : undefined}>
+      <legend className="mb-1 text-sm font-medium text-slate-700">{label}</legend>
+      {shown &&
+        (kind === 'image' ? (
+          <img
+            src={shown}
+            alt=""
+            className="mb-2 max-h-40 rounded-xl border border-line object-contain"
+          />
+        ) : (
+          // oxlint-disable-next-line jsx-a11y/media-has-caption -- a recording of a text that stands beside it
+          <audio src={shown} controls className="mb-2 w-full" />
+        ))}
+      <div className="flex flex-wrap gap-2">
+        <Button look="secondary" onClick={() => input.current!.click()}>
+          {shown ? change : choose}
+        </Button>
+        {shown && remove && (
+          <Button look="quiet" onClick={() => onChange(null)}>
+            {remove}
+          </Button>
+        )}
+      </div>
+      <input
+        ref={input}
+        type="file"
+        aria-label={label}
+        accept={`${kind}/*`}
+        hidden
+        onChange={({ target }) => {
+          if (target.files?.[0]) onChange(target.files[0])
+          target.value = '' // or the same file could not be chosen again
+        }}
+      />
+      {hint && <p className="mt-1 text-sm text-slate-600">{hint}</p>}
+      {errors.length > 0 && (
+        <p id={`${id}-errors`} className="mt-1 text-sm text-red-700">
+          {errors.join(' ')}
+        </p>
+      )}
+    </fieldset>
+  )
+}

@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest'
+import { pagingOf } from './answers'
+
+const rows = [1, 2, 3]
+
+test.each([
+  ['under meta', { meta: { current_page: 2, last_page: 4, per_page: 3, total: 11 } }, 2, 4, 3, 11],
+  ['beside the rows, as text', { current_page: '2', per_page: '3', total: '11' }, 2, 4, 3, 11],
+  ['without its last page', { pagination: { current_page: 1, per_page: 3, total: 7 } }, 1, 3, 3, 7],
+  ['with nothing but the total', { meta: { total: 11 } }, 5, 2, 10, 11],
+  ['with no paging at all', {}, 5, 1, 10, 3],
+])('the paging of a list %s', (_, paging, current_page, last_page, per_page, total) => {
+  const answer = { data: rows, ...paging } as Parameters<typeof pagingOf>[0]
+  expect(pagingOf(answer, { page: 5, perPage: 10 })).toEqual({
+    current_page,
+    last_page,
+    per_page,
+    total,
+  })
+})

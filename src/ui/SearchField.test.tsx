@@ -1,0 +1,34 @@
+import { act, render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { useState } from 'react'
+import { expect, test, vi } from 'vitest'
+import { later } from '@/testing/later'
+import { SearchField } from './SearchField'
+
+test('asks once after a pause, and never takes back what is being typed', async () => {
+  const answered = later<void>()
+  const asked = vi.fn()
+  function Page() {
+    const [value, setValue] = useState('')
+    const search = (text: string) => {
+      asked(text)
+      void answered.promise.then(() => setValue(text))
+    }
+    return (
+      <>
+        <SearchField label="Tìm" value={value} onSearch={search} pause={50} />
+        <button onClick={() => setValue('')}>Xóa</button>
+      </>
+    )
+  }
+  render(<Page />)
+  const field = screen.getByRole('searchbox', { name: 'Tìm' })
+  await userEvent.type(field, 'an')
+  await vi.waitFor(() => expect(asked.mock.calls).toEqual([['an']]))
+  await userEvent.type(field, 'h')
+  await act(async () => answered.resolve())
+  expect(field).toHaveValue('anh')
+  await vi.waitFor(() => expect(asked).toHaveBeenLastCalledWith('anh'))
+  await userEvent.click(screen.getByText('Xóa'))
+  expect(field).toHaveValue('')
+})

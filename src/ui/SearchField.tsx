@@ -1,0 +1,35 @@
+import { type ComponentProps, useEffect, useRef, useState } from 'react'
+import { TextField } from './fields'
+
+type SearchFieldProps = Omit<ComponentProps<typeof TextField>, 'type' | 'value' | 'onChange'> & {
+  /** The text that was asked for last. */
+  value: string
+  onSearch: (text: string) => void
+  /** How long nothing may be typed before it asks, in milliseconds. */
+  pause?: number
+}
+
+/** A search that keeps what is being typed to itself and asks once, after a pause. */
+export function SearchField({ value, onSearch, pause = 300, ...field }: SearchFieldProps) {
+  const [text, setText] = useState(value)
+  const latest = useRef({ onSearch, asked: value })
+  latest.current.onSearch = onSearch
+
+  // Cleared or set from outside. What this field asked for itself must not overtake the typing.
+  useEffect(() => {
+    if (value === latest.current.asked) return
+    latest.current.asked = value
+    setText(value)
+  }, [value])
+
+  useEffect(() => {
+    if (text === latest.current.asked) return undefined
+    const timer = setTimeout(() => {
+      latest.current.asked = text
+      latest.current.onSearch(text)
+    }, pause)
+    return () => clearTimeout(timer)
+  }, [text, pause])
+
+  return <TextField {...field} type="search" value={text} onChange={setText} />
+}
