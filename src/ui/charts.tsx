@@ -1,4 +1,5 @@
 import {
+  ArcElement,
   BarElement,
   CategoryScale,
   Chart,
@@ -10,9 +11,11 @@ import {
   Title,
   Tooltip,
 } from 'chart.js'
-import { Bar, Line } from 'react-chartjs-2'
+import type { ReactNode } from 'react'
+import { Bar, Doughnut, Line, Pie } from 'react-chartjs-2'
 
 Chart.register(
+  ArcElement,
   BarElement,
   CategoryScale,
   Filler,
@@ -25,6 +28,29 @@ Chart.register(
 )
 Chart.defaults.font.family = "'Inter Variable', sans-serif"
 
+/** The frame of a chart, which fills it. The class sets its height. */
+export const ChartCard = ({
+  height = 'h-80',
+  children,
+}: {
+  height?: string
+  children: ReactNode
+}) => (
+  <div className="min-w-0 rounded-xl border border-line bg-white p-3">
+    <div className={height}>{children}</div>
+  </div>
+)
+
+const optionsFor = (title: string, legend: 'top' | 'right' = 'top') => ({
+  responsive: true,
+  maintainAspectRatio: false,
+  plugins: { legend: { position: legend }, title: { display: true, text: title } },
+})
+
+/** What a screen reader says in place of the picture. */
+const spoken = (title: string, labels: string[], data: number[][]) =>
+  `${title}: ${labels.map((label, i) => `${label} ${data.map((of) => of[i]).join(' / ')}`).join(', ')}`
+
 export interface Series {
   label: string
   data: number[]
@@ -32,28 +58,38 @@ export interface Series {
   color: string
 }
 
-interface ChartProps {
-  /** Stands above the chart and names it for a screen reader. */
+interface SeriesChartProps {
   title: string
   labels: string[]
   series: Series[]
+  /** Stands beside the upright axis. */
+  yTitle?: string
 }
 
-const optionsFor = (title: string) => ({
-  responsive: true,
-  maintainAspectRatio: false,
-  plugins: { legend: { position: 'top' as const }, title: { display: true, text: title } },
-  scales: { y: { beginAtZero: true, ticks: { precision: 0 } } },
+const seriesProps = ({ title, labels, series, yTitle }: SeriesChartProps) => ({
+  'aria-label': spoken(
+    title,
+    labels,
+    series.map(({ data }) => data),
+  ),
+  options: {
+    ...optionsFor(title),
+    scales: {
+      y: {
+        beginAtZero: true,
+        ticks: { precision: 0 },
+        title: { display: Boolean(yTitle), text: yTitle },
+      },
+    },
+  },
 })
 
-/** Both fill the height of the box around them. */
-export const LineChart = ({ title, labels, series }: ChartProps) => (
+export const LineChart = (props: SeriesChartProps) => (
   <Line
-    aria-label={title}
-    options={optionsFor(title)}
+    {...seriesProps(props)}
     data={{
-      labels,
-      datasets: series.map(({ color, ...line }) => ({
+      labels: props.labels,
+      datasets: props.series.map(({ color, ...line }) => ({
         ...line,
         borderColor: `rgba(${color}, 1)`,
         backgroundColor: `rgba(${color}, 0.2)`,
@@ -64,16 +100,50 @@ export const LineChart = ({ title, labels, series }: ChartProps) => (
   />
 )
 
-export const BarChart = ({ title, labels, series }: ChartProps) => (
+export const BarChart = (props: SeriesChartProps) => (
   <Bar
-    aria-label={title}
-    options={optionsFor(title)}
+    {...seriesProps(props)}
     data={{
-      labels,
-      datasets: series.map(({ color, ...bars }) => ({
+      labels: props.labels,
+      datasets: props.series.map(({ color, ...bars }) => ({
         ...bars,
         backgroundColor: `rgba(${color}, 0.7)`,
       })),
     }}
   />
 )
+
+export interface Segment {
+  label: string
+  value: number
+  /** Red, green and blue, as a series has them. */
+  color: string
+}
+
+interface SegmentChartProps {
+  title: string
+  segments: Segment[]
+}
+
+const segmentProps = ({ title, segments }: SegmentChartProps) => {
+  const labels = segments.map(({ label }) => label)
+  const data = segments.map(({ value }) => value)
+  return {
+    'aria-label': spoken(title, labels, [data]),
+    options: optionsFor(title, 'right'),
+    data: {
+      labels,
+      datasets: [
+        {
+          data,
+          backgroundColor: segments.map(({ color }) => `rgba(${color}, 0.7)`),
+          borderColor: segments.map(({ color }) => `rgba(${color}, 1)`),
+          borderWidth: 1,
+        },
+      ],
+    },
+  }
+}
+
+export const DoughnutChart = (props: SegmentChartProps) => <Doughnut {...segmentProps(props)} />
+export const PieChart = (props: SegmentChartProps) => <Pie {...segmentProps(props)} />

@@ -40,6 +40,28 @@ test('a changed query and a reload in one handler make one load', async () => {
   expect(load).toHaveBeenCalledTimes(2)
 })
 
+test('a row is taken out in place, and an emptied page loads again while the list has rows', async () => {
+  const load = vi.fn(({ page }: { page: number }) => Promise.resolve(answer(page, 2, [1, 2])))
+  const { result } = renderHook(() =>
+    usePagedList({ query: { page: 1 }, load, goToPage: () => {} }),
+  )
+  await waitFor(() => expect(result.current.rows).toEqual([1, 2]))
+
+  act(() => result.current.removeRow((row) => row === 1))
+  act(() => result.current.removeRow((row) => row === 1))
+  expect(result.current).toMatchObject({ rows: [2], total: 3 })
+  expect(load).toHaveBeenCalledOnce()
+
+  load.mockResolvedValue(answer(1, 1, [3, 4]))
+  act(() => result.current.removeRow((row) => row === 2))
+  await waitFor(() => expect(result.current).toMatchObject({ rows: [3, 4], total: 2 }))
+  expect(load).toHaveBeenCalledTimes(2)
+
+  act(() => result.current.removeRow((row) => row === 3))
+  act(() => result.current.removeRow((row) => row === 4))
+  expect(result.current).toMatchObject({ rows: [], total: 0, loading: false })
+})
+
 test.each([
   [5, 7, [3, 4, 5, 6, 7]],
   [4, 7, [2, 3, 4, 5, 6]],

@@ -40,7 +40,8 @@ export function usePagedList<Query extends { page?: number }, Row>({
 }: PagedListOptions<Query, Row>) {
   const { data, setData, loading, failure, reload } = useLoaded(query, async (asked: Query) => {
     const answer = await load(asked)
-    return { answer, paging: pagingOf(answer, { page: asked.page, perPage: askedSize }) }
+    const paging = pagingOf(answer, { page: asked.page, perPage: askedSize })
+    return { answer, paging, isEmptied: false }
   })
   const rows = data?.answer.data ?? []
   const currentPage = data?.paging.current_page ?? 1
@@ -60,9 +61,34 @@ export function usePagedList<Query extends { page?: number }, Row>({
     [setData],
   )
 
+  const isEmptied = data?.isEmptied
+  useLayoutEffect(() => {
+    if (isEmptied) reload()
+  }, [isEmptied, reload])
+
+  const removeRow = useCallback(
+    (isGone: (row: Row) => boolean) =>
+      setData((old) => {
+        const left = old?.answer.data.filter((row) => !isGone(row))
+        if (!old || !left || left.length === old.answer.data.length) return old
+        const total = Math.max(0, old.paging.total - 1)
+        return {
+          answer: { ...old.answer, data: left },
+          paging: { ...old.paging, total },
+          isEmptied: left.length === 0 && total > 0,
+        }
+      }),
+    [setData],
+  )
+
   return {
     rows,
     setRows,
+    /**
+     * Takes out a row whose record has left the list, without a new load. Only a page without rows loads
+     * again, while the list has some.
+     */
+    removeRow,
     loading,
     failure,
     reload,

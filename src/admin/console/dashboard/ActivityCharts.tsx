@@ -1,14 +1,9 @@
-import type { ReactNode } from 'react'
-import { BarChart, LineChart } from '@/ui/charts'
+import { BarChart, ChartCard, LineChart } from '@/ui/charts'
 import type { ActivityStatistics } from './service'
-
-const Card = ({ children }: { children: ReactNode }) => (
-  <div className="h-80 min-w-0 rounded-xl border border-line p-3">{children}</div>
-)
 
 export const ActivityCharts = ({ activity }: { activity: ActivityStatistics }) => (
   <div className="grid gap-4 lg:grid-cols-2">
-    <Card>
+    <ChartCard>
       <LineChart
         title="Hoạt Động Người Dùng Theo Thời Gian"
         labels={activity.labels}
@@ -17,8 +12,8 @@ export const ActivityCharts = ({ activity }: { activity: ActivityStatistics }) =
           { label: 'Người Dùng Mới', data: activity.new_users, color: '75, 192, 192' },
         ]}
       />
-    </Card>
-    <Card>
+    </ChartCard>
+    <ChartCard>
       <BarChart
         title="Hoạt Động Học Tập Theo Thời Gian"
         labels={activity.labels}
@@ -31,6 +26,6 @@ export const ActivityCharts = ({ activity }: { activity: ActivityStatistics }) =
           { label: 'Lượt Thi', data: activity.exam_attempts, color: '153, 102, 255' },
         ]}
       />
-    </Card>
+    </ChartCard>
   </div>
 )
