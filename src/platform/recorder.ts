@@ -20,7 +20,10 @@ const loadAdapter = () => (isNative() ? import('./recorder.native') : import('./
 /** For screens with a microphone: whoever speaks right after the first press is heard on a slow network too. */
 export const prepareRecording = () => void loadAdapter().catch(() => {})
 
-/** Records in the first of these types that the browser can write. The phone shell has a type of its own. */
+/**
+ * Records in the first of these types that the browser can write, or without any in the browser's own. The
+ * phone shell has a type of its own.
+ */
 export async function startRecording(types: string[]): Promise<Recording> {
   const adapter = await loadAdapter()
   return adapter.startRecording(types)

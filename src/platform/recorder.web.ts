@@ -25,7 +25,8 @@ function meter(stream: MediaStream) {
 
 export async function startRecording(types: string[]): Promise<Recording> {
   const type = types.find((name) => window.MediaRecorder?.isTypeSupported(name))
-  if (!type) throw new Error('No supported audio format found')
+  const isPossible = types.length ? type : window.MediaRecorder
+  if (!isPossible) throw new Error('No supported audio format found')
   const stream = await openMicrophone()
   let levels: ReturnType<typeof meter> | undefined
   const release = () => {
@@ -45,12 +46,12 @@ export async function startRecording(types: string[]): Promise<Recording> {
       release()
     }
     return {
-      type,
+      type: type ?? recorder.mimeType,
       level: () => (levels ??= meter(stream)).level(),
       async stop() {
         end()
         await ended
-        const clip = new Blob(parts, { type })
+        const clip = new Blob(parts, { type: type ?? recorder.mimeType })
         return clip.size ? clip : null
       },
       discard: end,

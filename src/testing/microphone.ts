@@ -19,6 +19,11 @@ export function connectMicrophone({
   class Recorder extends EventTarget {
     static isTypeSupported = (type: string) => types.includes(type)
     state = 'inactive'
+    mimeType: string
+    constructor(_: unknown, { mimeType = types[0]! } = {}) {
+      super()
+      this.mimeType = mimeType
+    }
     start() {
       this.state = 'recording'
     }

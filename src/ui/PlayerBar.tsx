@@ -10,6 +10,7 @@ import {
 } from 'react'
 import { useTranslation } from 'react-i18next'
 import { IconButton } from './Button'
+import { clock } from './clock'
 import { toast } from './toast'
 
 interface PlayerBarProps extends Pick<ComponentProps<'audio'>, 'onPlay' | 'onEnded' | 'onError'> {
@@ -28,9 +29,6 @@ interface PlayerBarProps extends Pick<ComponentProps<'audio'>, 'onPlay' | 'onEnd
 
 const slider = 'h-6 min-w-0 grow accent-brand-strong disabled:opacity-55'
 const keyStep = { back: 1, forward: 1 }
-
-const clock = (seconds: number) =>
-  `${Math.floor(seconds / 60)}:${String(Math.floor(seconds % 60)).padStart(2, '0')}`
 
 /** Plays on from where the player stands. A recording that didn't arrive is asked for again. */
 export function playOn(player: HTMLAudioElement) {

@@ -4,14 +4,14 @@ import { useStable } from '@/ui/action'
 import { useNewest } from '@/ui/newest'
 
 interface TakeOptions {
-  /** Recording types, the best first. */
+  /** Recording types, the best first; none for the browser's own. */
   types: string[]
   /** Longest take, in milliseconds. */
-  longest: number
+  longest?: number
   /** Silence after speech that ends the take, in milliseconds. */
   silence?: number
   /** The take has lasted long enough: end it now. */
-  onLimit: () => void
+  onLimit?: () => void
 }
 
 const checkPeriod = 100
@@ -63,7 +63,12 @@ export function useTake() {
 
   return {
     /** Gives the type that is recorded, or null when the take was dropped before the microphone opened. */
-    async start({ types, longest, silence, onLimit }: TakeOptions): Promise<string | null> {
+    async start({
+      types,
+      longest,
+      silence,
+      onLimit = () => {},
+    }: TakeOptions): Promise<string | null> {
       drop()
       const counts = begin()
       const opened = await startRecording(types).catch((failure: unknown) => {
@@ -74,7 +79,7 @@ export function useTake() {
         return null
       }
       recording.current = opened
-      timers.current = [setTimeout(onLimit, longest)]
+      timers.current = longest ? [setTimeout(onLimit, longest)] : []
       if (silence && opened.level) timers.current.push(watchSilence(opened.level, silence, onLimit))
       return opened.type
     },

@@ -1,0 +1,60 @@
+import { act, renderHook } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { later } from '@/testing/later'
+import { connectMicrophone } from '@/testing/microphone'
+import { usePlainRecorder } from './plainRecorder'
+
+const onFailure = vi.fn()
+const open = () => renderHook(() => usePlainRecorder(onFailure))
+
+beforeEach(() => {
+  onFailure.mockClear()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  return () => vi.useRealTimers()
+})
+
+test('a take runs until it is stopped, and stays until the next one is finished', async () => {
+  const microphone = connectMicrophone({ types: ['audio/ogg'] })
+  const { result } = open()
+  await act(() => result.current.start())
+  act(() => void vi.advanceTimersByTime(65_000))
+  expect(result.current).toMatchObject({ isRecording: true, seconds: 65, clip: null })
+
+  await act(() => result.current.stop())
+  const { clip, address } = result.current
+  expect(clip?.type).toBe('audio/ogg')
+  expect(address).toMatch(/^blob:/)
+  expect(microphone.isOpen).toBe(false)
+
+  await act(() => result.current.start())
+  expect(result.current).toMatchObject({ isRecording: true, seconds: 0, clip })
+  act(() => result.current.drop())
+  expect(result.current).toMatchObject({ isRecording: false, clip })
+  await act(() => result.current.start())
+  await act(() => result.current.stop())
+  expect(result.current.clip).not.toBe(clip)
+})
+
+test('a second press while the browser asks is ignored, and closing releases the microphone', async () => {
+  const grant = later()
+  const microphone = connectMicrophone({ grant: grant.promise })
+  const { result, unmount } = open()
+  const presses = act(() => Promise.all([result.current.start(), result.current.start()]))
+  grant.resolve()
+  await presses
+  expect(microphone).toMatchObject({ isOpen: true, timesOpened: 1 })
+  unmount()
+  expect(microphone.isOpen).toBe(false)
+})
+
+test('a refused microphone is told, and may be asked for again', async () => {
+  connectMicrophone({ isRefused: true })
+  const { result } = open()
+  await act(() => result.current.start())
+  expect(onFailure).toHaveBeenCalledTimes(1)
+  expect(result.current.isRecording).toBe(false)
+  connectMicrophone()
+  await act(() => result.current.start())
+  expect(result.current.isRecording).toBe(true)
+})
