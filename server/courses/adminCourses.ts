@@ -1,5 +1,5 @@
 import { type Course, courseTables, courseTree } from './courses'
-import type { Feature } from '../http'
+import { type Feature, idOf, notFound } from '../http'
 import { listPage } from '../lists'
 import type { Store } from '../store'
 
@@ -14,18 +14,25 @@ export const adminCourses: Feature = {
   name: 'admin-courses',
 
   routes({ admin }, store) {
+    const { courses } = courseTables(store)
+    const shown = (course: Course, load?: string) => {
+      const { password, ...fields } = course
+      return {
+        ...fields,
+        has_password: Boolean(password),
+        ...(load && { units: unitsOf(store, course, load === 'units.topics.lessons') }),
+      }
+    }
+
     admin.get('/courses', (c) => {
-      const load = c.req.query('load')
-      const { data, meta } = listPage(c, courseTables(store).courses.all(), { search: ['name'] })
-      const rows = data.map((course) => {
-        const { password, ...fields } = course
-        return {
-          ...fields,
-          has_password: Boolean(password),
-          ...(load && { units: unitsOf(store, course, load === 'units.topics.lessons') }),
-        }
-      })
-      return c.json({ data: rows, meta })
+      const { data, meta } = listPage(c, courses.all(), { search: ['name'] })
+      return c.json({ data: data.map((course) => shown(course, c.req.query('load'))), meta })
+    })
+
+    admin.get('/courses/:id{[0-9]+}', (c) => {
+      const course = courses.get(idOf(c))
+      if (!course) throw notFound()
+      return c.json({ data: shown(course, 'units.topics.lessons') })
     })
   },
 }

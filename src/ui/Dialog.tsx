@@ -17,6 +17,8 @@ export interface DialogProps {
   /** Whether Escape and a press on the backdrop ask for closing, as the close button does. */
   dismissable?: boolean
   closeLabel?: string
+  /** A panel along the right edge, over the full height. */
+  isDrawer?: boolean
   /** Content without controls takes the focus itself, so that the keyboard can scroll it. */
   isText?: boolean
 }
@@ -38,6 +40,7 @@ export function Dialog({
   width = 'max-w-md',
   dismissable = true,
   closeLabel = 'Đóng',
+  isDrawer = false,
   isText = false,
 }: DialogProps) {
   const content = useRef<HTMLDivElement>(null)
@@ -57,10 +60,14 @@ export function Dialog({
     >
       <Base.Portal>
         <Base.Backdrop className="fixed inset-0 z-50 bg-slate-900/60" />
-        <Base.Viewport className="fixed inset-0 z-50 flex items-center justify-center p-4">
+        <Base.Viewport
+          className={`fixed inset-0 z-50 flex ${isDrawer ? 'justify-end' : 'items-center justify-center p-4'}`}
+        >
           <Base.Popup
             initialFocus={firstField}
-            className={`animate-rise flex max-h-[90dvh] w-full flex-col rounded-2xl bg-white shadow-xl outline-none ${width}`}
+            className={`animate-rise flex w-full flex-col bg-white shadow-xl outline-none ${width} ${
+              isDrawer ? 'h-dvh' : 'max-h-[90dvh] rounded-2xl'
+            }`}
           >
             <header className="flex items-center justify-between gap-3 border-b border-line py-2 pr-2 pl-5">
               {title ? <DialogTitle>{title}</DialogTitle> : <span />}
@@ -70,7 +77,7 @@ export function Dialog({
               ref={content}
               // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- what scrolls must be reachable by keyboard
               tabIndex={isText ? 0 : undefined}
-              className="overflow-y-auto overscroll-contain p-5 -outline-offset-4"
+              className="grow overflow-y-auto overscroll-contain p-5 -outline-offset-4"
             >
               {children}
             </div>

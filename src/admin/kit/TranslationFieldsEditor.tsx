@@ -1,10 +1,10 @@
-import { Tabs } from '@base-ui/react/tabs'
 import { ChevronDown, Languages } from 'lucide-react'
 import { type ReactNode, useRef, useState } from 'react'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
 import { useNewest } from '@/ui/newest'
+import { TabBar } from '@/ui/TabBar'
 import {
   type StoredTranslations,
   TRANSLATION_LANGUAGES,
@@ -131,10 +131,7 @@ export function TranslationFieldsEditor<Form extends { translations?: StoredTran
           <div className="absolute top-full right-0 z-10 mt-1 w-64 rounded-xl border border-line bg-white p-3 shadow-lg">
             <Choices
               title="Chọn ngôn ngữ dịch:"
-              options={TRANSLATION_LANGUAGES.map(({ code, name }) => ({
-                value: code,
-                label: <Language code={code} name={name} />,
-              }))}
+              options={languageTabs}
               chosen={chosenLanguages}
               onChange={setChosenLanguages}
               height="max-h-48"
@@ -150,37 +147,29 @@ export function TranslationFieldsEditor<Form extends { translations?: StoredTran
         )}
       </div>
 
-      <Tabs.Root value={language} onValueChange={setLanguage}>
-        <Tabs.List className="flex overflow-x-auto border-b border-line">
-          {TRANSLATION_LANGUAGES.map(({ code, name }) => (
-            <Tabs.Tab
-              key={code}
-              value={code}
-              className="min-h-11 shrink-0 border-b-2 border-transparent px-3 text-sm data-active:border-brand-strong data-active:font-semibold"
-            >
-              <Language code={code} name={name} />
-            </Tabs.Tab>
-          ))}
-        </Tabs.List>
-        <Tabs.Panel key={language} value={language} className="space-y-4 pt-4">
-          {fields.map(({ name, label, type = 'text', required = false, placeholder = label }) => {
-            const field = {
-              label,
-              star: required,
-              required,
-              placeholder,
-              value: translations[language]?.[name] ?? '',
-              onChange: (text: string) =>
-                setTranslations(withTranslation(translations, language, name, text)),
-            }
-            return type === 'textarea' ? (
-              <TextArea key={name} rows={2} {...field} />
-            ) : (
-              <TextField key={name} type={type} {...field} />
-            )
-          })}
-        </Tabs.Panel>
-      </Tabs.Root>
+      <TabBar
+        tabs={languageTabs}
+        value={language}
+        onChange={setLanguage}
+        panelClass="space-y-4 pt-4"
+      >
+        {fields.map(({ name, label, type = 'text', required = false, placeholder = label }) => {
+          const field = {
+            label,
+            star: required,
+            required,
+            placeholder,
+            value: translations[language]?.[name] ?? '',
+            onChange: (text: string) =>
+              setTranslations(withTranslation(translations, language, name, text)),
+          }
+          return type === 'textarea' ? (
+            <TextArea key={name} rows={2} {...field} />
+          ) : (
+            <TextField key={name} type={type} {...field} />
+          )
+        })}
+      </TabBar>
     </section>
   )
 }
@@ -191,6 +180,11 @@ const Language = ({ code, name }: { code: string; name: string }) => (
     {name}
   </span>
 )
+
+const languageTabs = TRANSLATION_LANGUAGES.map(({ code, name }) => ({
+  value: code,
+  label: <Language code={code} name={name} />,
+}))
 
 interface ChoicesProps {
   title: string

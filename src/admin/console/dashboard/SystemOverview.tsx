@@ -1,35 +1,11 @@
-import { Activity, Clock, GraduationCap, Library, type LucideIcon, Users } from 'lucide-react'
+import { Activity, Clock, GraduationCap, Library, Users } from 'lucide-react'
+import { FigureCard } from '@/admin/kit/figures'
 import type { SystemStatistics } from './service'
 
 export function formatDuration(seconds: number | null | undefined) {
   const minutes = Math.floor((seconds ?? 0) / 60)
   return `${Math.floor(minutes / 60)}h ${minutes % 60}m`
 }
-
-interface FigureCardProps {
-  icon: LucideIcon
-  title: string
-  value: number | string
-  details: [label: string, value: number | string][]
-}
-
-const FigureCard = ({ icon: Icon, title, value, details }: FigureCardProps) => (
-  <section className="rounded-xl border border-line p-4">
-    <h2 className="flex items-center gap-2 text-sm font-medium text-slate-700">
-      <Icon aria-hidden className="size-5 text-brand-strong" />
-      {title}
-    </h2>
-    <p className="my-2 text-3xl font-bold">{value}</p>
-    <dl className="max-w-xs space-y-1 text-sm">
-      {details.map(([label, detail]) => (
-        <div key={label} className="flex justify-between gap-3">
-          <dt className="text-slate-600">{label}</dt>
-          <dd className="font-medium">{detail}</dd>
-        </div>
-      ))}
-    </dl>
-  </section>
-)
 
 export const SystemOverview = ({ figures }: { figures: SystemStatistics }) => (
   <div className="space-y-4">

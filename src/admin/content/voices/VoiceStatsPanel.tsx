@@ -1,16 +1,7 @@
 import { AudioLines, CircleCheck, CircleX, Mic } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { Tile } from '@/admin/kit/figures'
 import type { VoiceStats } from './types'
-
-const Tile = ({ icon, label, value = 0 }: { icon?: ReactNode; label: string; value?: number }) => (
-  <div className="flex items-center gap-3 rounded-xl border border-line p-3 text-sm md:p-4 md:text-base">
-    {icon}
-    <p>
-      <b className="block text-2xl">{value}</b>
-      {label}
-    </p>
-  </div>
-)
 
 const Heading = ({ children }: { children: ReactNode }) => (
   <h2 className="mt-5 mb-3 font-semibold">{children}</h2>

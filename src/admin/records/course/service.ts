@@ -1,24 +1,8 @@
-import type { PagedAnswer } from '@/api/answers'
-import type { Unit } from '@/records/course'
+import type { Data, PagedAnswer } from '@/api/answers'
 import { get, path } from '@/api/request'
-import type { StoredTranslations } from '@/admin/kit/translations'
+import type { AdminCourse } from './types'
 
 export const ADMIN_COURSES_API = path`/admin/courses`
-
-export interface AdminCourse {
-  id: number
-  name: string
-  description?: string | null
-  order?: number
-  thumbnail?: string | null
-  is_active?: boolean
-  is_private?: boolean
-  has_password?: boolean
-  translations?: StoredTranslations
-  enrollment?: { students_count: number }
-  /** Only when asked for. */
-  units?: Unit[]
-}
 
 const defaults = {
   search: '',
@@ -38,3 +22,7 @@ export const fetchAdminCourses = (query: Partial<typeof defaults> = {}) =>
     ...defaults,
     ...query,
   })
+
+/** One course with its whole tree. */
+export const fetchAdminCourse = (id: number | string) =>
+  get<Data<AdminCourse>>(path`${ADMIN_COURSES_API}/${id}`, 'Error fetching course:')

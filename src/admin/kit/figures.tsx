@@ -1,0 +1,46 @@
+import type { LucideIcon } from 'lucide-react'
+import type { ReactNode } from 'react'
+
+interface FigureCardProps {
+  icon: LucideIcon
+  title: string
+  value: number | string
+  details: [label: string, value: number | string][]
+}
+
+export const FigureCard = ({ icon: Icon, title, value, details }: FigureCardProps) => (
+  <section className="rounded-xl border border-line p-4">
+    <h2 className="flex items-center gap-2 text-sm font-medium text-slate-700">
+      <Icon aria-hidden className="size-5 text-brand-strong" />
+      {title}
+    </h2>
+    <p className="my-2 text-3xl font-bold">{value}</p>
+    <dl className="max-w-xs space-y-1 text-sm">
+      {details.map(([label, detail]) => (
+        <div key={label} className="flex justify-between gap-3">
+          <dt className="text-slate-600">{label}</dt>
+          <dd className="font-medium">{detail}</dd>
+        </div>
+      ))}
+    </dl>
+  </section>
+)
+
+/** A figure with its name, for rows of them. */
+export const Tile = ({
+  icon,
+  label,
+  value = 0,
+}: {
+  icon?: ReactNode
+  label: string
+  value?: ReactNode
+}) => (
+  <div className="flex items-center gap-3 rounded-xl border border-line p-3 text-sm md:p-4 md:text-base">
+    {icon}
+    <p>
+      <b className="block text-2xl">{value}</b>
+      {label}
+    </p>
+  </div>
+)

@@ -1,0 +1,62 @@
+import { render, screen, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { useState } from 'react'
+import { beforeEach, expect, test } from 'vitest'
+import type { Lesson } from '@/records/course'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { LessonChoice } from './LessonChoice'
+import { type Branch, searchBranches } from './lessonTree'
+
+let server: ReturnType<typeof connectLocalServer>
+beforeEach(async () => {
+  server = connectLocalServer()
+  await signInAs('admin')
+  server.requests.length = 0
+})
+
+function Page() {
+  const [lesson, setLesson] = useState<Lesson | null>(null)
+  return <LessonChoice lesson={lesson} onChange={setLesson} />
+}
+
+test('one lesson is chosen from the tree, which stays as it was left', async () => {
+  const user = userEvent.setup()
+  render(<Page />)
+  expect(server.requests).toEqual([])
+  const openDrawer = () => user.click(screen.getByRole('button', { name: 'Chọn bài học' }))
+  await openDrawer()
+  const drawer = within(screen.getByRole('dialog', { name: 'Chọn bài học' }))
+  await user.type(drawer.getByLabelText('Tìm kiếm bài học'), 'greetings: write what')
+  for (const name of ['Everyday Conversations 1', 'Getting to know each other 1', 'Greetings 1']) {
+    await user.click(await drawer.findByRole('button', { name }))
+  }
+  await user.click(await drawer.findByRole('button', { name: /Write what/ }))
+  expect(screen.queryByRole('dialog')).toBeNull()
+  expect(screen.getByText(/Write what/)).toBeVisible()
+
+  await openDrawer()
+  const lesson = screen.getByRole('button', { name: /Write what/, pressed: true })
+  expect(lesson).toBeVisible()
+  const lists = server.requests.filter(({ path }) => path.startsWith('/admin/courses?'))
+  expect(lists).toHaveLength(1)
+})
+
+test('a search keeps the way to what it finds', () => {
+  const lesson = (id: number, name: string) => ({ id, name, topic_id: 1, type: 'task' }) as Lesson
+  const branch = (name: string, branches: Branch[], lessons: Lesson[] = []): Branch => {
+    return { key: name, kind: 'topic', id: 1, name, branches, lessons }
+  }
+  const food = branch('Food', [], [lesson(1, 'Bread'), lesson(2, 'Fruit')])
+  const tree = [branch('Course', [food, branch('Fruit salad', [], [lesson(3, 'Bowl')])])]
+  const [course] = searchBranches(tree, 'FRUIT')
+  expect(course!.isMatch).toBe(false)
+  expect(
+    course!.branches.map(({ name, isMatch, lessons }) => [name, isMatch, lessons.length]),
+  ).toEqual([
+    ['Food', false, 1],
+    ['Fruit salad', true, 0],
+  ])
+  expect(searchBranches(tree, '  ')).toBe(tree)
+  expect(searchBranches(tree, 'fruit ')).toHaveLength(1)
+  expect(searchBranches(tree, 'bread ')).toEqual([])
+})

@@ -1,0 +1,68 @@
+import { Filter, X } from 'lucide-react'
+import { useState } from 'react'
+import type { Lesson } from '@/records/course'
+import { Button } from '@/ui/Button'
+import { Dialog } from '@/ui/Dialog'
+import { useLessonTree } from './lessonTree'
+import { LessonTree } from './LessonTreePicker'
+
+interface LessonDrawerProps {
+  open: boolean
+  selectedLessonId?: number | null
+  onChoose: (lesson: Lesson) => void
+  onClose: () => void
+}
+
+/** The catalogue loads at the first opening; open rows and the search stay until the page is left. */
+export function LessonDrawer(props: LessonDrawerProps) {
+  const [wasOpened, setWasOpened] = useState(props.open)
+  if (props.open && !wasOpened) setWasOpened(true)
+  return wasOpened && <Drawer {...props} />
+}
+
+function Drawer({ open, selectedLessonId, onChoose, onClose }: LessonDrawerProps) {
+  const tree = useLessonTree()
+  return (
+    <Dialog open={open} isDrawer title="Chọn bài học" onClose={onClose}>
+      <LessonTree
+        tree={tree}
+        selectedLessonId={selectedLessonId}
+        onLessonClick={(lesson) => {
+          onChoose(lesson)
+          onClose()
+        }}
+      />
+    </Dialog>
+  )
+}
+
+interface LessonChoiceProps {
+  lesson: Pick<Lesson, 'id' | 'name'> | null
+  onChange: (lesson: Lesson | null) => void
+}
+
+/** The line and the button with which a list or a form holds one lesson. */
+export function LessonChoice({ lesson, onChange }: LessonChoiceProps) {
+  const [isOpen, setIsOpen] = useState(false)
+  return (
+    <div className="flex flex-wrap items-center gap-3">
+      {lesson && (
+        <p className="flex flex-wrap items-center gap-1">
+          Bài học: <b>{lesson.name}</b>
+          <Button look="quiet" className="text-sm" onClick={() => onChange(null)}>
+            <X aria-hidden className="size-4" /> Xóa
+          </Button>
+        </p>
+      )}
+      <Button look="secondary" onClick={() => setIsOpen(true)}>
+        <Filter aria-hidden className="size-5" /> Chọn bài học
+      </Button>
+      <LessonDrawer
+        open={isOpen}
+        selectedLessonId={lesson?.id}
+        onChoose={onChange}
+        onClose={() => setIsOpen(false)}
+      />
+    </div>
+  )
+}

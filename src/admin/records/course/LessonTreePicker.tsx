@@ -1,0 +1,129 @@
+import {
+  Book,
+  BookOpen,
+  ChevronDown,
+  ChevronRight,
+  Grid2x2,
+  Layers,
+  type LucideIcon,
+  Search,
+  X,
+} from 'lucide-react'
+import type { Lesson } from '@/records/course'
+import { Button, IconButton } from '@/ui/Button'
+import { EmptyState, Loading } from '@/ui/states'
+import { type Branch, type OpenBranches, useLessonTree } from './lessonTree'
+
+interface ChoiceProps {
+  onLessonClick?: (lesson: Lesson) => void
+  showSearch?: boolean
+  selectedLessonId?: number | null
+}
+
+/** The whole catalogue, to choose one lesson from. */
+export function LessonTreePicker({
+  initialExpandedState,
+  ...choice
+}: ChoiceProps & { initialExpandedState?: OpenBranches }) {
+  const tree = useLessonTree(initialExpandedState)
+  return <LessonTree tree={tree} {...choice} />
+}
+
+const icons: Record<Branch['kind'], LucideIcon> = { course: Book, unit: Layers, topic: Grid2x2 }
+
+const row =
+  'flex min-h-10 w-full items-center gap-2 rounded-lg px-2 text-left text-sm hover:bg-slate-100'
+
+/** The picker without its state, for owners that outlive what they show it in. */
+export function LessonTree({
+  tree,
+  onLessonClick,
+  showSearch = true,
+  selectedLessonId = null,
+}: ChoiceProps & { tree: ReturnType<typeof useLessonTree> }) {
+  /** Closed rows draw nothing below them: a catalogue may hold thousands of lessons. */
+  const show = (branch: Branch) => {
+    const { key, kind, name, branches, lessons, isMatch } = branch
+    const Icon = icons[kind]
+    const count = branches.length + lessons.length
+    const isOpen = tree.isOpen(branch)
+    const Chevron = isOpen ? ChevronDown : ChevronRight
+    return (
+      <li key={key}>
+        <button
+          type="button"
+          aria-expanded={isOpen}
+          onClick={() => tree.toggle(branch)}
+          className={`${row} ${isMatch ? 'bg-yellow-50' : ''}`}
+        >
+          <span className="size-4 shrink-0">
+            {count > 0 && <Chevron aria-hidden className="size-4" />}
+          </span>
+          <Icon aria-hidden className="size-4 shrink-0 text-brand-strong" />
+          <span className="min-w-0 grow font-medium break-words">{name}</span>
+          {count > 0 && (
+            <span className="rounded-full bg-slate-200 px-2 py-0.5 text-xs">{count}</span>
+          )}
+        </button>
+        {isOpen && count > 0 && (
+          <ul className="ml-4 border-l border-line pl-2">
+            {branches.map(show)}
+            {lessons.map((lesson) => (
+              <li key={lesson.id}>
+                <button
+                  type="button"
+                  aria-pressed={lesson.id === selectedLessonId}
+                  onClick={() => onLessonClick?.(lesson)}
+                  className={`${row} pl-8 aria-pressed:bg-orange-100 aria-pressed:font-semibold aria-pressed:text-link`}
+                >
+                  <BookOpen aria-hidden className="size-4 shrink-0 text-slate-500" />
+                  <span className="min-w-0 break-words">{lesson.name}</span>
+                </button>
+              </li>
+            ))}
+          </ul>
+        )}
+      </li>
+    )
+  }
+
+  return (
+    <>
+      {showSearch && (
+        <div className="relative mb-3">
+          <Search aria-hidden className="absolute top-3.5 left-3 size-5 text-slate-500" />
+          <input
+            aria-label="Tìm kiếm bài học"
+            placeholder="Tìm kiếm..."
+            value={tree.term}
+            onChange={({ target }) => tree.setTerm(target.value)}
+            className="min-h-12 w-full rounded-xl border border-field px-10"
+          />
+          {tree.term && (
+            <IconButton
+              icon={X}
+              label="Xóa tìm kiếm"
+              className="absolute top-1 right-1"
+              onClick={() => tree.setTerm('')}
+            />
+          )}
+        </div>
+      )}
+      <div className="max-h-[600px] overflow-y-auto">
+        {tree.loading ? (
+          <Loading label="Đang tải..." />
+        ) : tree.error ? (
+          <EmptyState title={tree.error}>
+            <Button onClick={tree.retry}>Thử lại</Button>
+          </EmptyState>
+        ) : tree.branches.length ? (
+          <ul>{tree.branches.map(show)}</ul>
+        ) : (
+          <EmptyState
+            title={tree.term ? 'Không tìm thấy kết quả phù hợp' : 'Không có khóa học nào'}
+          />
+        )}
+      </div>
+    </>
+  )
+}

@@ -1,0 +1,109 @@
+import { useMemo, useState } from 'react'
+import { useRecordAction } from '@/admin/kit/actions'
+import type { Lesson, Topic, Unit } from '@/records/course'
+import { useLoaded } from '@/ui/newest'
+import { fetchAdminCourse, fetchAdminCourses } from './service'
+import type { AdminCourse } from './types'
+
+type Kind = 'course' | 'unit' | 'topic'
+
+/** A course, unit or topic with what lies below it. */
+export interface Branch {
+  key: string
+  kind: Kind
+  id: number
+  name: string
+  description?: string | null
+  branches: Branch[]
+  lessons: Lesson[]
+  /** It holds what is searched for itself, not only below it. */
+  isMatch?: boolean
+}
+
+const branch = (
+  kind: Kind,
+  { id, name, description }: AdminCourse | Unit | Topic,
+  branches: Branch[],
+  lessons: Lesson[] = [],
+): Branch => ({ key: `${kind}-${id}`, kind, id, name, description, branches, lessons })
+
+const branchOf = (course: AdminCourse) =>
+  branch(
+    'course',
+    course,
+    (course.units ?? []).map((unit) =>
+      branch(
+        'unit',
+        unit,
+        (unit.topics ?? []).map((topic) => branch('topic', topic, [], topic.lessons)),
+      ),
+    ),
+  )
+
+type Test = (record: Pick<Branch, 'name' | 'description'>) => boolean
+
+function narrow(from: Branch, isHit: Test): Branch[] {
+  const branches = from.branches.flatMap((below) => narrow(below, isHit))
+  const lessons = from.lessons.filter(isHit)
+  const isMatch = isHit(from)
+  return isMatch || branches.length || lessons.length
+    ? [{ ...from, branches, lessons, isMatch }]
+    : []
+}
+
+export function searchBranches(tree: Branch[], term: string): Branch[] {
+  if (!term.trim()) return tree
+  const needle = term.toLowerCase()
+  return tree.flatMap((course) =>
+    narrow(course, ({ name, description }) =>
+      [name, description].some((text) => text?.toLowerCase().includes(needle)),
+    ),
+  )
+}
+
+export type OpenBranches = Record<string, boolean>
+
+/** The catalogue to choose a lesson from: what has loaded, which rows are open and what is searched for. */
+export function useLessonTree(initiallyOpen: OpenBranches = {}) {
+  const [open, setOpen] = useState(initiallyOpen)
+  const [term, setTerm] = useState('')
+  const [error, setError] = useState('')
+  const { data, setData, loading, failure, reload } = useLoaded(null, () =>
+    fetchAdminCourses({ limit: 0, load: 'units.topics.lessons' }),
+  )
+  const flip = ({ key }: Branch) => setOpen((old) => ({ ...old, [key]: !old[key] }))
+
+  // A course may have changed since the catalogue came: it is read again whenever it opens.
+  const [refresh] = useRecordAction(
+    async (course: Branch) => {
+      const { data: newer } = await fetchAdminCourse(course.id)
+      setData(
+        (old) =>
+          old && {
+            ...old,
+            data: old.data.map((entry) =>
+              entry.id === course.id ? { ...entry, ...newer } : entry,
+            ),
+          },
+      )
+      flip(course)
+    },
+    (_, course) => setError(`Không thể tải chi tiết khóa học #${course.id}`),
+  )
+
+  const tree = useMemo(() => data?.data.map(branchOf) ?? [], [data])
+  return {
+    branches: useMemo(() => searchBranches(tree, term), [tree, term]),
+    loading,
+    error: error || (failure ? 'Không thể tải danh sách khóa học' : ''),
+    retry() {
+      setError('')
+      reload()
+    },
+    term,
+    setTerm,
+    isOpen: ({ key }: Branch) => Boolean(open[key]),
+    toggle: (row: Branch) =>
+      void (row.kind === 'course' && !open[row.key] ? refresh(row) : flip(row)),
+  }
+}

@@ -1,0 +1,17 @@
+import type { StoredTranslations } from '@/admin/kit/translations'
+import type { Unit } from '@/records/course'
+
+export interface AdminCourse {
+  id: number
+  name: string
+  description?: string | null
+  order?: number
+  thumbnail?: string | null
+  is_active?: boolean
+  is_private?: boolean
+  has_password?: boolean
+  translations?: StoredTranslations
+  enrollment?: { students_count: number }
+  /** Only when asked for. */
+  units?: Unit[]
+}

@@ -1,0 +1,36 @@
+import { Tabs } from '@base-ui/react/tabs'
+import type { ReactNode } from 'react'
+
+interface TabBarProps<Value extends string> {
+  tabs: readonly { value: Value; label: ReactNode }[]
+  value: Value
+  onChange: (value: Value) => void
+  /** What belongs to the open tab. It starts afresh with each one. */
+  children: ReactNode
+  panelClass?: string
+}
+
+export const TabBar = <Value extends string>({
+  tabs,
+  value,
+  onChange,
+  children,
+  panelClass = 'pt-4',
+}: TabBarProps<Value>) => (
+  <Tabs.Root value={value} onValueChange={onChange}>
+    <Tabs.List className="flex overflow-x-auto border-b border-line">
+      {tabs.map((tab) => (
+        <Tabs.Tab
+          key={tab.value}
+          value={tab.value}
+          className="min-h-11 shrink-0 border-b-2 border-transparent px-3 text-sm data-active:border-brand-strong data-active:font-semibold"
+        >
+          {tab.label}
+        </Tabs.Tab>
+      ))}
+    </Tabs.List>
+    <Tabs.Panel key={value} value={value} className={panelClass}>
+      {children}
+    </Tabs.Panel>
+  </Tabs.Root>
+)
