@@ -71,9 +71,9 @@ it('answers the accepted renderings of a sentence, or else its translation', asy
 
 it('scores the reference text unless a result was set for the learner or the text', async () => {
   const { id, send } = await newLearner()
-  const say = async (reference_text: string) => {
+  const say = async (reference_text: string, sound: BlobPart = 'voice') => {
     const form = new FormData()
-    form.set('file', new File(['voice'], 'recording.wav'))
+    form.set('file', new File([sound], 'recording.wav'))
     form.set('reference_text', reference_text)
     return (await send('POST', '/scoring/api/v1/score', form)).body
   }
@@ -86,5 +86,7 @@ it('scores the reference text unless a result was set for the learner or the tex
   await send('POST', '/local/scores', { user_id: id, reference_text: 'Good morning.', result })
   expect(await say('Good morning.')).toMatchObject(result)
   expect(await say('Good night.')).toMatchObject({ hypothesis: 'Good night.' })
+  const silence = new Uint8Array(1000)
+  expect(await say('Good night.', silence)).toMatchObject({ hypothesis: '', score: 0 })
   expect((await app.request('/scoring/api/v1/score', { method: 'POST' })).status).toBe(401)
 })

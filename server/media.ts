@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { mkdirSync, writeFileSync } from 'node:fs'
-import { extname, join } from 'node:path'
+import { join } from 'node:path'
 import { serveStatic } from '@hono/node-server/serve-static'
 import { cors } from 'hono/cors'
 import type { Feature, Request } from './http'
@@ -9,9 +9,12 @@ import type { Feature, Request } from './http'
 const shipped = 'server/media'
 const uploads = '.local/uploads'
 
+/** The ending decides as what a file is served, and an upload must never open as a page of this address. */
+const mediaEnding = /\.(avif|gif|jpe?g|png|webp|aac|m4a|mp3|mp4|oga|ogg|wav|weba|webm)$/i
+
 /** Keeps an uploaded file and returns its stored path. */
 export async function keepFile(file: File, folder: string): Promise<string> {
-  const name = `${folder}/${randomUUID()}${extname(file.name).replace(/[^.\w]/g, '')}`
+  const name = `${folder}/${randomUUID()}${mediaEnding.exec(file.name)?.[0] ?? ''}`
   mkdirSync(join(uploads, folder), { recursive: true })
   writeFileSync(join(uploads, name), Buffer.from(await file.arrayBuffer()))
   return `uploads/${name}`

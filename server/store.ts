@@ -4,7 +4,7 @@ import sqlite from 'node-sqlite3-wasm'
 
 /**
  * The local server's data: one SQLite table, `records`, with a row for each record: its kind ("users"),
- * its id and its fields as JSON. A kind is read whole when it is first used and kept in memory.
+ * its id and its fields as JSON, none once it is deleted. A kind is read whole when it is first used and kept in memory.
  */
 export interface Row {
   id: number
@@ -21,8 +21,9 @@ export class Table<T extends Row> {
     private readonly db: sqlite.Database,
     private readonly kind: string,
   ) {
-    for (const row of db.all('SELECT data FROM records WHERE kind = ? ORDER BY id', [kind])) {
-      this.keep(JSON.parse(row.data as string) as T)
+    for (const row of db.all('SELECT id, data FROM records WHERE kind = ? ORDER BY id', [kind])) {
+      this.lastId = row.id as number
+      if (row.data) this.keep(JSON.parse(row.data as string) as T)
     }
   }
 
@@ -52,8 +53,9 @@ export class Table<T extends Row> {
     return row && this.write({ ...row, ...changes, id })
   }
 
+  /** The id stays taken, or the next record would inherit whatever still names this one. */
   remove(id: number): boolean {
-    this.db.run('DELETE FROM records WHERE kind = ? AND id = ?', [this.kind, id])
+    this.db.run('UPDATE records SET data = NULL WHERE kind = ? AND id = ?', [this.kind, id])
     const isRemoved = this.rows.delete(id)
     for (const removeBelow of this.owned) removeBelow(id)
     return isRemoved

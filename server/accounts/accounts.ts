@@ -104,6 +104,7 @@ export const accounts: Feature = {
   },
 
   routes({ open, learner, site }, store) {
+    users(store).owns(sessions(store), 'user_id')
     /** What the server would have mailed since it started. */
     const mails: { to: string; link: string }[] = []
     site.get('/local/mails', (c) => c.json(mails))

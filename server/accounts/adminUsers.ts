@@ -9,6 +9,7 @@ import {
   invalid,
   notFound,
   texts,
+  userOf,
 } from '../http'
 import { isTrue, listPage } from '../lists'
 import { fileAddress, keepFile } from '../media'
@@ -82,6 +83,15 @@ export const adminUsers: Feature = {
       return user
     }
 
+    /** Nobody locks themselves out: the one who does may be the only administrator. */
+    const other = (c: Request) => {
+      const user = found(c)
+      if (user.id === userOf(c).id) {
+        throw new Refusal(422, 'Bạn không thể khóa hoặc xóa tài khoản của chính mình')
+      }
+      return user
+    }
+
     admin.get('/users', (c) => {
       const { data, meta } = listPage(c, table.all(), { search: ['name', 'email'] })
       return c.json({ data: data.map((user) => show(c, user)), meta })
@@ -94,11 +104,12 @@ export const adminUsers: Feature = {
     })
     admin.post('/users/:id', async (c) => {
       const { id } = found(c)
-      const user = table.update(id, await fieldsOf(store, await bodyOf(c), id))!
-      return c.json({ data: show(c, user) })
+      const fields = await fieldsOf(store, await bodyOf(c), id)
+      if (!fields.is_active || fields.role !== 'admin') other(c)
+      return c.json({ data: show(c, table.update(id, fields)!) })
     })
     admin.post('/users/:id/toggle-active', (c) => {
-      const { id, is_active } = found(c)
+      const { id, is_active } = other(c)
       return c.json({ data: show(c, table.update(id, { is_active: !is_active })!) })
     })
     admin.post('/users/:id/change-password', async (c) => {
@@ -108,7 +119,7 @@ export const adminUsers: Feature = {
       return c.json({ message: 'Đã đổi mật khẩu' })
     })
     admin.delete('/users/:id', (c) => {
-      table.remove(found(c).id)
+      table.remove(other(c).id)
       return c.json({ message: 'Đã xóa' })
     })
   },

@@ -1,12 +1,13 @@
 import { randomUUID } from 'node:crypto'
+import { gzipSync } from 'node:zlib'
 import { upgradeWebSocket } from '@hono/node-server'
 import { cors } from 'hono/cors'
 import { findUserByToken } from '../accounts/accounts'
 import { type Feature, Refusal, type Request, bodyOf, invalid, notFound } from '../http'
 
 /**
- * Stands in for the service that transcribes and scores what learners say: it hears the reference text,
- * unless a test has set another result. Nothing of it is stored.
+ * Stands in for the service that transcribes and scores what learners say: it hears the reference text in
+ * every sound and nothing in silence, unless a test has set another result. Nothing of it is stored.
  */
 interface Job {
   job_id: string
@@ -24,6 +25,12 @@ interface Script {
 }
 
 const base = '/scoring'
+
+/** Recorded silence repeats itself, whatever its format; a voice leaves nothing to compress. */
+async function isSilent(file: File) {
+  const clip = Buffer.from(await file.arrayBuffer())
+  return gzipSync(clip).length < 0.7 * clip.length
+}
 
 export const scoring: Feature = {
   name: 'scoring',
@@ -54,13 +61,14 @@ export const scoring: Feature = {
       const { id } = speakerOf(c)
       const { file, reference_text } = await bodyOf(c)
       if (!(file instanceof File) || !file.size) throw invalid({ file: ['Thiếu bản ghi âm'] })
-      const hypothesis = String(reference_text ?? '')
+      const expected = String(reference_text ?? '')
       const job: Job = {
         job_id: randomUUID(),
         status: 'completed',
-        hypothesis,
-        score: 90,
-        ...scripted(id, hypothesis),
+        ...((await isSilent(file))
+          ? { hypothesis: '', score: 0 }
+          : { hypothesis: expected, score: 90 }),
+        ...scripted(id, expected),
       }
       jobs.set(job.job_id, job)
       return c.json(job)

@@ -1,0 +1,37 @@
+import { expect, it } from 'vitest'
+import { createApp } from '../app'
+import { openStore } from '../store'
+
+const app = createApp(openStore(':memory:'))
+
+async function send(method: string, path: string, body?: object, token = '') {
+  const headers = { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` }
+  const answer = await app.request(`/api${path}`, { method, headers, body: JSON.stringify(body) })
+  return { status: answer.status, body: await answer.json() }
+}
+const signIn = async (email: string) =>
+  (await send('POST', '/login', { email, password: 'password' })).body
+
+it('lets no administrator lock themselves out', async () => {
+  const { token, user } = await signIn('admin@example.com')
+  const own = `/admin/users/${user.id}`
+  const { name, email } = user
+  const refused = [
+    await send('DELETE', own, undefined, token),
+    await send('POST', `${own}/toggle-active`, undefined, token),
+    await send('POST', own, { name, email, role: 'user', is_active: '1' }, token),
+  ]
+  expect(refused.map(({ status }) => status)).toEqual([422, 422, 422])
+  const renamed = { name: 'New', email, role: 'admin', is_active: '1' }
+  expect((await send('POST', own, renamed, token)).status).toBe(200)
+})
+
+it('gives the next account nothing of a deleted one', async () => {
+  const admin = await signIn('admin@example.com')
+  const register = (email: string) =>
+    send('POST', '/register', { name: 'A', email, password: 'password' })
+  const { token, user } = (await register('one@example.com')).body
+  await send('DELETE', `/admin/users/${user.id}`, undefined, admin.token)
+  expect((await register('two@example.com')).body.user.id).not.toBe(user.id)
+  expect((await send('GET', '/user', undefined, token)).status).toBe(401)
+})
