@@ -1,6 +1,8 @@
-import { demoAccounts, users } from '../accounts/accounts'
+import { users } from '../accounts/accounts'
 import { courseTables, progresses } from '../courses/courses'
-import { checkins, earnings, localDay } from '../engagement/engagement'
+import { dayAfter, localDay } from '../days'
+import { checkins } from '../engagement/checkins'
+import { earnings } from '../engagement/experience'
 import type { Feature } from '../http'
 import type { Row, Store } from '../store'
 import { vocabularies } from '../language/vocabulary'
@@ -16,7 +18,7 @@ interface Deed {
   day: string
 }
 
-const deed = (user_id: number, time: string): Deed => ({ user_id, day: localDay(Date.parse(time)) })
+const deed = (user_id: number, time: string): Deed => ({ user_id, day: localDay(time) })
 
 function deedsIn(store: Store) {
   const kinds = {
@@ -43,8 +45,6 @@ function deedsIn(store: Store) {
 const usersOf = (deeds: Deed[]) => new Set(deeds.map((row) => row.user_id)).size
 
 const dayLength = 86_400_000
-const dayAfter = (day: string, days: number) =>
-  new Date(Date.parse(day) + days * dayLength).toISOString().slice(0, 10)
 
 /** The points of the time axis: each names its days alike. */
 const pointOf: Record<string, (day: string) => string> = {
@@ -64,27 +64,6 @@ function daysBetween(start: string, end: string) {
 
 export const adminStatistics: Feature = {
   name: 'admin-statistics',
-
-  /** The demo learners have been at it since they joined, each at a pace of their own. */
-  seed(store) {
-    for (const { id, email, created_at } of users(store).all()) {
-      if (demoAccounts.includes(email)) continue
-      const pace = (4 + (id % 8)) * dayLength
-      let time = Date.parse(created_at)
-      for (let lesson_id = 1; time < Date.now(); lesson_id += 1, time += pace) {
-        const moment = new Date(time).toISOString()
-        progresses(store).insert({
-          user_id: id,
-          lesson_id,
-          completed: true,
-          study_time: 180 + (id % 9) * 60,
-          started_at: moment,
-          last_accessed_at: moment,
-          completed_at: moment,
-        })
-      }
-    }
-  },
 
   routes({ admin }, store) {
     admin.get('/statistics/system', (c) => {

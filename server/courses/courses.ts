@@ -1,4 +1,5 @@
 import { type User, addUserDetails, users } from '../accounts/accounts'
+import { earnOnce } from '../engagement/experience'
 import { type Feature, Refusal, type Request, bodyOf, idOf, notFound, userOf } from '../http'
 import { inOrder, isTrue, listPage } from '../lists'
 import { type SeedCourse, seedCourses } from './firstCourses'
@@ -75,7 +76,7 @@ const contentOf: Record<string, string> = {
 }
 
 /** The content of a topic has the topic's id; topics beyond those with content share it. */
-const contentId = (topicId: number) => ((topicId - 1) % topicsWithContent.length) + 1
+export const contentId = (topicId: number) => ((topicId - 1) % topicsWithContent.length) + 1
 
 /** The rows below each parent, in their order. */
 function grouped<T extends { order: number }>(rows: T[], parent: (row: T) => number) {
@@ -165,6 +166,7 @@ function showCourse(store: Store, { password, ...course }: Course, reader?: User
 export function enroll(store: Store, user: User, course: Course) {
   enrollments(store).insert({ user_id: user.id, course_id: course.id })
   users(store).update(user.id, { course_active: course.id })
+  earnOnce(store, user.id, 'course_enrollment', course.id)
 }
 
 function recordProgress(store: Store, user: User, lessonId: number, sent: Record<string, unknown>) {
@@ -182,6 +184,7 @@ function recordProgress(store: Store, user: User, lessonId: number, sent: Record
   }
   if (old) table.update(old.id, changes)
   else table.insert({ user_id: user.id, lesson_id: lessonId, started_at: now, ...changes })
+  if (isDone) earnOnce(store, user.id, 'lesson_completion', lessonId)
 }
 
 function lastOpenedLesson(store: Store, user: User) {

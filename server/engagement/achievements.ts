@@ -1,6 +1,8 @@
-import type { Feature } from '../http'
+import { type Feature, userOf } from '../http'
 import { resource } from '../resource'
-import type { Row } from '../store'
+import type { Row, Store } from '../store'
+import { checkinDays } from './checkins'
+import { totalXp } from './experience'
 
 export interface Achievement extends Row {
   name: string
@@ -24,6 +26,20 @@ const kinds = [
 ]
 const grades = ['Đồng', 'Bạc', 'Vàng']
 
+function progressOf(store: Store, userId: number) {
+  const reached: Record<string, number> = {
+    xp: totalXp(store, userId),
+    checkin: checkinDays(store, userId).size,
+  }
+  return store
+    .table<Achievement>('achievements')
+    .filter((row) => row.is_active)
+    .map((achievement) => ({ ...achievement, current_value: reached[achievement.type] ?? 0 }))
+}
+
+export const earnedAchievements = (store: Store, userId: number) =>
+  progressOf(store, userId).filter((row) => row.current_value >= row.requirement_value)
+
 export const achievements: Feature = {
   name: 'achievements',
 
@@ -45,7 +61,16 @@ export const achievements: Feature = {
     }
   },
 
-  routes({ admin }, store) {
+  routes({ learner, admin }, store) {
+    learner.get('/achievements/user', (c) =>
+      c.json({ data: earnedAchievements(store, userOf(c).id) }),
+    )
+    learner.get('/achievements/progress', (c) => {
+      const { id } = userOf(c)
+      const earned = earnedAchievements(store, id).length
+      return c.json({ data: { earned, total: progressOf(store, id).length } })
+    })
+
     resource(admin, '/achievements', store.table<Achievement>('achievements'), {
       paging: 'pagination',
       perPage: 15,

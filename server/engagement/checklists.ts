@@ -1,5 +1,5 @@
 import { demoAccounts, users } from '../accounts/accounts'
-import { localDay } from './engagement'
+import { localDay } from '../days'
 import { type Feature, type Request, bodyOf, idOf, invalid, notFound, texts, userOf } from '../http'
 import type { Row, Store, Table } from '../store'
 

@@ -1,13 +1,24 @@
 import type { Feature } from '../http'
-import { engagement } from './engagement'
 import { achievements } from './achievements'
+import { checkinFeature } from './checkins'
 import { checklistFeature } from './checklists'
+import { coins } from './coins'
+import { experience } from './experience'
+import { community, demoLearner } from './firstActivity'
 import { notificationFeature } from './notifications'
+import { social } from './social'
+import { userStatistics } from './userStatistics'
 
 export const engagementFeatures: Feature[] = [
   // One a line. Their first data is written in this order.
-  engagement,
+  demoLearner,
   achievements,
   checklistFeature,
   notificationFeature,
+  experience,
+  checkinFeature,
+  coins,
+  social,
+  userStatistics,
+  community,
 ]

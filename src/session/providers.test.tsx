@@ -102,7 +102,7 @@ test('what was asked for under another user is dropped', async () => {
 test('refused and failed follow counters keep the ones before', async () => {
   const { result } = renderHook(useSocial, { wrapper: inside(SocialProvider) })
   await act(() => result.current.loadSocialStatsOnDemand())
-  expect(result.current.socialStats).toMatchObject({ followers_count: 1, following_count: 0 })
+  expect(result.current.socialStats).toMatchObject({ followers_count: 7, following_count: 4 })
 
   const refused = answer('/social/stats', () => Response.json({ success: false }))
   await act(() => result.current.refreshStats())
@@ -111,7 +111,7 @@ test('refused and failed follow counters keep the ones before', async () => {
 
   answer('/social/stats', () => Response.json({ message: 'Bận' }, { status: 503 }))
   await act(() => result.current.refreshStats())
-  expect(result.current).toMatchObject({ error: 'Bận', socialStats: { followers_count: 1 } })
+  expect(result.current).toMatchObject({ error: 'Bận', socialStats: { followers_count: 7 } })
 })
 
 test('today’s items load with the user, follow each change of the record, and are ticked off', async () => {

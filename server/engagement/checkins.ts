@@ -1,0 +1,98 @@
+import { dayAfter, localDay } from '../days'
+import { type Feature, userOf } from '../http'
+import type { Row, Store, Table } from '../store'
+import { earn } from './experience'
+
+export interface Checkin extends Row {
+  user_id: number
+  /** A local day as "YYYY-MM-DD". */
+  date: string
+  created_at: string
+}
+
+export const checkins = (store: Store): Table<Checkin> => store.table('checkins')
+
+export const checkinDays = (store: Store, userId: number) =>
+  new Set(
+    checkins(store)
+      .filter((row) => row.user_id === userId)
+      .map((row) => row.date),
+  )
+
+/** The run of days that ends on a day. */
+function runUntil(days: Set<string>, last: string) {
+  let run = 0
+  for (let day = last; days.has(day); day = dayAfter(day, -1)) run += 1
+  return run
+}
+
+/** It lasts over today while today's check-in is open. */
+export function streakOf(days: Set<string>) {
+  const today = localDay()
+  return runUntil(days, days.has(today) ? today : dayAfter(today, -1))
+}
+
+const longestRun = (days: Set<string>) =>
+  Math.max(0, ...[...days].map((day) => runUntil(days, day)))
+
+const dailyXp = 5
+/** What a streak brings on top on the day that completes it. */
+function milestoneXp(streak: number) {
+  if (streak === 3) return 15
+  if (streak === 7) return 30
+  return streak > 0 && streak % 7 === 0 ? 50 : 0
+}
+
+/** Enters a check-in with all that it brings, today's or one of a day that has passed. */
+export function checkIn(store: Store, userId: number, date = localDay()) {
+  const isToday = date === localDay()
+  const created_at = (isToday ? new Date() : new Date(`${date}T12:00`)).toISOString()
+  checkins(store).insert({ user_id: userId, date, created_at })
+  earn(store, userId, 'checkin', { xp: dailyXp, created_at })
+  const streak = runUntil(checkinDays(store, userId), date)
+  const xp = milestoneXp(streak)
+  if (xp) earn(store, userId, 'streak_achievement', { xp, of: streak, created_at })
+}
+
+export const checkinFeature: Feature = {
+  name: 'checkins',
+  routes({ learner }, store) {
+    learner.get('/checkin/today', (c) => {
+      const days = checkinDays(store, userOf(c).id)
+      const checked_in = days.has(localDay())
+      const current_streak = streakOf(days)
+      const next_reward_xp = dailyXp + milestoneXp(current_streak + 1)
+      return c.json({
+        data: { can_checkin: !checked_in, checked_in, next_reward_xp, current_streak },
+      })
+    })
+    learner.get('/checkin/streak', (c) =>
+      c.json({ data: { current_streak: streakOf(checkinDays(store, userOf(c).id)) } }),
+    )
+    learner.get('/checkin/stats', (c) => {
+      const days = checkinDays(store, userOf(c).id)
+      return c.json({
+        data: {
+          current_streak: streakOf(days),
+          longest_streak: longestRun(days),
+          total_checkins: days.size,
+        },
+      })
+    })
+    learner.get('/checkin/calendar', (c) => {
+      const { year, month = '' } = c.req.query()
+      const start = `${year}-${month.padStart(2, '0')}-`
+      const days = [...checkinDays(store, userOf(c).id)]
+      return c.json({ data: days.filter((day) => day.startsWith(start)).toSorted() })
+    })
+
+    learner.post('/checkin', (c) => {
+      const { id } = userOf(c)
+      const success = !checkinDays(store, id).has(localDay())
+      if (success) checkIn(store, id)
+      const message = success ? 'Điểm danh thành công!' : 'Hôm nay bạn đã điểm danh rồi'
+      const current_streak = streakOf(checkinDays(store, id))
+      return c.json({ success, message, data: { current_streak } })
+    })
+  },
+}
