@@ -4,6 +4,7 @@ import { findUserByToken, setDemoPassword } from './accounts/accounts'
 import { backOfficeFeatures } from './back-office'
 import { courseFeatures } from './courses'
 import { engagementFeatures } from './engagement'
+import { examFeatures } from './exams'
 import { exerciseFeatures } from './exercises'
 import { type Env, type Feature, Refusal, answerFailure, notFound } from './http'
 import { languageFeatures } from './language'
@@ -17,6 +18,7 @@ const features: Feature[] = [
   ...languageFeatures,
   ...exerciseFeatures,
   ...courseFeatures,
+  ...examFeatures,
   ...engagementFeatures,
   ...backOfficeFeatures,
 ]

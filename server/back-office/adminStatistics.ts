@@ -3,14 +3,10 @@ import { courseTables, progresses } from '../courses/courses'
 import { dayAfter, localDay } from '../days'
 import { checkins } from '../engagement/checkins'
 import { earnings } from '../engagement/experience'
+import { examTables } from '../exams/records'
 import type { Feature } from '../http'
-import type { Row, Store } from '../store'
+import type { Store } from '../store'
 import { vocabularies } from '../language/vocabulary'
-
-interface ExamAttempt extends Row {
-  user_id: number
-  created_at: string
-}
 
 /** Something that a user did on a day. */
 interface Deed {
@@ -28,9 +24,8 @@ function deedsIn(store: Store) {
     lessons: progresses(store)
       .filter((row) => row.completed)
       .map((row) => deed(row.user_id, row.completed_at!)),
-    exams: store
-      .table<ExamAttempt>('exam_attempts')
-      .all()
+    exams: examTables(store)
+      .attempts.all()
       .map((row) => deed(row.user_id, row.created_at)),
   }
   const visits = checkins(store)

@@ -4,6 +4,7 @@ import { upgradeWebSocket } from '@hono/node-server'
 import { cors } from 'hono/cors'
 import { findUserByToken } from '../accounts/accounts'
 import { type Feature, Refusal, type Request, bodyOf, invalid, notFound } from '../http'
+import type { Store } from '../store'
 
 /**
  * Stands in for the service that transcribes and scores what learners say: it hears the reference text in
@@ -32,22 +33,33 @@ async function isSilent(file: File) {
   return gzipSync(clip).length < 0.7 * clip.length
 }
 
+const scripts = new WeakMap<Store, Script[]>()
+
+/** How one learner's recording of a text turns out. */
+export async function scoreSpeech(store: Store, userId: number, text: string, file: File) {
+  const script = scripts
+    .get(store)
+    ?.find(
+      ({ user_id = userId, reference_text = text }) =>
+        user_id === userId && reference_text === text,
+    )
+  const heard = (await isSilent(file))
+    ? { hypothesis: '', score: 0 }
+    : { hypothesis: text, score: 90 }
+  return { ...heard, ...script?.result } satisfies Partial<Job>
+}
+
 export const scoring: Feature = {
   name: 'scoring',
 
   routes({ site }, store) {
     const jobs = new Map<string, Job>()
-    const scripts: Script[] = []
 
     site.post('/local/scores', async (c) => {
-      scripts.unshift((await bodyOf(c)) as unknown as Script)
+      const script = (await bodyOf(c)) as unknown as Script
+      scripts.set(store, [script, ...(scripts.get(store) ?? [])])
       return c.json({ message: 'ok' })
     })
-    const scripted = (userId: number, text: string) =>
-      scripts.find(
-        ({ user_id = userId, reference_text = text }) =>
-          user_id === userId && reference_text === text,
-      )?.result
 
     const speakerOf = (c: Request) => {
       const user = findUserByToken(store, c.req.header('Authorization'))
@@ -61,14 +73,10 @@ export const scoring: Feature = {
       const { id } = speakerOf(c)
       const { file, reference_text } = await bodyOf(c)
       if (!(file instanceof File) || !file.size) throw invalid({ file: ['Thiếu bản ghi âm'] })
-      const expected = String(reference_text ?? '')
       const job: Job = {
         job_id: randomUUID(),
         status: 'completed',
-        ...((await isSilent(file))
-          ? { hypothesis: '', score: 0 }
-          : { hypothesis: expected, score: 90 }),
-        ...scripted(id, expected),
+        ...(await scoreSpeech(store, id, String(reference_text ?? ''), file)),
       }
       jobs.set(job.job_id, job)
       return c.json(job)

@@ -1,0 +1,164 @@
+import { demoAccounts, users } from '../accounts/accounts'
+import { lessonUsing } from '../courses/lessonContent'
+import { sentences } from '../language/sentences'
+import { type Vocabulary, vocabularies } from '../language/vocabulary'
+import { topics } from '../seed/curriculum'
+import type { Store } from '../store'
+import { wordsOf } from './grading'
+import { type ExamOption, type ExamQuestion, examTables } from './records'
+
+type SeedOption = Partial<ExamOption> & { content: string }
+type SeedQuestion = Partial<ExamQuestion> & {
+  type: string
+  content: string
+  options?: SeedOption[]
+}
+
+/** One question of every kind from the words and sentences of a topic. */
+function questionsAbout(store: Store, topicId: number): SeedQuestion[] {
+  const said = sentences(store).filter((sentence) => sentence.topic_id === topicId)
+  const words = vocabularies(store).filter((word) => word.topic_id === topicId)
+  const [first, second, third, fourth] = words as [Vocabulary, Vocabulary, Vocabulary, Vocabulary]
+  const gaps = said.flatMap((sentence) =>
+    words.map(({ word }) => ({
+      sentence,
+      blank_position: sentence.name.split(' ').findIndex((part) => wordsOf(part)[0] === word),
+    })),
+  )
+  const gap = gaps.find(({ blank_position }) => blank_position >= 0)!
+  const choices = [third, first, fourth]
+
+  return [
+    {
+      type: 'fill_blank',
+      content: gap.sentence.name,
+      audio_path: gap.sentence.audio,
+      image_path: `images/topic-${topicId}.webp`,
+      metadata: { blank_position: gap.blank_position },
+    },
+    {
+      type: 'sentence_reorder',
+      content: said[1]!.translate_vn,
+      metadata: { original_sentence: said[1]!.name },
+      options: said[1]!.name
+        .split(' ')
+        .toSorted()
+        .map((content) => ({ content })),
+    },
+    {
+      type: 'audio_choice',
+      content: first.word,
+      audio_path: first.audio,
+      options: choices.map((word) => ({ content: word.word, is_correct: word === first })),
+    },
+    {
+      type: 'word_meaning',
+      content: third.word,
+      audio_path: third.audio,
+      metadata: { context_sentence: third.example },
+      options: choices.map((word) => ({ content: word.word_vn, is_correct: word === third })),
+    },
+    {
+      type: 'word_definition_matching',
+      content: topics[topicId - 1]!.name,
+      options: [
+        ...[first, second, third].map(({ id, word }) => ({
+          content: word,
+          metadata: { type: 'word', matches_with: `${id}` },
+        })),
+        ...[third, first, second].map(({ id, word_vn }) => ({
+          content: word_vn,
+          metadata: { type: 'definition', id: `${id}` },
+        })),
+      ],
+    },
+    {
+      type: 'pronunciation_choice',
+      content: fourth.word,
+      metadata: { phonetic_transcription: fourth.ipa },
+      options: choices.map((word) => ({
+        content: word.audio!,
+        content_type: 'audio',
+        is_correct: word === fourth,
+      })),
+    },
+    {
+      type: 'read_aloud',
+      content: said[3]!.name,
+      metadata: { language: 'en-US' },
+      audio_path: said[3]!.audio,
+    },
+  ]
+}
+
+function addQuestion(store: Store, exam_id: number, order: number, seed: SeedQuestion) {
+  const { options = [], ...fields } = seed
+  const question = examTables(store).questions.insert({
+    exam_id,
+    audio_path: null,
+    image_path: null,
+    points: 1,
+    order,
+    sentence_id: null,
+    metadata: {},
+    ...fields,
+  })
+  for (const [i, option] of options.entries()) {
+    examTables(store).options.insert({
+      question_id: question.id,
+      content_type: 'text',
+      is_correct: false,
+      order: i + 1,
+      metadata: {},
+      ...option,
+    })
+  }
+}
+
+/** The other learners have taken an exam each, most of them with success. */
+function addAttempts(store: Store) {
+  const { exams, attempts } = examTables(store)
+  for (const { id, email, created_at } of users(store).all()) {
+    if (demoAccounts.includes(email)) continue
+    const exam = exams.get((id % topics.length) + 1)!
+    const score = 3 + (id % 5)
+    const time_spent = 150 + (id % 11) * 25
+    attempts.insert({
+      exam_id: exam.id,
+      user_id: id,
+      status: 'completed',
+      started_at: created_at,
+      completed_at: new Date(Date.parse(created_at) + time_spent * 1000).toISOString(),
+      score,
+      max_score: 7,
+      score_percentage: Math.round((score / 7) * 100),
+      is_passed: score > 4,
+      time_spent,
+      created_at,
+    })
+  }
+}
+
+export function seedExams(store: Store) {
+  for (const [i, topic] of topics.entries()) {
+    const exam = examTables(store).exams.insert({
+      id: i + 1,
+      title: `Kiểm tra: ${topic.vi}`,
+      description: 'Bảy câu hỏi về từ vựng và mẫu câu của chủ đề.',
+      lesson_id: lessonUsing(store, 'exam', i + 1),
+      level_id: null,
+      duration: i % 2 ? 0 : 600,
+      passing_score: 70,
+      max_score: 0,
+      max_attempts: 0,
+      is_active: true,
+      is_randomized: false,
+      translations: {},
+      created_at: new Date().toISOString(),
+    })
+    for (const [j, question] of questionsAbout(store, i + 1).entries()) {
+      addQuestion(store, exam.id, j + 1, question)
+    }
+  }
+  addAttempts(store)
+}

@@ -1,0 +1,7 @@
+import type { Feature } from '../http'
+import { examTaking } from './taking'
+
+export const examFeatures: Feature[] = [
+  // One a line. Their first data is written in this order.
+  examTaking,
+]

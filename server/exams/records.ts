@@ -1,0 +1,106 @@
+import type { Request } from '../http'
+import { inOrder } from '../lists'
+import { fileAddress } from '../media'
+import type { Row, Store } from '../store'
+import type { Translations } from '../translations'
+
+export interface Exam extends Row {
+  title: string
+  description: string
+  lesson_id: number | null
+  level_id: number | null
+  /** Seconds; 0 for no limit. */
+  duration: number
+  /** In percent. */
+  passing_score: number
+  /** 0 for what the questions add up to. */
+  max_score: number
+  max_attempts: number
+  is_active: boolean
+  is_randomized: boolean
+  translations: Translations<{ title: string; description?: string }>
+  created_at: string
+}
+
+export interface ExamQuestion extends Row {
+  exam_id: number
+  type: string
+  content: string
+  /** Stored paths, as in the options. */
+  audio_path: string | null
+  image_path: string | null
+  points: number
+  order: number
+  sentence_id: number | null
+  metadata: Record<string, unknown>
+}
+
+export interface ExamOption extends Row {
+  question_id: number
+  /** A text, or the stored path of a sound or a picture. */
+  content: string
+  content_type: string
+  is_correct: boolean
+  order: number
+  metadata: Record<string, unknown>
+}
+
+export interface ExamAttempt extends Row {
+  exam_id: number
+  user_id: number
+  status: 'in_progress' | 'completed'
+  started_at: string
+  completed_at: string | null
+  score: number | null
+  max_score: number | null
+  score_percentage: number | null
+  is_passed: boolean | null
+  time_spent: number | null
+  created_at: string
+}
+
+export interface ExamAnswer extends Row {
+  attempt_id: number
+  question_id: number
+  is_correct: boolean
+  feedback: string | null
+  user_answer?: string
+  selected_options?: unknown[]
+  metadata: {
+    matches?: Record<string, unknown>
+    pronunciation_score?: Record<'overall' | 'fluency' | 'accuracy', number> & {
+      problem_sounds: string[]
+    }
+  }
+  audio_answer_path: string | null
+}
+
+export const examTables = (store: Store) => ({
+  exams: store.table<Exam>('exams'),
+  questions: store.table<ExamQuestion>('exam_questions'),
+  options: store.table<ExamOption>('exam_question_options'),
+  attempts: store.table<ExamAttempt>('exam_attempts'),
+  answers: store.table<ExamAnswer>('exam_answers'),
+})
+
+export const questionsOf = (store: Store, examId: number) =>
+  inOrder(examTables(store).questions.filter((question) => question.exam_id === examId))
+
+export const optionsOf = (store: Store, questionId: number) =>
+  inOrder(examTables(store).options.filter((option) => option.question_id === questionId))
+
+/** An option as both sides read it: a file by its full address, the metadata as JSON text. */
+export const showOption = (c: Request, option: ExamOption) => ({
+  ...option,
+  content: ['audio', 'image'].includes(option.content_type)
+    ? fileAddress(c, option.content)
+    : option.content,
+  metadata: JSON.stringify(option.metadata),
+})
+
+export const showQuestion = (c: Request, store: Store, question: ExamQuestion) => ({
+  ...question,
+  audio_path: fileAddress(c, question.audio_path),
+  image_path: fileAddress(c, question.image_path),
+  options: optionsOf(store, question.id).map((option) => showOption(c, option)),
+})
