@@ -1,11 +1,13 @@
-// Speaks the demo courses into server/media/audio (needs espeak-ng and ffmpeg), and notes when each
-// sentence of an exercise begins and ends. Run it after a change of the curriculum:
+// Speaks the first data into server/media/audio and a game's words into public/audio (needs espeak-ng and
+// ffmpeg), and notes when each sentence of an exercise begins and ends. Run it after a change of the texts:
 //   node --import tsx scripts/recordings.mjs
 import { execFileSync } from 'node:child_process'
 import { mkdirSync, mkdtempSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { recording, topics } from '../server/seed/curriculum.ts'
+import { idioms, soundWords, spokenSounds } from '../server/seed/sounds.ts'
+import { seedStories } from '../server/seed/stories.ts'
 
 const folder = mkdtempSync(join(tmpdir(), 'speech-'))
 const pause = 0.6
@@ -65,6 +67,44 @@ const timings = topics.map((topic, i) => {
   )
   return times
 })
+
+const speakAs = (kind, texts) => {
+  for (const [i, text] of texts.entries()) {
+    if (text) encode(recording(kind, i + 1), '-i', speak(text, `${kind}${i}.wav`, 'en-us'))
+  }
+}
+speakAs(
+  'sound',
+  soundWords.slice(0, spokenSounds).map(([word]) => word),
+)
+speakAs(
+  'idiom',
+  idioms.map(({ idiom, isSpoken }) => isSpoken && idiom),
+)
+speakAs(
+  'story',
+  seedStories.map(
+    ({ text, isSpoken }) => isSpoken && text.map(([english]) => english).join('\n\n'),
+  ),
+)
+
+// Where the client's own files lie, every browser has to play them.
+for (const word of ['apple', 'book', 'cat', 'dog', 'house', 'car']) {
+  const file = speak(word, `${word}.wav`, 'en-us')
+  run(
+    'ffmpeg',
+    '-loglevel',
+    'error',
+    '-y',
+    '-i',
+    file,
+    '-ac',
+    '1',
+    '-b:a',
+    '32k',
+    `public/audio/${word}.mp3`,
+  )
+}
 
 writeFileSync(
   'server/seed/timings.json',

@@ -24,7 +24,7 @@ export async function keepFile(file: File, folder: string): Promise<string> {
 export const fileAddress = (c: Request, path: string | null | undefined) =>
   path ? new URL(path.startsWith('http') ? path : `/storage/${path}`, c.req.url).href : null
 
-const withoutBase = (path: string) => path.replace(/^\/storage\//, '/')
+const withoutBase = (path: string) => path.replace(/^(\/api)?\/storage\//, '/')
 const uploaded = (path: string) => path.replace(/^\/?uploads\//, '/')
 const askedFor = (c: unknown) => `/${(c as Request).req.query('path') ?? ''}`
 
@@ -44,12 +44,15 @@ export const media: Feature = {
         },
       })
 
-    site.use(
-      '/storage/uploads/*',
-      serve(uploads, (path) => uploaded(withoutBase(path))),
-    )
-    site.use('/storage/*', serve(shipped, withoutBase))
-    site.get('/storage/*', (c) => c.text('Not found', 404))
+    // Some pages ask for stored pictures below the API's own address.
+    for (const routes of [site, open]) {
+      routes.use(
+        '/storage/uploads/*',
+        serve(uploads, (path) => uploaded(withoutBase(path))),
+      )
+      routes.use('/storage/*', serve(shipped, withoutBase))
+      routes.get('/storage/*', (c) => c.text('Not found', 404))
+    }
 
     open.use('/audio', cors())
     open.get(

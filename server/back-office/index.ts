@@ -1,9 +1,11 @@
 import type { Feature } from '../http'
 import { adminStatistics } from './adminStatistics'
 import { issueReports } from './issueReports'
+import { affiliates } from './affiliates'
 
 export const backOfficeFeatures: Feature[] = [
   // One a line. Their first data is written in this order.
   adminStatistics,
   issueReports,
+  affiliates,
 ]

@@ -3,6 +3,7 @@ import { vocabulary } from './vocabulary'
 import { sentenceBank } from './sentences'
 import { voices } from './voices'
 import { machineTranslation } from './machineTranslation'
+import { stories } from './stories'
 
 export const languageFeatures: Feature[] = [
   // One a line. Their first data is written in this order.
@@ -10,4 +11,5 @@ export const languageFeatures: Feature[] = [
   sentenceBank,
   voices,
   machineTranslation,
+  stories,
 ]

@@ -1,7 +1,9 @@
 import type { User } from '../accounts/accounts'
 import { favoriteRoutes, isFavorite } from './favorites'
-import { type Feature, userOf } from '../http'
+import type { Feature } from '../http'
+import { listPage } from '../lists'
 import { recording, topics } from '../seed/curriculum'
+import { idioms, soundWords, spokenSounds } from '../seed/sounds'
 import type { Row, Store, Table } from '../store'
 import { type Translations, translationFor } from '../translations'
 
@@ -22,12 +24,13 @@ export interface Vocabulary extends Row {
 
 export const vocabularies = (store: Store): Table<Vocabulary> => store.table('vocabularies')
 
-/** A word as learners see it. */
-export function showVocabulary(store: Store, id: number, user: User) {
+/** A word as learners see it, or visitors. */
+export function showVocabulary(store: Store, id: number, user?: User) {
   const word = vocabularies(store).get(id)
   if (!word) return null
-  const translations = translationFor(user, word.translations)
-  return { ...word, translations, is_favorite: isFavorite(store, 'vocabulary', user, id) }
+  const translations = user ? translationFor(user, word.translations) : null
+  const is_favorite = user ? isFavorite(store, 'vocabulary', user, id) : false
+  return { ...word, translations, is_favorite }
 }
 
 // Addresses carry "thank you" as "thank-you" too.
@@ -37,33 +40,69 @@ export const vocabulary: Feature = {
   name: 'vocabulary',
 
   seed(store) {
+    const insert = (fields: Partial<Vocabulary> & Pick<Vocabulary, 'word' | 'word_vn'>) =>
+      vocabularies(store).insert({
+        topic_id: null,
+        word_type: '',
+        ipa: '',
+        definition: '',
+        definition_vn: '',
+        example: '',
+        example_vn: '',
+        image: null,
+        audio: null,
+        translations: { vi: { word: fields.word_vn, example: fields.example_vn } },
+        ...fields,
+      })
     for (const [i, topic] of topics.entries()) {
       for (const { word, ipa, type, vi } of topic.words) {
         const [example, example_vn] =
           topic.sentences.find(([text]) => text.toLowerCase().includes(word)) ?? []
-        vocabularies(store).insert({
+        insert({
           topic_id: i + 1,
           word,
           word_vn: vi,
           word_type: type,
           ipa,
-          definition: '',
-          definition_vn: '',
           example: example ?? '',
           example_vn: example_vn ?? '',
-          image: null,
           audio: recording('word', vocabularies(store).all().length + 1),
-          translations: { vi: { word: vi, example: example_vn } },
         })
       }
     }
+    for (const [i, [word, ipa, word_type, word_vn]] of soundWords.entries()) {
+      const audio = i < spokenSounds ? recording('sound', i + 1) : null
+      insert({ word, word_vn, word_type, ipa, audio })
+    }
+    for (const [i, { idiom, ipa = '', vi, example = [], picture, isSpoken }] of idioms.entries()) {
+      insert({
+        word: idiom,
+        word_vn: vi,
+        word_type: 'idiom',
+        ipa,
+        example: example[0] ?? '',
+        example_vn: example[1] ?? '',
+        image: picture ? `images/topic-${picture}.webp` : null,
+        audio: isSpoken ? recording('idiom', i + 1) : null,
+      })
+    }
   },
 
-  routes({ learner }, store) {
-    learner.get('/vocabularies/word/:word', (c) => {
+  routes({ open, learner }, store) {
+    open.get('/vocabularies', (c) => {
+      const { data, meta } = listPage(c, vocabularies(store).all(), {
+        search: ['word', 'word_vn'],
+        searchAs: 'keywords',
+        filters: ['word_type'],
+        perPage: 15,
+      })
+      return c.json({ data: data.map(({ id }) => showVocabulary(store, id, c.get('user'))), meta })
+    })
+
+    open.get('/vocabularies/word/:word', (c) => {
       const wanted = spelling(c.req.param('word'))
       const found = vocabularies(store).find(({ word }) => spelling(word) === wanted)
-      return c.json({ data: found ? showVocabulary(store, found.id, userOf(c)) : null })
+      return c.json({ data: found ? showVocabulary(store, found.id, c.get('user')) : null })
     })
 
     favoriteRoutes(learner, store, {

@@ -214,6 +214,8 @@ export const courses = [
   },
 ]
 
-/** Stored path of a recording: `kind` is "sentence" or "word", counted through all topics from 1. */
-export const recording = (kind: 'sentence' | 'word' | 'exercise', id: number) =>
-  `audio/${kind}-${id}.ogg`
+/** Stored path of a recording. Each kind is counted from 1, sentences and words through all topics. */
+export const recording = (
+  kind: 'sentence' | 'word' | 'exercise' | 'sound' | 'idiom' | 'story',
+  id: number,
+) => `audio/${kind}-${id}.ogg`

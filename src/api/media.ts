@@ -6,6 +6,10 @@ const below = (base: string, path: string) => `${base}/${path.replace(/^\/+/, ''
 export const storageUrl = (path: string) =>
   path.startsWith('http') ? path : below(settings.storageBase, path)
 
+/** Some pages ask for stored pictures below the API's address. */
+export const apiStorageUrl = (path: string) =>
+  path.startsWith('http') ? path : below(`${settings.apiBase}/storage`, path)
+
 /** Stored recordings play through the API's audio proxy. */
 export const audioProxyUrl = (path: string) =>
   `${settings.apiBase}/audio?path=${encodeURIComponent(path)}`

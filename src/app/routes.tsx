@@ -64,17 +64,17 @@ const mainPages: GuardedPage[] = [
   ['socialProfile', 'private'],
   ['socialLeaderboard', 'private'],
   // Utilities
-  ['utilities', 'open'],
+  ['utilities', 'open', page(() => import('@/learner/utilities/UtilitiesPage'))],
   ['ipaPronunciation', 'open'],
   ['pronunciationTrainer', 'open'],
-  ['stories', 'private'],
+  ['stories', 'private', page(() => import('@/learner/utilities/stories/StoriesPage'))],
   ['idiomDictionary', 'open'],
   // Games
   ['minigames', 'private'],
 ]
 
 const fullscreenPages: GuardedPage[] = [
-  ['story', 'private'],
+  ['story', 'private', page(() => import('@/learner/utilities/stories/StoryReaderPage'))],
   // Games
   ['typeInfinity', 'private'],
   ['memoryCard', 'private'],

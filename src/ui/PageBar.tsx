@@ -7,6 +7,13 @@ export function pageWindow(current: number, last: number, size = 5): number[] {
   return Array.from({ length: Math.min(size, last) }, (_, i) => first + i)
 }
 
+interface StepWords {
+  wide: string
+  narrow: string
+  /** Its name for a screen reader, where a sign stands on narrow screens. */
+  label?: string
+}
+
 interface PageBarProps {
   currentPage: number
   lastPage: number
@@ -14,8 +21,10 @@ interface PageBarProps {
   pages: number[]
   onPageChange: (page: number) => void
   /** What the buttons say on wide screens and on narrow ones. */
-  back: { wide: string; narrow: string }
-  forward: { wide: string; narrow: string }
+  back: StepWords
+  forward: StepWords
+  /** Keeps the page numbers on narrow screens too. */
+  keepsNumbers?: boolean
   /** The line that counts the rows, on wide screens. */
   children?: ReactNode
 }
@@ -28,14 +37,15 @@ export function PageBar({
   onPageChange,
   back,
   forward,
+  keepsNumbers = false,
   children,
 }: PageBarProps) {
   if (lastPage <= 1) return null
 
-  const step = (page: number, words: { wide: string; narrow: string }) => (
+  const step = (page: number, words: StepWords) => (
     <button
       type="button"
-      aria-label={words.narrow}
+      aria-label={words.label ?? words.narrow}
       disabled={page < 1 || page > lastPage}
       onClick={() => onPageChange(page)}
       className={buttonClass('secondary', 'text-sm')}
@@ -47,7 +57,9 @@ export function PageBar({
   return (
     <nav aria-label="Phân trang" className="mt-4 flex items-center justify-between gap-2 text-sm">
       <p className="hidden md:block">{children}</p>
-      <div className="flex w-full justify-between gap-1.5 md:w-auto">
+      <div
+        className={`flex w-full gap-1.5 md:w-auto ${keepsNumbers ? 'flex-wrap justify-center' : 'justify-between'}`}
+      >
         {step(currentPage - 1, back)}
         {pages.map((page) => (
           <button
@@ -57,7 +69,7 @@ export function PageBar({
             onClick={() => onPageChange(page)}
             className={buttonClass(
               page === currentPage ? 'primary' : 'secondary',
-              'min-w-11 text-sm max-md:hidden',
+              `min-w-11 text-sm ${keepsNumbers ? '' : 'max-md:hidden'}`,
             )}
           >
             {page}

@@ -1,4 +1,4 @@
-import { Heart, Search, X } from 'lucide-react'
+import { Heart, X } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { serverMessage } from '@/api/request'
@@ -6,6 +6,7 @@ import { useCourseList } from '@/offline/courseHooks'
 import { useAuth } from '@/session/AuthProvider'
 import { useDebounced } from '@/ui/action'
 import { Button } from '@/ui/Button'
+import { SearchBox } from '@/ui/SearchBox'
 import { EmptyState, Loading } from '@/ui/states'
 import { CourseList } from './CourseList'
 
@@ -62,18 +63,12 @@ function Catalogue() {
 
       <section className="mt-5 rounded-2xl bg-white p-4 shadow-sm">
         <div className="flex gap-3">
-          <label className="relative grow">
-            <Search aria-hidden className="absolute top-3.5 left-3 size-5 text-slate-500" />
-            <input
-              type="search"
-              aria-label={t('courses:coursesPage.searchPlaceholder')}
-              placeholder={t('courses:coursesPage.searchPlaceholder')}
-              maxLength={100}
-              value={text}
-              onChange={(event) => setText(event.target.value)}
-              className="min-h-12 w-full rounded-xl border border-field pr-3 pl-10"
-            />
-          </label>
+          <SearchBox
+            placeholder={t('courses:coursesPage.searchPlaceholder')}
+            maxLength={100}
+            value={text}
+            onChange={setText}
+          />
           <Button
             look="secondary"
             aria-pressed={query.favorites_only}

@@ -2,7 +2,7 @@ import { audioProxyUrl } from '@/api/media'
 import { playToEnd } from './playback'
 import { type SpeechOptions, playTextToSpeech } from './textToSpeech'
 
-interface PlayOptions extends Omit<SpeechOptions, 'rate'> {
+interface PlayOptions extends SpeechOptions {
   /** Called twice when the clip is broken: with the player's report, and when playing has failed. */
   onError?: (error: unknown) => void
   /** Speak the text where the clip is missing or broken. */
@@ -100,10 +100,10 @@ export class AudioCache {
    * takes too long; what fails is logged and told to `onError`.
    */
   async playAudio(path: string | null | undefined, text = '', options: PlayOptions = {}) {
-    const { volume = 0.7, onStart, onEnd, onError, fallbackToSpeech = true, signal } = options
+    const { volume = 0.7, rate, onStart, onEnd, onError, fallbackToSpeech = true, signal } = options
     const speak = async (onStart?: () => void) => {
       if (fallbackToSpeech && text) {
-        await this.playTextToSpeech(text, { volume, onStart, onEnd, signal })
+        await this.playTextToSpeech(text, { volume, rate, onStart, onEnd, signal })
       }
     }
     if (signal?.aborted) return

@@ -1,0 +1,104 @@
+import { ExternalLink } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { useAction } from '@/ui/action'
+import { SafeLink } from '@/ui/SafeLink'
+import { type AffiliateLink, trackAffiliateClick } from './service'
+
+export interface EntryProps {
+  link: AffiliateLink
+}
+
+/** Browsers take a tab that opens much later than the press for a pop-up. */
+const longestReport = 1000
+
+/** Reports the click, then opens the link in a new tab, reported or not. */
+export function AdLink({
+  link,
+  className,
+  children,
+}: EntryProps & { className: string; children: ReactNode }) {
+  const [open] = useAction(async () => {
+    await Promise.race([
+      trackAffiliateClick(link.id).catch(() => {}), // it has logged its failure
+      new Promise((resolve) => setTimeout(resolve, longestReport)),
+    ])
+    window.open(link.url, '_blank', 'noopener,noreferrer')
+  })
+  return (
+    <SafeLink
+      href={link.url}
+      className={className}
+      onClick={(event) => {
+        event.preventDefault()
+        void open()
+      }}
+    >
+      {children}
+    </SafeLink>
+  )
+}
+
+/** Hidden where there is none or it doesn't arrive. */
+export function Picture({ link, className }: EntryProps & { className: string }) {
+  const [isBroken, setBroken] = useState(false)
+  if (!link.image_url || isBroken) return null
+  return (
+    <img
+      src={link.image_url}
+      alt={link.title}
+      loading="lazy"
+      onError={() => setBroken(true)}
+      className={`shrink-0 object-cover ${className}`}
+    />
+  )
+}
+
+export const Category = ({ link }: EntryProps) =>
+  link.category && (
+    <span className="shrink-0 rounded-full bg-slate-100 px-2.5 py-0.5 text-xs text-slate-700">
+      {link.category}
+    </span>
+  )
+
+const look = 'rounded-xl border border-line bg-white transition-shadow hover:shadow-md'
+
+export const LinkCard = ({ link }: EntryProps) => (
+  <AdLink link={link} className={`flex flex-col overflow-hidden ${look}`}>
+    <Picture link={link} className="h-32 w-full" />
+    <span className="flex grow flex-col gap-2 p-4">
+      <span className="line-clamp-2 font-semibold">{link.title}</span>
+      {link.description && (
+        <span className="line-clamp-2 text-sm text-slate-600">{link.description}</span>
+      )}
+      <span className="mt-auto flex items-center justify-between">
+        <Category link={link} />
+        <ExternalLink aria-hidden className="ml-auto size-4" />
+      </span>
+    </span>
+  </AdLink>
+)
+
+export const LinkRow = ({ link }: EntryProps) => (
+  <AdLink link={link} className={`flex items-center gap-3 p-3 ${look}`}>
+    <Picture link={link} className="size-14 rounded-lg" />
+    <span className="min-w-0 grow">
+      <span className="block truncate font-semibold">{link.title}</span>
+      {link.description && (
+        <span className="block truncate text-sm text-slate-600">{link.description}</span>
+      )}
+      <Category link={link} />
+    </span>
+    <ExternalLink aria-hidden className="size-5 shrink-0" />
+  </AdLink>
+)
+
+export const SidebarRow = ({ link }: EntryProps) => (
+  <AdLink link={link} className={`flex items-center gap-2 p-2 text-sm ${look}`}>
+    <Picture link={link} className="size-10 rounded-lg" />
+    <span className="min-w-0 grow">
+      <span className="line-clamp-2 font-medium">{link.title}</span>
+      <Category link={link} />
+    </span>
+    <ExternalLink aria-hidden className="size-4 shrink-0" />
+  </AdLink>
+)

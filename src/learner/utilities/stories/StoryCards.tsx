@@ -1,0 +1,109 @@
+import { BookOpen, Clock, Eye } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import { addressOf } from '@/addresses'
+import type { Story, StoryLevel } from './service'
+
+const wordsPerMinute = 200
+
+export const estimateReadingTime = (content?: string | null) =>
+  content ? `${Math.ceil(content.split(' ').length / wordsPerMinute)} min` : '3 min'
+
+const levelColors: Record<string, string> = {
+  A1: 'bg-green-700 text-white',
+  A2: 'bg-yellow-300 text-slate-900',
+  B1: 'bg-blue-700 text-white',
+  B2: 'bg-purple-700 text-white',
+  C1: 'bg-red-700 text-white',
+  C2: 'bg-orange-700 text-white',
+}
+
+const levelText = (level: StoryLevel) => level.code || level.name || ''
+
+export const getStoryLevelColor = (level?: StoryLevel | null) =>
+  levelColors[level ? levelText(level).toUpperCase() : ''] ?? 'bg-slate-600 text-white'
+
+const LevelBadge = ({ level }: Pick<Story, 'level'>) =>
+  level && (
+    <span
+      className={`rounded-full px-2.5 py-0.5 text-xs font-semibold ${getStoryLevelColor(level)}`}
+    >
+      {levelText(level)}
+    </span>
+  )
+
+const ReadingTime = ({ story }: { story: Story }) => (
+  <span className="inline-flex items-center gap-1">
+    <Clock aria-hidden className="size-4" /> {estimateReadingTime(story.content)}
+  </span>
+)
+
+const Readers = ({ children }: { children: ReactNode }) => (
+  <span className="inline-flex items-center gap-1">
+    <Eye aria-hidden className="size-4" /> {children}
+  </span>
+)
+
+const pictureOf = (story: Story) => story.thumbnail_url || '/images/story-placeholder.svg'
+const storyAddress = ({ id }: Story) => addressOf('story', { storyId: id })
+
+const Cover = ({ story, className }: { story: Story; className: string }) => (
+  <span className={`relative block overflow-hidden rounded-xl bg-slate-200 ${className}`}>
+    <img src={pictureOf(story)} alt="" loading="lazy" className="size-full object-cover" />
+    <span className="absolute bottom-2 left-2">
+      <LevelBadge level={story.level} />
+    </span>
+  </span>
+)
+
+export const FeaturedStory = ({ story }: { story: Story }) => (
+  <Link
+    to={storyAddress(story)}
+    className="relative flex min-h-64 flex-col justify-end overflow-hidden rounded-2xl text-white sm:min-h-80"
+  >
+    <img src={pictureOf(story)} alt="" className="absolute inset-0 size-full object-cover" />
+    <span className="absolute inset-0 bg-linear-to-t from-slate-950/95 via-slate-950/70 to-slate-950/20" />
+    <span className="absolute top-3 right-3 inline-flex items-center gap-1 rounded-full bg-slate-950/70 px-2.5 py-1 text-xs">
+      <BookOpen aria-hidden className="size-3.5" /> 1.2k
+    </span>
+    <span className="relative block space-y-1 p-4 sm:p-6">
+      <span className="flex items-center gap-3 text-sm">
+        <LevelBadge level={story.level} />
+        <ReadingTime story={story} />
+      </span>
+      <span className="block text-2xl font-bold">{story.title}</span>
+      <span className="line-clamp-2 text-slate-100">
+        {story.description || 'Một câu chuyện thú vị đang chờ bạn khám phá...'}
+      </span>
+    </span>
+  </Link>
+)
+
+export const StoryCover = ({ story }: { story: Story }) => (
+  <Link to={storyAddress(story)} className="block">
+    <Cover story={story} className="aspect-[3/4]" />
+    <span className="mt-2 line-clamp-2 font-semibold">{story.title}</span>
+    <span className="mt-1 flex justify-between text-sm text-slate-600">
+      <ReadingTime story={story} />
+      <Readers>850</Readers>
+    </span>
+  </Link>
+)
+
+/** In a row that scrolls sideways; in a grid on wide screens, with more text. */
+export const LatestStory = ({ story }: { story: Story }) => (
+  <Link
+    to={storyAddress(story)}
+    className="block w-60 shrink-0 rounded-2xl bg-white p-3 shadow-sm lg:w-auto"
+  >
+    <Cover story={story} className="aspect-video" />
+    <span className="mt-2 line-clamp-1 font-semibold lg:line-clamp-2">{story.title}</span>
+    <span className="mt-1 line-clamp-2 text-sm text-slate-600">
+      {story.description || 'Một câu chuyện thú vị đang chờ bạn...'}
+    </span>
+    <span className="mt-2 hidden justify-between text-sm text-slate-600 lg:flex">
+      <ReadingTime story={story} />
+      <Readers>850</Readers>
+    </span>
+  </Link>
+)

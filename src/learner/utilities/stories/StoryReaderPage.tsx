@@ -1,0 +1,125 @@
+import { ArrowLeft, Languages } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Link, useParams } from 'react-router'
+import { addresses } from '@/addresses'
+import { audioProxyUrl } from '@/api/media'
+import { statusOf } from '@/api/request'
+import { buttonClass } from '@/ui/Button'
+import { useLoaded } from '@/ui/newest'
+import { PlayerBar } from '@/ui/PlayerBar'
+import { EmptyState, Loading } from '@/ui/states'
+import { type StoryText, fetchStory } from './service'
+
+export default function StoryReaderPage() {
+  const { t } = useTranslation()
+  const { storyId = '' } = useParams()
+  const { data, loading, failure } = useLoaded(storyId, fetchStory)
+
+  if (loading) return <Loading label={t('utilities:stories.loading')} />
+  if (failure) {
+    const isMissing = statusOf(failure) === 404
+    return (
+      <div role="alert" className="flex flex-col items-center gap-4 px-4 py-16 text-center">
+        <p className="text-lg font-semibold text-red-700">
+          {t(
+            isMissing ? 'utilities:stories.detail.notFound' : 'utilities:stories.detail.loadError',
+          )}
+        </p>
+        <Link to={addresses.stories} className={buttonClass()}>
+          {t('utilities:stories.detail.backToList')}
+        </Link>
+      </div>
+    )
+  }
+  if (!data?.data) return <EmptyState title={t('utilities:stories.detail.notFound')} />
+  return <Reader key={storyId} story={data.data} />
+}
+
+const speeds = [1, 1.25, 1.5, 2]
+
+const Chip = ({ children }: { children: string }) => (
+  <span className="rounded-full bg-orange-100 px-3 py-1 text-sm font-medium text-link">
+    {children}
+  </span>
+)
+
+function Reader({ story }: { story: StoryText }) {
+  const { t } = useTranslation()
+  const [language, setLanguage] = useState<'en' | 'vi'>('en')
+  const [speed, setSpeed] = useState(1)
+  const isEnglish = language === 'en'
+  const text = isEnglish
+    ? story.content_en || 'Zaravav content not available'
+    : story.content_vi || 'Nội dung tiếng Việt không có sẵn'
+  const switchLabel = isEnglish ? 'Switch to Vietnamese' : 'Switch to Zaravav'
+
+  return (
+    <>
+      <header className="sticky top-0 z-20 flex items-center justify-between gap-3 bg-slate-50 px-2 py-2 sm:px-4">
+        <Link
+          to={addresses.stories}
+          aria-label={t('utilities:stories.detail.backToList')}
+          className="inline-flex size-11 items-center justify-center rounded-full hover:bg-slate-200"
+        >
+          <ArrowLeft aria-hidden className="size-5" />
+        </Link>
+        <p className="font-semibold">Reading Practice</p>
+        <button
+          type="button"
+          aria-label={switchLabel}
+          title={switchLabel}
+          onClick={() => setLanguage(isEnglish ? 'vi' : 'en')}
+          className="relative inline-flex size-11 items-center justify-center rounded-full hover:bg-slate-200"
+        >
+          <Languages aria-hidden className="size-5" />
+          <span className="absolute right-0 bottom-0 rounded-full bg-brand px-1 text-xs font-bold text-ink uppercase">
+            {language}
+          </span>
+        </button>
+      </header>
+
+      <article className="mx-auto w-full max-w-3xl grow px-4 pb-52">
+        {story.image_url && (
+          <div className="relative mb-5 overflow-hidden rounded-2xl">
+            <img src={story.image_url} alt="" className="aspect-[5/2] w-full object-cover" />
+            <div className="absolute inset-0 bg-linear-to-t from-slate-950/60 to-transparent" />
+          </div>
+        )}
+        <p className="flex gap-2">
+          <Chip>Level B1</Chip>
+          <Chip>5 min read</Chip>
+        </p>
+        <h1 className="mt-3 text-3xl font-bold">{story.title || 'Short Story'}</h1>
+        <hr className="my-5 border-line" />
+        <div lang={language} className="space-y-3 text-lg leading-relaxed">
+          {text.split(/\r?\n/).map((paragraph, i) => (
+            // oxlint-disable-next-line react/no-array-index-key -- the text never changes
+            <p key={i}>{paragraph}</p>
+          ))}
+        </div>
+      </article>
+
+      <footer className="fixed inset-x-0 bottom-0 z-20">
+        <div className="h-12 bg-linear-to-t from-slate-50 to-transparent" />
+        <div className="border-t border-line bg-white px-3 pt-2 pb-[max(0.75rem,env(safe-area-inset-bottom))]">
+          <div className="mx-auto flex max-w-3xl items-center gap-1">
+            <PlayerBar
+              src={story.audio ? audioProxyUrl(story.audio) : ''}
+              speed={speed}
+              jumps={{ back: 10, forward: 10 }}
+              className="min-w-0 grow"
+            />
+            <button
+              type="button"
+              onClick={() => setSpeed(speeds[(speeds.indexOf(speed) + 1) % speeds.length]!)}
+              className="min-h-11 min-w-14 rounded-xl text-sm font-semibold tabular-nums hover:bg-slate-100"
+            >
+              {speed}x
+            </button>
+          </div>
+        </div>
+      </footer>
+    </>
+  )
+}

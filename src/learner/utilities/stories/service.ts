@@ -1,0 +1,42 @@
+import type { Data, PagedAnswer } from '@/api/answers'
+import { get, path } from '@/api/request'
+
+/** A story in the library. */
+export interface Story {
+  id: number
+  title: string
+  description?: string | null
+  content?: string | null
+  /** A full address. */
+  thumbnail_url?: string | null
+  level?: StoryLevel | null
+}
+
+export interface StoryLevel {
+  code?: string | null
+  name?: string | null
+}
+
+/** A story as it is read. */
+export interface StoryText {
+  title?: string | null
+  /** Paragraphs, each in a line of its own. */
+  content_en?: string | null
+  content_vi?: string | null
+  /** A full address. */
+  image_url?: string | null
+  /** Stored path of the recording. */
+  audio?: string | null
+}
+
+export const fetchStories = (query: { search: string; level_id: string; page: number }) =>
+  get<PagedAnswer<Story>>(path`/stories`, 'Error loading stories:', {
+    search: query.search || undefined,
+    level_id: query.level_id || undefined,
+    active: true,
+    per_page: 12,
+    page: query.page,
+  })
+
+export const fetchStory = (id: string) =>
+  get<Data<StoryText | null>>(path`/stories/${id}`, 'Error loading story:')

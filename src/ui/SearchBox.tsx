@@ -1,0 +1,28 @@
+import { Search } from 'lucide-react'
+import type { ComponentProps } from 'react'
+
+type SearchBoxProps = Omit<ComponentProps<'input'>, 'type' | 'onChange'> & {
+  /** Names the field too. */
+  placeholder: string
+  onChange: (text: string) => void
+}
+
+/** A search field with its sign inside, for pages that have no room for a label. */
+export const SearchBox = ({
+  placeholder,
+  onChange,
+  className = 'grow',
+  ...input
+}: SearchBoxProps) => (
+  <label className={`relative ${className}`}>
+    <Search aria-hidden className="absolute top-3.5 left-3 size-5 text-slate-500" />
+    <input
+      {...input}
+      type="search"
+      aria-label={placeholder}
+      placeholder={placeholder}
+      onChange={(event) => onChange(event.target.value)}
+      className="min-h-12 w-full rounded-xl border border-field bg-white pr-3 pl-10"
+    />
+  </label>
+)
