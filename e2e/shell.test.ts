@@ -131,3 +131,18 @@ test('the bottom bar marks exact addresses and opens the utilities', async () =>
   await bar.getByRole('link', { name: 'Ôn Tập' }).click()
   await expect.poll(() => bar.locator('[aria-current]').textContent()).toBe('Ôn Tập')
 })
+
+test('each page names the document, and a move puts the focus on its heading', async () => {
+  const page = await openPage('/courses', { as: await newLearner() })
+  const focused = () => page.evaluate(() => document.activeElement?.textContent)
+  await expect.poll(() => page.title()).toBe('Khám phá khóa học – Ovelta')
+  expect(await focused()).not.toBe('Khám phá khóa học')
+
+  await page.getByRole('button', { name: 'Tài khoản người dùng' }).click()
+  await page.getByRole('link', { name: 'Hồ sơ cá nhân' }).press('Enter')
+  await expect.poll(() => page.title()).toBe('Hồ sơ của tôi – Ovelta')
+  expect(await focused()).toBe('Hồ sơ của tôi')
+
+  await page.goBack()
+  await expect.poll(focused).toBe('Khám phá khóa học')
+})

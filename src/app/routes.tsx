@@ -4,6 +4,7 @@ import { type Page, addresses } from '@/addresses'
 import { AdminRoute, GuestRoute, PrivateRoute } from './guards'
 import { FullscreenLayout, MainLayout, PageOutlet } from './layouts'
 import { page } from '@/session/page'
+import { usePageHeading } from './pageHeading'
 import { useStartAtTop } from './startAtTop'
 
 const errorPage = (name: keyof typeof import('./errors/pages')) =>
@@ -126,6 +127,7 @@ const guarded = (pages: GuardedPage[]) =>
 /** The client's one route table. The most specific address wins, whatever its frame. */
 export function AppRoutes() {
   useStartAtTop()
+  usePageHeading()
   return (
     <Routes>
       <Route element={<MainLayout />}>{guarded(mainPages)}</Route>

@@ -1,0 +1,44 @@
+import { useEffect, useRef } from 'react'
+import { useLocation } from 'react-router'
+
+/** The heading in sight. A page that waits for its code leaves the one before it in the document, hidden. */
+const headingInSight = () =>
+  [...document.querySelectorAll<HTMLElement>('#root h1')].find((heading) => heading.offsetParent)
+
+/**
+ * Names the document after the page's heading, and puts the focus there after a move, so that every page says
+ * where one is without doing anything for it. Headings can come late or change, hence the watch.
+ */
+export function usePageHeading() {
+  const { pathname } = useLocation()
+  const page = useRef({ pathname, isNew: false, focus: null as Element | null })
+  if (page.current.pathname !== pathname) {
+    page.current = { pathname, isNew: true, focus: document.activeElement }
+  }
+
+  useEffect(() => {
+    const withoutHeading = document.title
+    const read = () => {
+      const heading = headingInSight()
+      const name = heading?.textContent.trim()
+      const newTitle = name ? `${name} – Ovelta` : withoutHeading
+      if (document.title !== newTitle) document.title = newTitle
+      if (!name || !page.current.isNew) return
+      page.current.isNew = false
+      // A page that begins in a field has chosen its own start.
+      const { activeElement } = document
+      const chosen = activeElement !== page.current.focus && activeElement?.closest('main, form')
+      if (chosen) return
+      heading!.tabIndex = -1
+      heading!.focus({ preventScroll: true })
+    }
+    read()
+    const watch = new MutationObserver(read)
+    watch.observe(document.getElementById('root')!, {
+      childList: true,
+      characterData: true,
+      subtree: true,
+    })
+    return () => watch.disconnect()
+  }, [])
+}
