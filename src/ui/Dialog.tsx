@@ -7,8 +7,8 @@ export interface DialogProps {
   open: boolean
   /** Without one, the content names the dialog with a `DialogTitle`. */
   title?: ReactNode
-  /** Its owner closes the dialog; this asks for it. */
-  onClose: () => void
+  /** Its owner closes the dialog; this asks for it. Without it, only the content leads out. */
+  onClose?: () => void
   children: ReactNode
   /** Buttons that stay in sight below long content. */
   footer?: ReactNode
@@ -55,7 +55,7 @@ export function Dialog({
       open={open}
       disablePointerDismissal={!dismissable}
       onOpenChange={(_, { reason }) => {
-        if (dismissable || reason !== 'escape-key') onClose()
+        if (dismissable || reason !== 'escape-key') onClose?.()
       }}
     >
       <Base.Portal>
@@ -69,10 +69,12 @@ export function Dialog({
               isDrawer ? 'h-dvh' : 'max-h-[90dvh] rounded-2xl'
             }`}
           >
-            <header className="flex items-center justify-between gap-3 border-b border-line py-2 pr-2 pl-5">
-              {title ? <DialogTitle>{title}</DialogTitle> : <span />}
-              <IconButton icon={X} label={closeLabel} onClick={onClose} />
-            </header>
+            {(title || onClose) && (
+              <header className="flex min-h-14 items-center justify-between gap-3 border-b border-line py-2 pr-2 pl-5">
+                {title ? <DialogTitle>{title}</DialogTitle> : <span />}
+                {onClose && <IconButton icon={X} label={closeLabel} onClick={onClose} />}
+              </header>
+            )}
             <div
               ref={content}
               // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- what scrolls must be reachable by keyboard

@@ -19,6 +19,10 @@ interface Options {
   log?: string
   /** False while the activity loads, where a slow network isn't study. */
   isReady?: boolean
+  /** Whether a lesson that the server refuses stays open, to be finished once more. */
+  staysOpen?: boolean
+  /** Milliseconds between the recording and the completion screen. */
+  untilEnd?: number
 }
 
 type Details = Pick<LessonProgressRecord, 'task_id' | 'studied_items'>
@@ -28,14 +32,15 @@ export interface LessonAttempt {
   stage: 'working' | 'finishing' | 'finished'
   /** Whole seconds of study, once the attempt is finished. */
   duration: number
-  /** Records the lesson, whatever comes of it shows the end. An attempt finishes once. */
+  /** Records the lesson and shows the end. While it works, and afterwards, it does nothing more. */
   finish: (details?: Details) => Promise<void>
   /** Leaves the completion screen for a new attempt. */
   restart: () => void
   goToNextLesson: () => Promise<void>
 }
 
-async function record(progress: LessonProgressRecord) {
+/** Tells whether the lesson is recorded, or waits on the device for a network. */
+async function record(progress: LessonProgressRecord, log: string): Promise<boolean> {
   const { user_id, lesson_id, study_time, studied_items } = progress
   const isSameUser = sameUser()
   const lastOpened = () => currentUser()?.recently_accessed_lesson?.id
@@ -52,13 +57,16 @@ async function record(progress: LessonProgressRecord) {
   }
   try {
     const { data } = await createLessonProgress(progress)
-    if (!isSameUser()) return
+    if (!isSameUser()) return true
     // The learner may have opened another lesson meanwhile.
     if (data && lastOpened() === before) changeUser(user_id, { recently_accessed_lesson: data })
     remember()
+    return true
   } catch (failure) {
-    if (keepUnsent(progress, failure) && isSameUser()) remember()
-    throw failure
+    console.error(log, failure)
+    const isKept = keepUnsent(progress, failure)
+    if (isKept && isSameUser()) remember()
+    return isKept
   }
 }
 
@@ -72,6 +80,8 @@ const asLastOpened = ({ id, topic_id, name, type, description, thumbnail, order 
   order,
 })
 
+const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
+
 const newAttempt: Pick<LessonAttempt, 'stage' | 'duration'> = { stage: 'working', duration: 0 }
 
 /** One lesson activity, from the moment its page opens to the next lesson. */
@@ -80,6 +90,8 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
     fallback = addresses.lessons,
     log = 'Error creating lesson progress:',
     isReady = true,
+    staysOpen = false,
+    untilEnd = 0,
   } = options
   const navigate = useNavigate()
   const [query] = useSearchParams()
@@ -99,14 +111,19 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
     setState({ stage: 'finishing', duration: study_time })
     const user_id = currentUser()?.id
     if (lessonId && user_id) {
-      await record({
+      const progress = {
         ...details,
         user_id,
         lesson_id: lessonId,
         study_time,
         completed: 1,
-      }).catch((failure: unknown) => console.error(log, failure))
+      } as const
+      if (!(await record(progress, log)) && staysOpen) {
+        hasFinished.current = false
+        return setState(newAttempt)
+      }
     }
+    if (untilEnd) await wait(untilEnd)
     setState({ stage: 'finished', duration: study_time })
   }
 

@@ -4,10 +4,18 @@ import { useRef } from 'react'
 import { expect, test, vi } from 'vitest'
 import { useShortcuts } from './shortcuts'
 
-function Exercise({ act, hasAnswer }: { act: (key: string) => void; hasAnswer: boolean }) {
+interface Props {
+  act: (key: string) => void
+  hasAnswer: boolean
+  alsoOutside?: boolean
+}
+
+const names = ['Enter', 'Ctrl+Enter', '1', 'Alt+S', 'Cmd+Space']
+
+function Exercise({ act, hasAnswer, alsoOutside }: Props) {
   const answer = useRef<HTMLInputElement>(null)
-  const shortcuts = { Enter: () => act('Enter'), 'Ctrl+Enter': () => act('Ctrl+Enter') }
-  useShortcuts(shortcuts, hasAnswer ? answer : undefined)
+  const shortcuts = Object.fromEntries(names.map((name) => [name, () => act(name)]))
+  useShortcuts(shortcuts, hasAnswer ? answer : undefined, alsoOutside)
   return (
     <>
       {hasAnswer && <input ref={answer} aria-label="answer" />}
@@ -19,9 +27,9 @@ function Exercise({ act, hasAnswer }: { act: (key: string) => void; hasAnswer: b
   )
 }
 
-function open(hasAnswer: boolean) {
+function open(hasAnswer: boolean, alsoOutside?: boolean) {
   const act = vi.fn<(key: string) => void>()
-  const { unmount } = render(<Exercise act={act} hasAnswer={hasAnswer} />)
+  const { unmount } = render(<Exercise {...{ act, hasAnswer, alsoOutside }} />)
   const user = userEvent.setup()
   const done = () => act.mock.calls.splice(0).flat()
   const press = async (keys: string) => {
@@ -56,5 +64,17 @@ test('keys work anywhere else, but not while a dialog is open', async () => {
   dialog.remove()
   // From the search field on to the button, which Enter presses as everywhere.
   expect(await press('{Tab}{Tab}{Enter}')).toEqual(['pressed'])
+  expect(await press('1')).toEqual(['1'])
+  unmount()
+})
+
+test('keys may work in the answer field and outside it, and letters whatever they type', async () => {
+  const { user, press, done, unmount } = open(true, true)
+  expect(await press('{Enter}')).toEqual(['Enter'])
+  await user.click(screen.getByLabelText('answer'))
+  expect(await press('{Enter}')).toEqual(['Enter'])
+  fireEvent.keyDown(screen.getByLabelText('answer'), { key: 'ß', code: 'KeyS', altKey: true })
+  fireEvent.keyDown(window, { key: ' ', code: 'Space', metaKey: true })
+  expect(done()).toEqual(['Alt+S', 'Cmd+Space'])
   unmount()
 })

@@ -1,18 +1,32 @@
 import { type RefObject, useEffect, useRef } from 'react'
 
-/** Named "Enter" or "Ctrl+ArrowLeft"; "Space" is the bar, whatever it types. */
+/**
+ * Named "Enter", "Ctrl+ArrowLeft", "Alt+S" or "Cmd+Space". The bar and letters count by their place on the
+ * keyboard, because Alt makes them type other signs.
+ */
 type Shortcuts = Record<string, () => unknown>
 
 const textFields = 'input:not([type="checkbox"], [type="radio"], [type="range"]), textarea, select'
 
 export const isDialogOpen = () => document.querySelector('[role$="dialog"]') !== null
 
+const nameOf = ({ key, code, ctrlKey, altKey, metaKey }: KeyboardEvent) => {
+  const [, letter] = /^Key(.)$/.exec(code) ?? []
+  const own = code === 'Space' ? code : (letter ?? key)
+  return `${ctrlKey ? 'Ctrl+' : ''}${altKey ? 'Alt+' : ''}${metaKey ? 'Cmd+' : ''}${own}`
+}
+
 /**
  * Keys that work anywhere on an exercise, for as long as the component that names them is in sight: not
- * while a dialog is open, nor in a text field. In the activity's own answer field they do work, and keys
- * without Ctrl then work only there. Whoever reaches a button with Tab presses it with Enter, as always.
+ * while a dialog is open, nor in a text field. In the activity's own answer field they do work; keys alone,
+ * without Ctrl, Alt or Cmd, then work only there, unless `alsoOutside`. Whoever reaches a button with Tab
+ * presses it with Enter and Space, as always.
  */
-export function useShortcuts(shortcuts: Shortcuts, answerField?: RefObject<HTMLElement | null>) {
+export function useShortcuts(
+  shortcuts: Shortcuts,
+  answerField?: RefObject<HTMLElement | null>,
+  alsoOutside = !answerField,
+) {
   const latest = useRef(shortcuts)
   latest.current = shortcuts
 
@@ -23,18 +37,20 @@ export function useShortcuts(shortcuts: Shortcuts, answerField?: RefObject<HTMLE
         target instanceof Element && target.matches('button:focus-visible, a:focus-visible')
       reachedByKeys = isReached ? target : null
     }
-    const isMeantForUs = ({ ctrlKey }: KeyboardEvent) => {
+    const isMeantForUs = (name: string) => {
       if (isDialogOpen()) return false
       const focused = document.activeElement
       if (focused && focused === answerField?.current) return true
       if (focused?.matches(textFields)) return false
-      return ctrlKey || (!answerField && (!focused || focused !== reachedByKeys))
+      if (name.includes('+')) return true
+      const isPress = name === 'Enter' || name === 'Space'
+      return alsoOutside && !(isPress && focused && focused === reachedByKeys)
     }
     const onKeyDown = (event: KeyboardEvent) => {
-      const key = event.code === 'Space' ? 'Space' : event.key
-      const action = latest.current[event.ctrlKey ? `Ctrl+${key}` : key]
+      const name = nameOf(event)
+      const action = latest.current[name]
       // While an input method composes a word, Enter ends the word.
-      if (!action || event.isComposing || !isMeantForUs(event)) return
+      if (!action || event.isComposing || !isMeantForUs(name)) return
       event.preventDefault()
       if (!event.repeat) action()
     }
@@ -44,5 +60,5 @@ export function useShortcuts(shortcuts: Shortcuts, answerField?: RefObject<HTMLE
       window.removeEventListener('focusin', onFocus)
       window.removeEventListener('keydown', onKeyDown)
     }
-  }, [answerField])
+  }, [answerField, alsoOutside])
 }

@@ -3,6 +3,7 @@ import type { ReactNode } from 'react'
 import type { LessonType } from '@/records/course'
 import { storageUrl } from '@/api/media'
 import { lessonLooks } from '@/learner/activity-kit/lessonLooks'
+import { Ring } from '@/ui/Ring'
 
 /** What the learner's course tree and the visitor's preview share. */
 
@@ -29,25 +30,15 @@ export function TopicProgressRing({
   title = '',
   size = 64,
 }: TopicProgressRingProps) {
-  const radius = (size - 8) / 2
-  const circumference = 2 * Math.PI * radius
-  const circle = { cx: size / 2, cy: size / 2, r: radius, fill: 'none', strokeWidth: 4 }
   const isDone = progress === 100
   return (
     <span className="relative inline-block shrink-0" style={{ width: size, height: size }}>
-      <svg aria-hidden width={size} height={size} className="-rotate-90">
-        <circle {...circle} stroke="#E5E7EB" />
-        {progress > 0 && (
-          <circle
-            {...circle}
-            stroke={isDone ? '#10B981' : '#F59E0B'}
-            strokeLinecap="round"
-            strokeDasharray={circumference}
-            strokeDashoffset={circumference - (progress / 100) * circumference}
-            className="transition-[stroke-dashoffset] duration-500"
-          />
-        )}
-      </svg>
+      <Ring
+        percent={progress}
+        radius={(size - 8) / 2}
+        stroke={4}
+        colour={isDone ? '#10B981' : '#F59E0B'}
+      />
       <img
         src={thumbnail ? storageUrl(thumbnail) : '/images/logo.png'}
         alt={title}

@@ -1,4 +1,5 @@
 import { useTranslation } from 'react-i18next'
+import { Ring } from '@/ui/Ring'
 
 const texts = {
   title: 'speechRecognition:pronunciationScore',
@@ -19,8 +20,6 @@ const verdicts = [
   { from: -Infinity, name: 'needsImprovement', ring: '#ef4444', text: 'text-red-700' },
 ] as const
 
-const circumference = 175.93
-
 /** A pronunciation score as a ring with a verdict; nothing without a score. */
 export function PronunciationScoreRing({
   score,
@@ -38,21 +37,10 @@ export function PronunciationScoreRing({
   if (score == null) return null
   const verdict = verdicts.find(({ from }) => score >= from)!
   const look = sizes[size]
-  const circle = { cx: 32, cy: 32, r: 28, strokeWidth: 4, fill: 'none' }
   return (
     <div role="status" className={`inline-flex items-center gap-3 ${className}`}>
       <div className={`relative shrink-0 ${look.ring}`}>
-        <svg aria-hidden viewBox="0 0 64 64" className="size-full -rotate-90">
-          <circle {...circle} stroke="#e5e7eb" />
-          <circle
-            {...circle}
-            stroke={verdict.ring}
-            // A round cap would show a dot where the arc has no length.
-            strokeLinecap={score > 0 ? 'round' : 'butt'}
-            strokeDasharray={`${(score / 100) * circumference} ${circumference}`}
-            className="transition-[stroke-dasharray] duration-1000 ease-out"
-          />
-        </svg>
+        <Ring percent={score} radius={28} stroke={4} colour={verdict.ring} className="size-full" />
         <span
           className={`absolute inset-0 grid place-items-center font-bold ${look.number} ${verdict.text}`}
         >

@@ -1,0 +1,55 @@
+import type { ReactNode } from 'react'
+import type { Cards } from './cards'
+
+interface Props {
+  cards: Cards
+  /** What a screen reader says of the side in sight. */
+  label: string
+  front: ReactNode
+  back: ReactNode
+  /** Buttons that stay at the top right while the card turns beneath them. */
+  actions?: ReactNode
+  isBusy?: boolean
+}
+
+const face =
+  'flex flex-col items-center justify-center gap-4 rounded-3xl border border-line bg-white px-5 pt-16 pb-8 text-center shadow-sm [grid-area:1/1] backface-hidden'
+
+/** A card with two sides. A press anywhere but on its buttons turns it; its sides hold no controls. */
+export function TurningCard({ cards, label, front, back, actions, isBusy = false }: Props) {
+  const { index, isTurned, motion, isForward, turn } = cards
+  const side = isForward ? '' : '[--side:-1]'
+  const move = {
+    leaving: 'animate-card-leave',
+    arriving: 'animate-card-arrive',
+    resting: '',
+  }[motion ?? 'resting']
+  return (
+    // The margin leaves room for the outline of the focused card.
+    <div className="-m-2 flex grow flex-col overflow-x-clip p-2">
+      <div
+        aria-busy={isBusy}
+        className={`relative flex grow flex-col transition-opacity perspective-distant aria-busy:opacity-60 ${move} ${side}`}
+      >
+        <button
+          type="button"
+          aria-label={label}
+          className="absolute inset-0 rounded-3xl"
+          onClick={turn}
+        />
+        <div
+          key={index}
+          className={`pointer-events-none relative grid grow transition-transform duration-500 transform-3d ${isTurned ? 'rotate-y-180' : ''}`}
+        >
+          <div aria-hidden={isTurned} className={face}>
+            {front}
+          </div>
+          <div aria-hidden={!isTurned} className={`${face} rotate-y-180`}>
+            {back}
+          </div>
+        </div>
+        {actions && <div className="absolute top-3 right-3 flex">{actions}</div>}
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,44 @@
+import { act, render, screen } from '@testing-library/react'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { useCards } from './cards'
+import { TurningCard } from './TurningCard'
+
+function Deck({ onLeave }: { onLeave: () => void }) {
+  const cards = useCards({ onLeave })
+  return (
+    <>
+      <TurningCard cards={cards} label={`card ${cards.index}`} front="word" back="meaning" />
+      <button type="button" onClick={() => cards.moveTo(cards.index + 1)}>
+        next
+      </button>
+    </>
+  )
+}
+
+test('a card turns over, makes way for one next card at a time, and that one shows its front', () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  const onLeave = vi.fn()
+  render(<Deck onLeave={onLeave} />)
+  const press = (name: string) => act(() => screen.getByRole('button', { name }).click())
+  const pass = (milliseconds: number) => act(() => void vi.advanceTimersByTime(milliseconds))
+  const isInSight = (side: string) => screen.getByText(side).getAttribute('aria-hidden') === 'false'
+
+  press('card 0')
+  expect([isInSight('word'), isInSight('meaning')]).toEqual([false, true])
+  press('next')
+  press('next')
+  pass(249)
+  screen.getByRole('button', { name: 'card 0' })
+  pass(1)
+  screen.getByRole('button', { name: 'card 1' })
+  expect(isInSight('word')).toBe(true)
+  press('next')
+  pass(499)
+  press('next')
+  expect(onLeave).toHaveBeenCalledTimes(1)
+  pass(1)
+  press('next')
+  pass(250)
+  screen.getByRole('button', { name: 'card 2' })
+})
