@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { pagingOf } from './answers'
+import { pagingOf, readAnswer } from './answers'
 
 const rows = [1, 2, 3]
 
@@ -17,4 +17,19 @@ test.each([
     per_page,
     total,
   })
+})
+
+test('answers that differ a little are read as their types say', () => {
+  const row = { id: 1, translations: '[{"en":"Hello"}]' }
+  const answer = { data: { 1: row, 4: { id: 4, translations: 'no JSON' } }, counts: { 1: 5 } }
+  expect(readAnswer(answer)).toEqual({
+    data: [
+      { id: 1, translations: [{ en: 'Hello' }] },
+      { id: 4, translations: null },
+    ],
+    counts: { 1: 5 },
+  })
+  expect(readAnswer(null)).toEqual({})
+  const noList = { data: null, meta: null } as unknown as Parameters<typeof pagingOf>[0]
+  expect(pagingOf(noList)).toMatchObject({ total: 0, last_page: 1 })
 })

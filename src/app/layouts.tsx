@@ -1,21 +1,13 @@
 import { Suspense } from 'react'
-import { Outlet } from 'react-router'
 import { useAuth } from '@/session/AuthProvider'
-import { Loading } from '@/ui/states'
 import { Footer } from './chrome/Footer'
 import { Navbar } from './chrome/Navbar'
 import { bar } from '@/session/page'
+import { PageOutlet } from '@/session/PageOutlet'
 import { ProgressSender } from './ProgressSender'
 import { PushTokenRegistrar } from './pwa/PushTokenRegistrar'
 
 const BottomNavigation = bar(() => import('./chrome/BottomNavigation'))
-
-/** The matched page, or the sign that its code is on its way. */
-export const PageOutlet = () => (
-  <Suspense fallback={<Loading />}>
-    <Outlet />
-  </Suspense>
-)
 
 export function MainLayout() {
   const { user } = useAuth()

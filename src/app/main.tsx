@@ -1,7 +1,7 @@
 import { createRoot } from 'react-dom/client'
 import { loadOtherLanguages, startTranslations } from '@/i18n'
 import { App } from './App'
-import { registerCleanUps } from './cleanUps'
+import { dropOddCopies, registerCleanUps } from './cleanUps'
 import { startServiceWorkerRegistration } from './pwa/registration'
 import { showUpdateNotification } from './pwa/update'
 import { quietNetwork } from './quiet'
@@ -11,7 +11,7 @@ registerCleanUps()
 
 // The first render already has its texts and language.
 void startTranslations().then(async () => {
-  createRoot(document.getElementById('root')!).render(<App />)
+  createRoot(document.getElementById('root')!, { onCaughtError: dropOddCopies }).render(<App />)
   // What later visits have on the device must not hold up the first one.
   if (!navigator.serviceWorker?.controller) await quietNetwork()
   loadOtherLanguages()

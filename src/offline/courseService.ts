@@ -1,4 +1,4 @@
-import type { PaginationMeta } from '@/api/answers'
+import { type PaginationMeta, rowsOf } from '@/api/answers'
 import type {
   Course,
   CourseProgress,
@@ -14,8 +14,9 @@ import { EntityCacheManager, type ReadOptions } from './entityCache'
 export type CourseMeta = Partial<PaginationMeta>
 
 const normalizeCourseList = (body: unknown) => {
-  const { data = [], meta = {} } = body as { data?: Course[]; meta?: CourseMeta }
-  return { entities: data, entityIds: data.map(({ id }) => id), meta }
+  const answer = body as { data?: Course[]; meta?: CourseMeta | null }
+  const entities = rowsOf(answer)
+  return { entities, entityIds: entities.map(({ id }) => id), meta: answer.meta ?? {} }
 }
 
 const normalizeCourse = (body: unknown) => (body as { data?: Course }).data ?? (body as Course)

@@ -35,7 +35,13 @@ type Lookup = 'id' | 'slug'
 type Database = Awaited<ReturnType<typeof elearningDb.open>>
 
 const now = () => new Date().toISOString()
-const isOld = (time: string, ttl: number) => Date.now() - Date.parse(time) > ttl
+
+/** A copy from the future was made while the clock was wrong: nobody knows its age. */
+function isOld(time: string, ttl: number) {
+  const age = Date.now() - Date.parse(time)
+  return age > ttl || age < 0
+}
+
 const isEmpty = (value: unknown) => value === undefined || value === null || value === ''
 
 const update = <T>(old: T, updater: Updater<T>): T =>
@@ -174,6 +180,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
     const address =
       kind === 'id' ? path`${this.apiEndpoint}/${value}` : path`${this.apiEndpoint}/slug/${value}`
     const entity = this.normalizeOne(await get(address, null))
+    if (entity?.id === undefined) throw new Error(`The answer holds no ${this.entityType}`)
     if (isSameUser()) {
       await this.keep((db) => db.put('entities', this.rowOf(entity, 'detail')))
     }

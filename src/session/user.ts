@@ -36,7 +36,9 @@ function keepField(user: User, field: (typeof keptFields)[number]) {
 }
 
 /** Stores a whole user record, or null for nobody. The access token stays as it is. */
-export function setUser(user: User | null) {
+export function setUser(record: User | null) {
+  // Accounts from a Google sign-in may have no name yet.
+  const user = record && { ...record, name: record.name ?? '' }
   if (user) {
     for (const field of keptFields) keepField(user, field)
     stored.set(userKey, JSON.stringify({ ...user, course: undefined }))

@@ -1,13 +1,13 @@
 interface AvatarProps {
   /** The picture's address. */
   picture?: string | null
-  name?: string
+  name?: string | null
   /** Classes that set the size. */
   className?: string
 }
 
 /** A person's picture, or the first letter of the name in its place. */
-export const Avatar = ({ picture, name = '', className = 'size-8' }: AvatarProps) =>
+export const Avatar = ({ picture, name, className = 'size-8' }: AvatarProps) =>
   picture ? (
     <img src={picture} alt="" className={`shrink-0 rounded-full object-cover ${className}`} />
   ) : (
@@ -15,6 +15,6 @@ export const Avatar = ({ picture, name = '', className = 'size-8' }: AvatarProps
       aria-hidden
       className={`flex shrink-0 items-center justify-center rounded-full bg-brand font-semibold text-ink ${className}`}
     >
-      {Array.from(name)[0]?.toUpperCase() ?? 'U'}
+      {Array.from(name ?? '')[0]?.toUpperCase() ?? 'U'}
     </span>
   )

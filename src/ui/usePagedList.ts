@@ -1,5 +1,5 @@
 import { useCallback, useLayoutEffect, useMemo, useState } from 'react'
-import { type PagedAnswer, pagingOf } from '@/api/answers'
+import { type PagedAnswer, pagingOf, rowsOf } from '@/api/answers'
 import { useLoaded } from './newest'
 
 /** What a list is asked for: the page's filters and its page number. */
@@ -41,7 +41,7 @@ export function usePagedList<Query extends { page?: number }, Row>({
   const { data, setData, loading, failure, reload } = useLoaded(query, async (asked: Query) => {
     const answer = await load(asked)
     const paging = pagingOf(answer, { page: asked.page, perPage: askedSize })
-    return { answer, paging, isEmptied: false }
+    return { answer: { ...answer, data: rowsOf(answer) }, paging, isEmptied: false }
   })
   const rows = data?.answer.data ?? []
   const currentPage = data?.paging.current_page ?? 1

@@ -2,7 +2,9 @@ import { render, screen, waitFor } from '@testing-library/react'
 import axios from 'axios'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { currentAddress, renderAt } from '@/testing/render'
-import { ErrorBoundary } from './ErrorBoundary'
+import { ErrorBoundary } from '@/session/ErrorBoundary'
+import { PageOutlet } from '@/session/PageOutlet'
+import { Link, Route, Routes } from 'react-router'
 import { HttpErrorHandler } from './HttpErrorHandler'
 
 beforeEach(() => {
@@ -38,4 +40,29 @@ test('a failure while rendering shows the last screen', () => {
     </ErrorBoundary>,
   )
   expect(screen.getByRole('heading', { name: 'Đã xảy ra lỗi không mong muốn' })).toBeVisible()
+})
+
+test('a page that fails leaves the bars, and the next page shows', async () => {
+  const Broken = () => {
+    throw new Error('broken')
+  }
+  const user = renderAt(
+    '/broken',
+    <Routes>
+      <Route
+        element={
+          <>
+            <Link to="/other">Menu</Link>
+            <PageOutlet />
+          </>
+        }
+      >
+        <Route path="/broken" element={<Broken />} />
+        <Route path="/other" element="Other page" />
+      </Route>
+    </Routes>,
+  )
+  expect(screen.getByRole('heading', { name: 'Đã xảy ra lỗi không mong muốn' })).toBeVisible()
+  await user.click(screen.getByRole('link', { name: 'Menu' }))
+  expect(screen.getByText('Other page')).toBeVisible()
 })

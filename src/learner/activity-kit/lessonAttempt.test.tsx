@@ -61,12 +61,18 @@ async function open(address: string) {
   return user
 }
 
+/** Lets study time pass at once. */
+function fakeClock() {
+  let now = 0
+  const clock = vi.spyOn(performance, 'now').mockImplementation(() => now)
+  onTestFinished(() => clock.mockRestore())
+  return (seconds: number) => void (now += seconds * 1000)
+}
+
 const button = (name: string) => screen.findByRole('button', { name })
 
 test('an attempt is recorded once, and a retry again', async () => {
-  vi.useFakeTimers({ toFake: ['Date'] })
-  onTestFinished(() => void vi.useRealTimers())
-  const study = (seconds: number) => vi.setSystemTime(Date.now() + seconds * 1000)
+  const study = fakeClock()
   const user = await open('/writing/3?lesson=7')
   study(65.9)
   const slow = later<Response>()
@@ -109,21 +115,28 @@ test('a lesson that could not be recorded ends all the same', async () => {
   expect(logged.mock.calls.map(([text]) => text)).toContain('Error creating lesson progress:')
 })
 
-test('a lesson finished without a network waits for its learner and is sent once', async () => {
+test.each([
+  ['finished without a network keeps its study time', false, '65'],
+  ['whose answer got lost adds no study time again', true, '0'],
+])('a lesson %s, waits for its learner and is sent once', async (_name, onLine, study_time) => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
+  const network = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(onLine)
   answerPost = () => Promise.reject(new TypeError('Failed to fetch'))
+  const study = fakeClock()
   const user = await open('/writing/3?lesson=7')
+  study(65)
   await user.click(await button('Finish'))
   await button('Học tiếp')
   const { id } = currentUser()!
   await sendUnsent(id)
+  network.mockReturnValue(true)
   answerPost = () => Response.json({ data: finished })
   await sendUnsent(id + 1)
   expect(posts).toHaveLength(2)
-  await sendUnsent(id)
-  await sendUnsent(id)
-  expect(posts).toHaveLength(3)
-  expect(posts[2]).toEqual(posts[0])
+  await Promise.all([sendUnsent(id), sendUnsent(id)])
+  const seconds = posts.map((post) => post.study_time)
+  expect(seconds.slice(0, 3)).toEqual(['65', study_time, study_time])
+  expect(localStorage.getItem('unsent_progress')).toBe('[]')
 })
 
 test('an activity without a lesson records nothing and leads back to the lessons', async () => {

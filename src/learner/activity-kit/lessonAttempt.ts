@@ -100,14 +100,14 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
 
   const [{ stage, duration }, setState] = useState(newAttempt)
   const start = useRef(0)
-  useEffect(() => void (start.current = Date.now()), [isReady])
+  useEffect(() => void (start.current = performance.now()), [isReady])
   const hasFinished = useRef(false)
   const beginLookup = useNewest()
 
   const finish = async (details?: Details) => {
     if (hasFinished.current) return
     hasFinished.current = true
-    const study_time = Math.floor((Date.now() - start.current) / 1000)
+    const study_time = Math.floor((performance.now() - start.current) / 1000)
     setState({ stage: 'finishing', duration: study_time })
     const user_id = currentUser()?.id
     if (lessonId && user_id) {
@@ -130,7 +130,7 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
   const restart = () => {
     beginLookup() // an answer to "next" that is still on its way must not take the learner away
     hasFinished.current = false
-    start.current = Date.now()
+    start.current = performance.now()
     setState(newAttempt)
   }
 

@@ -1,8 +1,8 @@
 import { Heart } from 'lucide-react'
-import { Suspense, useEffect, useMemo, useState } from 'react'
-import { Outlet, useLocation } from 'react-router'
+import { useEffect, useMemo, useState } from 'react'
+import { useLocation } from 'react-router'
 import type { AdminPage } from '@/admin/addresses'
-import { Loading } from '@/ui/states'
+import { PageOutlet } from '@/session/PageOutlet'
 import { placeToasts } from '@/ui/toast'
 import { AdminHeader } from './AdminHeader'
 import { AdminSidebar } from './AdminSidebar'
@@ -36,9 +36,7 @@ export default function AdminLayout({ pages }: { pages: ReadonlySet<AdminPage> }
         </div>
         <main className="min-w-0 grow overflow-x-auto p-2 pt-18 md:p-5 md:pt-21">
           <div className="rounded-2xl bg-white p-3 shadow-sm md:p-6">
-            <Suspense fallback={<Loading />}>
-              <Outlet />
-            </Suspense>
+            <PageOutlet />
           </div>
         </main>
       </div>

@@ -19,7 +19,7 @@ beforeEach(async () => {
   vi.spyOn(toast, 'warning').mockImplementation(() => {})
   vi.spyOn(console, 'error').mockImplementation(() => {})
   vi.useFakeTimers({
-    toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'],
+    toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'performance'],
   })
   return () => vi.useRealTimers()
 })

@@ -51,7 +51,7 @@ export function useSpeechRecognition({
   const spokenSentence = useRef('')
 
   const handleText = useStable((text: string) => {
-    lastActivity.current = Date.now()
+    lastActivity.current = performance.now()
     const { result, isCompleted } = hear(text)
     onRecognitionResult?.(result)
     return isCompleted
@@ -116,7 +116,7 @@ export function useSpeechRecognition({
     setService(wanted)
     try {
       if (!(wanted === 'local' ? await startClip() : startRecogniser())) return
-      lastActivity.current = Date.now()
+      lastActivity.current = performance.now()
       setStage('listening')
     } catch (failure) {
       setStage('idle')
@@ -132,7 +132,7 @@ export function useSpeechRecognition({
   useEffect(() => {
     if (!isListening) return
     const checks = setInterval(() => {
-      if (Date.now() - lastActivity.current >= inactivityTimeout) stopListening()
+      if (performance.now() - lastActivity.current >= inactivityTimeout) stopListening()
     }, 1000)
     return () => clearInterval(checks)
   }, [isListening, inactivityTimeout, stopListening])

@@ -20,7 +20,7 @@ const quietBelow = 15
 const speechWithin = 3000
 
 function watchSilence(level: () => number, silence: number, onLimit: () => void) {
-  const start = Date.now()
+  const start = performance.now()
   let hasSpoken = false
   let silentChecks = 0
   return setInterval(() => {
@@ -31,7 +31,7 @@ function watchSilence(level: () => number, silence: number, onLimit: () => void)
       } else if (hasSpoken) {
         silentChecks += 1
         if (silentChecks >= Math.ceil(silence / checkPeriod)) onLimit()
-      } else if (Date.now() - start > speechWithin) onLimit()
+      } else if (performance.now() - start > speechWithin) onLimit()
     } catch (error) {
       console.error('[VAD] Error in checkSilence:', error)
     }
