@@ -64,7 +64,7 @@ export const community: Feature = {
     const regulars = others.filter((user) => user.is_active).slice(0, 12)
     for (const [i, { id }] of regulars.entries()) {
       for (let daysAgo = 24; daysAgo > 0; daysAgo -= 1) {
-        if (daysAgo % (i + 3) !== 2) checkIn(store, id, dayAfter(localDay(), -daysAgo))
+        if (daysAgo % (i + 3) !== i + 2) checkIn(store, id, dayAfter(localDay(), -daysAgo))
       }
       for (const step of [1, 2, 5]) follow(store, id, regulars[(i + step) % regulars.length]!.id)
       if (i % 3 === 0) follow(store, learner!.id, id)

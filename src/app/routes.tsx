@@ -27,6 +27,11 @@ type GuardedPage = [Page, keyof typeof guards, ComponentType?]
 const CoursesPage = page(() => import('@/learner/catalog/CoursesPage'))
 const CourseDetailPage = page(() => import('@/learner/catalog/CourseDetailPage'))
 
+const followList = (name: keyof typeof import('@/learner/engagement/social/followLists')) =>
+  page(async () => ({
+    default: (await import('@/learner/engagement/social/followLists'))[name],
+  }))
+
 const mainPages: GuardedPage[] = [
   // Account
   ['home', 'private', CoursesPage],
@@ -41,11 +46,19 @@ const mainPages: GuardedPage[] = [
   ['courses', 'private', CoursesPage],
   ['course', 'open', page(() => import('@/learner/catalog/PublicCourseDetailPage'))],
   // Notifications
-  ['notifications', 'private'],
-  ['notification', 'private'],
+  [
+    'notifications',
+    'private',
+    page(() => import('@/learner/engagement/notifications/NotificationListPage')),
+  ],
+  [
+    'notification',
+    'private',
+    page(() => import('@/learner/engagement/notifications/NotificationDetailPage')),
+  ],
   // Checklist and statistics
-  ['checklist', 'private'],
-  ['stats', 'private'],
+  ['checklist', 'private', page(() => import('@/learner/engagement/checklist/ChecklistPage'))],
+  ['stats', 'private', page(() => import('@/learner/engagement/statistics/UserStatsPage'))],
   // Review
   ['review', 'private'],
   ['favorites', 'private'],
@@ -55,16 +68,24 @@ const mainPages: GuardedPage[] = [
   ['studyList', 'open'],
   ['editStudyList', 'private'],
   // Experience and check-in
-  ['leaderboard', 'private'],
-  ['checkin', 'private'],
+  [
+    'leaderboard',
+    'private',
+    page(() => import('@/learner/engagement/experience/ExperienceLeaderboardPage')),
+  ],
+  ['checkin', 'private', page(() => import('@/learner/engagement/checkin/CheckinPage'))],
   // Community
-  ['social', 'private'],
-  ['followers', 'private'],
-  ['following', 'private'],
-  ['mutualFollows', 'private'],
-  ['socialSearch', 'private'],
-  ['socialProfile', 'private'],
-  ['socialLeaderboard', 'private'],
+  ['social', 'private', page(() => import('@/learner/engagement/social/SocialHubPage'))],
+  ['followers', 'private', followList('SocialFollowersPage')],
+  ['following', 'private', followList('SocialFollowingPage')],
+  ['mutualFollows', 'private', followList('SocialMutualFollowsPage')],
+  ['socialSearch', 'private', page(() => import('@/learner/engagement/social/SocialSearchPage'))],
+  ['socialProfile', 'private', page(() => import('@/learner/engagement/social/SocialProfilePage'))],
+  [
+    'socialLeaderboard',
+    'private',
+    page(() => import('@/learner/engagement/social/SocialLeaderboardPage')),
+  ],
   // Utilities
   ['utilities', 'open', page(() => import('@/learner/utilities/UtilitiesPage'))],
   ['ipaPronunciation', 'open'],

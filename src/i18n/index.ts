@@ -49,7 +49,7 @@ const languageKey = 'language'
 /** Takes the language last used, else the browser's first, and resolves once its texts and the fallback's are there. */
 export async function startTranslations(): Promise<void> {
   i18n.on('languageChanged', (code) => {
-    document.documentElement.lang = catalogueOf(code) ? primaryLanguage(code) : fallbackLanguage
+    document.documentElement.lang = dateLanguage()
     stored.set(languageKey, code)
   })
   await i18n.use(initReactI18next).init({
@@ -81,3 +81,7 @@ export async function changeLanguage(code: string): Promise<void> {
 
 /** The current language without its region, as the server stores it. */
 export const currentLanguage = () => primaryLanguage(i18n.language || fallbackLanguage)
+
+/** The language that the texts are in, for what the browser writes between them: dates above all. */
+export const dateLanguage = () =>
+  catalogueOf(i18n.language) ? currentLanguage() : fallbackLanguage

@@ -41,10 +41,14 @@ export const ChartCard = ({
   </div>
 )
 
-const optionsFor = (title: string, legend: 'top' | 'right' = 'top') => ({
+const optionsFor = (title: string, legend: 'top' | 'right' = 'top', hasTooltip = true) => ({
   responsive: true,
   maintainAspectRatio: false,
-  plugins: { legend: { position: legend }, title: { display: true, text: title } },
+  plugins: {
+    legend: { position: legend },
+    title: { display: true, text: title },
+    tooltip: { enabled: hasTooltip },
+  },
 })
 
 /** What a screen reader says in place of the picture. */
@@ -128,9 +132,10 @@ interface SegmentChartProps {
 const segmentProps = ({ title, segments }: SegmentChartProps) => {
   const labels = segments.map(({ label }) => label)
   const data = segments.map(({ value }) => value)
+  const isEmpty = data.every((value) => !value)
   return {
     'aria-label': spoken(title, labels, [data]),
-    options: optionsFor(title, 'right'),
+    options: optionsFor(title, 'right', !isEmpty),
     data: {
       labels,
       datasets: [
@@ -139,7 +144,10 @@ const segmentProps = ({ title, segments }: SegmentChartProps) => {
           backgroundColor: segments.map(({ color }) => `rgba(${color}, 0.7)`),
           borderColor: segments.map(({ color }) => `rgba(${color}, 1)`),
           borderWidth: 1,
+          weight: isEmpty ? 0 : 1,
         },
+        // A grey ring, where there would be nothing at all.
+        ...(isEmpty ? [{ data: [1], backgroundColor: '#e2e8f0' }] : []),
       ],
     },
   }

@@ -15,6 +15,7 @@ import { addresses } from '@/addresses'
 import type { Course } from '@/records/course'
 import { settings } from '@/settings'
 import { useAuth } from '@/session/AuthProvider'
+import { ProgressBar } from '@/ui/ProgressBar'
 import { Button, IconButton } from '@/ui/Button'
 import { descriptionOf, nameOf } from '@/records/names'
 import { useCourseCard } from './useCourseCard'
@@ -110,9 +111,7 @@ export function CourseCard({ course }: { course: Course }) {
             <span>{t('courses:courseCard.learningProgress')}</span>
             <span className="font-semibold">{percent}%</span>
           </p>
-          <div className="h-2 overflow-hidden rounded-full bg-slate-200">
-            <div className={`h-full ${barColour(percent)}`} style={{ width: `${percent}%` }} />
-          </div>
+          <ProgressBar percent={percent} className={barColour(percent)} />
         </div>
         <Button
           disabled={card.isBusy}

@@ -1,3 +1,4 @@
+import { SliderField } from '@/ui/SliderField'
 import { type ReactNode, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { nameOf } from '@/records/names'
@@ -18,7 +19,6 @@ import { useLoaded } from '@/ui/newest'
 import { Loading } from '@/ui/states'
 import { type Choices, type Offers, lists, offered, saveChoices, takesSeveral } from './choices'
 import { DEFAULT_LEARNING_STYLES } from './defaultStyles'
-import { HoursSlider } from './HoursSlider'
 import { Tiles } from './Tiles'
 
 /** Only "not found" and an empty answer mean that there is no profile: saving replaces the whole of it. */
@@ -173,9 +173,11 @@ function Preferences({ offers, profile, setProfile }: PreferencesProps) {
               <h3 className="mb-2 font-semibold text-slate-700">{title}</h3>
               {!editing && <Chips texts={stored[block]} empty={text(`sections.${block}.empty`)} />}
               {editing && block === 'weekly' && (
-                <HoursSlider
+                <SliderField
+                  min={1}
+                  max={40}
                   label={hours(choices.weeklyHours, 'hoursLabel')}
-                  hours={choices.weeklyHours}
+                  value={choices.weeklyHours}
                   onChange={(weeklyHours) => setChoices({ ...choices, weeklyHours })}
                   marks={[1, 10, 20, 30, 40].map((mark) => text(`sections.weekly.marks.${mark}`))}
                 />

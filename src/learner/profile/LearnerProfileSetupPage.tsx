@@ -1,3 +1,4 @@
+import { SliderField } from '@/ui/SliderField'
 import { useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { useTranslation } from 'react-i18next'
@@ -15,7 +16,6 @@ import { Notice } from '@/ui/Notice'
 import { useLoaded, useNewest } from '@/ui/newest'
 import { Loading } from '@/ui/states'
 import { type Choices, type Offers, lists, offered, saveChoices, takesSeveral } from './choices'
-import { HoursSlider } from './HoursSlider'
 import { Tiles } from './Tiles'
 
 /** Styles and levels can be done without; goals and interests cannot. */
@@ -96,9 +96,11 @@ function Wizard({ offers }: { offers: Offers | undefined }) {
           </p>
           <div className="mt-5">
             {question === 'time' ? (
-              <HoursSlider
+              <SliderField
+                min={1}
+                max={40}
                 label={t('learnerProfileSetup:weeklyHoursLabel', { hours: choices.weeklyHours })}
-                hours={choices.weeklyHours}
+                value={choices.weeklyHours}
                 onChange={(weeklyHours) => setChoices({ ...choices, weeklyHours })}
                 marks={['one', 'ten', 'twenty', 'thirty', 'forty'].map((mark) =>
                   t(`learnerProfileSetup:weeklyHoursMarkers.${mark}`),

@@ -15,11 +15,13 @@ beforeEach(async () => {
   newest = (await fetchNotifications({})).data[0]!
 })
 
+const onDeleted = vi.fn()
+
 const show = (notification: Notification, onClick?: () => void) =>
   renderAt(
     '/notifications',
     <NotificationProvider>
-      <NotificationItem notification={notification} onClick={onClick} showActions />
+      <NotificationItem {...{ notification, onClick, onDeleted }} showActions />
     </NotificationProvider>,
   )
 
@@ -33,7 +35,7 @@ test.each([
   expect(screen.getByText(text)).toBeVisible()
 })
 
-test('an entry is shown as read or deleted only once the server has accepted it', async () => {
+test('an entry is shown as read, and given up, only once the server has accepted it', async () => {
   const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = show(newest)
   const offline = server.goOffline()
@@ -47,7 +49,7 @@ test('an entry is shown as read or deleted only once the server has accepted it'
   await waitFor(() => expect(screen.queryByText('Đánh dấu đã đọc')).toBeNull())
   expect(currentAddress()).toBe('/notifications')
   await user.click(screen.getByRole('button', { name: 'Xóa' }))
-  await waitFor(() => expect(screen.queryByText(newest.title)).toBeNull())
+  await waitFor(() => expect(onDeleted).toHaveBeenCalledOnce())
 })
 
 test('following an entry marks it read', async () => {

@@ -27,6 +27,8 @@ interface NotificationItemProps {
   /** Called once following the notification has marked it read. */
   onClick?: () => void
   showActions?: boolean
+  /** Called once the server has deleted the notification, which is the list's to take out. */
+  onDeleted?: () => void
 }
 
 /** One entry of a list of notifications. Its texts are Vietnamese in every interface language. */
@@ -34,15 +36,15 @@ export function NotificationItem({
   notification: { id, type, title, message, isRead, createdAt, sender },
   onClick,
   showActions = false,
+  onDeleted,
 }: NotificationItemProps) {
   const notifications = useNotifications()
-  /** What the server has accepted since the list was loaded. */
-  const [accepted, setAccepted] = useState<'read' | 'deleted'>()
+  const [isMarked, setMarked] = useState(false)
 
   const markAsRead = async (then?: () => void) => {
     try {
       await notifications.markAsRead(id)
-      setAccepted('read')
+      setMarked(true)
       then?.()
     } catch (failure) {
       console.error('Error marking notification as read:', failure)
@@ -52,14 +54,13 @@ export function NotificationItem({
   const [remove, removing] = useAction(async () => {
     try {
       await notifications.deleteNotification(id)
-      setAccepted('deleted')
+      onDeleted?.()
     } catch (failure) {
       console.error('Error deleting notification:', failure)
     }
   })
 
-  if (accepted === 'deleted') return null
-  const isUnread = !isRead && !accepted
+  const isUnread = !isRead && !isMarked
   return (
     <article lang="vi" className={isUnread ? 'bg-orange-50' : ''}>
       <Link

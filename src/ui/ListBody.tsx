@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
-import { Button } from '@/ui/Button'
-import { KeepHeight } from '@/ui/KeepHeight'
-import { EmptyState, Loading } from '@/ui/states'
+import { Button } from './Button'
+import { KeepHeight } from './KeepHeight'
+import { EmptyState, Loading } from './states'
 
 interface ListBodyProps {
   list: { rows: unknown[]; loading: boolean; failure: unknown; reload: () => void }

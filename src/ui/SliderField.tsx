@@ -1,22 +1,35 @@
 import type { ReactNode } from 'react'
 
-interface HoursSliderProps {
+interface SliderFieldProps {
   label: ReactNode
-  hours: number
-  onChange: (hours: number) => void
+  value: number
+  min: number
+  max: number
+  onChange: (value: number) => void
+  /** The texts below, evenly spread. */
   marks: string[]
+  disabled?: boolean
 }
 
-/** Study hours a week, from 1 to 40. A stored fraction stays as it is until the slider moves. */
-export const HoursSlider = ({ label, hours, onChange, marks }: HoursSliderProps) => (
+/** Whole numbers on a scale. A fraction from elsewhere stays as it is until the slider moves. */
+export const SliderField = ({
+  label,
+  value,
+  min,
+  max,
+  onChange,
+  marks,
+  disabled,
+}: SliderFieldProps) => (
   <div>
     <label className="block text-center text-lg font-semibold text-slate-900">
       {label}
       <input
         type="range"
-        min={1}
-        max={40}
-        value={Math.max(1, Math.trunc(hours))}
+        min={min}
+        max={max}
+        disabled={disabled}
+        value={Math.max(min, Math.trunc(value))}
         onChange={(event) => onChange(Number(event.target.value))}
         className="mt-4 block h-8 w-full cursor-pointer accent-brand-strong"
       />

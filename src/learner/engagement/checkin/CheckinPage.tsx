@@ -1,0 +1,90 @@
+import { useEffect, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { fetchTodayCheckinStatus } from '@/session/gamification'
+import { useAction } from '@/ui/action'
+import { useLoaded } from '@/ui/newest'
+import { Notice } from '@/ui/Notice'
+import { Loading } from '@/ui/states'
+import { CheckinWeekCalendar } from './CheckinWeekCalendar'
+import { DailyCheckinCard } from './DailyCheckinCard'
+import { StreakCard } from './StreakCard'
+import { dayOf, monthsOf } from './days'
+import { fetchCheckinCalendar, fetchCheckinStats, performCheckin } from './service'
+
+/** A text above the page. It goes after a while, unless it is to stay. */
+function useNote() {
+  const [note, setNote] = useState<{ text: string; stays?: boolean }>()
+  useEffect(() => {
+    if (!note || note.stays) return undefined
+    const timer = setTimeout(() => setNote(undefined), 5000)
+    return () => clearTimeout(timer)
+  }, [note])
+  return [note?.text, setNote] as const
+}
+
+const fetchWeek = async () => {
+  const months = monthsOf(new Date()).map((date) =>
+    fetchCheckinCalendar(date.getFullYear(), date.getMonth() + 1),
+  )
+  return { data: (await Promise.all(months)).flatMap(({ data }) => data) }
+}
+
+export default function CheckinPage() {
+  const { t } = useTranslation()
+  const [success, showSuccess] = useNote()
+  const [error, showError] = useNote()
+
+  const { data, setData, loading } = useLoaded(null, async () => {
+    const [status, stats, week] = await Promise.allSettled([
+      fetchTodayCheckinStatus(),
+      fetchCheckinStats(),
+      fetchWeek(),
+    ])
+    if (status.status === 'rejected' || stats.status === 'rejected') {
+      showError({ text: 'errorLoadingData', stays: true })
+    } else if (week.status === 'rejected') showError({ text: 'errorLoadingCalendar' })
+    return {
+      status: status.status === 'fulfilled' ? status.value.data : undefined,
+      stats: stats.status === 'fulfilled' ? stats.value.data : undefined,
+      entries: week.status === 'fulfilled' ? week.value.data : [],
+    }
+  })
+
+  const [checkIn, isCheckingIn] = useAction(async () => {
+    try {
+      const answer = await performCheckin()
+      if (!answer.success) return
+      const { current_streak } = answer.data
+      setData(
+        (old) =>
+          old && {
+            status: old.status && { ...old.status, checked_in: true, current_streak },
+            stats: { longest_streak: 0, total_checkins: 0, ...old.stats, current_streak },
+            entries: [...old.entries, dayOf(new Date())],
+          },
+      )
+      showSuccess({ text: answer.message })
+    } catch {
+      showError({ text: 'errorCheckin' })
+    }
+  })
+
+  return (
+    <div className="mx-auto max-w-2xl space-y-5">
+      <h1 className="text-2xl font-bold">{t('gamification:checkin.title')}</h1>
+      {success && <Notice kind="success">{success}</Notice>}
+      {error && <Notice kind="error">{t(`gamification:checkin.${error}`)}</Notice>}
+      {loading ? (
+        <Loading label={t('gamification:checkin.loading')} />
+      ) : (
+        <>
+          {data?.status?.can_checkin && (
+            <DailyCheckinCard status={data.status} onCheckin={checkIn} isLoading={isCheckingIn} />
+          )}
+          <StreakCard stats={data?.stats} />
+          <CheckinWeekCalendar entries={data?.entries ?? []} />
+        </>
+      )}
+    </div>
+  )
+}

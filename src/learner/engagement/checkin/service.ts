@@ -1,0 +1,27 @@
+import type { Data } from '@/api/answers'
+import { get, path, post } from '@/api/request'
+
+export interface CheckinStats {
+  current_streak: number
+  longest_streak: number
+  total_checkins: number
+}
+
+/** A day as "YYYY-MM-DD", or one of which the server says whether it has a check-in. */
+export type CheckinCalendarEntry = string | { date: string; has_checkin: boolean }
+
+interface CheckinAnswer extends Data<Pick<CheckinStats, 'current_streak'>> {
+  success: boolean
+  message: string
+}
+
+export const fetchCheckinStats = () =>
+  get<Data<CheckinStats>>(path`/checkin/stats`, 'Error fetching check-in stats:')
+/** The month counts from 1. */
+export const fetchCheckinCalendar = (year: number, month: number) =>
+  get<Data<CheckinCalendarEntry[]>>(path`/checkin/calendar`, 'Error fetching monthly calendar:', {
+    year,
+    month,
+  })
+export const performCheckin = () =>
+  post<CheckinAnswer>(path`/checkin`, 'Error performing daily check-in:', {})

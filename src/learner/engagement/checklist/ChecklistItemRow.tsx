@@ -1,0 +1,51 @@
+import { Check } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { dateLanguage } from '@/i18n'
+import type { ChecklistItem } from '@/session/checklists'
+import { useAction } from '@/ui/action'
+import { type ItemState, itemStateOf } from './itemState'
+
+const frames: Record<ItemState, string> = {
+  done: 'border-green-400 bg-green-50',
+  overdue: 'border-red-400 bg-red-50',
+  today: 'border-blue-400 bg-blue-50',
+  plain: 'border-line bg-white',
+}
+
+interface ChecklistItemRowProps {
+  item: ChecklistItem
+  onToggle: (id: number) => Promise<void>
+}
+
+export function ChecklistItemRow({ item, onToggle }: ChecklistItemRowProps) {
+  const { t } = useTranslation()
+  // One answer at a time: two that overtake each other would leave the row at the opposite of what is stored.
+  const [toggle] = useAction(() => onToggle(item.id))
+  const { is_checked, checked_at, checklist } = item
+  return (
+    <li className={`rounded-2xl border ${frames[itemStateOf(item)]}`}>
+      <button
+        type="button"
+        role="checkbox"
+        aria-checked={is_checked}
+        onClick={toggle}
+        className="flex w-full items-center gap-4 rounded-2xl p-4 text-left"
+      >
+        <span
+          className={`flex size-7 shrink-0 items-center justify-center rounded-full border-2 ${is_checked ? 'border-green-700 bg-green-700 text-white' : 'border-field bg-white'}`}
+        >
+          {is_checked && <Check aria-hidden className="size-4" />}
+        </span>
+        <span>
+          <span className="block font-medium">{checklist.title}</span>
+          {is_checked && checked_at && (
+            <span className="block text-sm text-slate-600">
+              {t('standardPages:checklist.completedAt')}{' '}
+              {new Date(checked_at).toLocaleString(dateLanguage())}
+            </span>
+          )}
+        </span>
+      </button>
+    </li>
+  )
+}

@@ -1,0 +1,76 @@
+import { ClipboardList, ListChecks, Plus } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useChecklist } from '@/session/ChecklistProvider'
+import { Button } from '@/ui/Button'
+import { Notice } from '@/ui/Notice'
+import { EmptyState, Loading } from '@/ui/states'
+import { ChecklistItemRow } from './ChecklistItemRow'
+import { ChecklistPlanModal, firstPlan } from './ChecklistPlanModal'
+
+export default function ChecklistPage() {
+  const { t } = useTranslation()
+  const { todayItems, loading, error, setError, createMultipleChecklist, toggleChecklistItem } =
+    useChecklist()
+  const [isPlanning, setPlanning] = useState(false)
+  const [plan, setPlan] = useState(firstPlan)
+
+  const toggle = async (id: number) => {
+    setError()
+    try {
+      await toggleChecklistItem(id)
+    } catch (failure) {
+      console.error('Failed to toggle checklist item:', failure)
+    }
+  }
+  const submit = async () => {
+    setPlanning(false)
+    setPlan(firstPlan)
+    try {
+      await createMultipleChecklist(plan)
+    } catch (failure) {
+      console.error('Failed to create checklist:', failure)
+    }
+  }
+
+  if (loading) return <Loading />
+  return (
+    <div className="mx-auto max-w-2xl space-y-5">
+      <div className="flex flex-wrap items-center justify-between gap-3">
+        <div>
+          <h1 className="flex items-center gap-2 text-2xl font-bold">
+            <ListChecks aria-hidden className="size-7 text-brand-strong" />
+            {t('standardPages:checklist.title')}
+          </h1>
+          <p className="text-slate-600">{t('standardPages:checklist.subtitle')}</p>
+        </div>
+        <Button onClick={() => setPlanning(true)}>
+          <Plus aria-hidden className="size-5" />
+          {t('standardPages:checklist.createPlan')}
+        </Button>
+      </div>
+      {error && <Notice kind="error">{error}</Notice>}
+      {todayItems.length === 0 ? (
+        <EmptyState
+          icon={<ClipboardList aria-hidden className="size-12 text-slate-400" />}
+          title={t('standardPages:checklist.noItemsTitle')}
+        >
+          <p>{t('standardPages:checklist.noChecklistsMessage')}</p>
+        </EmptyState>
+      ) : (
+        <ul className="space-y-3">
+          {todayItems.map((item) => (
+            <ChecklistItemRow key={item.id} item={item} onToggle={toggle} />
+          ))}
+        </ul>
+      )}
+      <ChecklistPlanModal
+        isOpen={isPlanning}
+        onClose={() => setPlanning(false)}
+        plan={plan}
+        onChange={setPlan}
+        onSubmit={submit}
+      />
+    </div>
+  )
+}

@@ -1,0 +1,79 @@
+import { Medal } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { storageUrl } from '@/api/media'
+import { Avatar } from '@/ui/Avatar'
+import { ChoiceBar } from '@/ui/ChoiceBar'
+import type { LeaderboardEntry, Timeframe } from './service'
+
+const medals = ['text-yellow-500', 'text-slate-400', 'text-amber-700']
+
+const Rank = ({ place }: { place: number }) => (
+  <span className="flex w-8 shrink-0 justify-center font-semibold text-slate-600">
+    {medals[place] ? (
+      <Medal role="img" aria-label={String(place + 1)} className={`size-7 ${medals[place]}`} />
+    ) : (
+      place + 1
+    )}
+  </span>
+)
+
+interface ExperienceLeaderboardProps {
+  rows: LeaderboardEntry[]
+  currentUserId?: number
+  timeframe: Timeframe
+  onTimeframe: (timeframe: Timeframe) => void
+}
+
+export function ExperienceLeaderboard({
+  rows,
+  currentUserId,
+  timeframe,
+  onTimeframe,
+}: ExperienceLeaderboardProps) {
+  const { t } = useTranslation()
+  const title = t('experience:leaderboard.title')
+  return (
+    <section className="rounded-2xl bg-white p-5 shadow-sm">
+      <h2 className="mb-3 text-xl font-bold">{title}</h2>
+      <ChoiceBar
+        label={title}
+        value={timeframe}
+        onChange={onTimeframe}
+        choices={[
+          { value: 'daily', label: t('experience:leaderboard.timeframe.daily') },
+          { value: 'weekly', label: t('experience:leaderboard.timeframe.weekly') },
+          { value: 'monthly', label: t('experience:leaderboard.timeframe.monthly') },
+          { value: 'all_time', label: t('experience:leaderboard.timeframe.allTime') },
+        ]}
+      />
+      {rows.length === 0 && (
+        <p className="py-10 text-center text-slate-600">{t('experience:leaderboard.noData')}</p>
+      )}
+      <ol className="mt-4 space-y-2">
+        {rows.map(({ id, name, avatar, level, total_xp, xp }, place) => (
+          <li
+            key={id}
+            className={`flex items-center gap-3 rounded-xl border p-3 ${id === currentUserId ? 'border-blue-300 bg-blue-50' : 'border-line'}`}
+          >
+            <Rank place={place} />
+            <Avatar picture={avatar && storageUrl(avatar)} name={name} className="size-10" />
+            <div className="min-w-0 grow">
+              <p className="flex flex-wrap items-center gap-x-2 font-medium wrap-anywhere">
+                {name}
+                {id === currentUserId && (
+                  <span className="rounded-full bg-blue-700 px-2 py-0.5 text-xs text-white">
+                    {t('experience:leaderboard.you')}
+                  </span>
+                )}
+              </p>
+              <p className="text-sm text-slate-600">
+                {t('experience:leaderboard.level')} {level} • {total_xp} XP
+              </p>
+            </div>
+            <p className="shrink-0 font-semibold">{xp} XP</p>
+          </li>
+        ))}
+      </ol>
+    </section>
+  )
+}

@@ -1,0 +1,34 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useAuth } from '@/session/AuthProvider'
+import { fetchExperience } from '@/session/gamification'
+import { useLoaded } from '@/ui/newest'
+import { Notice } from '@/ui/Notice'
+import { Loading } from '@/ui/states'
+import { ExperienceCard } from './ExperienceCard'
+import { ExperienceLeaderboard } from './ExperienceLeaderboard'
+import { type Timeframe, fetchExperienceLeaderboard } from './service'
+
+export default function ExperienceLeaderboardPage() {
+  const { t } = useTranslation()
+  const { user } = useAuth()
+  const [timeframe, setTimeframe] = useState<Timeframe>('daily')
+  const experience = useLoaded(null, fetchExperience)
+  const leaderboard = useLoaded(timeframe, fetchExperienceLeaderboard)
+
+  if (experience.loading) return <Loading label={t('experience:page.loading')} />
+  if (experience.failure) {
+    return <Notice kind="error">{t('experience:page.errorMessage')}</Notice>
+  }
+  return (
+    <div className="mx-auto max-w-3xl space-y-5">
+      <ExperienceCard experience={experience.data?.data} />
+      <ExperienceLeaderboard
+        rows={leaderboard.data?.data ?? []}
+        currentUserId={user?.id}
+        timeframe={timeframe}
+        onTimeframe={setTimeframe}
+      />
+    </div>
+  )
+}

@@ -1,0 +1,124 @@
+import { ArrowLeft, BellOff, CircleAlert, Trash2 } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Link, useNavigate, useParams } from 'react-router'
+import { addresses } from '@/addresses'
+import { dateLanguage } from '@/i18n'
+import { useNotifications } from '@/session/NotificationProvider'
+import { useAction } from '@/ui/action'
+import { Button, buttonClass } from '@/ui/Button'
+import { useLoaded } from '@/ui/newest'
+import { EmptyState, Loading } from '@/ui/states'
+import { NotificationIcon } from './NotificationIcon'
+
+const dateOf = (createdAt: string) =>
+  new Date(createdAt).toLocaleString(dateLanguage(), {
+    year: 'numeric',
+    month: 'long',
+    day: 'numeric',
+    hour: '2-digit',
+    minute: '2-digit',
+  })
+
+/** Says that there is nothing to read, and leads back. */
+function Instead({ icon, title, text }: { icon: ReactNode; title: string; text: string }) {
+  const { t } = useTranslation()
+  return (
+    <EmptyState icon={icon} title={title}>
+      <p>{text}</p>
+      <Link to={addresses.notifications} className={buttonClass('quiet')}>
+        <ArrowLeft aria-hidden className="size-5" />
+        {t('notifications:backToList')}
+      </Link>
+    </EmptyState>
+  )
+}
+
+export default function NotificationDetailPage() {
+  const { t, i18n } = useTranslation()
+  const navigate = useNavigate()
+  const id = Number.parseInt(useParams().id!, 10)
+  const { getNotificationById, deleteNotification } = useNotifications()
+
+  const {
+    data: notification,
+    loading,
+    failure,
+  } = useLoaded({ id, language: i18n.language }, async () => {
+    try {
+      return await getNotificationById(id)
+    } catch (error) {
+      console.error('Error fetching notification:', error)
+      throw error
+    }
+  })
+  const [remove, removing] = useAction(async () => {
+    try {
+      await deleteNotification(id)
+      await navigate(addresses.notifications)
+    } catch (error) {
+      console.error('Error deleting notification:', error)
+    }
+  })
+
+  if (loading) return <Loading label={t('notifications:loading')} />
+  if (failure) {
+    return (
+      <Instead
+        icon={<CircleAlert aria-hidden className="size-12 text-red-700" />}
+        title={t('notifications:error')}
+        text={t('notifications:unableToLoad')}
+      />
+    )
+  }
+  if (!notification) {
+    return (
+      <Instead
+        icon={<BellOff aria-hidden className="size-12 text-slate-400" />}
+        title={t('notifications:notificationNotFound')}
+        text={t('notifications:notificationNotFoundDesc')}
+      />
+    )
+  }
+  const { type, title, message, createdAt, sender } = notification
+  return (
+    <div className="mx-auto max-w-3xl">
+      <div className="mb-4 flex items-center gap-2">
+        <Link
+          to={addresses.notifications}
+          aria-label={t('notifications:backToList')}
+          className="rounded-full p-2.5 hover:bg-slate-100"
+        >
+          <ArrowLeft aria-hidden className="size-5" />
+        </Link>
+        <h1 className="text-2xl font-bold">{t('notifications:details')}</h1>
+      </div>
+      <article className="rounded-2xl bg-white p-5 shadow-sm">
+        <header className="flex items-center gap-4 border-b border-line pb-4">
+          <NotificationIcon type={type} className="size-14" />
+          <div>
+            <h2 className="text-lg font-semibold">{title}</h2>
+            <time dateTime={createdAt} className="text-sm text-slate-600">
+              {dateOf(createdAt)}
+            </time>
+          </div>
+        </header>
+        <p className="py-5 wrap-anywhere whitespace-pre-line">{message}</p>
+        {sender && (
+          <p className="text-sm text-slate-600">
+            {t('notifications:sentBy')} <b>{sender.name || t('notifications:system')}</b>
+          </p>
+        )}
+        <footer className="mt-5 flex flex-wrap justify-between gap-3">
+          <Link to={addresses.notifications} className={buttonClass('secondary')}>
+            {t('notifications:back')}
+          </Link>
+          <Button look="danger" disabled={removing} onClick={remove}>
+            <Trash2 aria-hidden className="size-5" />
+            {t('notifications:delete')}
+          </Button>
+        </footer>
+      </article>
+    </div>
+  )
+}

@@ -1,0 +1,30 @@
+import { useLoaded } from '@/ui/newest'
+import { Card, Failure, Placeholder } from './parts'
+import { SocialUserCard, withFollowing } from './SocialUserCard'
+import { fetchSuggestedUsers, refusalOr } from './service'
+
+export function FollowSuggestions({ limit = 5 }: { limit?: number }) {
+  const { data: users = [], setData, loading, failure } = useLoaded(limit, fetchSuggestedUsers)
+  if (!loading && !failure && users.length === 0) return null
+  return (
+    <Card title="Gợi ý theo dõi">
+      {loading ? (
+        <Placeholder rows={limit} />
+      ) : failure ? (
+        <Failure text={refusalOr(failure, 'Không thể tải gợi ý người dùng')} />
+      ) : (
+        <div className="divide-y divide-line">
+          {users.map((user) => (
+            <SocialUserCard
+              key={user.id}
+              user={user}
+              onFollowChange={(id, isFollowing) =>
+                setData((old = []) => withFollowing(id, isFollowing)(old))
+              }
+            />
+          ))}
+        </div>
+      )}
+    </Card>
+  )
+}

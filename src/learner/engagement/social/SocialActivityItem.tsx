@@ -1,0 +1,73 @@
+import {
+  Bookmark,
+  CircleCheck,
+  CircleQuestionMark,
+  GraduationCap,
+  type LucideIcon,
+} from 'lucide-react'
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import { addressOf } from '@/addresses'
+import { UserLink } from './parts'
+import type { SocialActivity } from './service'
+
+const looks: Record<string, [icon: LucideIcon, colours: string]> = {
+  lesson_completion: [CircleCheck, 'bg-green-100 text-green-800'],
+  course_enrollment: [GraduationCap, 'bg-blue-100 text-blue-800'],
+  streak_achievement: [Bookmark, 'bg-yellow-100 text-yellow-800'],
+}
+
+export function SocialActivityIcon({ type }: { type: string }) {
+  const [Icon, colours] = looks[type] ?? [CircleQuestionMark, 'bg-slate-200 text-slate-700']
+  return (
+    <span className={`flex size-10 shrink-0 items-center justify-center rounded-full ${colours}`}>
+      <Icon aria-hidden className="size-5" />
+    </span>
+  )
+}
+
+const To = ({ address, children }: { address: string; children: ReactNode }) => (
+  <Link to={address} className="font-medium text-link hover:underline">
+    {children}
+  </Link>
+)
+
+function sentenceOf({ type, data }: SocialActivity) {
+  const course = (
+    <To address={addressOf('course', { slug: data.course_id ?? '' })}>{data.course_name}</To>
+  )
+  if (type === 'lesson_completion') {
+    return (
+      <>
+        đã hoàn thành bài học{' '}
+        <To address={addressOf('courseLessons', { slug: data.lesson_id ?? '' })}>
+          {data.lesson_name}
+        </To>{' '}
+        trong khóa học {course}
+      </>
+    )
+  }
+  if (type === 'course_enrollment') return <>đã đăng ký khóa học {course}</>
+  if (type === 'streak_achievement') {
+    return (
+      <>
+        đã đạt <b className="text-orange-800">{data.streak_days} ngày</b> học tập liên tục
+      </>
+    )
+  }
+  return 'đã có hoạt động mới'
+}
+
+export const SocialActivityItem = ({ activity }: { activity: SocialActivity }) => (
+  <li className="flex gap-3 py-3">
+    <SocialActivityIcon type={activity.type} />
+    <div className="min-w-0">
+      <p>
+        <UserLink user={activity.user} /> {sentenceOf(activity)}
+      </p>
+      <time dateTime={activity.created_at} className="text-sm text-slate-600">
+        {new Date(activity.created_at).toLocaleString('vi-VN')}
+      </time>
+    </div>
+  </li>
+)

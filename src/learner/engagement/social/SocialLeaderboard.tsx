@@ -1,0 +1,93 @@
+import { useState } from 'react'
+import { useAuth } from '@/session/AuthProvider'
+import { ChoiceBar } from '@/ui/ChoiceBar'
+import { useLoaded } from '@/ui/newest'
+import { Card, Failure, Placeholder, UserLink, UserPicture } from './parts'
+import {
+  type Period,
+  type SocialLeaderboardEntry,
+  fetchSocialLeaderboard,
+  refusalOr,
+} from './service'
+
+interface SocialLeaderboardRowProps {
+  user: SocialLeaderboardEntry['user']
+  rank: number
+  totalXp: number
+  isCurrentUser: boolean
+}
+
+const SocialLeaderboardRow = ({
+  user,
+  rank,
+  totalXp,
+  isCurrentUser,
+}: SocialLeaderboardRowProps) => (
+  <li
+    className={`flex items-center gap-3 rounded-lg border-l-4 px-2 py-2.5 ${rank <= 3 ? 'border-yellow-400' : 'border-transparent'} ${isCurrentUser ? 'bg-blue-50' : ''}`}
+  >
+    <span
+      className={`flex size-7 shrink-0 items-center justify-center rounded-full text-sm font-semibold ${rank <= 3 ? 'bg-yellow-300 text-yellow-950' : 'text-slate-600'}`}
+    >
+      {rank}
+    </span>
+    <UserPicture user={user} className="size-9" />
+    <p className="min-w-0 grow">
+      <UserLink user={user} /> {isCurrentUser && '(Bạn)'}
+    </p>
+    <p className="shrink-0 text-right text-sm">
+      <b>{totalXp} điểm</b>
+      {user.streak_days > 0 && (
+        <span className="block text-xs text-slate-600">{user.streak_days} ngày liên tục</span>
+      )}
+    </p>
+  </li>
+)
+
+export function SocialLeaderboard() {
+  const { user } = useAuth()
+  const [period, setPeriod] = useState<Period>('week')
+  const {
+    data: entries = [],
+    loading,
+    failure,
+  } = useLoaded(period, (asked) => fetchSocialLeaderboard(asked, 20))
+  return (
+    <Card title="Bảng xếp hạng">
+      {loading ? (
+        <Placeholder rows={10} />
+      ) : failure ? (
+        <Failure text={refusalOr(failure, 'Không thể tải bảng xếp hạng')} />
+      ) : (
+        <>
+          <ChoiceBar
+            label="Giai đoạn"
+            value={period}
+            onChange={setPeriod}
+            choices={[
+              { value: 'week', label: 'Tuần' },
+              { value: 'month', label: 'Tháng' },
+              { value: 'all', label: 'Tổng' },
+            ]}
+          />
+          {entries.length === 0 && (
+            <p className="py-8 text-center text-slate-600">
+              Chưa có dữ liệu xếp hạng cho giai đoạn này.
+            </p>
+          )}
+          <ol className="mt-3 space-y-1">
+            {entries.map((entry, place) => (
+              <SocialLeaderboardRow
+                key={entry.user.id}
+                user={entry.user}
+                rank={place + 1}
+                totalXp={entry.total_xp}
+                isCurrentUser={entry.user.id === user?.id}
+              />
+            ))}
+          </ol>
+        </>
+      )}
+    </Card>
+  )
+}

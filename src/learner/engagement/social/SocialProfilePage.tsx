@@ -1,0 +1,85 @@
+import { useParams } from 'react-router'
+import { FigureTiles } from '@/ui/FigureTiles'
+import { useLoaded } from '@/ui/newest'
+import { FollowButton } from './FollowButton'
+import {
+  Card,
+  Failure,
+  FollowBadges,
+  Placeholder,
+  SocialPage,
+  UserPicture,
+  shortDate,
+} from './parts'
+import { SocialStatsCard } from './SocialStatsCard'
+import { fetchSocialProfile, refusalOr } from './service'
+
+export default function SocialProfilePage() {
+  const { userId = '' } = useParams()
+  // Another user begins a page of their own: what is still on its way belongs to the last one.
+  return <Profile key={userId} userId={userId} />
+}
+
+function Profile({ userId }: { userId: string }) {
+  const { data: profile, setData, loading, failure } = useLoaded(userId, fetchSocialProfile)
+  if (loading) {
+    return (
+      <SocialPage>
+        <Card>
+          <Placeholder rows={3} />
+        </Card>
+      </SocialPage>
+    )
+  }
+  if (failure || !profile) {
+    const text = failure
+      ? 'Không thể tải thông tin người dùng'
+      : 'Không tìm thấy thông tin người dùng'
+    return (
+      <SocialPage>
+        <Failure text={refusalOr(failure, text)} />
+      </SocialPage>
+    )
+  }
+
+  const changeFollowing = (is_following: boolean) =>
+    setData((old) => old && { ...old, is_following, is_mutual: is_following && old.is_follower })
+  const { learning_stats: learning } = profile
+  return (
+    <SocialPage
+      title="Hồ sơ người dùng"
+      side={<SocialStatsCard stats={profile.social_stats} isProfilePage />}
+    >
+      <Card>
+        <div className="flex flex-wrap items-center gap-4">
+          <UserPicture user={profile} className="size-20" />
+          <div className="min-w-40 grow space-y-1">
+            <h2 className="text-xl font-bold wrap-anywhere">{profile.name}</h2>
+            <p className="flex flex-wrap items-center gap-2 text-sm text-slate-600">
+              <FollowBadges user={profile} />
+              <span>Tham gia: {shortDate(profile.created_at)}</span>
+            </p>
+          </div>
+          {!profile.is_self && (
+            <FollowButton
+              userId={profile.id}
+              isFollowing={profile.is_following}
+              onChange={changeFollowing}
+            />
+          )}
+        </div>
+      </Card>
+      {learning && (
+        <Card title="Thống kê học tập">
+          <FigureTiles
+            figures={[
+              ['Tổng điểm XP', learning.total_xp],
+              ['Cấp độ hiện tại', learning.current_level],
+              ['Xu', learning.coins],
+            ]}
+          />
+        </Card>
+      )}
+    </SocialPage>
+  )
+}

@@ -1,0 +1,38 @@
+import { FollowButton } from './FollowButton'
+import { FollowBadges, UserLink, UserPicture, shortDate } from './parts'
+import type { SocialUser } from './service'
+
+export type OnFollowChange = (userId: number, isFollowing: boolean) => void
+
+interface SocialUserCardProps {
+  user: SocialUser
+  onFollowChange: OnFollowChange
+}
+
+export const SocialUserCard = ({ user, onFollowChange }: SocialUserCardProps) => (
+  <div className="flex items-center gap-3 py-3">
+    <UserPicture user={user} />
+    <div className="min-w-0 grow">
+      <p className="flex flex-wrap items-center gap-x-2 gap-y-1">
+        <UserLink user={user} />
+        <FollowBadges user={user} />
+      </p>
+      {user.followed_at && (
+        <p className="text-sm text-slate-600">Theo dõi từ: {shortDate(user.followed_at)}</p>
+      )}
+    </div>
+    {!user.is_self && (
+      <FollowButton
+        userId={user.id}
+        isFollowing={user.is_following}
+        onChange={(isFollowing) => onFollowChange(user.id, isFollowing)}
+      />
+    )}
+  </div>
+)
+
+/** The same rows with one user's button turned. */
+export const withFollowing =
+  (userId: number, is_following: boolean) =>
+  (users: SocialUser[]): SocialUser[] =>
+    users.map((user) => (user.id === userId ? { ...user, is_following } : user))

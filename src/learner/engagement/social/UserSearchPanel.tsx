@@ -1,0 +1,81 @@
+import { useState } from 'react'
+import { pagingOf } from '@/api/answers'
+import { serverMessage } from '@/api/request'
+import { Button } from '@/ui/Button'
+import { Form } from '@/ui/Form'
+import { useNewest } from '@/ui/newest'
+import { Card, Failure } from './parts'
+import { withFollowing } from './SocialUserCard'
+import { SocialUserList } from './SocialUserList'
+import { type UserPage, refusalOr, searchSocialUsers } from './service'
+
+interface SearchState {
+  results?: UserPage
+  searching: boolean
+  error?: string
+}
+
+export function UserSearchPanel() {
+  const [text, setText] = useState('')
+  const [{ results, searching, error }, setState] = useState<SearchState>({ searching: false })
+  const change = (part: Partial<SearchState>) => setState((old) => ({ ...old, ...part }))
+  const begin = useNewest()
+
+  async function search(page = 1) {
+    if (!text.trim()) return change({ error: 'Vui lòng nhập từ khóa tìm kiếm' })
+    const counts = begin()
+    change({ searching: true, error: undefined })
+    try {
+      const found = await searchSocialUsers(text, page)
+      if (counts()) change({ results: found, searching: false })
+    } catch (failure) {
+      const fallback = serverMessage(failure) ?? 'Có lỗi xảy ra khi tìm kiếm'
+      if (counts()) change({ error: refusalOr(failure, fallback), searching: false })
+    }
+  }
+
+  const paging = results && pagingOf(results)
+  return (
+    <>
+      <Card title="Tìm kiếm người dùng">
+        {/* The button doesn't submit: disabled, it would keep Enter from searching as well. */}
+        <Form onSubmit={() => search()} className="flex gap-3">
+          <input
+            type="search"
+            aria-label="Tìm theo tên hoặc email..."
+            placeholder="Tìm theo tên hoặc email..."
+            value={text}
+            onChange={(event) => setText(event.target.value)}
+            className="min-h-12 min-w-0 grow rounded-xl border border-field px-3"
+          />
+          <Button className="shrink-0" disabled={searching} onClick={() => search()}>
+            {searching ? 'Đang tìm...' : 'Tìm kiếm'}
+          </Button>
+        </Form>
+        {error && (
+          <div className="mt-3">
+            <Failure text={error} />
+          </div>
+        )}
+      </Card>
+      {results && paging && (
+        <SocialUserList
+          title="Kết quả tìm kiếm"
+          total={paging.total}
+          users={results.data}
+          emptyMessage="Không tìm thấy người dùng nào phù hợp"
+          loading={searching}
+          currentPage={paging.current_page}
+          lastPage={paging.last_page}
+          onPageChange={search}
+          onFollowChange={(userId, isFollowing) =>
+            setState(({ results: old, ...rest }) => ({
+              ...rest,
+              results: old && { ...old, data: withFollowing(userId, isFollowing)(old.data) },
+            }))
+          }
+        />
+      )}
+    </>
+  )
+}

@@ -1,0 +1,93 @@
+import { ArrowLeft } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import { addressOf, addresses } from '@/addresses'
+import { Notice } from '@/ui/Notice'
+import type { SocialUser } from './service'
+
+/** The community speaks Vietnamese in every interface language. */
+export const SocialPage = ({
+  title,
+  isHub = false,
+  children,
+  side,
+}: {
+  title?: string
+  isHub?: boolean
+  children: ReactNode
+  side?: ReactNode
+}) => (
+  <div lang="vi" className="mx-auto max-w-6xl">
+    {!isHub && (
+      <Link
+        to={addresses.social}
+        className="mb-3 inline-flex min-h-10 items-center gap-2 font-medium text-link hover:underline"
+      >
+        <ArrowLeft aria-hidden className="size-5" />
+        Quay lại Cộng đồng
+      </Link>
+    )}
+    {title && <h1 className="mb-5 text-2xl font-bold">{title}</h1>}
+    <div className="grid items-start gap-5 lg:grid-cols-3">
+      <div className="min-w-0 space-y-5 lg:col-span-2">{children}</div>
+      <div className="min-w-0 space-y-5">{side}</div>
+    </div>
+  </div>
+)
+
+export const Card = ({ title, children }: { title?: string; children: ReactNode }) => (
+  <section className="rounded-2xl bg-white p-5 shadow-sm">
+    {title && <h2 className="mb-4 text-lg font-bold">{title}</h2>}
+    {children}
+  </section>
+)
+
+/** Grey bars where rows will stand. */
+export const Placeholder = ({ rows }: { rows: number }) => (
+  <div role="status" className="animate-pulse space-y-3">
+    <span className="sr-only">Đang tải</span>
+    {Array.from({ length: rows }, (_, i) => (
+      // oxlint-disable-next-line react/no-array-index-key -- they are all alike
+      <div key={i} className="h-12 rounded-xl bg-slate-200" />
+    ))}
+  </div>
+)
+
+export const Failure = ({ text }: { text: string }) => <Notice kind="error">{text}</Notice>
+
+export const UserPicture = ({
+  user,
+  className = 'size-11',
+}: {
+  user: Pick<SocialUser, 'avatar'>
+  className?: string
+}) => (
+  <img
+    src={user.avatar || '/images/default-avatar.png'}
+    alt=""
+    className={`shrink-0 rounded-full object-cover ${className}`}
+  />
+)
+
+export const UserLink = ({ user: { id, name } }: { user: Pick<SocialUser, 'id' | 'name'> }) => (
+  <Link
+    to={addressOf('socialProfile', { userId: id })}
+    className="font-semibold wrap-anywhere text-slate-900 hover:underline"
+  >
+    {name}
+  </Link>
+)
+
+/** How the user and the learner know each other. */
+export const FollowBadges = ({ user }: { user: Pick<SocialUser, 'is_follower' | 'is_mutual'> }) => (
+  <>
+    {user.is_follower && <Badge className="bg-slate-100 text-slate-700">Theo dõi bạn</Badge>}
+    {user.is_mutual && <Badge className="bg-green-100 text-green-900">Bạn bè</Badge>}
+  </>
+)
+
+const Badge = ({ className, children }: { className: string; children: ReactNode }) => (
+  <span className={`rounded-full px-2 py-0.5 text-xs font-medium ${className}`}>{children}</span>
+)
+
+export const shortDate = (time: string) => new Date(time).toLocaleDateString('vi-VN')

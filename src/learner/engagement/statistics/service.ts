@@ -1,0 +1,49 @@
+import { get, path } from '@/api/request'
+
+/** How many words or sentences stand at each step of the review: "level_0" to "level_5" and "mastered". */
+export type LevelCounts = Partial<Record<string, number>>
+
+/** Servers send percentages as numbers or ready to read. */
+type Percentage = number | string
+
+export interface UserStatsDashboard {
+  learning_progress: {
+    completion_percentage: Percentage
+    completed_lessons: number
+    study_streak?: number
+    /** Seconds. */
+    total_study_time?: number | string | null
+  }
+  vocabulary_stats: {
+    mastery_percentage: Percentage
+    mastered_vocabularies: number
+    total_vocabularies: number
+    vocabularies_by_level?: LevelCounts
+  }
+  sentence_stats: {
+    mastery_percentage: Percentage
+    mastered_sentences: number
+    total_sentences: number
+    sentences_by_level?: LevelCounts
+  }
+}
+
+interface History {
+  labels: string[]
+  data: number[]
+}
+
+export interface LearningProgressStats {
+  /** Seconds. */
+  study_time_history: History
+  lesson_completion_history: History
+}
+
+export const fetchUserStatsDashboard = () =>
+  get<UserStatsDashboard>(path`/user/stats/dashboard`, 'Error fetching dashboard stats:')
+export const fetchLearningProgressStats = (period = 'weekly') =>
+  get<LearningProgressStats>(
+    path`/user/stats/learning-progress`,
+    'Error fetching learning progress stats:',
+    { period },
+  )

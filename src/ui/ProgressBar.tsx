@@ -1,0 +1,15 @@
+/** A bar filled to a percentage, which stands as a text beside it. */
+export const ProgressBar = ({
+  percent,
+  className = 'bg-brand',
+}: {
+  percent: number | string
+  className?: string
+}) => (
+  <div aria-hidden className="h-2 overflow-hidden rounded-full bg-slate-200">
+    <div
+      className={`h-full rounded-full transition-[width] duration-300 ${className}`}
+      style={{ width: `${percent}%` }}
+    />
+  </div>
+)
