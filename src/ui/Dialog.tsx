@@ -44,11 +44,17 @@ export function Dialog({
   isText = false,
 }: DialogProps) {
   const content = useRef<HTMLDivElement>(null)
-  /** A form begins in its first field, except where that would open the keyboard of a phone. */
-  const firstField = () =>
-    window.matchMedia('(pointer: fine)').matches
+  const buttons = useRef<HTMLElement>(null)
+  /**
+   * A form begins in its first field, except where that would open the keyboard of a phone; a question on its
+   * first answer, the harmless one.
+   */
+  const start = () =>
+    (window.matchMedia('(pointer: fine)').matches
       ? content.current!.querySelector<HTMLElement>('input, select, textarea')
-      : null
+      : null) ??
+    buttons.current?.querySelector<HTMLElement>('button:enabled') ??
+    null
 
   return (
     <Base.Root
@@ -64,7 +70,7 @@ export function Dialog({
           className={`fixed inset-0 z-50 flex ${isDrawer ? 'justify-end' : 'items-center justify-center p-4'}`}
         >
           <Base.Popup
-            initialFocus={firstField}
+            initialFocus={start}
             className={`animate-rise flex w-full flex-col bg-white shadow-xl outline-none ${width} ${
               isDrawer ? 'h-dvh' : 'max-h-[90dvh] rounded-2xl'
             }`}
@@ -84,7 +90,10 @@ export function Dialog({
               {children}
             </div>
             {footer && (
-              <footer className="flex flex-wrap justify-end gap-3 border-t border-line px-5 py-3">
+              <footer
+                ref={buttons}
+                className="flex flex-wrap justify-end gap-3 border-t border-line px-5 py-3"
+              >
                 {footer}
               </footer>
             )}

@@ -1,14 +1,19 @@
 import { type ReactNode, useLayoutEffect, useRef } from 'react'
+import { useKeptFocus } from './useKeptFocus'
 
 interface KeepHeightProps {
   while: boolean
   children: ReactNode
 }
 
-/** Stays as tall as it was while its content is loading, so that a reload doesn't scroll the page away. */
+/**
+ * Stays as tall as it was while its content is loading, so that a reload doesn't scroll the page away, and
+ * keeps the keyboard's place in it.
+ */
 export function KeepHeight({ while: isLoading, children }: KeepHeightProps) {
   const box = useRef<HTMLDivElement>(null)
   const height = useRef(0)
+  useKeptFocus(box)
   useLayoutEffect(() => {
     if (!isLoading) height.current = box.current!.offsetHeight
   })

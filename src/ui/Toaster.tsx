@@ -3,6 +3,14 @@ import { Toaster, toast } from 'sonner'
 
 let shown = false
 
+/** The library's own colours for these are too pale on their grounds. */
+const readable = {
+  '--error-text': 'var(--color-red-800)',
+  '--success-text': 'var(--color-green-800)',
+  '--info-text': 'var(--color-blue-800)',
+  '--warning-text': 'var(--color-amber-800)',
+} as object
+
 export function showToaster() {
   if (!shown) {
     shown = true
@@ -16,7 +24,7 @@ export function showToaster() {
         expand
         offset={offset}
         mobileOffset={offset}
-        style={{ fontFamily: 'inherit' }}
+        style={{ fontFamily: 'inherit', ...readable }}
       />,
     )
   }

@@ -19,7 +19,10 @@ interface DataTableProps<Row> {
   rowClass?: (row: Row) => string
 }
 
-/** A table that scrolls sideways where the window is too narrow for it. */
+/** What is no name, where it stands in the first columns. */
+const nameless = /^(id|#|stt|ảnh|hình.*|icon|avatar)?$/i
+
+/** A table that scrolls sideways where the window is too narrow for it. What names a row stays in sight. */
 export function DataTable<Row extends { id: number }>({
   label,
   columns,
@@ -28,8 +31,13 @@ export function DataTable<Row extends { id: number }>({
   empty,
   rowClass,
 }: DataTableProps<Row>) {
-  const align = (column: Column<Row>) =>
-    column.align === 'right' ? 'text-right whitespace-nowrap' : 'text-left'
+  const name = columns.find(({ header }) => typeof header === 'string' && !nameless.test(header))
+  const look = (column: Column<Row>) =>
+    `${column.align === 'right' ? 'text-right whitespace-nowrap' : 'text-left'} ${
+      column === name
+        ? 'sticky left-0 z-1 bg-inherit @max-2xl:max-w-40 @max-2xl:shadow-[1px_0_var(--color-line)]'
+        : ''
+    }`
   const placeholder = loading || (rows.length === 0 && empty)
   return (
     <KeepHeight while={Boolean(loading)}>
@@ -40,7 +48,7 @@ export function DataTable<Row extends { id: number }>({
         tabIndex={0}
         className="@container relative overflow-x-auto"
       >
-        <table className="w-full min-w-2xl border-collapse text-sm">
+        <table className="w-full min-w-2xl border-collapse bg-white text-sm">
           <thead>
             <tr className="border-b border-line bg-slate-50">
               {columns.map((column, i) => (
@@ -48,7 +56,7 @@ export function DataTable<Row extends { id: number }>({
                 <th
                   key={i}
                   scope="col"
-                  className={`px-3 py-3 font-semibold whitespace-nowrap ${align(column)}`}
+                  className={`px-3 py-3 font-semibold whitespace-nowrap ${look(column)}`}
                 >
                   {column.header}
                 </th>
@@ -69,7 +77,7 @@ export function DataTable<Row extends { id: number }>({
                 <tr key={row.id} className={`border-b border-line ${rowClass?.(row) ?? ''}`}>
                   {columns.map((column, i) => (
                     // oxlint-disable-next-line react/no-array-index-key
-                    <td key={i} className={`px-3 py-2.5 align-middle ${align(column)}`}>
+                    <td key={i} className={`px-3 py-2.5 align-middle ${look(column)}`}>
                       {column.cell(row)}
                     </td>
                   ))}

@@ -31,7 +31,8 @@ export default function AdminLayout({ pages }: { pages: ReadonlySet<AdminPage> }
     <div className="flex min-h-dvh flex-col">
       <AdminHeader toggleSidebar={() => setCollapsed(!collapsed)} />
       <div className="-mt-16 flex grow">
-        <div className="z-20 w-16 shrink-0 md:w-auto">
+        {/* On narrow screens the menu lies over the page, and only while it is open. */}
+        <div className="z-20 w-0 shrink-0 md:w-auto">
           <AdminSidebar collapsed={collapsed} items={items} />
         </div>
         <main className="min-w-0 grow overflow-x-auto p-2 pt-18 md:p-5 md:pt-21">

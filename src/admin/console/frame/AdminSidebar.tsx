@@ -93,7 +93,7 @@ export function AdminSidebar({ collapsed, items }: { collapsed: boolean; items: 
     <nav
       aria-label="Quản trị"
       className={`sticky top-0 h-dvh shrink-0 overflow-y-auto border-r border-line bg-white pt-16 pb-6 transition-[width] duration-300 ${
-        collapsed ? 'w-16' : 'w-64 max-md:shadow-2xl'
+        collapsed ? 'w-16 max-md:hidden' : 'w-64 max-md:shadow-2xl'
       }`}
     >
       <ul className="space-y-1 p-2">

@@ -147,9 +147,6 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
         onClose={() => setLeaving(false)}
         footer={
           <>
-            <Button look="secondary" onClick={() => leaveFor(addresses.lessons)}>
-              {t('standardPages:listening.stopLearning')}
-            </Button>
             <Button
               onClick={() => {
                 setLeaving(false)
@@ -157,6 +154,9 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
               }}
             >
               {t('standardPages:listening.continueLearning')}
+            </Button>
+            <Button look="secondary" onClick={() => leaveFor(addresses.lessons)}>
+              {t('standardPages:listening.stopLearning')}
             </Button>
           </>
         }
