@@ -2,10 +2,16 @@ import type { Feature } from '../http'
 import { speakingTasks } from './tasks'
 import { listening } from './listening'
 import { scoring } from './scoring'
+import { flashcards } from './flashcards'
+import { rolePlays } from './conversations'
+import { topicStudy } from './topicStudy'
 
 export const exerciseFeatures: Feature[] = [
   // One a line. Their first data is written in this order.
   speakingTasks,
   listening,
   scoring,
+  flashcards,
+  rolePlays,
+  topicStudy,
 ]

@@ -1,0 +1,106 @@
+import { lessonUsing } from '../courses/lessonContent'
+import { type Feature, idOf, notFound, userOf } from '../http'
+import { sentences, showSentence } from '../language/sentences'
+import { inOrder } from '../lists'
+import { topics } from '../seed/curriculum'
+import type { Row, Store, Table } from '../store'
+import { type Translations, translationFor } from '../translations'
+
+interface Texts {
+  title: string
+  description?: string
+  role_a_name?: string
+  role_b_name?: string
+}
+
+export interface Conversation extends Row {
+  title: string
+  description: string
+  role_a_name: string
+  role_b_name: string
+  /** Without one, it belongs to the lesson of the topic whose id it has. */
+  lesson_id: number | null
+  thumbnail: string | null
+  order: number
+  is_active: boolean
+  translations: Translations<Texts>
+  created_at: string
+}
+
+/** A line. Learners read and hear it through its sentence. */
+export interface ConversationMessage extends Row {
+  conversation_id: number
+  role: 'a' | 'b'
+  message: string
+  expected_response: string
+  sentence_id: number | null
+  order: number
+  is_active: boolean
+  voice_id: number | null
+  audio: string | null
+  translations: Translations<{ name: string }>
+}
+
+export const conversations = (store: Store): Table<Conversation> => store.table('conversations')
+export const conversationMessages = (store: Store): Table<ConversationMessage> =>
+  store.table('conversation_messages')
+
+export const rolePlays: Feature = {
+  name: 'conversations',
+
+  seed(store) {
+    for (const [i, topic] of topics.entries()) {
+      const conversation = conversations(store).insert({
+        id: i + 1,
+        title: topic.name,
+        description: '',
+        role_a_name: 'Anna',
+        role_b_name: 'Minh',
+        lesson_id: null,
+        thumbnail: null,
+        order: i + 1,
+        is_active: true,
+        translations: { vi: { title: topic.vi } },
+        created_at: new Date().toISOString(),
+      })
+      const said = sentences(store).filter((sentence) => sentence.topic_id === i + 1)
+      for (const [j, sentence] of said.entries()) {
+        conversationMessages(store).insert({
+          conversation_id: conversation.id,
+          role: j % 2 ? 'b' : 'a',
+          message: sentence.name,
+          expected_response: '',
+          sentence_id: sentence.id,
+          order: j + 1,
+          is_active: true,
+          voice_id: null,
+          audio: null,
+          translations: { vi: { name: sentence.translate_vn } },
+        })
+      }
+    }
+  },
+
+  routes({ learner }, store) {
+    conversations(store).owns(conversationMessages(store), 'conversation_id')
+
+    learner.get('/conversations/:id', (c) => {
+      const conversation = conversations(store).get(idOf(c))
+      if (!conversation?.is_active) throw notFound()
+      const user = userOf(c)
+      const lines = conversationMessages(store).filter(
+        (line) => line.conversation_id === conversation.id && line.is_active,
+      )
+      const data = {
+        ...conversation,
+        translations: translationFor(user, conversation.translations),
+        lesson_id: conversation.lesson_id ?? lessonUsing(store, 'conversation', conversation.id),
+        messages: inOrder(lines).map((line) => ({
+          ...line,
+          sentence: line.sentence_id ? showSentence(store, line.sentence_id, user) : null,
+        })),
+      }
+      return c.json({ data })
+    })
+  },
+}

@@ -1,0 +1,107 @@
+import type { User } from '../accounts/accounts'
+import { lessonUsing } from '../courses/lessonContent'
+import { type Feature, idOf, notFound, userOf } from '../http'
+import { sentences, showSentence } from '../language/sentences'
+import { showVocabulary, vocabularies } from '../language/vocabulary'
+import { inOrder } from '../lists'
+import { topics } from '../seed/curriculum'
+import type { Row, Store, Table } from '../store'
+import { type Translations, translationFor } from '../translations'
+
+export interface FlashcardSet extends Row {
+  name: string
+  description: string
+  /** Which bank its cards come from. */
+  type: 'vocabulary' | 'sentence'
+  /** Without one, the set belongs to the lesson of the topic whose id it has. */
+  lesson_id: number | null
+  thumbnail: string | null
+  order: number
+  is_active: boolean
+  translations: Translations<{ name: string; description?: string }>
+  created_at: string
+}
+
+interface Card extends Row {
+  flashcard_id: number
+  order: number
+  context: string
+}
+export type VocabularyCard = Card & { vocabulary_id: number }
+export type SentenceCard = Card & { sentence_id: number }
+
+export const flashcardSets = (store: Store): Table<FlashcardSet> => store.table('flashcards')
+export const vocabularyCards = (store: Store): Table<VocabularyCard> =>
+  store.table('flashcard_vocabularies')
+export const sentenceCards = (store: Store): Table<SentenceCard> =>
+  store.table('flashcard_sentences')
+
+/** A set's cards in playing order, each with its word or sentence as a learner sees it. */
+const cardsOf = (store: Store, flashcard_id: number, user: User) => {
+  const belongs = (card: Card) => card.flashcard_id === flashcard_id
+  return {
+    flashcard_vocabularies: inOrder(vocabularyCards(store).filter(belongs)).map((card) => ({
+      ...card,
+      vocabulary: showVocabulary(store, card.vocabulary_id, user),
+    })),
+    flashcard_sentences: inOrder(sentenceCards(store).filter(belongs)).map((card) => ({
+      ...card,
+      sentence: showSentence(store, card.sentence_id, user),
+    })),
+  }
+}
+
+export const flashcards: Feature = {
+  name: 'flashcards',
+
+  seed(store) {
+    for (const [i, topic] of topics.entries()) {
+      const id = i + 1
+      const type = i % 2 ? 'sentence' : 'vocabulary'
+      flashcardSets(store).insert({
+        id,
+        name: topic.name,
+        description: '',
+        type,
+        lesson_id: null,
+        thumbnail: null,
+        order: id,
+        is_active: true,
+        translations: { vi: { name: topic.vi } },
+        created_at: new Date().toISOString(),
+      })
+      const ofTopic = ({ topic_id }: { topic_id: number | null }) => topic_id === id
+      if (type === 'vocabulary') {
+        for (const [j, word] of vocabularies(store).filter(ofTopic).entries()) {
+          const card = { flashcard_id: id, order: j + 1, context: '' }
+          vocabularyCards(store).insert({ ...card, vocabulary_id: word.id })
+        }
+      } else {
+        for (const [j, sentence] of sentences(store).filter(ofTopic).entries()) {
+          const card = { flashcard_id: id, order: j + 1, context: '' }
+          sentenceCards(store).insert({ ...card, sentence_id: sentence.id })
+        }
+      }
+    }
+  },
+
+  routes({ learner }, store) {
+    flashcardSets(store).owns(vocabularyCards(store), 'flashcard_id')
+    flashcardSets(store).owns(sentenceCards(store), 'flashcard_id')
+    vocabularies(store).owns(vocabularyCards(store), 'vocabulary_id')
+    sentences(store).owns(sentenceCards(store), 'sentence_id')
+
+    learner.get('/flashcards/:id', (c) => {
+      const set = flashcardSets(store).get(idOf(c))
+      if (!set?.is_active) throw notFound()
+      const user = userOf(c)
+      const data = {
+        ...set,
+        translations: translationFor(user, set.translations),
+        lesson_id: set.lesson_id ?? lessonUsing(store, 'flashcard', set.id),
+        ...cardsOf(store, set.id, user),
+      }
+      return c.json({ data })
+    })
+  },
+}

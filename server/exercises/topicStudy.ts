@@ -1,0 +1,59 @@
+import { contentId, courseTables } from '../courses/courses'
+import { type Feature, type Request, idOf, notFound, userOf } from '../http'
+import { sentences, showSentence } from '../language/sentences'
+import { showVocabulary, vocabularies } from '../language/vocabulary'
+import { fileAddress } from '../media'
+import { translationFor } from '../translations'
+
+/** What quick learning asks for: a topic, and a batch of its words and sentences. */
+export const topicStudy: Feature = {
+  name: 'topicStudy',
+
+  routes({ learner }, store) {
+    const find = (c: Request) => {
+      const topic = courseTables(store).topics.get(idOf(c))
+      if (!topic) throw notFound()
+      return topic
+    }
+    const soundsOf = (c: Request, { audio }: { audio: string | null }) =>
+      audio ? [{ audio_url: audio, full_url: fileAddress(c, audio), is_default: true }] : []
+
+    learner.get('/topics/:id', (c) => {
+      const topic = find(c)
+      return c.json({
+        data: { ...topic, translations: translationFor(userOf(c), topic.translations) },
+      })
+    })
+
+    learner.get('/topics/:id/study-list', (c) => {
+      const { id: topic_id } = find(c)
+      const { method = 'mixed', limit, algorithm } = c.req.query()
+      const ofTopic = (row: { topic_id: number | null }) => row.topic_id === contentId(topic_id)
+      const user = userOf(c)
+      const words = vocabularies(store)
+        .filter(ofTopic)
+        .map((word, place) => ({
+          place,
+          type: 'vocabulary',
+          data: {
+            ...showVocabulary(store, word.id, user),
+            meanings: [{ meaning: word.word_vn }],
+            audios: soundsOf(c, word),
+          },
+        }))
+      const said = sentences(store)
+        .filter(ofTopic)
+        .map((sentence, place) => ({
+          place,
+          type: 'sentence',
+          data: { ...showSentence(store, sentence.id, user), audios: soundsOf(c, sentence) },
+        }))
+      const items = [...words, ...said]
+        .filter(({ type }) => method === 'mixed' || method === type)
+        .toSorted((a, b) => a.place - b.place)
+        .slice(0, Number(limit) || 10)
+        .map(({ type, data }) => ({ type, data }))
+      return c.json({ data: { topic_id, method, algorithm, total: items.length, items } })
+    })
+  },
+}
