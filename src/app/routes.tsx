@@ -120,7 +120,7 @@ const activityPages: GuardedPage[] = [
     page(() => import('@/learner/activities/translation/TranslationPage')),
   ],
   // Flashcards, quick learning and role-play
-  ['flashcard', 'private'],
+  ['flashcard', 'private', page(() => import('@/learner/activities/flashcards/FlashcardPage'))],
   ['quickLearning', 'private'],
   ['conversation', 'private'],
   // Exams

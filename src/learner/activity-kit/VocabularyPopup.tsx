@@ -1,7 +1,7 @@
 import { Heart, Volume2 } from 'lucide-react'
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useRef } from 'react'
 import type { User } from '@/records/user'
-import { audioProxyUrl, storageUrl } from '@/api/media'
+import { audioProxyUrl } from '@/api/media'
 import { useAction } from '@/ui/action'
 import { IconButton } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
@@ -9,6 +9,7 @@ import { toast } from '@/ui/toast'
 import { isAutoplayRefusal } from './audio/audioCache'
 import { playToEnd } from './audio/playback'
 import { formatIpa } from './ipa'
+import { Picture } from './Picture'
 import type { Vocabulary } from './vocabulary'
 
 interface Props {
@@ -80,7 +81,12 @@ function WordCard({
       </div>
       {word_vn && <p className="text-lg font-semibold text-red-700 capitalize">{word_vn}</p>}
       {image && (
-        <Picture key={image} address={storageUrl(image)} alt={word || 'Vocabulary image'} />
+        <Picture
+          path={image}
+          fallback="/images/buffalo-01-01.png"
+          alt={word || 'Vocabulary image'}
+          className="h-48 w-full rounded-xl object-cover"
+        />
       )}
       {definitions.length > 0 && (
         <Section heading="Định nghĩa">
@@ -105,18 +111,6 @@ const Section = ({ heading, children }: { heading: string; children: ReactNode }
     {children}
   </section>
 )
-
-function Picture({ address, alt }: { address: string; alt: string }) {
-  const [isMissing, setIsMissing] = useState(false)
-  return (
-    <img
-      src={isMissing ? '/images/buffalo-01-01.png' : address}
-      alt={alt}
-      className="h-48 w-full rounded-xl object-cover"
-      onError={() => setIsMissing(true)}
-    />
-  )
-}
 
 function usePronunciation({ word, audio }: Vocabulary) {
   const card = useRef<AbortController>(undefined)

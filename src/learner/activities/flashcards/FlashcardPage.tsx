@@ -1,0 +1,126 @@
+import { useRef, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useParams } from 'react-router'
+import { addresses } from '@/addresses'
+import { ActivityFailure, ActivityFrame } from '@/learner/activity-kit/ActivityFrame'
+import { ActivityHeader } from '@/learner/activity-kit/ActivityHeader'
+import { prefetchAudio } from '@/learner/activity-kit/audio/prefetch'
+import { type LessonAttempt, useLessonAttempt } from '@/learner/activity-kit/lessonAttempt'
+import { lessonPage } from '@/learner/activity-kit/lessonPage'
+import type { StudiedItem } from '@/learner/activity-kit/service'
+import { useStable } from '@/ui/action'
+import { useLoaded } from '@/ui/newest'
+import { EmptyState } from '@/ui/states'
+import { type Card, cardsOf } from './cards'
+import { FlashcardDeck, deckKinds } from './FlashcardDeck'
+import { type FlashcardSet, fetchFlashcard } from './service'
+import { useStudyTime } from './studyTime'
+
+async function loadSet(id: string) {
+  try {
+    const { data: set } = await fetchFlashcard(id)
+    if (!set) return null
+    if (!set.lesson_id) console.warn('Warning: lesson_id is missing from flashcard data:', set)
+    const cards = cardsOf(set)
+    prefetchAudio(
+      cards.map(({ audio }) => audio),
+      'flashcard',
+    )
+    return { set, cards }
+  } catch (error) {
+    console.error('Error loading flashcard data:', error)
+    throw error
+  }
+}
+
+function FlashcardPage() {
+  const { t } = useTranslation()
+  const { flashcardId = '' } = useParams()
+  const loaded = useLoaded(flashcardId, loadSet)
+  const attempt = useLessonAttempt({
+    log: 'Error updating flashcard progress:',
+    isReady: loaded.data !== undefined,
+    staysOpen: true,
+    untilEnd: 600,
+  })
+  useStudyTime(!!loaded.data, attempt.stage)
+
+  const failure = (text: string) => (
+    <ActivityFailure
+      title={t('standardPages:flashcard.error')}
+      text={t(`standardPages:flashcard.${text}`)}
+      button={t('standardPages:flashcard.backToCourses')}
+    />
+  )
+  return (
+    <ActivityFrame
+      title={t('learning:flashcard')}
+      loaded={loaded}
+      loadingText={t('standardPages:writing.loadingLesson')}
+      failed={failure('loadError')}
+      missing={failure('notFound')}
+      attempt={attempt}
+      completion={{
+        title: t('standardPages:flashcard.congratulations'),
+        message: t('standardPages:flashcard.completedMessage', {
+          count: loaded.data?.cards.length,
+        }),
+        nextButtonText: t('standardPages:flashcard.continue'),
+        onRetry: undefined,
+      }}
+    >
+      {(lesson) => <FlashcardLesson {...lesson} attempt={attempt} />}
+    </ActivityFrame>
+  )
+}
+export default lessonPage(FlashcardPage)
+
+interface Props {
+  set: FlashcardSet
+  cards: Card[]
+  attempt: LessonAttempt
+}
+
+/** One attempt: it ends when there are as many answers as cards. */
+function FlashcardLesson({ set, cards, attempt }: Props) {
+  const { t } = useTranslation()
+  const [index, setIndex] = useState(0)
+  const answers = useRef<StudiedItem[]>([])
+  const type = set.type === 'sentence' ? 'sentence' : 'vocabulary'
+
+  const addAnswer = useStable((id: number, status: StudiedItem['status']) => {
+    if (attempt.stage !== 'working') return
+    const answer = { id, status, timestamp: Date.now(), type: set.type || 'vocabulary' }
+    answers.current = [...answers.current, answer]
+    if (answers.current.length >= cards.length) {
+      void attempt.finish({ studied_items: answers.current })
+    }
+  })
+
+  return (
+    <>
+      <ActivityHeader
+        title={set.translations?.name || set.name || t('learning:flashcard')}
+        backUrl={addresses.lessons}
+        lessonId={set.lesson_id}
+        showProgressBar
+        currentIndex={index}
+        totalItems={cards.length}
+      />
+      {cards.length > 0 ? (
+        <FlashcardDeck
+          cards={cards}
+          kind={deckKinds[type]}
+          onUpdateProgress={addAnswer}
+          onIndexChange={setIndex}
+        />
+      ) : (
+        <EmptyState
+          title={t(
+            `standardPages:flashcard.${type === 'sentence' ? 'noSentences' : 'noVocabulary'}`,
+          )}
+        />
+      )}
+    </>
+  )
+}

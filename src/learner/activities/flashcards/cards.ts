@@ -1,0 +1,58 @@
+import { formatIpa } from '@/learner/activity-kit/ipa'
+import type { FlashcardSet } from './service'
+
+interface Side {
+  title: string
+  lines: (string | null | undefined)[]
+  example?: string | null
+}
+
+/** A word or a sentence to learn. */
+export interface Card {
+  id: number
+  /** What the learner hears and says. */
+  text: string
+  audio?: string | null
+  image?: string | null
+  isFavorite: boolean
+  front: Side
+  back: Side
+}
+
+/** The cards of a set, in its order. */
+export function cardsOf(set: FlashcardSet): Card[] {
+  if (set.type === 'sentence') {
+    return (set.flashcard_sentences ?? []).flatMap(({ sentence }) => {
+      if (!sentence) return []
+      const { id, name, audio, image, ipa, is_favorite = false } = sentence
+      const meaning = sentence.translations?.name || sentence.translate_vn || ''
+      return {
+        id,
+        text: name,
+        audio,
+        image,
+        isFavorite: is_favorite,
+        front: { title: name, lines: [formatIpa(ipa)] },
+        back: { title: meaning, lines: [name] },
+      }
+    })
+  }
+  return (set.flashcard_vocabularies ?? []).flatMap(({ vocabulary }) => {
+    if (!vocabulary) return []
+    const { id, word, audio, image, is_favorite = false, translations } = vocabulary
+    const lines = [formatIpa(vocabulary.ipa), vocabulary.word_type]
+    return {
+      id,
+      text: word,
+      audio,
+      image,
+      isFavorite: is_favorite,
+      front: { title: word, lines, example: vocabulary.example },
+      back: {
+        title: translations?.word || vocabulary.word_vn || '',
+        lines,
+        example: translations?.example || vocabulary.example_vn,
+      },
+    }
+  })
+}

@@ -1,0 +1,22 @@
+import { useState } from 'react'
+import { storageUrl } from '@/api/media'
+
+interface Props {
+  /** Stored path; without one the fallback shows, as for a picture that can't be loaded. */
+  path: string | null | undefined
+  fallback: string
+  alt: string
+  className: string
+}
+
+export function Picture({ path, fallback, alt, className }: Props) {
+  const [missing, setMissing] = useState<string>()
+  return (
+    <img
+      alt={alt}
+      className={className}
+      src={path && path !== missing ? storageUrl(path) : fallback}
+      onError={() => path && setMissing(path)}
+    />
+  )
+}
