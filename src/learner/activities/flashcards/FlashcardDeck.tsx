@@ -88,7 +88,7 @@ export function FlashcardDeck({ cards, kind, onUpdateProgress, onIndexChange }: 
   )
 
   return (
-    <div className="mx-auto flex w-full max-w-xl grow flex-col gap-4 py-4">
+    <div className="mx-auto flex w-full max-w-xl grow flex-col gap-4 p-4">
       <TurningCard
         cards={{ ...place, turn: deck.turn }}
         label={card[isTurned ? 'back' : 'front'].title}

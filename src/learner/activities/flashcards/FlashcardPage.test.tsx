@@ -1,0 +1,52 @@
+import { act, screen, waitFor } from '@testing-library/react'
+import { Route, Routes } from 'react-router'
+import { expect, test, vi } from 'vitest'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { renderAt } from '@/testing/render'
+import { listSounds } from '@/testing/sound'
+import type { StudiedItem } from '@/learner/activity-kit/service'
+import FlashcardPage from './FlashcardPage'
+
+interface Progress {
+  id: number
+  lesson_id: number
+  studied_items?: StudiedItem[]
+}
+
+test('a refused lesson stays open, and one more answer records it with all answers', async () => {
+  const { store, answer, requests } = connectLocalServer()
+  const { players } = listSounds()
+  for (const level of ['log', 'warn', 'error'] as const) {
+    vi.spyOn(console, level).mockImplementation(() => {})
+  }
+  vi.spyOn(window, 'fetch').mockImplementation(async () => new Response('sound'))
+  await signInAs('learner')
+  const flashcard_sentences = [7, 8].map((id) => ({ sentence: { id, name: `Sentence ${id}` } }))
+  answer('/flashcards/2', 200, {
+    data: { id: 2, name: 'Two', type: 'sentence', flashcard_sentences },
+  })
+  const user = renderAt(
+    '/flashcard/2?lesson=11',
+    <Routes>
+      <Route path="/flashcard/:flashcardId" element={<FlashcardPage />} />
+    </Routes>,
+  )
+  const posts = () => requests.filter(({ path }) => path === '/lessons-progress').length
+
+  await screen.findByRole('button', { name: 'Sentence 7' })
+  const refusal = answer('/lessons-progress', 422, {})
+  await user.keyboard('1')
+  await screen.findByRole('button', { name: 'Sentence 8' })
+  await act(() => new Promise((resolve) => setTimeout(resolve, 600)))
+  await user.keyboard('2')
+  await waitFor(() => expect(posts()).toBe(1))
+  refusal.mockRestore()
+  await act(() => new Promise((resolve) => setTimeout(resolve, 700)))
+  await user.keyboard('2')
+  await screen.findByText('Bạn đã hoàn thành tất cả 2 thẻ ghi nhớ!')
+  const recorded = store.table<Progress>('lesson_progresses').find((row) => row.lesson_id === 11)
+  expect(recorded?.studied_items?.map(({ id, status, type }) => `${type} ${id} ${status}`)).toEqual(
+    ['sentence 7 unknown', 'sentence 8 known', 'sentence 8 known'],
+  )
+  expect(players).toEqual([])
+})
