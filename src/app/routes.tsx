@@ -88,10 +88,14 @@ const mainPages: GuardedPage[] = [
   ],
   // Utilities
   ['utilities', 'open', page(() => import('@/learner/utilities/UtilitiesPage'))],
-  ['ipaPronunciation', 'open'],
-  ['pronunciationTrainer', 'open'],
+  ['ipaPronunciation', 'open', page(() => import('@/learner/utilities/ipa/IpaPronunciationPage'))],
+  [
+    'pronunciationTrainer',
+    'open',
+    page(() => import('@/learner/utilities/pronunciation/PronunciationTrainerPage')),
+  ],
   ['stories', 'private', page(() => import('@/learner/utilities/stories/StoriesPage'))],
-  ['idiomDictionary', 'open'],
+  ['idiomDictionary', 'open', page(() => import('@/learner/utilities/idioms/IdiomDictionaryPage'))],
   // Games
   ['minigames', 'private'],
 ]

@@ -15,6 +15,10 @@ export class MicrophoneFailure extends Error {
   override name = 'MicrophoneFailure'
 }
 
+/** What to tell the learner when a recording could not start. */
+export const microphoneMessage = (failure: unknown) =>
+  failure instanceof MicrophoneFailure ? failure.message : 'Không thể truy cập microphone!'
+
 const loadAdapter = () => (isNative() ? import('./recorder.native') : import('./recorder.web'))
 
 /** For screens with a microphone: whoever speaks right after the first press is heard on a slow network too. */

@@ -7,7 +7,7 @@ import { useTake } from './take'
  * Records until the learner stops, in the browser's own format, and has nothing scored. A finished take
  * stays until the next one is finished. `onFailure` tells the learner that the microphone can't be had.
  */
-export function usePlainRecorder(onFailure: () => void) {
+export function usePlainRecorder(onFailure: (failure: unknown) => void) {
   const take = useTake()
   const [isRecording, setRecording] = useState(false)
   const [seconds, setSeconds] = useState(0)
@@ -22,7 +22,7 @@ export function usePlainRecorder(onFailure: () => void) {
 
   const fail = (error: unknown) => {
     console.error('Error accessing microphone:', error)
-    onFailure()
+    onFailure(error)
   }
   const [start] = useAction(async () => {
     try {

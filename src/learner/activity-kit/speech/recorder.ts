@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { MicrophoneFailure } from '@/platform/recorder'
+import { microphoneMessage } from '@/platform/recorder'
 import { useStable } from '@/ui/action'
 import { useNewest } from '@/ui/newest'
 import { toast } from '@/ui/toast'
@@ -64,8 +64,7 @@ export function useSpeechRecorder({
     } catch (failure) {
       enter('idle')
       console.error('Error starting recording:', failure)
-      const isExplained = failure instanceof MicrophoneFailure
-      toast.error(isExplained ? failure.message : 'Không thể truy cập microphone!')
+      toast.error(microphoneMessage(failure))
     }
   })
 

@@ -1,0 +1,39 @@
+import { Volume2 } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { IconButton } from '@/ui/Button'
+import type { Idiom } from './service'
+
+interface IdiomCardProps {
+  idiom: Idiom
+  onPlay: () => void
+  onOpen: () => void
+}
+
+/** Opens wherever it is pressed, except on the button that plays it. */
+export function IdiomCard({ idiom, onPlay, onOpen }: IdiomCardProps) {
+  const { t } = useTranslation()
+  const details = t('utilities:idiomDictionary.viewDetails')
+  return (
+    <li className="relative flex flex-col gap-1 rounded-2xl bg-white p-5 shadow-sm transition-shadow hover:shadow-md">
+      <div className="flex items-start justify-between gap-3">
+        <h2 className="line-clamp-2 text-lg font-semibold">{idiom.word}</h2>
+        <IconButton
+          icon={Volume2}
+          label={`${t('common:player.play')}: ${idiom.word}`}
+          onClick={onPlay}
+          className="z-10 bg-orange-50 text-link"
+        />
+      </div>
+      {idiom.ipa && <p className="text-sm text-slate-600">{idiom.ipa}</p>}
+      <p className="line-clamp-2">{idiom.word_vn}</p>
+      <button
+        type="button"
+        onClick={onOpen}
+        aria-label={`${details} ${idiom.word}`}
+        className="mt-auto self-start pt-2 text-sm font-medium text-link after:absolute after:inset-0 after:rounded-2xl"
+      >
+        {details}
+      </button>
+    </li>
+  )
+}

@@ -1,0 +1,60 @@
+import { Volume2 } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { apiStorageUrl } from '@/api/media'
+import { Button } from '@/ui/Button'
+import { Dialog } from '@/ui/Dialog'
+import type { Idiom } from './service'
+
+interface IdiomDetailModalProps {
+  idiom: Idiom | undefined
+  onPlay: (idiom: Idiom) => void
+  onClose: () => void
+}
+
+export function IdiomDetailModal({ idiom, onPlay, onClose }: IdiomDetailModalProps) {
+  const { t } = useTranslation()
+  return (
+    <Dialog
+      open={!!idiom}
+      title={idiom?.word}
+      closeLabel={t('common:close')}
+      onClose={onClose}
+      width="max-w-lg"
+    >
+      {idiom && (
+        <div className="space-y-4">
+          {idiom.ipa && <p className="text-slate-600">{idiom.ipa}</p>}
+          {idiom.word_vn && <p className="text-lg">{idiom.word_vn}</p>}
+          <Button onClick={() => onPlay(idiom)}>
+            <Volume2 aria-hidden className="size-5" /> {t('common:player.play')}
+          </Button>
+          {idiom.example && (
+            <section>
+              <h3 className="mb-2 font-semibold">{t('utilities:idiomDictionary.example')}</h3>
+              <p className="rounded-xl bg-slate-100 p-4">
+                "{idiom.example}"
+                {idiom.example_vn && (
+                  <span className="mt-1 block text-slate-600">"{idiom.example_vn}"</span>
+                )}
+              </p>
+            </section>
+          )}
+          {idiom.image && <Picture path={idiom.image} />}
+        </div>
+      )}
+    </Dialog>
+  )
+}
+
+function Picture({ path }: { path: string }) {
+  const [isBroken, setBroken] = useState(false)
+  return isBroken ? null : (
+    <img
+      src={apiStorageUrl(path)}
+      alt=""
+      onError={() => setBroken(true)}
+      className="max-h-72 w-full rounded-xl object-contain"
+    />
+  )
+}

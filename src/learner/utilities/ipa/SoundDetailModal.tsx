@@ -1,0 +1,50 @@
+import { useTranslation } from 'react-i18next'
+import { Button } from '@/ui/Button'
+import { Dialog } from '@/ui/Dialog'
+import { SoundButton } from './SoundButton'
+import type { IpaSound } from './sounds'
+
+interface SoundDetailModalProps {
+  sound: IpaSound | undefined
+  onPlay: (sound: IpaSound) => void
+  onClose: () => void
+}
+
+export function SoundDetailModal({ sound, onPlay, onClose }: SoundDetailModalProps) {
+  const { t } = useTranslation()
+  const isSeeing = sound?.word === 'see'
+  return (
+    <Dialog
+      open={!!sound}
+      title={`${t('utilities:ipaPronunciation.soundDetail')} /${sound?.symbol}/`}
+      closeLabel={t('common:close')}
+      onClose={onClose}
+    >
+      {sound && (
+        <div className="space-y-4 text-center">
+          <SoundButton sound={sound} size="large" onClick={onPlay} />
+          <p>
+            <span className="block text-xl font-semibold">{sound.word}</span>
+            <span className="text-slate-600">{sound.transcription}</span>
+          </p>
+          <Button onClick={() => onPlay(sound)}>
+            🔊 {t('utilities:ipaPronunciation.listenSample')}
+          </Button>
+          <section className="text-left">
+            <h3 className="mb-2 font-semibold">{t('utilities:ipaPronunciation.examples')}</h3>
+            <p className="rounded-xl bg-slate-100 p-4">
+              I can {isSeeing ? 'see' : 'hear'} you clearly.
+              <span className="block text-sm text-slate-600">
+                {t(
+                  isSeeing
+                    ? 'utilities:ipaPronunciation.canSeeYou'
+                    : 'utilities:ipaPronunciation.canHearYou',
+                )}
+              </span>
+            </p>
+          </section>
+        </div>
+      )}
+    </Dialog>
+  )
+}

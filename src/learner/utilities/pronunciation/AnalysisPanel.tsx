@@ -1,0 +1,61 @@
+import { useTranslation } from 'react-i18next'
+import { type PronunciationAnalysis, bandOf } from './analysis'
+
+export function AnalysisPanel({ analysis }: { analysis: PronunciationAnalysis }) {
+  const { t } = useTranslation()
+  const overall = bandOf(analysis.overallScore)
+  return (
+    <section className="space-y-5 rounded-2xl bg-white p-5 shadow-sm">
+      <div>
+        <h2 className="text-lg font-semibold">
+          {t('utilities:pronunciationTrainer.feedback.title')}
+        </h2>
+        <p className="text-sm text-slate-600">
+          Kết quả minh họa, không tính từ bản ghi âm của bạn.
+        </p>
+      </div>
+      <p className={`rounded-xl p-4 text-center ${overall.tint}`}>
+        <span className={`block text-4xl font-bold ${overall.text}`}>
+          {analysis.overallScore}/100
+        </span>
+        {t('utilities:pronunciationTrainer.feedback.overallScore')}
+      </p>
+      <div className="grid grid-cols-3 gap-3 text-center text-sm">
+        {(['accuracy', 'fluency', 'pronunciation'] as const).map((name) => (
+          <p key={name}>
+            <span className={`block text-xl font-bold ${bandOf(analysis[name]).text}`}>
+              {analysis[name]}%
+            </span>
+            {t(`utilities:pronunciationTrainer.feedback.${name}`)}
+          </p>
+        ))}
+      </div>
+      <div>
+        <h3 className="font-semibold">
+          {t('utilities:pronunciationTrainer.feedback.suggestions')}
+        </h3>
+        {analysis.suggestions.map((suggestion) => (
+          <p key={suggestion}>• {suggestion}</p>
+        ))}
+      </div>
+      <div>
+        <h3 className="mb-1 font-semibold">
+          {t('utilities:pronunciationTrainer.feedback.details')}
+        </h3>
+        <ul className="space-y-2">
+          {analysis.detailedAnalysis.map(({ word, score, issue }) => (
+            <li key={word} className="flex flex-wrap items-center gap-x-3">
+              <span className="w-14 font-medium">{word}</span>
+              <span className={`font-semibold ${bandOf(score).text}`}>{score}%</span>
+              {issue && (
+                <span className="rounded-full bg-red-50 px-2.5 py-0.5 text-sm text-red-800">
+                  {issue}
+                </span>
+              )}
+            </li>
+          ))}
+        </ul>
+      </div>
+    </section>
+  )
+}

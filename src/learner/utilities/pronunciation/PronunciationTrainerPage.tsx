@@ -1,0 +1,89 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { TextArea } from '@/ui/fields'
+import { TabBar } from '@/ui/TabBar'
+import { UtilityHeader } from '../UtilityHeader'
+import { PracticeSentences } from './PracticeSentences'
+import { TakePanel } from './TakePanel'
+
+type Tab = 'practice' | 'custom'
+
+export default function PronunciationTrainerPage() {
+  const { t } = useTranslation()
+  const [tab, setTab] = useState<Tab>('practice')
+  const [selected, setSelected] = useState('')
+  const [customText, setCustomText] = useState('')
+
+  const changeCustomText = (text: string) => {
+    setCustomText(text)
+    setSelected(text)
+  }
+  return (
+    <>
+      <UtilityHeader
+        title={t('utilities:pronunciationTrainer.header.title')}
+        subtitle={t('utilities:pronunciationTrainer.header.subtitle')}
+        back={t('utilities:pronunciationTrainer.back')}
+      />
+      <div className="mt-4 grid items-start gap-6 lg:grid-cols-2">
+        <div className="min-w-0">
+          <TabBar<Tab>
+            tabs={[
+              { value: 'practice', label: t('utilities:pronunciationTrainer.tabs.practice') },
+              { value: 'custom', label: t('utilities:pronunciationTrainer.tabs.custom') },
+            ]}
+            value={tab}
+            onChange={setTab}
+          >
+            {tab === 'practice' ? (
+              <PracticeSentences selected={selected} onSelect={setSelected} />
+            ) : (
+              <>
+                <TextArea
+                  label={t('utilities:pronunciationTrainer.custom.title')}
+                  placeholder={t('utilities:pronunciationTrainer.custom.placeholder')}
+                  rows={6}
+                  value={customText}
+                  onChange={changeCustomText}
+                />
+                <p className="mt-1 text-sm text-slate-600">
+                  {t('utilities:pronunciationTrainer.custom.hint')}
+                </p>
+              </>
+            )}
+          </TabBar>
+          {selected && (
+            <section className="mt-4 rounded-xl border border-line bg-white p-4">
+              <h2 className="text-sm text-slate-600">
+                {t('utilities:pronunciationTrainer.selected')}
+              </h2>
+              <p className="font-medium break-words">"{selected}"</p>
+            </section>
+          )}
+        </div>
+        <TakePanel text={selected} />
+      </div>
+      <Tips />
+    </>
+  )
+}
+
+const Tips = () => (
+  <section className="mt-6 rounded-2xl border border-sky-300 bg-sky-50 p-5 text-sky-950">
+    <h2 className="text-lg font-semibold">💡 Mẹo luyện phát âm hiệu quả</h2>
+    <div className="mt-3 grid gap-4 sm:grid-cols-2">
+      <div>
+        <h3 className="font-medium">Trước khi ghi âm:</h3>
+        <p>• Đọc kỹ văn bản và tra cứu từ khó</p>
+        <p>• Luyện tập âm thanh khó phát âm</p>
+        <p>• Chú ý đến trọng âm và nhịp điệu</p>
+      </div>
+      <div>
+        <h3 className="font-medium">Khi ghi âm:</h3>
+        <p>• Nói chậm và rõ ràng</p>
+        <p>• Giữ khoảng cách phù hợp với micro</p>
+        <p>• Tránh tiếng ồn xung quanh</p>
+      </div>
+    </div>
+  </section>
+)

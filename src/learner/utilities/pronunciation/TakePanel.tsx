@@ -1,0 +1,92 @@
+import { LoaderCircle, Mic, Square } from 'lucide-react'
+import { useRef, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { usePlainRecorder } from '@/learner/activity-kit/speech/plainRecorder'
+import { microphoneMessage } from '@/platform/recorder'
+import { useAction } from '@/ui/action'
+import { Button } from '@/ui/Button'
+import { clock } from '@/ui/clock'
+import { AnalysisPanel } from './AnalysisPanel'
+import { type PronunciationAnalysis, exampleAnalysis } from './analysis'
+
+const analysisTime = 2000
+
+/** Records the chosen text, plays the take and shows an analysis. The take never leaves the device. */
+export function TakePanel({ text }: { text: string }) {
+  const { t } = useTranslation()
+  const recorder = usePlainRecorder((failure) => window.alert(microphoneMessage(failure)))
+  const player = useRef<HTMLAudioElement>(null)
+  const [isPlaying, setPlaying] = useState(false)
+  const [analysis, setAnalysis] = useState<PronunciationAnalysis>()
+
+  const listen = () => {
+    setPlaying(true)
+    player.current!.play().catch((error: unknown) => {
+      console.error('Error playing audio:', error)
+      setPlaying(false)
+    })
+  }
+  const [analyze, isAnalyzing] = useAction(async () => {
+    if (!text) return window.alert(t('utilities:pronunciationTrainer.custom.hint'))
+    await new Promise((resolve) => setTimeout(resolve, analysisTime))
+    setAnalysis(exampleAnalysis())
+  })
+
+  const { isRecording } = recorder
+  const status = isRecording ? 'recording' : text ? 'ready' : 'disabled'
+  const RecordIcon = isRecording ? Square : Mic
+  return (
+    <div className="space-y-6">
+      <section className="flex flex-col items-center gap-3 rounded-2xl bg-white p-5 text-center shadow-sm">
+        <h2 className="text-lg font-semibold">
+          {t('utilities:pronunciationTrainer.recording.title')}
+        </h2>
+        <button
+          type="button"
+          aria-label={t(
+            isRecording ? 'speechRecognition:stopRecording' : 'speechRecognition:startRecording',
+          )}
+          disabled={!text && !isRecording}
+          onClick={() => void (isRecording ? recorder.stop() : recorder.start())}
+          className={`flex size-20 items-center justify-center rounded-full text-white disabled:cursor-not-allowed disabled:opacity-55 ${isRecording ? 'animate-pulse bg-red-700' : 'bg-blue-700 hover:bg-blue-800'}`}
+        >
+          <RecordIcon aria-hidden className="size-8" />
+        </button>
+        {isRecording && (
+          <p className="text-xl font-semibold tabular-nums">{clock(recorder.seconds)}</p>
+        )}
+        <p role="status" className="text-slate-600">
+          {t(`utilities:pronunciationTrainer.recording.${status}`)}
+        </p>
+        {recorder.clip && (
+          <div className="flex flex-wrap justify-center gap-3">
+            <Button look="secondary" disabled={isPlaying} onClick={listen}>
+              {t(
+                isPlaying
+                  ? 'utilities:pronunciationTrainer.playback.playing'
+                  : 'utilities:pronunciationTrainer.playback.listen',
+              )}
+            </Button>
+            <Button disabled={isAnalyzing} onClick={analyze}>
+              {isAnalyzing && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
+              {t(
+                isAnalyzing
+                  ? 'utilities:pronunciationTrainer.playback.analyzing'
+                  : 'utilities:pronunciationTrainer.playback.analyze',
+              )}
+            </Button>
+          </div>
+        )}
+        {/* oxlint-disable-next-line jsx-a11y/media-has-caption -- learners hear themselves read a text in sight */}
+        <audio
+          ref={player}
+          src={recorder.address}
+          onEnded={() => setPlaying(false)}
+          onError={() => setPlaying(false)}
+          onEmptied={() => setPlaying(false)}
+        />
+      </section>
+      {analysis && <AnalysisPanel analysis={analysis} />}
+    </div>
+  )
+}

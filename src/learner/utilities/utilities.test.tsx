@@ -1,0 +1,117 @@
+import { act, screen, waitFor, within } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { connectLocalServer } from '@/testing/localServer'
+import { connectMicrophone } from '@/testing/microphone'
+import { renderAt } from '@/testing/render'
+import { listSounds } from '@/testing/sound'
+import IdiomDictionaryPage, { idiomPages } from './idioms/IdiomDictionaryPage'
+import IpaPronunciationPage from './ipa/IpaPronunciationPage'
+import { bandOf } from './pronunciation/analysis'
+import PronunciationTrainerPage from './pronunciation/PronunciationTrainerPage'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(() => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  server = connectLocalServer()
+})
+
+test('a sound of the chart is heard at once, from its recording or by the device’s voice', async () => {
+  const { players, spoken } = listSounds()
+  const user = renderAt('/utility/ipa-pronunciation', <IpaPronunciationPage />)
+  await user.click(screen.getByRole('button', { name: '/iː/ see' }))
+  const dialog = await screen.findByRole('dialog', { name: 'Chi tiết âm /iː/' })
+  expect(dialog).toHaveTextContent('I can see you clearly.')
+  await waitFor(() => expect(players).toHaveLength(1))
+  await user.click(within(dialog).getByRole('button', { name: /Nghe âm mẫu/ }))
+  await waitFor(() => expect(players).toHaveLength(2))
+
+  await user.click(within(dialog).getByRole('button', { name: 'Đóng' }))
+  await user.click(screen.getByRole('button', { name: '/z/ zoo' }))
+  await waitFor(() => expect(spoken.map(({ text }) => text)).toEqual(['zoo']))
+  expect(screen.getByRole('dialog')).toHaveTextContent('I can hear you clearly.')
+})
+
+test('examples of the rules are looked up with hyphens, spoken with spaces, and silent after a failure', async () => {
+  const { spoken } = listSounds()
+  const user = renderAt('/utility/ipa-pronunciation', <IpaPronunciationPage />)
+  await user.click(screen.getByRole('tab', { name: /Quy tắc/ }))
+  await user.click(screen.getByRole('button', { name: /some money/ }))
+  await waitFor(() => expect(spoken.map(({ text }) => text)).toEqual(['some money']))
+  expect(server.requests.map(({ path }) => path)).toContain('/vocabularies/word/some-money')
+
+  server.answer('/vocabularies/word/dogs', 500)
+  const dogs = screen.getByRole('button', { name: /dogs/ })
+  await user.click(dogs)
+  expect(dogs).toHaveTextContent('♪')
+  await waitFor(() => expect(dogs).not.toHaveTextContent('♪'))
+  expect(spoken).toHaveLength(1)
+})
+
+test('idioms: typed text counts from the next load on, and one is heard without opening it', async () => {
+  const { players, spoken } = listSounds()
+  const user = renderAt('/utility/idiom-dictionary', <IdiomDictionaryPage />)
+  await user.click(await screen.findByRole('button', { name: 'Phát: a piece of cake' }))
+  await user.click(screen.getByRole('button', { name: 'Phát: better late than never' }))
+  expect(players).toHaveLength(1)
+  expect(spoken).toMatchObject([{ text: 'better late than never', rate: 0.8, lang: 'en-US' }])
+  expect(screen.queryByRole('dialog')).toBeNull()
+
+  await user.type(screen.getByRole('searchbox'), 'the')
+  await user.click(screen.getByRole('button', { name: '2' }))
+  await screen.findByRole('button', { name: 'Phát: under the weather' })
+  await user.type(screen.getByRole('searchbox'), ' ice{Enter}')
+  await user.click(await screen.findByRole('button', { name: 'Xem chi tiết → break the ice' }))
+  const dialog = await screen.findByRole('dialog', { name: 'break the ice' })
+  expect(dialog).toHaveTextContent('"He told a joke to break the ice."')
+  expect(dialog.querySelector('img')?.src).toMatch('/api/storage/images/topic-1.webp')
+  const asked = server.requests.filter(({ path }) => path.startsWith('/vocabularies'))
+  expect(asked.map(({ path }) => path)).toEqual([
+    '/vocabularies?word_type=idiom&page=1&per_page=12',
+    '/vocabularies?keywords=the&word_type=idiom&page=2&per_page=12',
+    '/vocabularies?keywords=the&word_type=idiom&page=1&per_page=12',
+    '/vocabularies?keywords=the+ice&word_type=idiom&page=1&per_page=12',
+  ])
+})
+
+test.each([
+  [1, 2, [1, 2]],
+  [3, 10, [1, 2, 3, 4, 5]],
+  [10, 10, [8, 9, 10]],
+])('page %i of %i offers %j', (current, last, pages) => {
+  expect(idiomPages(current, last)).toEqual(pages)
+})
+
+test('the trainer records a chosen text, can always be stopped, and says what its scores are', async () => {
+  const alert = vi.spyOn(window, 'alert').mockImplementation(() => {})
+  connectMicrophone()
+  const user = renderAt('/utility/pronunciation-trainer', <PronunciationTrainerPage />)
+  const record = screen.getByRole('button', { name: 'Bắt đầu ghi âm' })
+  expect(record).toBeDisabled()
+  await user.click(screen.getByRole('tab', { name: 'Tự nhập' }))
+  const field = screen.getByRole('textbox')
+  await user.type(field, 'Hi')
+  await user.click(record)
+  await screen.findByText('Đang ghi âm...')
+  await user.clear(field)
+  await user.click(record)
+  const analyze = await screen.findByRole('button', { name: 'Phân tích' })
+  await user.click(analyze)
+  expect(alert.mock.lastCall).toEqual([expect.stringContaining('Tối đa 200 ký tự')])
+
+  await user.type(field, 'Hi')
+  await user.click(analyze)
+  expect(await screen.findByText(/^Kết quả minh họa/)).toBeVisible()
+  expect(screen.getByText('Âm /h/ cần rõ ràng hơn')).toBeVisible()
+
+  connectMicrophone({ isRefused: true })
+  await act(() => user.click(record))
+  await waitFor(() => expect(alert).toHaveBeenLastCalledWith('Không thể truy cập microphone!'))
+})
+
+test('scores change their colour at 90, 80 and 70', () => {
+  const looks = [99, 90, 89, 80, 79, 70, 69].map((score) => bandOf(score).text)
+  expect(looks.map((look) => new Set(looks.slice(0, looks.indexOf(look) + 1)).size)).toEqual([
+    1, 1, 2, 2, 3, 3, 4,
+  ])
+})
