@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { expectAddress, newLearner, openPage, phone, signIn } from './browser'
+import { enrolledLearner, expectAddress, newLearner, openPage, phone, signIn } from './browser'
 
 test('typing asks once, and a favorite survives leaving the page and a reload', async () => {
   const page = await openPage('/courses', { as: await newLearner() })
@@ -137,4 +137,18 @@ test('the next learner on the device finds nothing of the last one, online or of
   await page.getByRole('button', { name: 'Đăng ký khóa học' }).waitFor()
   await page.goto('/courses')
   await page.locator('#travel').getByRole('button', { name: 'Bắt đầu học' }).waitFor()
+})
+
+test('a course that cannot be drawn fails alone, and only until the server has mended it', async () => {
+  const page = await openPage('/courses', { as: await enrolledLearner() })
+  await page.getByRole('heading', { name: 'Khóa học' }).first().waitFor()
+  await page.route('**/api/courses/slug/*', (route) =>
+    route.fulfill({ json: { data: { id: 1, slug: 'everyday-conversations', units: [null] } } }),
+  )
+  await page.goto('/lessons')
+  await page.getByRole('heading', { name: 'Đã xảy ra lỗi không mong muốn' }).waitFor()
+  await page.getByRole('button', { name: 'Tài khoản người dùng' }).waitFor()
+  await page.unrouteAll()
+  await page.getByRole('button', { name: 'Tải lại trang' }).click()
+  await page.getByRole('heading', { name: 'Giao tiếp hằng ngày' }).waitFor()
 })

@@ -35,6 +35,13 @@ const request = (page: Page, address: string, token?: string) =>
     [address, token],
   )
 
+/** Whether the worker keeps a file whose address holds this. */
+const storedFile = (page: Page, part: string) =>
+  page.evaluate(async (name) => {
+    const cache = await caches.open('ovelta-english-static-v2.0.0')
+    return (await cache.keys()).some(({ url }) => url.includes(name))
+  }, part)
+
 test('after one visit the client starts without a network, with its learner and its bars', async () => {
   const page = await openControlled('/', await newLearner())
   await page.context().setOffline(true)
@@ -56,6 +63,17 @@ test('a course that was visited opens without a network, also the day after', as
   await page.reload()
   await page.getByRole('button', { name: /Chào hỏi/ }).click()
   await page.getByRole('button', { name: /Nghe hội thoại/ }).waitFor()
+})
+
+test('a lesson that was never opened has its code, and loads when the network is back', async () => {
+  const page = await openControlled('/lessons', await enrolledLearner())
+  await expect.poll(() => storedFile(page, 'WritingPage'), { timeout: 15_000 }).toBe(true)
+  await page.context().setOffline(true)
+  await page.getByText('Bạn đang offline').waitFor()
+  await page.goto('/writing/1?lesson=1')
+  await page.getByText('Không thể tải').waitFor()
+  await page.context().setOffline(false)
+  await page.getByRole('textbox').waitFor()
 })
 
 test('a stored API answer stands in for the network for five minutes', async () => {
@@ -95,7 +113,7 @@ test('a device that refuses its caches still gets everything from the network', 
   await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()
 })
 
-test('the next user finds no API answers of the last one, not even late ones', async () => {
+test('the next user finds no pictures and API answers of the last one, not even late ones', async () => {
   const [first, second] = [await newLearner(), await newLearner()]
   const page = await openControlled('/', first)
   const stored = () =>
@@ -104,6 +122,8 @@ test('the next user finds no API answers of the last one, not even late ones', a
       return (await cache.keys()).map((request) => request.headers.get('Authorization'))
     }, runtimeCache)
   await expect.poll(stored).toContain(`Bearer ${first.token}`)
+  const hasPictures = () => storedFile(page, '/storage/')
+  await expect.poll(hasPictures).toBe(true)
 
   // An answer to the first learner that is still on its way when they sign out.
   let answerLate = () => {}
@@ -119,6 +139,7 @@ test('the next user finds no API answers of the last one, not even late ones', a
   answerLate()
   expect(await late).toEqual({ status: 200, body: 'late' })
   expect(await stored()).not.toContain(`Bearer ${first.token}`)
+  expect(await hasPictures()).toBe(false)
 
   await signIn(page, second)
   await expectAddress(page, '/')

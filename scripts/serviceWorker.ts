@@ -13,8 +13,11 @@ type Bundle = Rolldown.OutputBundle
 const startModules =
   /\/src\/(app\/chrome\/|i18n\/|ui\/Toaster|learner\/(account\/LoginPage|catalog\/CoursesPage))/
 
-/** The files of a start without a network: the entry and the modules above, with all they import. */
-function startFiles(bundle: Bundle) {
+/** Every page that plays a lesson records it. */
+const lessonModule = /\/activity-kit\/lessonAttempt\.ts$/
+
+/** Chunks with all they import, and the style sheets of both. */
+function withImports(bundle: Bundle, chunks: Rolldown.OutputChunk[]) {
   const files = new Set<string>()
   const add = (name: string) => {
     const file = bundle[name]
@@ -23,11 +26,27 @@ function startFiles(bundle: Bundle) {
     file.viteMetadata?.importedCss.forEach((css) => files.add(css))
     file.imports.forEach(add)
   }
-  for (const file of Object.values(bundle)) {
-    if (file.type !== 'chunk') continue
-    if (file.isEntry || startModules.test(file.facadeModuleId ?? '')) add(file.fileName)
+  for (const { fileName } of chunks) add(fileName)
+  return files
+}
+
+/** The files of a start without a network: the entry and the modules above. Those of lessons come later. */
+function storedFiles(bundle: Bundle) {
+  const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
+  const isStart = ({ isEntry, facadeModuleId }: Rolldown.OutputChunk) =>
+    isEntry || startModules.test(facadeModuleId ?? '')
+  const start = withImports(bundle, chunks.filter(isStart))
+
+  const records = chunks.find(({ moduleIds }) => moduleIds.some((id) => lessonModule.test(id)))
+  const playsLessons = (chunk: Rolldown.OutputChunk) =>
+    chunk.isDynamicEntry && records && withImports(bundle, [chunk]).has(records.fileName)
+  const lessons = withImports(bundle, chunks.filter(playsLessons))
+
+  const addresses = (files: string[]) => JSON.stringify(files.map((file) => `/${file}`))
+  return {
+    START_FILES: addresses([...start]),
+    LESSON_FILES: addresses([...lessons].filter((file) => !start.has(file))),
   }
-  return [...files].map((file) => `/${file}`)
 }
 
 /** Browsers take a worker for new when its script differs, so the script says which files belong to it. */
@@ -50,7 +69,7 @@ export function serviceWorker(): Plugin {
         logLevel: 'warn',
         publicDir: false,
         resolve: { tsconfigPaths: true },
-        define: { START_FILES: JSON.stringify(startFiles(bundle)) },
+        define: storedFiles(bundle),
         build: {
           write: false,
           target: 'es2022',

@@ -2,7 +2,7 @@ import { createRoot } from 'react-dom/client'
 import { loadOtherLanguages, startTranslations } from '@/i18n'
 import { App } from './App'
 import { dropOddCopies, registerCleanUps } from './cleanUps'
-import { startServiceWorkerRegistration } from './pwa/registration'
+import { startServiceWorkerRegistration, storeLessonPages } from './pwa/registration'
 import { showUpdateNotification } from './pwa/update'
 import { quietNetwork } from './quiet'
 import './style.css'
@@ -19,4 +19,5 @@ void startTranslations().then(async () => {
     onSuccess: () => console.log('PWA đã được cài đặt và sẵn sàng hoạt động offline!'),
     onUpdate: showUpdateNotification,
   })
+  void storeLessonPages()
 })

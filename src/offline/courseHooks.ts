@@ -2,7 +2,7 @@ import { useCallback, useEffect, useMemo, useState } from 'react'
 import { useStore } from 'zustand'
 import type { Course, LessonProgress } from '@/records/course'
 import type { Query } from '@/api/request'
-import { useNewest } from '@/ui/newest'
+import { useNewest, useRetryOnline } from '@/ui/newest'
 import { type CourseMeta, courseService, wholeSeconds } from './courseService'
 import { courseState, courseStore, courseStoreKey } from './courseStore'
 import type { Updater } from './entityCache'
@@ -39,7 +39,7 @@ export function useCourseList(params: Query = {}, { enabled = true }: { enabled?
   const isRunning = useIsLoading('list', params)
 
   const load = useCallback(
-    async (force: boolean) => {
+    async (force = false) => {
       if (!enabled) return
       const query = JSON.parse(key) as Query
       const isNextPage = Number(query.page) > 1
@@ -75,7 +75,8 @@ export function useCourseList(params: Query = {}, { enabled = true }: { enabled?
     },
     [key, enabled, begin],
   )
-  useEffect(() => void load(false), [load])
+  useEffect(() => void load(), [load])
+  useRetryOnline(shown.error, load)
 
   // From the moment of asking until its answer is shown, whether the request has begun or not.
   const isWaiting = enabled && answered !== key
@@ -114,7 +115,7 @@ export function useCourseBySlug(slug: string, options: CourseOptions = {}) {
   const isRunning = useIsLoading('slug', slug)
 
   const load = useCallback(
-    async (force: boolean) => {
+    async (force = false) => {
       if (!enabled || !slug) return
       const needs = { requireFullData, requiredFields: JSON.parse(requiredFields) as string[] }
       const counts = begin()
@@ -133,7 +134,8 @@ export function useCourseBySlug(slug: string, options: CourseOptions = {}) {
     },
     [slug, enabled, requireFullData, requiredFields, begin],
   )
-  useEffect(() => void load(false), [load])
+  useEffect(() => void load(), [load])
+  useRetryOnline(shown.error, load)
 
   const isAnswered = answered === slug
   return {

@@ -1,7 +1,7 @@
 /** What the pages and the service worker have to agree on. */
 export const workerAddress = '/service-worker.js'
 
-export type ServiceWorkerMessage = { type: 'SKIP_WAITING' | 'CLEAR_CACHE' }
+export type ServiceWorkerMessage = { type: 'SKIP_WAITING' | 'CLEAR_CACHE' | 'STORE_LESSONS' }
 
 const VERSION = 'v2.0.0'
 

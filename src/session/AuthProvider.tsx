@@ -63,22 +63,26 @@ export type AuthContext = typeof operations & { user: User | null; loading: bool
 
 const Context = createContext<AuthContext | null>(null)
 
-/** How long a start waits for the server when this device knows the user. */
-const patience = 8000
+/** How long a start waits for the server, with and without a user whom this device knows. */
+const patience = { known: 8000, unknown: 30_000 }
+
+/** Nobody answered, or a server that is ill: that says nothing about the user. */
+const isNoAnswer = (status?: number) => status === undefined || status === 429 || status >= 500
 
 async function restoreUser() {
   if (!stored.get(accessTokenKey)) return setUser(null)
   const isSameUser = sameUser()
   try {
-    const timeout = rememberedUser() ? patience : 0
+    const timeout = rememberedUser() ? patience.known : patience.unknown
     const { data } = await get<Data<User>>(path`/user`, null, undefined, { timeout })
     if (isSameUser()) setUser(withKeptFields(data))
   } catch (failure) {
     if (!isSameUser()) return
     const status = statusOf(failure)
     if (status === 401) stored.remove(accessTokenKey)
-    // Without a network the lessons on this device are still the learner's.
-    setUser(status === undefined ? rememberedUser() : null)
+    // Then the lessons on this device are still the learner's.
+    setUser(isNoAnswer(status) ? rememberedUser() : null)
+    if (status === undefined) window.addEventListener('online', restoreUser, { once: true })
   }
 }
 

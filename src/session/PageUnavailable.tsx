@@ -1,19 +1,26 @@
 import { WifiOff } from 'lucide-react'
+import { useEffect } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { addresses } from '@/addresses'
 import { Button, buttonClass } from '@/ui/Button'
 import { EmptyState } from '@/ui/states'
 
+const reload = () => window.location.reload()
+
 /** Stands in for a page whose code could not be fetched. Lessons have no bars that would lead away. */
 export function PageUnavailable() {
   const { t } = useTranslation()
+  useEffect(() => {
+    window.addEventListener('online', reload)
+    return () => window.removeEventListener('online', reload)
+  }, [])
   return (
     <EmptyState
       icon={<WifiOff aria-hidden className="size-12 text-brand-strong" />}
       title={t('auth:networkError')}
     >
-      <Button onClick={() => window.location.reload()}>{t('notifications:retry')}</Button>
+      <Button onClick={reload}>{t('notifications:retry')}</Button>
       <Link to={addresses.courses} className={buttonClass('quiet')}>
         {t('standardPages:listening.backToCourses')}
       </Link>

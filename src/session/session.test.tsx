@@ -68,6 +68,10 @@ test('a start that reaches no server goes on with the user it knew, until they s
   })
 
   offline.mockRestore()
+  const ill = server.answer('/user', 503)
+  expect((await start()).current.user).toMatchObject({ id: user.id })
+
+  ill.mockRestore()
   const auth = await start()
   await act(() => auth.current.logout())
   localStorage.setItem('access_token', 'token')

@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
+import { statusOf } from '@/api/request'
 
 /**
  * For work of which only the newest run counts: call it when a run starts, and ask the function it
@@ -16,6 +17,16 @@ export function useNewest(): () => () => boolean {
     const run = (newest.current += 1)
     return () => run === newest.current
   }, [])
+}
+
+/** Tries again what failed for want of a network, as soon as there is one. */
+export function useRetryOnline(failure: unknown, retry: () => void) {
+  useEffect(() => {
+    if (!failure || statusOf(failure) !== undefined) return undefined
+    const tryAgain = () => retry()
+    window.addEventListener('online', tryAgain)
+    return () => window.removeEventListener('online', tryAgain)
+  }, [failure, retry])
 }
 
 export interface Loaded<T> {
@@ -56,6 +67,8 @@ export function useLoaded<Q, T>(query: Q, load: (query: Q) => Promise<T>): Loade
         if (counts()) setState((old) => ({ ...old, loading: false, failure }))
       })
   }, [key, turn, begin])
+
+  useRetryOnline(state.failure, reload)
 
   const setData = useCallback<Loaded<T>['setData']>((change) => {
     setState((old) => ({

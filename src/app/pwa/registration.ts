@@ -1,5 +1,6 @@
+import { type ServiceWorkerMessage, workerAddress } from '@/platform/worker'
+import { quietNetwork } from '../quiet'
 import { IS_LOCALHOST } from './localhost'
-import { workerAddress } from '@/platform/worker'
 
 interface Callbacks {
   /** The first worker of this browser is installed. */
@@ -58,4 +59,12 @@ export function startServiceWorkerRegistration(callbacks: Callbacks) {
       : registerServiceWorker(workerAddress, callbacks))
   if (document.readyState === 'complete') register()
   else window.addEventListener('load', register, { once: true })
+}
+
+/** Lessons then open without a network, also those of a type that was never opened. */
+export async function storeLessonPages() {
+  if (!('serviceWorker' in navigator)) return
+  await quietNetwork()
+  const { active } = await navigator.serviceWorker.ready
+  active?.postMessage({ type: 'STORE_LESSONS' } satisfies ServiceWorkerMessage)
 }

@@ -10,6 +10,7 @@ import { useCourseBySlug } from '@/offline/courseHooks'
 import { useAuth } from '@/session/AuthProvider'
 import { changeUser, currentUser } from '@/session/user'
 import { Button } from '@/ui/Button'
+import { OfflineNotice } from '@/ui/OfflineNotice'
 import { EmptyState, Loading } from '@/ui/states'
 import { descriptionOf, nameOf } from '@/records/names'
 import { PracticeButtons, RecentLesson, StickyBar } from './lessonShortcuts'
@@ -104,6 +105,7 @@ function CourseLessons({ course }: { course: Course }) {
 
   return (
     <div className="mx-auto max-w-3xl space-y-6">
+      <OfflineNotice />
       <header ref={header} className="space-y-4 rounded-2xl bg-white p-5 shadow-sm">
         <h1 className="text-2xl font-bold">{nameOf(course)}</h1>
         <p className="text-slate-700">{descriptionOf(course)}</p>
