@@ -1,3 +1,5 @@
+import { act } from '@testing-library/react'
+
 /** A promise that the test settles when it wants. */
 export function later<T = void>() {
   let resolve!: (value: T) => void
@@ -8,3 +10,6 @@ export function later<T = void>() {
   })
   return { promise, resolve, reject }
 }
+
+/** Long enough for an answer that should change nothing to arrive. */
+export const pause = () => act(() => new Promise((done) => setTimeout(done, 100)))

@@ -27,6 +27,7 @@ Chart.register(
   Tooltip,
 )
 Chart.defaults.font.family = "'Inter Variable', sans-serif"
+if (matchMedia('(prefers-reduced-motion: reduce)').matches) Chart.defaults.animation = false
 
 /** The frame of a chart, which fills it. The class sets its height. */
 export const ChartCard = ({

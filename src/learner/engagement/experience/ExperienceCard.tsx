@@ -14,9 +14,9 @@ export function ExperienceCard({ experience }: { experience?: UserExperience }) 
         <div className="flex items-center gap-3">
           <Trophy aria-hidden className="size-10 shrink-0 text-brand-strong" />
           <div>
-            <h1 className="text-xl font-bold">
+            <h2 className="text-xl font-bold">
               {t('experience:card.level')} {current_level}
-            </h1>
+            </h2>
             <p className="text-sm text-slate-600">
               {t('experience:card.totalXp')}: {total_xp}
             </p>

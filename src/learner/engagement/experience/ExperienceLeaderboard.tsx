@@ -34,7 +34,7 @@ export function ExperienceLeaderboard({
   const title = t('experience:leaderboard.title')
   return (
     <section className="rounded-2xl bg-white p-5 shadow-sm">
-      <h2 className="mb-3 text-xl font-bold">{title}</h2>
+      <h1 className="mb-3 text-xl font-bold">{title}</h1>
       <ChoiceBar
         label={title}
         value={timeframe}

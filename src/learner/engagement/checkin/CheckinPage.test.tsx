@@ -1,0 +1,63 @@
+import { screen, within } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { checkIn } from '#server/engagement/checkins'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { renderAt } from '@/testing/render'
+import CheckinPage from './CheckinPage'
+
+// Half past midnight in Vietnam on Sunday, 4 January 2026; in Greenwich it is still Saturday.
+vi.hoisted(() => {
+  process.env.TZ = 'Asia/Ho_Chi_Minh'
+})
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-01-03T17:30:00Z') })
+  server = connectLocalServer()
+  await signInAs('learner') // who has checked in on the last three days
+})
+afterEach(() => void vi.useRealTimers())
+
+const show = () => renderAt('/gamification/checkin', <CheckinPage />)
+const today = async () => {
+  const days = await screen.findAllByRole('listitem')
+  expect(days).toHaveLength(7)
+  expect(days[6]).toHaveAttribute('aria-current', 'date')
+  return within(days[6]!)
+}
+
+test('a check-in just after midnight stands on its Sunday, and its button does not come back', async () => {
+  checkIn(server.store, 1, '2025-12-31')
+  const user = show()
+  expect((await today()).getByText('4')).toBeVisible() // the day of the month
+  await user.click(screen.getByRole('button', { name: 'Điểm danh ngay' }))
+  expect(await screen.findByText('Hẹn gặp lại bạn vào ngày mai')).toBeVisible()
+  // The run reaches back into last month.
+  expect((await today()).getByText('5')).toBeVisible()
+
+  document.body.replaceChildren()
+  show()
+  expect((await today()).getByText('5')).toBeVisible()
+  expect(screen.queryByRole('button')).toBeNull()
+})
+
+test('a check-in that fails can be tried again', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const user = show()
+  const button = await screen.findByRole('button', { name: 'Điểm danh ngay' })
+  const failing = server.answer('/checkin', 500)
+  await user.click(button)
+  expect(await screen.findByRole('alert')).toHaveTextContent('Không thể điểm danh')
+  failing.mockRestore()
+  await user.click(button)
+  expect(await screen.findByText('Hẹn gặp lại bạn vào ngày mai')).toBeVisible()
+})
+
+test('what could be loaded shows beside the note about what could not', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  server.answer('/checkin/stats', 500)
+  show()
+  expect(await screen.findByRole('alert')).toHaveTextContent('Không thể tải dữ liệu điểm danh')
+  expect(screen.getByRole('button', { name: 'Điểm danh ngay' })).toBeEnabled()
+  expect(screen.getByText('Mốc tiếp theo: 3 ngày')).toBeVisible()
+})

@@ -1,0 +1,48 @@
+import { screen, waitFor } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { later, pause } from '@/testing/later'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { renderAt } from '@/testing/render'
+import ExperienceLeaderboardPage from './ExperienceLeaderboardPage'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  server = connectLocalServer()
+  await signInAs('learner')
+})
+
+const show = () => renderAt('/gamification/leaderboard', <ExperienceLeaderboardPage />)
+
+test('the ranking shows the rows of the highlighted button, however late an answer comes', async () => {
+  const daily = later()
+  const { fetch } = server.app
+  vi.spyOn(server.app, 'fetch').mockImplementation(async (request, ...rest) => {
+    if (request.url.endsWith('timeframe=daily')) await daily.promise
+    return fetch(request, ...rest)
+  })
+  const user = show()
+  await user.click(await screen.findByRole('button', { name: 'Tất cả' }))
+  // Points of all time are the sum of what was earned, so both figures of a row agree.
+  expect(await screen.findByText('260 XP')).toBeVisible()
+  daily.resolve()
+  await pause()
+  expect(screen.getByText('260 XP')).toBeVisible()
+  expect(screen.getByText('Bạn')).toBeVisible()
+})
+
+test('a ranking that cannot be loaded leaves the rows; without the own figures there is only an error', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const user = show()
+  const rows = await screen.findAllByRole('listitem')
+  const failing = server.answer('/experience/leaderboard', 500)
+  await user.click(screen.getByRole('button', { name: 'Tuần' }))
+  await waitFor(() => expect(failing).toHaveBeenCalled())
+  expect(screen.getAllByRole('listitem')).toHaveLength(rows.length)
+
+  document.body.replaceChildren()
+  server.answer('/experience', 500)
+  show()
+  expect(await screen.findByRole('alert')).toHaveTextContent('Không thể tải dữ liệu kinh nghiệm')
+  expect(screen.queryByRole('button')).toBeNull()
+})

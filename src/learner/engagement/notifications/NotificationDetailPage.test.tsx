@@ -1,0 +1,49 @@
+import { screen, waitFor } from '@testing-library/react'
+import { Route, Routes } from 'react-router'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { addresses } from '@/addresses'
+import { NotificationProvider } from '@/session/NotificationProvider'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { currentAddress, renderAt } from '@/testing/render'
+import NotificationDetailPage from './NotificationDetailPage'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  server = connectLocalServer()
+  await signInAs('learner')
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+})
+
+const show = (address: string) =>
+  renderAt(
+    address,
+    <NotificationProvider>
+      <Routes>
+        <Route path={addresses.notification} element={<NotificationDetailPage />} />
+        <Route path="*" element={null} />
+      </Routes>
+    </NotificationProvider>,
+  )
+
+test('a notification is left only once it is deleted', async () => {
+  const user = show('/notifications/2')
+  expect(await screen.findByText('Quản trị')).toBeVisible()
+  const refusing = server.answer('/notifications/2', 500)
+  const button = screen.getByRole('button', { name: 'Xóa thông báo' })
+  await user.click(button)
+  await waitFor(() => expect(button).toBeEnabled())
+  expect(currentAddress()).toBe('/notifications/2')
+  refusing.mockRestore()
+  await user.click(button)
+  await waitFor(() => expect(currentAddress()).toBe('/notifications'))
+})
+
+test('one that is not there and one that could not be loaded are told apart', async () => {
+  show('/notifications/99')
+  expect(await screen.findByText('Không tìm thấy thông báo')).toBeVisible()
+  document.body.replaceChildren()
+  server.answer('/notifications', 500)
+  show('/notifications/2')
+  expect(await screen.findByText('Lỗi tải thông báo')).toBeVisible()
+})

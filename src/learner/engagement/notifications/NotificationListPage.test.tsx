@@ -1,0 +1,50 @@
+import { screen, waitFor } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { NotificationProvider } from '@/session/NotificationProvider'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { renderAt } from '@/testing/render'
+import NotificationListPage from './NotificationListPage'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  server = connectLocalServer()
+  await signInAs('learner')
+})
+
+const show = () =>
+  renderAt(
+    '/notifications',
+    <NotificationProvider>
+      <NotificationListPage />
+    </NotificationProvider>,
+  )
+
+test('a tab asks for its notifications, and the last one deleted leaves the empty text', async () => {
+  const user = show()
+  expect(await screen.findAllByRole('article')).toHaveLength(4)
+  await user.click(screen.getByRole('button', { name: 'Đã đọc' }))
+  await waitFor(() => expect(screen.getAllByRole('article')).toHaveLength(1))
+  expect(server.requests.at(-1)!.path).toBe('/notifications?page=1&per_page=10&is_read=true')
+
+  await user.click(screen.getByRole('button', { name: 'Xóa' }))
+  expect(await screen.findByText('Bạn không có thông báo đã đọc.')).toBeVisible()
+  await user.click(screen.getByRole('button', { name: 'Tất cả' }))
+  await waitFor(() => expect(screen.getAllByRole('article')).toHaveLength(3))
+})
+
+test('a notification whose deletion is refused stays, and a list that failed loads again', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const failing = server.answer('/notifications', 500)
+  const user = show()
+  await user.click(await screen.findByRole('button', { name: 'Thử lại' }))
+  failing.mockRestore()
+  await user.click(await screen.findByRole('button', { name: 'Thử lại' }))
+  await screen.findAllByRole('article')
+
+  const refusing = server.answer('/notifications/4', 403)
+  await user.click(screen.getAllByRole('button', { name: 'Xóa' })[0]!)
+  await waitFor(() => expect(refusing).toHaveBeenCalled())
+  await waitFor(() => expect(screen.getAllByRole('button', { name: 'Xóa' })[0]).toBeEnabled())
+  expect(screen.getAllByRole('article')).toHaveLength(4)
+})
