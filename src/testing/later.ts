@@ -1,5 +1,3 @@
-import { act } from '@testing-library/react'
-
 /** A promise that the test settles when it wants. */
 export function later<T = void>() {
   let resolve!: (value: T) => void
@@ -10,6 +8,3 @@ export function later<T = void>() {
   })
   return { promise, resolve, reject }
 }
-
-/** Long enough for an answer that should change nothing to arrive. */
-export const pause = () => act(() => new Promise((done) => setTimeout(done, 100)))

@@ -2,9 +2,11 @@ import { accessTokenKey, apiClient, transcriptionClient } from '@/api/client'
 import type { User } from '@/records/user'
 import { stored } from '@/api/stored'
 import { setUser } from '@/session/user'
+import { act } from '@testing-library/react'
 import { vi } from 'vitest'
 import { createApp } from '#server/app'
 import { openStore } from '#server/store'
+import { later } from './later'
 
 /** A fresh local server that answers the API client inside the test's own process. */
 export function connectLocalServer() {
@@ -42,7 +44,23 @@ export function connectLocalServer() {
           : serve(request, ...rest),
       )
   }
-  return { store, app, requests, goOffline, answer }
+  /**
+   * Holds back the answers to addresses with this text in them. The function it returns lets them go, and
+   * waits until they have done what they do to the page.
+   */
+  const hold = (text: string) => {
+    const released = later()
+    const serve = app.fetch
+    vi.spyOn(app, 'fetch').mockImplementation(async (request, ...rest) => {
+      if (request.url.includes(text)) await released.promise
+      return serve(request, ...rest)
+    })
+    return () => {
+      released.resolve()
+      return act(() => new Promise((done) => setTimeout(done, 100)))
+    }
+  }
+  return { store, app, requests, goOffline, answer, hold }
 }
 
 /** Signs a demo account in on the connected server. */

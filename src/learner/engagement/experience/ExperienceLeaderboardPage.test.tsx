@@ -1,6 +1,5 @@
 import { screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { later, pause } from '@/testing/later'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import ExperienceLeaderboardPage from './ExperienceLeaderboardPage'
@@ -15,18 +14,12 @@ beforeEach(async () => {
 const show = () => renderAt('/gamification/leaderboard', <ExperienceLeaderboardPage />)
 
 test('the ranking shows the rows of the highlighted button, however late an answer comes', async () => {
-  const daily = later()
-  const { fetch } = server.app
-  vi.spyOn(server.app, 'fetch').mockImplementation(async (request, ...rest) => {
-    if (request.url.endsWith('timeframe=daily')) await daily.promise
-    return fetch(request, ...rest)
-  })
+  const release = server.hold('timeframe=daily')
   const user = show()
   await user.click(await screen.findByRole('button', { name: 'Tất cả' }))
   // Points of all time are the sum of what was earned, so both figures of a row agree.
   expect(await screen.findByText('260 XP')).toBeVisible()
-  daily.resolve()
-  await pause()
+  await release()
   expect(screen.getByText('260 XP')).toBeVisible()
   expect(screen.getByText('Bạn')).toBeVisible()
 })

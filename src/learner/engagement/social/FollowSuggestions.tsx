@@ -13,7 +13,7 @@ export function FollowSuggestions({ limit = 5 }: { limit?: number }) {
       ) : failure ? (
         <Failure text={refusalOr(failure, 'Không thể tải gợi ý người dùng')} />
       ) : (
-        <div className="divide-y divide-line">
+        <ul className="divide-y divide-line">
           {users.map((user) => (
             <SocialUserCard
               key={user.id}
@@ -23,7 +23,7 @@ export function FollowSuggestions({ limit = 5 }: { limit?: number }) {
               }
             />
           ))}
-        </div>
+        </ul>
       )}
     </Card>
   )

@@ -1,3 +1,4 @@
+import { KeepHeight } from '@/ui/KeepHeight'
 import { Pagination } from '@/ui/Pagination'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { Card, Failure, Placeholder } from './parts'
@@ -13,25 +14,27 @@ export function LearningFeed() {
   })
   return (
     <Card title="Bảng tin học tập">
-      {loading ? (
-        <Placeholder rows={5} />
-      ) : failure ? (
-        <Failure text={refusalOr(failure, 'Không thể tải bảng tin học tập')} />
-      ) : rows.length === 0 ? (
-        <p className="py-8 text-center text-slate-600">
-          Chưa có hoạt động nào trong bảng tin của bạn. Hãy theo dõi thêm người dùng để cập nhật
-          hoạt động học tập của họ.
-        </p>
-      ) : (
-        <>
-          <ul className="divide-y divide-line">
-            {rows.map((activity) => (
-              <SocialActivityItem key={activity.id} activity={activity} />
-            ))}
-          </ul>
-          <Pagination currentPage={currentPage} totalPages={lastPage} onPageChange={goToPage} />
-        </>
-      )}
+      <KeepHeight while={loading}>
+        {loading ? (
+          <Placeholder rows={5} />
+        ) : failure ? (
+          <Failure text={refusalOr(failure, 'Không thể tải bảng tin học tập')} />
+        ) : rows.length === 0 ? (
+          <p className="py-8 text-center text-slate-600">
+            Chưa có hoạt động nào trong bảng tin của bạn. Hãy theo dõi thêm người dùng để cập nhật
+            hoạt động học tập của họ.
+          </p>
+        ) : (
+          <>
+            <ul className="divide-y divide-line">
+              {rows.map((activity) => (
+                <SocialActivityItem key={activity.id} activity={activity} />
+              ))}
+            </ul>
+            <Pagination currentPage={currentPage} totalPages={lastPage} onPageChange={goToPage} />
+          </>
+        )}
+      </KeepHeight>
     </Card>
   )
 }

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useAuth } from '@/session/AuthProvider'
 import { ChoiceBar } from '@/ui/ChoiceBar'
+import { KeepHeight } from '@/ui/KeepHeight'
 import { useLoaded } from '@/ui/newest'
 import { Card, Failure, Placeholder, UserLink, UserPicture } from './parts'
 import {
@@ -54,40 +55,42 @@ export function SocialLeaderboard() {
   } = useLoaded(period, (asked) => fetchSocialLeaderboard(asked, 20))
   return (
     <Card title="Bảng xếp hạng">
-      {loading ? (
-        <Placeholder rows={10} />
-      ) : failure ? (
-        <Failure text={refusalOr(failure, 'Không thể tải bảng xếp hạng')} />
-      ) : (
-        <>
-          <ChoiceBar
-            label="Giai đoạn"
-            value={period}
-            onChange={setPeriod}
-            choices={[
-              { value: 'week', label: 'Tuần' },
-              { value: 'month', label: 'Tháng' },
-              { value: 'all', label: 'Tổng' },
-            ]}
-          />
-          {entries.length === 0 && (
-            <p className="py-8 text-center text-slate-600">
-              Chưa có dữ liệu xếp hạng cho giai đoạn này.
-            </p>
-          )}
-          <ol className="mt-3 space-y-1">
-            {entries.map((entry, place) => (
-              <SocialLeaderboardRow
-                key={entry.user.id}
-                user={entry.user}
-                rank={place + 1}
-                totalXp={entry.total_xp}
-                isCurrentUser={entry.user.id === user?.id}
-              />
-            ))}
-          </ol>
-        </>
-      )}
+      <KeepHeight while={loading}>
+        {loading ? (
+          <Placeholder rows={10} />
+        ) : failure ? (
+          <Failure text={refusalOr(failure, 'Không thể tải bảng xếp hạng')} />
+        ) : (
+          <>
+            <ChoiceBar
+              label="Giai đoạn"
+              value={period}
+              onChange={setPeriod}
+              choices={[
+                { value: 'week', label: 'Tuần' },
+                { value: 'month', label: 'Tháng' },
+                { value: 'all', label: 'Tổng' },
+              ]}
+            />
+            {entries.length === 0 && (
+              <p className="py-8 text-center text-slate-600">
+                Chưa có dữ liệu xếp hạng cho giai đoạn này.
+              </p>
+            )}
+            <ol className="mt-3 space-y-1">
+              {entries.map((entry, place) => (
+                <SocialLeaderboardRow
+                  key={entry.user.id}
+                  user={entry.user}
+                  rank={place + 1}
+                  totalXp={entry.total_xp}
+                  isCurrentUser={entry.user.id === user?.id}
+                />
+              ))}
+            </ol>
+          </>
+        )}
+      </KeepHeight>
     </Card>
   )
 }

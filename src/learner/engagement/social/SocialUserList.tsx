@@ -1,3 +1,4 @@
+import { KeepHeight } from '@/ui/KeepHeight'
 import { Pagination } from '@/ui/Pagination'
 import { Loading } from '@/ui/states'
 import { Card } from './parts'
@@ -28,19 +29,21 @@ export const SocialUserList = ({
   onFollowChange,
 }: SocialUserListProps) => (
   <Card title={`${title} (${total})`}>
-    {loading ? (
-      <Loading />
-    ) : users.length === 0 ? (
-      <p className="py-8 text-center text-slate-600">{emptyMessage}</p>
-    ) : (
-      <>
-        <div className="divide-y divide-line">
-          {users.map((user) => (
-            <SocialUserCard key={user.id} user={user} onFollowChange={onFollowChange} />
-          ))}
-        </div>
-        <Pagination currentPage={currentPage} totalPages={lastPage} onPageChange={onPageChange} />
-      </>
-    )}
+    <KeepHeight while={loading}>
+      {loading ? (
+        <Loading />
+      ) : users.length === 0 ? (
+        <p className="py-8 text-center text-slate-600">{emptyMessage}</p>
+      ) : (
+        <>
+          <ul className="divide-y divide-line">
+            {users.map((user) => (
+              <SocialUserCard key={user.id} user={user} onFollowChange={onFollowChange} />
+            ))}
+          </ul>
+          <Pagination currentPage={currentPage} totalPages={lastPage} onPageChange={onPageChange} />
+        </>
+      )}
+    </KeepHeight>
   </Card>
 )

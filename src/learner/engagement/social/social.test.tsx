@@ -7,7 +7,6 @@ import { follow, follows } from '#server/engagement/social'
 import { addresses } from '@/addresses'
 import { useAuth } from '@/session/AuthProvider'
 import { SocialProvider } from '@/session/SocialProvider'
-import { later, pause } from '@/testing/later'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { SocialFollowersPage, SocialFollowingPage } from './followLists'
@@ -62,8 +61,8 @@ test('a follower stays in the list, whose counters follow each press; a refusal 
         : fetch(request, ...rest),
     )
   await user.click(button!)
-  await waitFor(() => expect(button).toBeEnabled())
-  expect(button).toHaveTextContent('Theo dõi')
+  await waitFor(() => expect(button).toHaveTextContent('Theo dõi'))
+  expect(button).toHaveFocus()
   refusing.mockRestore()
 
   await user.click(button!)
@@ -96,12 +95,7 @@ test('following a follower back makes friends', async () => {
 })
 
 test('Enter searches also while a search runs, and the newest text counts', async () => {
-  const slow = later()
-  const { fetch } = server.app
-  vi.spyOn(server.app, 'fetch').mockImplementation(async (request, ...rest) => {
-    if (request.url.includes('q=an&')) await slow.promise
-    return fetch(request, ...rest)
-  })
+  const release = server.hold('q=an&')
   const user = show(<UserSearchPanel />)
   const box = await screen.findByRole('searchbox')
   await user.type(box, '   {Enter}')
@@ -114,8 +108,7 @@ test('Enter searches also while a search runs, and the newest text counts', asyn
   await user.clear(box)
   await user.type(box, 'Minh Anh{Enter}')
   const results = await screen.findByRole('heading', { name: 'Kết quả tìm kiếm (1)' })
-  slow.resolve()
-  await pause()
+  await release()
   expect(results).toBeVisible()
   // The learner's own entry has nobody to follow.
   expect(within(results.parentElement!).queryByRole('button')).toBeNull()
