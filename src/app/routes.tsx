@@ -128,10 +128,10 @@ const activityPages: GuardedPage[] = [
   ['quickLearning', 'private'],
   ['conversation', 'private'],
   // Exams
-  ['exam', 'private'],
-  ['examAttempt', 'private'],
-  ['examResults', 'private'],
-  ['examHistory', 'private'],
+  ['exam', 'private', page(() => import('@/learner/exams/ExamPage'))],
+  ['examAttempt', 'private', page(() => import('@/learner/exams/ExamAttemptPage'))],
+  ['examResults', 'private', page(() => import('@/learner/exams/ExamResultsPage'))],
+  ['examHistory', 'private', page(() => import('@/learner/exams/ExamHistoryPage'))],
   // Review
   ['reviewVocabulary', 'private'],
   ['reviewSentences', 'private'],

@@ -16,7 +16,8 @@ export function useKeptFocus(box: RefObject<HTMLElement | null>) {
     const remember = ({ target }: Event) => {
       const element = (target as Element).closest?.(controls)
       // A dialog stands outside the list, and gives the focus back.
-      if (!element || element.closest('[role$=dialog]')) return
+      // Nor does a button count that its own click has removed: the focus has moved on already.
+      if (!element?.isConnected || element.closest('[role$=dialog]')) return
       place.current = undefined
       if (!box.current?.contains(element)) return
       const row = element.closest(rows)

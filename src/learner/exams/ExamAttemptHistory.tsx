@@ -1,0 +1,98 @@
+import { Link } from 'react-router'
+import { addressOf } from '@/addresses'
+import type { ExamAttempt } from '@/records/exam'
+import { buttonClass } from '@/ui/Button'
+import { clock } from '@/ui/clock'
+import { EmptyState } from '@/ui/states'
+
+interface ExamAttemptHistoryProps {
+  examId: string
+  /** The newest first. */
+  attempts: ExamAttempt[]
+}
+
+export function ExamAttemptHistory({ examId, attempts }: ExamAttemptHistoryProps) {
+  if (!attempts.length) return <EmptyState title="You haven't attempted this exam yet." />
+  const headers = ['Attempt', 'Date', 'Score', 'Time Spent', 'Status', 'Actions']
+  return (
+    <>
+      <h1 className="text-2xl font-bold">Exam Attempt History</h1>
+      <div className="overflow-x-auto rounded-2xl border border-line bg-white">
+        <table className="w-full text-left text-sm">
+          <thead className="bg-slate-100">
+            <tr>
+              {headers.map((header) => (
+                <th key={header} className="px-4 py-3 whitespace-nowrap">
+                  {header}
+                </th>
+              ))}
+            </tr>
+          </thead>
+          <tbody className="divide-y divide-line">
+            {attempts.map((attempt, i) => (
+              <Row key={attempt.id} {...{ examId, attempt }} number={attempts.length - i} />
+            ))}
+          </tbody>
+        </table>
+      </div>
+      <Link to={addressOf('exam', { examId })} className={buttonClass('secondary', 'self-start')}>
+        Back to Exam
+      </Link>
+    </>
+  )
+}
+
+const looks = {
+  Passed: 'bg-green-100 text-green-800',
+  Failed: 'bg-red-100 text-red-800',
+  'In Progress': 'bg-amber-100 text-amber-900',
+  Abandoned: 'bg-slate-200 text-slate-800',
+}
+
+function stateOf({ status, is_passed }: ExamAttempt): keyof typeof looks {
+  if (status === 'completed') return is_passed ? 'Passed' : 'Failed'
+  return status === 'in_progress' ? 'In Progress' : 'Abandoned'
+}
+
+interface RowProps {
+  examId: string
+  attempt: ExamAttempt
+  number: number
+}
+
+function Row({ examId, attempt, number }: RowProps) {
+  const { id: attemptId, status, score, max_score, score_percentage, time_spent } = attempt
+  const startedAt = new Date(attempt.started_at)
+  const state = stateOf(attempt)
+  const place = { examId, attemptId }
+  return (
+    <tr className="[&>td]:px-4 [&>td]:py-3 [&>td]:whitespace-nowrap">
+      <td>#{number}</td>
+      <td>
+        {startedAt.toLocaleDateString()}
+        <br />
+        {startedAt.toLocaleTimeString()}
+      </td>
+      <td>{status === 'completed' ? `${score}/${max_score} (${score_percentage}%)` : state}</td>
+      <td>{time_spent ? clock(time_spent) : '--:--'}</td>
+      <td>
+        <span className={`rounded-full px-2.5 py-1 text-xs font-semibold ${looks[state]}`}>
+          {state}
+        </span>
+      </td>
+      <td>
+        {status === 'completed' ? (
+          <Link to={addressOf('examResults', place)} className="font-semibold text-link underline">
+            View Results
+          </Link>
+        ) : status === 'in_progress' ? (
+          <Link to={addressOf('examAttempt', place)} className="font-semibold text-link underline">
+            Continue
+          </Link>
+        ) : (
+          <span className="text-slate-600">N/A</span>
+        )}
+      </td>
+    </tr>
+  )
+}

@@ -1,0 +1,33 @@
+import { Navigate, useParams } from 'react-router'
+import { addressOf } from '@/addresses'
+import { useLoaded } from '@/ui/newest'
+import { Notice } from '@/ui/Notice'
+import { EmptyState, Loading } from '@/ui/states'
+import { ExamAttemptRunner } from './ExamAttemptRunner'
+import { ExamFrame } from './ExamFrame'
+import { fetchExamAttemptQuestions } from './service'
+
+export default function ExamAttemptPage() {
+  const { attemptId = '' } = useParams()
+  const { data, loading, failure } = useLoaded(attemptId, fetchExamAttemptQuestions)
+  const { attempt, questions } = data?.data ?? {}
+
+  if (!loading && !failure && attempt && questions?.length) {
+    if (attempt.status === 'completed') {
+      const results = addressOf('examResults', { examId: attempt.exam_id, attemptId })
+      return <Navigate to={results} replace />
+    }
+    return <ExamAttemptRunner key={attempt.id} attempt={attempt} questions={questions} />
+  }
+  return (
+    <ExamFrame report={{ lessonId: attempt?.exam?.lesson_id }}>
+      {loading ? (
+        <Loading label="Đang tải câu hỏi..." />
+      ) : failure ? (
+        <Notice kind="error">Không thể tải câu hỏi. Vui lòng thử lại sau.</Notice>
+      ) : (
+        <EmptyState title="Không có câu hỏi nào" />
+      )}
+    </ExamFrame>
+  )
+}

@@ -1,0 +1,156 @@
+import { Clock, LoaderCircle } from 'lucide-react'
+import { useEffect, useRef, useState } from 'react'
+import { useNavigate } from 'react-router'
+import { addressOf } from '@/addresses'
+import { serverMessage } from '@/api/request'
+import type { ExamQuestion } from '@/records/exam'
+import { useAction } from '@/ui/action'
+import { Button } from '@/ui/Button'
+import { clock } from '@/ui/clock'
+import { useNewest } from '@/ui/newest'
+import { Notice } from '@/ui/Notice'
+import { useCountdown } from './countdown'
+import { Card, ExamFrame } from './ExamFrame'
+import { canBeAnswered } from './questions/answerable'
+import { ExamQuestionView } from './questions/ExamQuestionView'
+import { completeExamAttempt } from './service'
+import type { RunningAttempt } from './types'
+import { useAnswers } from './useAnswers'
+
+const failureText = (failure: unknown) => {
+  const own = failure instanceof Error && failure.message
+  return (
+    serverMessage(failure) ||
+    (own ? `Lỗi: ${own}` : 'Không thể hoàn thành bài thi. Vui lòng thử lại.')
+  )
+}
+
+interface ExamAttemptRunnerProps {
+  attempt: RunningAttempt
+  questions: ExamQuestion[]
+}
+
+/** One attempt, question by question, until it is handed in by the learner or by the clock. */
+export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps) {
+  const navigate = useNavigate()
+  const [index, setIndex] = useState(0)
+  const question = questions[index]!
+  const isLast = index === questions.length - 1
+  const { answers, isSending, submit, settled } = useAnswers(attempt.id)
+  const [withoutMicrophone, setWithoutMicrophone] = useState<number[]>([])
+
+  const [error, setError] = useState('')
+  const isOpen = useNewest()
+  const [complete, isCompleting] = useAction(async () => {
+    const counts = isOpen()
+    setError('')
+    await settled()
+    try {
+      await completeExamAttempt(attempt.id)
+      const place = { examId: attempt.exam_id, attemptId: attempt.id }
+      if (counts()) await navigate(addressOf('examResults', place), { replace: true })
+    } catch (failure) {
+      setError(failureText(failure))
+    }
+  })
+  const left = useCountdown(attempt, () => void complete())
+
+  const heading = useRef<HTMLHeadingElement>(null)
+  useEffect(() => {
+    window.scrollTo(0, 0)
+  }, [index])
+  // The button that sent the answer is gone.
+  useEffect(() => {
+    if (Object.keys(answers).length) heading.current?.focus({ preventScroll: true })
+  }, [answers])
+
+  const canHandIn =
+    isLast &&
+    (answers[question.id] || !canBeAnswered(question) || withoutMicrophone.includes(question.id))
+
+  return (
+    <ExamFrame
+      report={{ lessonId: attempt.exam?.lesson_id }}
+      middle={
+        left !== null && (
+          <span role="timer" className="flex items-center gap-2 text-lg font-semibold tabular-nums">
+            <Clock aria-hidden className="size-5" /> {clock(left, 2)}
+          </span>
+        )
+      }
+    >
+      {error ? (
+        <Notice kind="error">{error}</Notice>
+      ) : (
+        <>
+          <h1 ref={heading} tabIndex={-1} className="sr-only">
+            Câu hỏi {index + 1} / {questions.length}
+          </h1>
+          <Card>
+            <ExamQuestionView
+              question={question}
+              userAnswer={answers[question.id]}
+              disabled={Boolean(answers[question.id])}
+              isSending={isSending || isCompleting}
+              onSubmit={async (payload) => {
+                await submit(question.id, payload)
+                if (!isLast) setIndex(index + 1)
+              }}
+              onMicrophoneFailure={() => setWithoutMicrophone((ids) => [...ids, question.id])}
+            />
+          </Card>
+          <Navigator {...{ questions, index, answers }} onOpen={setIndex} />
+          <div className="flex justify-between gap-3">
+            <Button look="secondary" disabled={!index} onClick={() => setIndex(index - 1)}>
+              Trước
+            </Button>
+            {canHandIn ? (
+              <Button disabled={isCompleting} onClick={complete}>
+                {isCompleting && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
+                {isCompleting ? 'Đang nộp bài...' : 'Nộp bài'}
+              </Button>
+            ) : (
+              <Button disabled={isLast} onClick={() => setIndex(index + 1)}>
+                Tiếp
+              </Button>
+            )}
+          </div>
+        </>
+      )}
+    </ExamFrame>
+  )
+}
+
+interface NavigatorProps {
+  questions: ExamQuestion[]
+  index: number
+  answers: Record<number, unknown>
+  onOpen: (index: number) => void
+}
+
+/** Opens any question, answered or not. */
+const Navigator = ({ questions, index, answers, onOpen }: NavigatorProps) => (
+  <nav aria-label="Câu hỏi" className="flex flex-wrap justify-center gap-2">
+    {questions.map(({ id }, place) => {
+      const isAnswered = Boolean(answers[id])
+      const look =
+        place === index
+          ? 'scale-110 bg-blue-600 text-white'
+          : isAnswered
+            ? 'bg-green-700 text-white'
+            : 'bg-slate-200 text-slate-800 hover:bg-slate-300'
+      return (
+        <button
+          key={id}
+          type="button"
+          aria-current={place === index ? 'step' : undefined}
+          onClick={() => onOpen(place)}
+          className={`size-10 rounded-full font-semibold transition ${look}`}
+        >
+          {place + 1}
+          {isAnswered && <span className="sr-only"> (đã trả lời)</span>}
+        </button>
+      )
+    })}
+  </nav>
+)

@@ -1,0 +1,66 @@
+import { ArrowLeft, Flag } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { IssueReportModal } from '@/learner/activity-kit/IssueReportModal'
+import { Button, IconButton } from '@/ui/Button'
+import { useShellMargin } from '@/ui/shellMargin'
+import { useStepBack } from '@/ui/stepBack'
+
+interface ExamFrameProps {
+  /** The button that leads one step back, and where it leads a learner who came by the address. */
+  back?: { label: string; otherwise: string }
+  /** Lets the learner report a problem with this lesson. */
+  report?: { lessonId: number | null | undefined }
+  /** Between the two. */
+  middle?: ReactNode
+  /** Exams keep their texts in every interface language. */
+  lang?: 'vi' | 'en'
+  children: ReactNode
+}
+
+/** What all exam pages stand in. */
+export function ExamFrame({ back, report, middle, lang = 'vi', children }: ExamFrameProps) {
+  const shellMargin = useShellMargin()
+  const [isReporting, setReporting] = useState(false)
+  return (
+    <div lang={lang} className="mx-auto flex w-full max-w-4xl grow flex-col">
+      <header className="sticky top-0 z-30 w-full bg-white px-2 [border-image:linear-gradient(white_calc(100%-1px),var(--color-line)_0)_fill_0//0_100vw] sm:px-4">
+        <div className={`flex h-14 items-center justify-between gap-2 ${shellMargin}`}>
+          {back && <BackButton {...back} />}
+          {middle}
+          {report && (
+            <IconButton
+              icon={Flag}
+              label="Báo cáo lỗi"
+              className="ml-auto"
+              onClick={() => setReporting(true)}
+            />
+          )}
+        </div>
+      </header>
+      <div className="flex grow flex-col gap-5 px-3 py-5 sm:px-4">{children}</div>
+      {report && (
+        <IssueReportModal
+          isOpen={isReporting}
+          onClose={() => setReporting(false)}
+          lessonId={report.lessonId}
+        />
+      )}
+    </div>
+  )
+}
+
+function BackButton({ label, otherwise }: { label: string; otherwise: string }) {
+  const stepBack = useStepBack(otherwise)
+  return (
+    <Button look="quiet" className="-ml-2" onClick={() => void stepBack()}>
+      <ArrowLeft aria-hidden className="size-5" /> {label}
+    </Button>
+  )
+}
+
+export const Card = ({ title, children }: { title?: string; children: ReactNode }) => (
+  <section className="space-y-3 rounded-2xl border border-line bg-white p-4 sm:p-6">
+    {title && <h2 className="text-lg font-semibold">{title}</h2>}
+    {children}
+  </section>
+)

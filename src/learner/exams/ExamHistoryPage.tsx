@@ -1,0 +1,29 @@
+import { useParams } from 'react-router'
+import { addressOf } from '@/addresses'
+import { useLoaded } from '@/ui/newest'
+import { Notice } from '@/ui/Notice'
+import { Loading } from '@/ui/states'
+import { ExamAttemptHistory } from './ExamAttemptHistory'
+import { ExamFrame } from './ExamFrame'
+import { fetchExam } from './service'
+
+export default function ExamHistoryPage() {
+  const { examId = '' } = useParams()
+  const { data, loading, failure } = useLoaded(examId, fetchExam)
+  if (failure && !loading) {
+    return (
+      <ExamFrame lang="en">
+        <Notice kind="error">Failed to load exam history. Please try again later.</Notice>
+      </ExamFrame>
+    )
+  }
+  return (
+    <ExamFrame lang="en" back={{ label: 'Back', otherwise: addressOf('exam', { examId }) }}>
+      {loading ? (
+        <Loading />
+      ) : (
+        <ExamAttemptHistory examId={examId} attempts={data?.data.attempts ?? []} />
+      )}
+    </ExamFrame>
+  )
+}

@@ -1,0 +1,94 @@
+import { useState } from 'react'
+import { Link, useNavigate } from 'react-router'
+import { addressOf } from '@/addresses'
+import type { Exam, ExamAttempt } from '@/records/exam'
+import { useAction } from '@/ui/action'
+import { Button, buttonClass } from '@/ui/Button'
+import { Notice } from '@/ui/Notice'
+import { Card } from './ExamFrame'
+import { startExam } from './service'
+
+interface ExamIntroProps {
+  exam: Exam
+  /** The newest first. */
+  attempts: ExamAttempt[]
+}
+
+/** The exam's terms, the latest result and the way in. */
+export function ExamIntro({ exam, attempts }: ExamIntroProps) {
+  const navigate = useNavigate()
+  const examId = exam.id
+  const [isRefused, setRefused] = useState(false)
+  const [start, isStarting] = useAction(async () => {
+    try {
+      const { data } = await startExam(examId)
+      await navigate(addressOf('examAttempt', { examId, attemptId: data.id }))
+    } catch {
+      setRefused(true)
+    }
+  })
+  const latest = attempts.find(({ status }) => status === 'completed')
+  const running = attempts.find(({ status }) => status === 'in_progress')
+
+  if (isRefused) {
+    return <Notice kind="error">Không thể bắt đầu bài thi. Vui lòng thử lại sau.</Notice>
+  }
+  return (
+    <>
+      <Card>
+        <h1 className="text-2xl font-bold">{exam.title}</h1>
+        {exam.description && <p className="text-slate-600">{exam.description}</p>}
+      </Card>
+      <Card title="Thông tin bài thi">
+        <dl className="divide-y divide-line">
+          <Fact name="Thời gian:">
+            {exam.duration ? `${Math.floor(exam.duration / 60)} phút` : 'Không giới hạn'}
+          </Fact>
+          <Fact name="Số câu hỏi:">{exam.questions_count || 'Chưa xác định'}</Fact>
+          <Fact name="Điểm đạt:">{exam.passing_score}%</Fact>
+        </dl>
+      </Card>
+      {latest && <LatestResult {...latest} />}
+      {running && (
+        <Link
+          to={addressOf('examAttempt', { examId, attemptId: running.id })}
+          className={buttonClass('primary', 'w-full')}
+        >
+          Tiếp tục làm bài
+        </Link>
+      )}
+      {!running && !isStarting && (
+        <div className="sticky bottom-0 mt-auto bg-slate-50 py-3">
+          <Button className="w-full" onClick={start}>
+            🚀 Bắt đầu làm bài
+          </Button>
+        </div>
+      )}
+    </>
+  )
+}
+
+const Fact = ({ name, children }: { name: string; children: React.ReactNode }) => (
+  <div className="flex justify-between gap-3 py-2.5">
+    <dt className="text-slate-600">{name}</dt>
+    <dd className="font-semibold">{children}</dd>
+  </div>
+)
+
+const LatestResult = ({ score, max_score, score_percentage, is_passed }: ExamAttempt) => (
+  <Card title="Kết quả gần nhất">
+    <div className="flex flex-wrap items-center gap-4">
+      <span className="flex size-20 items-center justify-center rounded-full border-4 border-brand text-lg font-bold">
+        {score_percentage}%
+      </span>
+      <span>
+        {score}/{max_score} điểm
+      </span>
+      <span
+        className={`rounded-full px-3 py-1 text-sm font-semibold ${is_passed ? 'bg-green-100 text-green-800' : 'bg-red-100 text-red-800'}`}
+      >
+        {is_passed ? '✓ Đạt' : '✗ Chưa đạt'}
+      </span>
+    </div>
+  </Card>
+)

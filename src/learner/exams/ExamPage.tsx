@@ -1,0 +1,30 @@
+import { useParams } from 'react-router'
+import { addresses } from '@/addresses'
+import { useLoaded } from '@/ui/newest'
+import { Notice } from '@/ui/Notice'
+import { EmptyState, Loading } from '@/ui/states'
+import { ExamFrame } from './ExamFrame'
+import { ExamIntro } from './ExamIntro'
+import { fetchExam } from './service'
+
+export default function ExamPage() {
+  const { examId = '' } = useParams()
+  const { data, loading, failure } = useLoaded(examId, fetchExam)
+  const { exam, attempts } = data?.data ?? {}
+  return (
+    <ExamFrame
+      back={{ label: 'Quay lại', otherwise: addresses.lessons }}
+      report={{ lessonId: exam?.lesson_id }}
+    >
+      {loading ? (
+        <Loading label="Đang tải..." />
+      ) : failure ? (
+        <Notice kind="error">Không thể tải thông tin bài thi. Vui lòng thử lại sau.</Notice>
+      ) : exam ? (
+        <ExamIntro key={exam.id} exam={exam} attempts={attempts ?? []} />
+      ) : (
+        <EmptyState title="Không tìm thấy bài thi" />
+      )}
+    </ExamFrame>
+  )
+}

@@ -1,0 +1,144 @@
+import { type ReactNode, useRef, useState } from 'react'
+import { Link } from 'react-router'
+import { addressOf } from '@/addresses'
+import { buttonClass } from '@/ui/Button'
+import { clock } from '@/ui/clock'
+import { ProgressBar } from '@/ui/ProgressBar'
+import { Card } from './ExamFrame'
+import { ExamQuestionView } from './questions/ExamQuestionView'
+import type { ExamResult } from './types'
+
+/** The outcome of an attempt, with every answer to read again. */
+export function ExamResultsView({ result }: { result: ExamResult }) {
+  const { exam_id, score, max_score, is_passed } = result
+  const answers = result.answers ?? []
+  const right = answers.filter((answer) => answer.is_correct).length
+  const intro = addressOf('exam', { examId: exam_id })
+  return (
+    <>
+      <header
+        className={`rounded-2xl p-5 text-center text-white ${is_passed ? 'bg-green-700' : 'bg-red-700'}`}
+      >
+        <h1 className="text-2xl font-bold">{is_passed ? 'Chúc mừng!' : 'Kết quả bài thi'}</h1>
+        <p>
+          {is_passed
+            ? 'Bạn đã vượt qua bài thi.'
+            : 'Bạn chưa đạt điểm qua môn. Hãy tiếp tục luyện tập!'}
+        </p>
+      </header>
+      <div className="grid grid-cols-3 gap-2 sm:gap-3">
+        <Tile name="Điểm của bạn" below={`${result.score_percentage}%`}>
+          {score}/{max_score}
+        </Tile>
+        <Tile
+          name="Câu trả lời đúng"
+          below={`${answers.length && Math.round((right / answers.length) * 100)}%`}
+        >
+          {right}/{answers.length}
+        </Tile>
+        <Tile name="Thời gian làm bài" below="phút">
+          {clock(result.time_spent ?? 0)}
+        </Tile>
+      </div>
+      <Performance percentage={result.score_percentage ?? 0} goal={result.exam.passing_score} />
+      <Review answers={answers} />
+      <footer className="flex flex-wrap justify-center gap-3">
+        <Link to={intro} className={buttonClass('secondary')}>
+          Quay lại bài thi
+        </Link>
+        {!is_passed && (
+          <Link to={intro} className={buttonClass()}>
+            Thử lại
+          </Link>
+        )}
+      </footer>
+    </>
+  )
+}
+
+const Tile = ({ name, below, children }: { name: string; below: string; children: ReactNode }) => (
+  <div className="rounded-2xl border border-line bg-white p-2 text-center sm:p-4">
+    <h2 className="text-sm text-slate-600">{name}</h2>
+    <p className="text-2xl font-bold">{children}</p>
+    <p className="text-sm text-slate-600">{below}</p>
+  </div>
+)
+
+const Performance = ({ percentage, goal }: { percentage: number; goal: number }) => (
+  <Card title="Hiệu suất">
+    <ProgressBar
+      percent={percentage}
+      className={percentage >= goal ? 'bg-green-600' : 'bg-red-600'}
+    />
+    <p className="flex justify-between text-sm text-slate-600">
+      <span>0%</span>
+      <span>Điểm qua môn: {goal}%</span>
+      <span>100%</span>
+    </p>
+  </Card>
+)
+
+function Review({ answers }: { answers: NonNullable<ExamResult['answers']> }) {
+  const [selected, setSelected] = useState(answers[0])
+  const pane = useRef<HTMLDivElement>(null)
+  return (
+    <Card title="Xem lại câu trả lời của bạn">
+      <div className="grid gap-5 md:grid-cols-[16rem_minmax(0,1fr)]">
+        <div>
+          <h3 className="mb-2 font-medium">Câu hỏi</h3>
+          <ol className="space-y-2">
+            {answers.map((answer, i) => {
+              const { is_correct, question } = answer
+              const frame =
+                answer === selected
+                  ? 'border-blue-600 ring-1 ring-blue-600'
+                  : is_correct
+                    ? 'border-green-300'
+                    : 'border-red-300'
+              return (
+                <li key={answer.id}>
+                  <button
+                    type="button"
+                    aria-pressed={answer === selected}
+                    onClick={() => {
+                      setSelected(answer)
+                      const isBelow = pane.current!.getBoundingClientRect().top > innerHeight / 2
+                      if (isBelow) pane.current!.scrollIntoView() // on a phone, where it follows the list
+                    }}
+                    className={`flex w-full items-center gap-3 rounded-xl border p-2.5 text-left ${frame}`}
+                  >
+                    <span
+                      className={`inline-flex size-7 shrink-0 items-center justify-center rounded-full text-white ${is_correct ? 'bg-green-700' : 'bg-red-700'}`}
+                    >
+                      {is_correct ? '✓' : '✗'}
+                    </span>
+                    <span className="min-w-0">
+                      <span className="block font-medium">Câu hỏi {i + 1}</span>
+                      <span className="block truncate text-sm text-slate-600">
+                        {question.content_from_sentence ||
+                          question.content ||
+                          `Loại: ${question.type}`}
+                      </span>
+                    </span>
+                  </button>
+                </li>
+              )
+            })}
+          </ol>
+        </div>
+        <div ref={pane} className="min-w-0 scroll-mt-16">
+          {selected ? (
+            <ExamQuestionView
+              question={selected.question}
+              userAnswer={selected}
+              disabled
+              onSubmit={() => Promise.resolve()}
+            />
+          ) : (
+            'Chọn một câu hỏi để xem lại'
+          )}
+        </div>
+      </div>
+    </Card>
+  )
+}

@@ -1,0 +1,30 @@
+import type { ReactNode } from 'react'
+import type { ExamAnswer } from '../types'
+
+const textOf = (feedback: ExamAnswer['feedback']) =>
+  typeof feedback === 'object' && feedback
+    ? (feedback.message ?? JSON.stringify(feedback))
+    : feedback
+
+interface AnswerFeedbackProps {
+  answer: ExamAnswer
+  verdicts?: [right: string, wrong: string]
+  children?: ReactNode
+}
+
+export function AnswerFeedback({
+  answer: { is_correct, feedback },
+  verdicts: [right, wrong] = ['Chính xác!', 'Sai rồi'],
+  children,
+}: AnswerFeedbackProps) {
+  const look = is_correct
+    ? 'border-green-300 bg-green-50 text-green-900'
+    : 'border-red-300 bg-red-50 text-red-900'
+  return (
+    <div className={`space-y-3 rounded-xl border p-4 ${look}`}>
+      <p className="font-semibold">{is_correct ? `✓ ${right}` : `✗ ${wrong}`}</p>
+      {feedback && <p>{textOf(feedback)}</p>}
+      {children}
+    </div>
+  )
+}

@@ -1,0 +1,37 @@
+import type { ComponentType } from 'react'
+import type { ExamQuestionType } from '@/records/exam'
+import { AudioChoiceQuestion } from './AudioChoiceQuestion'
+import { FillBlankQuestion } from './FillBlankQuestion'
+import { PronunciationChoiceQuestion } from './PronunciationChoiceQuestion'
+import { ReadAloudQuestion } from './ReadAloudQuestion'
+import { SentenceReorderQuestion } from './SentenceReorderQuestion'
+import type { QuestionProps } from './useAnswer'
+import { WordDefinitionMatchingQuestion } from './WordDefinitionMatchingQuestion'
+import { WordMeaningQuestion } from './WordMeaningQuestion'
+
+const kinds: Record<ExamQuestionType, ComponentType<QuestionProps>> = {
+  fill_blank: FillBlankQuestion,
+  sentence_reorder: SentenceReorderQuestion,
+  audio_choice: AudioChoiceQuestion,
+  word_meaning: WordMeaningQuestion,
+  word_definition_matching: WordDefinitionMatchingQuestion,
+  pronunciation_choice: PronunciationChoiceQuestion,
+  read_aloud: ReadAloudQuestion,
+}
+
+/**
+ * A question of any kind. Each question, and each answer to it, begins afresh: nothing typed, chosen or
+ * recorded for one shows in the next, and an accepted answer closes the microphone.
+ */
+export function ExamQuestionView(props: QuestionProps) {
+  const { question, userAnswer } = props
+  if (!Object.hasOwn(kinds, question.type)) {
+    return (
+      <p className="rounded-xl border border-amber-300 bg-amber-50 p-4 text-amber-900">
+        Không hỗ trợ câu hỏi này: {question.type}
+      </p>
+    )
+  }
+  const Kind = kinds[question.type]
+  return <Kind key={`${question.id} ${userAnswer?.id}`} {...props} />
+}

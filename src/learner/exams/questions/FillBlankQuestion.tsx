@@ -1,0 +1,52 @@
+import { wordsWithBlank } from './answerable'
+import { QuestionFrame } from './QuestionFrame'
+import { type QuestionProps, useAnswer } from './useAnswer'
+
+const instruction = 'Nhập từ còn thiếu vào chỗ trống'
+
+export function FillBlankQuestion(props: QuestionProps) {
+  const { question, userAnswer, disabled } = props
+  const work = useAnswer(props, userAnswer?.user_answer ?? '', (text) =>
+    text.trim() ? { user_answer: text } : 'Vui lòng nhập câu trả lời của bạn',
+  )
+  const field = (placeholder: string, width: string) => (
+    <input
+      value={work.answer}
+      onChange={({ target }) => work.change(target.value)}
+      disabled={disabled}
+      readOnly={work.isLocked}
+      aria-label={instruction}
+      placeholder={placeholder}
+      // Help with the spelling would give the answer away.
+      autoCapitalize="none"
+      autoComplete="off"
+      autoCorrect="off"
+      spellCheck={false}
+      className={`min-h-11 rounded-xl border border-field bg-white px-3 text-base placeholder:text-slate-500 disabled:bg-slate-100 ${width}`}
+    />
+  )
+  const words = wordsWithBlank(question)
+  return (
+    <QuestionFrame {...props} work={work} instruction={instruction} hasMedia>
+      {words ? (
+        <p className="flex flex-wrap items-center gap-x-1.5 gap-y-2 text-lg">
+          {words.map(({ word, isBlank }, i) =>
+            // oxlint-disable-next-line react/no-array-index-key -- a sentence may repeat its words
+            isBlank ? (
+              <span key={i}>{field('________', 'w-36')}</span>
+            ) : (
+              <span key={i}>{word}</span>
+            ),
+          )}
+        </p>
+      ) : (
+        question.content && (
+          <>
+            <p className="text-lg">{question.content}</p>
+            {field('Câu trả lời của bạn', 'w-full')}
+          </>
+        )
+      )}
+    </QuestionFrame>
+  )
+}

@@ -1,0 +1,19 @@
+import { ChoiceQuestion } from './ChoiceQuestion'
+import type { QuestionProps } from './useAnswer'
+
+export function PronunciationChoiceQuestion(props: QuestionProps) {
+  const { content, metadata } = props.question
+  const transcription = metadata?.phonetic_transcription
+  return (
+    <ChoiceQuestion
+      {...props}
+      heading="Chọn cách phát âm đúng"
+      instruction="Nghe các lựa chọn và chọn cách phát âm đúng"
+      correct={{ heading: 'Cách phát âm đúng:', sound: 'Nghe cách phát âm đúng' }}
+      extras={transcription && <p>Phiên âm: {transcription}</p>}
+    >
+      <p className="text-2xl font-bold">{content}</p>
+      {transcription && <p className="text-slate-600">{transcription}</p>}
+    </ChoiceQuestion>
+  )
+}

@@ -1,0 +1,17 @@
+import { ChoiceQuestion } from './ChoiceQuestion'
+import { Sound } from './sounds'
+import type { QuestionProps } from './useAnswer'
+
+export function WordMeaningQuestion(props: QuestionProps) {
+  const { content, audio_path, metadata } = props.question
+  return (
+    <ChoiceQuestion
+      {...props}
+      instruction="Chọn nghĩa đúng của từ"
+      extras={metadata?.context_sentence && <p>Ví dụ: {metadata.context_sentence}</p>}
+    >
+      <h2 className="text-2xl font-bold">{content}</h2>
+      {audio_path && <Sound src={audio_path} />}
+    </ChoiceQuestion>
+  )
+}

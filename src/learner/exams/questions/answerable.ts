@@ -1,0 +1,35 @@
+import { type ExamQuestion, type ExamQuestionOption, optionMetadata } from '@/records/exam'
+
+/** The words of a sentence and the place of the one to fill in, or null where the sentence has no such place. */
+export function wordsWithBlank({ content, metadata }: ExamQuestion) {
+  const place = metadata?.blank_position
+  if (!content || place == null) return null
+  return content.split(' ').map((word, i) => ({ word, isBlank: i === Number(place) }))
+}
+
+/** The two columns of a matching question. */
+export function columnsOf({ options }: ExamQuestion) {
+  const ofType = (type: string): ExamQuestionOption[] =>
+    (options ?? []).filter((option) => optionMetadata(option).type === type)
+  return { words: ofType('word'), definitions: ofType('definition') }
+}
+
+const hasOptions = ({ options }: ExamQuestion) => Boolean(options?.length)
+
+const checks: Record<ExamQuestion['type'], (question: ExamQuestion) => boolean> = {
+  fill_blank: (question) =>
+    wordsWithBlank(question)?.some(({ isBlank }) => isBlank) ?? Boolean(question.content),
+  sentence_reorder: hasOptions,
+  audio_choice: hasOptions,
+  word_meaning: hasOptions,
+  pronunciation_choice: hasOptions,
+  word_definition_matching(question) {
+    const { words, definitions } = columnsOf(question)
+    return definitions.length >= words.length
+  },
+  read_aloud: () => true,
+}
+
+/** False where a question lacks what an answer needs, so that an exam never waits for one. */
+export const canBeAnswered = (question: ExamQuestion) =>
+  Object.hasOwn(checks, question.type) && checks[question.type](question)

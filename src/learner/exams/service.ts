@@ -1,0 +1,46 @@
+import type { Data } from '@/api/answers'
+import { get, path, post } from '@/api/request'
+import type { Exam, ExamAttempt, ExamQuestion } from '@/records/exam'
+import type { ExamAnswer, ExamAnswerPayload, ExamResult, RunningAttempt } from './types'
+
+type Id = number | string
+
+export const EXAMS_API = path`/exams`
+
+/** The learner's own attempts come along, the newest first. */
+export const fetchExam = (examId: Id) =>
+  get<Data<{ exam: Exam | null; attempts?: ExamAttempt[] | null }>>(
+    path`${EXAMS_API}/${examId}`,
+    'Error fetching exam details:',
+  )
+
+export const startExam = (examId: Id) =>
+  post<Data<ExamAttempt>>(path`${EXAMS_API}/${examId}/start`, 'Error starting exam:')
+
+export const fetchExamAttemptQuestions = (attemptId: Id) =>
+  get<Data<{ attempt: RunningAttempt | null; questions?: ExamQuestion[] | null }>>(
+    path`${EXAMS_API}/attempts/${attemptId}/questions`,
+    'Error fetching questions for attempt:',
+  )
+
+/** Answers with the grade. */
+export const submitExamAnswer = (attemptId: Id, questionId: Id, payload: ExamAnswerPayload) =>
+  post<Data<ExamAnswer>>(
+    path`${EXAMS_API}/attempts/${attemptId}/questions/${questionId}/answer`,
+    'Error submitting answer:',
+    payload,
+    {
+      headers: {
+        'Content-Type': payload instanceof FormData ? 'multipart/form-data' : 'application/json',
+      },
+    },
+  )
+
+export const completeExamAttempt = (attemptId: Id) =>
+  post(path`${EXAMS_API}/attempts/${attemptId}/complete`, 'Error completing exam:')
+
+export const fetchExamResults = (attemptId: Id) =>
+  get<Data<ExamResult | null>>(
+    path`${EXAMS_API}/attempts/${attemptId}/results`,
+    'Error fetching exam results:',
+  )
