@@ -6,8 +6,6 @@ const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 const alias = {
   '@': here('src'),
   '#server': here('server'),
-  // Its Node build brings an adapter that the browser never has.
-  axios: here('node_modules/axios/dist/browser/axios.cjs'),
 }
 
 export default defineConfig({

@@ -1,14 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { answerWith } from '@/testing/answers'
 import { accessTokenKey, apiClient } from './client'
 import { del, fieldErrors, get, path, post } from './request'
-
-function answerWith(answer: (request: Request) => Response | Promise<Response>) {
-  apiClient.defaults.adapter = 'fetch'
-  apiClient.defaults.env = {
-    ...apiClient.defaults.env,
-    fetch: async (input, init) => answer(new Request(input, init)),
-  }
-}
 
 afterEach(() => vi.restoreAllMocks())
 

@@ -1,24 +1,15 @@
-import type { AxiosRequestConfig, Method } from 'axios'
-import { ApiFailure, apiClient } from './client'
+import { ApiFailure, type Query, type RequestOptions, apiClient } from './client'
 import type { ApiPath } from './path'
 
+export type { Query, QueryValue } from './client'
 export { type ApiPath, path } from './path'
 
-export type QueryValue = string | number | boolean | null | undefined
-export type Query = Record<string, QueryValue>
-type Options = Pick<
-  AxiosRequestConfig,
-  'headers' | 'onUploadProgress' | 'responseType' | 'signal' | 'timeout'
->
+type Options = Omit<RequestOptions, 'params'>
+type Sent = Omit<Parameters<typeof apiClient.request>[0], 'url'>
 
-async function send<Body>(
-  method: Method,
-  path: ApiPath,
-  log: string | null,
-  config: AxiosRequestConfig = {},
-): Promise<Body> {
+async function send<Body>(path: ApiPath, log: string | null, request: Sent): Promise<Body> {
   try {
-    const answer = await apiClient.request<Body>({ ...config, method, url: String(path) })
+    const answer = await apiClient.request<Body>({ ...request, url: String(path) })
     return answer.data
   } catch (failure) {
     if (log) console.error(log, failure)
@@ -31,16 +22,16 @@ async function send<Body>(
  * and what is sent. It resolves to the answer's body and passes every failure on.
  */
 export const get = <Body>(path: ApiPath, log: string | null, params?: Query, options?: Options) =>
-  send<Body>('get', path, log, { ...options, params })
+  send<Body>(path, log, { ...options, method: 'GET', params })
 export const post = <Body>(path: ApiPath, log: string | null, data?: unknown, options?: Options) =>
-  send<Body>('post', path, log, { ...options, data })
+  send<Body>(path, log, { ...options, method: 'POST', data })
 export const put = <Body>(path: ApiPath, log: string | null, data?: unknown, options?: Options) =>
-  send<Body>('put', path, log, { ...options, data })
+  send<Body>(path, log, { ...options, method: 'PUT', data })
 export const patch = <Body>(path: ApiPath, log: string | null, data?: unknown, options?: Options) =>
-  send<Body>('patch', path, log, { ...options, data })
+  send<Body>(path, log, { ...options, method: 'PATCH', data })
 /** Some link records are removed by ids in the body. */
 export const del = <Body>(path: ApiPath, log: string | null, data?: unknown, options?: Options) =>
-  send<Body>('delete', path, log, { ...options, data })
+  send<Body>(path, log, { ...options, method: 'DELETE', data })
 
 /** The status of a refused request; absent when no answer came. */
 export const statusOf = (failure: unknown) =>

@@ -1,4 +1,4 @@
-import { accessTokenKey, apiClient, transcriptionClient } from '@/api/client'
+import { accessTokenKey, apiClient } from '@/api/client'
 import type { User } from '@/records/user'
 import { stored } from '@/api/stored'
 import { setUser } from '@/session/user'
@@ -6,6 +6,7 @@ import { act } from '@testing-library/react'
 import { vi } from 'vitest'
 import { createApp } from '#server/app'
 import { openStore } from '#server/store'
+import { answerWith } from './answers'
 import { later } from './later'
 
 /** A fresh local server that answers the API client inside the test's own process. */
@@ -14,11 +15,7 @@ export function connectLocalServer() {
   const app = createApp(store)
   const requests: { method: string; path: string; body: unknown }[] = []
 
-  const send: typeof fetch = async (input, init) => {
-    const request = new Request(input, init)
-    // The test document's own reader of forms loses empty fields.
-    const form = init?.body
-    if (form instanceof FormData) request.formData = () => Promise.resolve(form)
+  answerWith(async (request) => {
     const { pathname, search } = new URL(request.url)
     const body = request.headers.get('Content-Type')?.includes('json')
       ? await request.clone().json()
@@ -26,12 +23,7 @@ export function connectLocalServer() {
     const path = pathname.replace(/^\/api/, '') + search
     requests.push({ method: request.method, path, body })
     return app.fetch(request)
-  }
-  for (const { defaults } of [apiClient, transcriptionClient]) {
-    defaults.adapter = 'fetch'
-    // Without a Request of its own the client hands over the form itself.
-    defaults.env = { ...defaults.env, fetch: send, Request: null! }
-  }
+  })
   const goOffline = () => vi.spyOn(app, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
   /** Answers the requests to one path in the server's place, until the spy it returns is restored. */
   const answer = (path: string, status: number, body: unknown = {}) => {

@@ -1,12 +1,9 @@
-import axios, { type AxiosError, isAxiosError } from 'axios'
 import { type ReactNode, createContext, useCallback, useEffect, useMemo } from 'react'
 import { useNavigate } from 'react-router'
 import { addresses } from '@/addresses'
+import { ApiFailure, unattendedClient } from '@/api/client'
+import { serverMessage } from '@/api/request'
 
-/**
- * Sends failed requests of the HTTP client's default instance to the error pages. The API client is an
- * instance of its own: its failures reach the page that asked, and never navigate.
- */
 type HandleStatus = (status: number, message: string) => void
 
 let httpErrorHandler: HandleStatus | undefined
@@ -36,23 +33,23 @@ function logRefusal(status: number, message: string, url?: string) {
   else console.error('Unexpected HTTP error:', status, message)
 }
 
-function route(error: AxiosError<{ message?: string } | undefined>) {
-  const { config, request, response } = error
+const route: typeof unattendedClient.onFailure = (failure, { method, url }) => {
+  const { message, response } = failure as ApiFailure
   if (response) {
     const { status, data } = response
-    const message = data?.message || error.message
-    const { url, method } = config ?? {}
-    console.error(`HTTP Error ${status}:`, { url, method, message, data })
-    httpErrorHandler?.(status, message)
-    logRefusal(status, message, url)
-  } else if (request) {
-    console.error('Network error:', error.message)
+    const text = serverMessage(failure) ?? message
+    console.error(`HTTP Error ${status}:`, { url, method, message: text, data })
+    httpErrorHandler?.(status, text)
+    logRefusal(status, text, url)
+  } else if (failure instanceof ApiFailure) {
+    console.error('Network error:', message)
     httpErrorHandler?.(500, 'Network error - please check your connection')
   } else {
-    console.error('Request setup error:', error.message)
+    console.error('Request setup error:', message)
   }
 }
 
+/** Sends failures of the unattended client to the error pages. */
 export function HttpErrorHandler({ children }: { children: ReactNode }) {
   const navigate = useNavigate()
   const open = useCallback(
@@ -62,13 +59,10 @@ export function HttpErrorHandler({ children }: { children: ReactNode }) {
 
   useEffect(() => {
     setHttpErrorHandler(open)
-    const hook = axios.interceptors.response.use(undefined, (error: unknown) => {
-      if (isAxiosError(error)) route(error)
-      return Promise.reject(error)
-    })
+    unattendedClient.onFailure = route
     return () => {
       setHttpErrorHandler()
-      axios.interceptors.response.eject(hook)
+      unattendedClient.onFailure = undefined
     }
   }, [open])
 

@@ -1,6 +1,7 @@
 import { render, screen, waitFor } from '@testing-library/react'
-import axios from 'axios'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { unattendedClient } from '@/api/client'
+import { answerWith } from '@/testing/answers'
 import { currentAddress, renderAt } from '@/testing/render'
 import { ErrorBoundary } from '@/session/ErrorBoundary'
 import { PageOutlet } from '@/session/PageOutlet'
@@ -19,14 +20,12 @@ test.each([
   [404, '/404'],
   [422, '/500'],
   [0, '/500'],
-])('a default-instance request that ends with %i leads to %s', async (status, address) => {
+])('an unattended request that ends with %i leads to %s', async (status, address) => {
   renderAt('/login', <HttpErrorHandler>page</HttpErrorHandler>)
-  const fetch = () =>
-    status
-      ? Promise.resolve(Response.json({}, { status }))
-      : Promise.reject(new TypeError('offline'))
-  const request = axios.get('http://localhost:3000/x', { adapter: 'fetch', env: { fetch } })
-  await expect(request).rejects.toThrow()
+  answerWith(() =>
+    status ? Response.json({}, { status }) : Promise.reject(new TypeError('offline')),
+  )
+  await expect(unattendedClient.get('/x')).rejects.toThrow()
   await waitFor(() => expect(currentAddress()).toBe(address))
 })
 

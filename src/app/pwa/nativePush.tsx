@@ -1,10 +1,7 @@
 import { PushNotifications } from '@capacitor/push-notifications'
-import axios from 'axios'
-import { accessTokenKey } from '@/api/client'
-import { stored } from '@/api/stored'
+import { unattendedClient } from '@/api/client'
 import { platformName } from '@/platform/bridge'
 import { currentUser } from '@/session/user'
-import { settings } from '@/settings'
 import { toast } from '@/ui/toast'
 
 async function sendToken(token: string) {
@@ -14,12 +11,10 @@ async function sendToken(token: string) {
     return
   }
   const body = { token, platform: platformName(), user_id: user.id }
-  const headers = { Authorization: `Bearer ${stored.get(accessTokenKey)}` }
   try {
-    await axios.post(`${settings.apiBase}/fcm-tokens`, body, { headers })
+    await unattendedClient.post('/fcm-tokens', body)
   } catch (error) {
-    // The error itself holds the request with both tokens.
-    console.error('Error sending FCM token to backend:', (error as Error).message)
+    console.error('Error sending FCM token to backend:', error)
   }
 }
 

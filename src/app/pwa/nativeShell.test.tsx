@@ -1,5 +1,4 @@
 import { render, screen, waitFor } from '@testing-library/react'
-import axios from 'axios'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { useNativePush, useStatusBarSetup } from './nativeShell'
@@ -63,22 +62,22 @@ test('the phone shell gets its status bar and its push listeners, a browser neit
 })
 
 test('the shell’s push token goes to the API for a signed-in user, and never into the log', async () => {
-  connectLocalServer()
+  const server = connectLocalServer()
   const error = vi.spyOn(console, 'error').mockImplementation(() => {})
-  const post = vi.spyOn(axios, 'post').mockRejectedValue(new Error('Network Error'))
   await startInShell()
   const issueToken = () => plugins.listeners.get('registration')!({ value: 'secret-token' })
   issueToken()
-  expect(post).not.toHaveBeenCalled()
+  expect(server.requests).toEqual([])
 
   const { id } = await signInAs('learner')
+  server.answer('/fcm-tokens', 500)
   issueToken()
   await waitFor(() => expect(error).toHaveBeenCalled())
-  expect(post).toHaveBeenCalledWith(
-    'http://localhost:3000/api/fcm-tokens',
-    { token: 'secret-token', platform: 'android', user_id: id },
-    { headers: { Authorization: `Bearer ${localStorage.getItem('access_token')}` } },
-  )
+  expect(server.requests.at(-1)).toEqual({
+    method: 'POST',
+    path: '/fcm-tokens',
+    body: { token: 'secret-token', platform: 'android', user_id: id },
+  })
   const logged = [...vi.mocked(console.log).mock.calls, ...error.mock.calls]
   expect(JSON.stringify(logged)).not.toContain('secret-token')
 })

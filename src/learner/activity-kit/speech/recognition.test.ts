@@ -96,7 +96,7 @@ test('a reset drops the clip that is being scored', async () => {
     preferredService: 'local',
     onScoreUpdate,
   })
-  const answer = later<object>()
+  const answer = later<{ data: object }>()
   uploads.mockReturnValue(answer.promise)
   await act(() => page.current.startListening())
   await pass(5000)

@@ -1,0 +1,64 @@
+/**
+ * Why a request failed. It holds the answer and nothing of the request, because failures get logged
+ * and requests carry tokens and passwords. Without `response` no answer came.
+ */
+export class ApiFailure extends Error {
+  override name = 'ApiFailure'
+
+  constructor(
+    message: string,
+    readonly response?: { status: number; data: unknown },
+  ) {
+    super(message)
+  }
+}
+
+export interface TransportOptions {
+  /** "blob" for raw bytes; everything else is read as JSON. */
+  responseType?: 'blob'
+  /** Milliseconds until the request is given up; 0 for never. */
+  timeout?: number
+  signal?: AbortSignal
+  onUploadProgress?: (progress: { loaded: number; total: number }) => void
+}
+
+export interface Outgoing extends TransportOptions {
+  method: string
+  url: string
+  headers: Headers
+  body?: FormData | Blob | string
+}
+
+export interface Incoming {
+  status: number
+  body: string | Blob
+}
+
+function send(request: Outgoing): Promise<Incoming> {
+  const { signal, onUploadProgress } = request
+  return new Promise((resolve, reject) => {
+    const exchange = new XMLHttpRequest()
+    exchange.open(request.method, request.url)
+    request.headers.forEach((value, name) => exchange.setRequestHeader(name, value))
+    exchange.timeout = request.timeout ?? 0
+    exchange.responseType = request.responseType ?? 'text'
+
+    const abort = () => exchange.abort()
+    const fail = (message: string) => () => reject(new ApiFailure(message))
+    exchange.onload = () =>
+      resolve({ status: exchange.status, body: exchange.response as Incoming['body'] })
+    exchange.onerror = fail('Network Error')
+    exchange.ontimeout = fail(`timeout of ${request.timeout}ms exceeded`)
+    exchange.onabort = fail('canceled')
+    exchange.onloadend = () => signal?.removeEventListener('abort', abort)
+    // Whoever listens makes the browser ask another origin's server for permission first.
+    if (onUploadProgress) exchange.upload.onprogress = onUploadProgress
+
+    if (signal?.aborted) return fail('canceled')()
+    signal?.addEventListener('abort', abort)
+    exchange.send(request.body)
+  })
+}
+
+/** What carries every request. Tests put a server of their own in its place. */
+export const transport = { send }
