@@ -125,7 +125,11 @@ const activityPages: GuardedPage[] = [
   ],
   // Flashcards, quick learning and role-play
   ['flashcard', 'private', page(() => import('@/learner/activities/flashcards/FlashcardPage'))],
-  ['quickLearning', 'private'],
+  [
+    'quickLearning',
+    'private',
+    page(() => import('@/learner/activities/quick-learning/QuickLearningPage')),
+  ],
   ['conversation', 'private'],
   // Exams
   ['exam', 'private', page(() => import('@/learner/exams/ExamPage'))],

@@ -1,0 +1,59 @@
+import type { RefObject } from 'react'
+import type { Cloze } from './cloze'
+
+export type Result = 'correct' | 'incorrect'
+
+const looks = {
+  open: 'border-brand bg-orange-50 text-link',
+  correct: 'border-green-700 bg-green-50 text-green-800',
+  incorrect: 'border-red-700 bg-red-50 text-red-700 line-through',
+}
+
+interface Props {
+  cloze: Cloze
+  hint: string
+  answer: string
+  result?: Result
+  field: RefObject<HTMLInputElement | null>
+  onChange: (answer: string) => void
+}
+
+/** The text with its blank. As the label of the answer field, it gives it the focus when pressed. */
+export function ClozeText({ cloze, hint, answer, result, field, onChange }: Props) {
+  const box = `rounded-xl border-2 px-2 py-1 text-center [grid-area:2/1] ${looks[result ?? 'open']}`
+  return (
+    <label className="flex w-full grow flex-col justify-center gap-5">
+      <span className="text-3xl leading-relaxed font-bold wrap-anywhere">
+        {cloze.before}{' '}
+        <span className="inline-grid max-w-full min-w-15 align-bottom">
+          {/* An input doesn't grow with its text; this copy gives it the width, up to that of the card. */}
+          <span aria-hidden className={`invisible overflow-hidden whitespace-pre ${box}`}>
+            {answer || '____'}
+          </span>
+          <input
+            ref={field}
+            size={1}
+            value={answer}
+            disabled={!!result}
+            autoComplete="off"
+            autoCorrect="off"
+            autoCapitalize="off"
+            spellCheck={false}
+            className={`w-full min-w-0 ${box}`}
+            onChange={({ target }) => onChange(target.value)}
+          />
+          <span role="status" className="flex justify-center">
+            {result === 'correct' && <span className="sr-only">✓</span>}
+            {result === 'incorrect' && (
+              <span className="mb-1 rounded-xl bg-green-800 px-3 text-lg text-white">
+                {cloze.expected}
+              </span>
+            )}
+          </span>
+        </span>{' '}
+        {cloze.after}
+      </span>
+      <span className="text-lg text-slate-600">{hint}</span>
+    </label>
+  )
+}

@@ -1,0 +1,132 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate, useParams } from 'react-router'
+import { addresses } from '@/addresses'
+import { ActivityHeader } from '@/learner/activity-kit/ActivityHeader'
+import { prefetchAudio } from '@/learner/activity-kit/audio/prefetch'
+import { lessonPage } from '@/learner/activity-kit/lessonPage'
+import { useAction } from '@/ui/action'
+import { Dialog } from '@/ui/Dialog'
+import { useLoaded, useNewest } from '@/ui/newest'
+import { Loading } from '@/ui/states'
+import { toast } from '@/ui/toast'
+import { storedPath } from './cloze'
+import { DEMO_SENTENCE_STUDY_LIST, DEMO_TOPIC, DEMO_VOCABULARY_STUDY_LIST } from './demo'
+import { QuickLearningClozeItem } from './QuickLearningClozeItem'
+import { QuickLearningModeSelect } from './QuickLearningModeSelect'
+import { QuickLearningSummary } from './QuickLearningSummary'
+import {
+  type QuickLearningMode,
+  type TopicStudyItem,
+  fetchTopic,
+  fetchTopicStudyList,
+} from './service'
+
+interface Batch {
+  items: TopicStudyItem[]
+  /** The item in sight; behind the last one stands the summary. */
+  index: number
+  correct: number
+  answered: number
+  start: number
+}
+
+/** The items of a batch. When the server gives none at all, demo items stand in. */
+async function loadItems(topicId: string, method: QuickLearningMode) {
+  try {
+    const params = { method, limit: 10, algorithm: 'spaced_repetition' }
+    const { data } = await fetchTopicStudyList(topicId, params)
+    if (!Array.isArray(data?.items)) throw new Error('The answer holds no items')
+    return { items: data.items, isDemo: false }
+  } catch (error) {
+    console.error('Error fetching lesson data:', error)
+    console.log('Using demo data as fallback...')
+    const demo = method === 'vocabulary' ? DEMO_VOCABULARY_STUDY_LIST : DEMO_SENTENCE_STUDY_LIST
+    return { items: demo.items, isDemo: true }
+  }
+}
+
+function QuickLearningPage() {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  const { topicId = '' } = useParams()
+  const { data: topic } = useLoaded(topicId, (id) =>
+    fetchTopic(id).then(
+      ({ data }) => data,
+      () => {
+        console.log('Using demo topic data as fallback...')
+        toast.info(t('standardPages:interactive.demoTopic'))
+        return DEMO_TOPIC
+      },
+    ),
+  )
+  const [batch, setBatch] = useState<Batch>()
+  const begin = useNewest()
+
+  const [start, isLoading] = useAction(async (mode: QuickLearningMode) => {
+    const counts = begin()
+    const { items, isDemo } = await loadItems(topicId, mode)
+    if (!counts()) return
+    if (isDemo) toast.info(t('standardPages:interactive.demoFeature'))
+    if (!items.length) return toast.warning(t('standardPages:interactive.noData'))
+    setBatch({ items, index: 0, correct: 0, answered: 0, start: performance.now() })
+    prefetchAudio(
+      items.flatMap(({ data }) =>
+        (data.audios ?? []).map(({ full_url }) => full_url && storedPath(full_url)),
+      ),
+      'interactive learning',
+    )
+  })
+  const toLessons = () => void navigate(addresses.lessons)
+
+  if (isLoading) return <Loading label={t('standardPages:interactive.loading')} />
+  const item = batch?.items[batch.index]
+  if (batch && !item) {
+    return (
+      <QuickLearningSummary
+        correctAnswers={batch.correct}
+        totalAnswers={batch.answered}
+        lessonStartTime={batch.start}
+        onRestart={() => setBatch(undefined)}
+      />
+    )
+  }
+  const goOn = () => batch && setBatch({ ...batch, index: batch.index + 1 })
+  return (
+    <>
+      <ActivityHeader
+        title={topic?.name || t('standardPages:interactive.title')}
+        backUrl={addresses.lessons}
+        lessonId={null}
+      />
+      {batch && item ? (
+        <QuickLearningClozeItem
+          key={batch.index}
+          item={item}
+          itemIndex={batch.index}
+          totalItems={batch.items.length}
+          onAnswerSubmit={(isCorrect) =>
+            setBatch({
+              ...batch,
+              answered: batch.answered + 1,
+              correct: batch.correct + (isCorrect ? 1 : 0),
+            })
+          }
+          onNext={goOn}
+          onSkip={goOn}
+        />
+      ) : (
+        <Dialog
+          open
+          title={t('standardPages:interactive.mode.selectTitle')}
+          closeLabel={t('common:close')}
+          width="max-w-3xl"
+          onClose={toLessons}
+        >
+          <QuickLearningModeSelect onModeSelect={start} />
+        </Dialog>
+      )}
+    </>
+  )
+}
+export default lessonPage(QuickLearningPage)
