@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react'
-import { fieldErrors, serverMessage } from '@/api/request'
+import { fieldErrors, serverMessage, statusOf } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { toast } from '@/ui/toast'
 
@@ -16,15 +16,15 @@ export interface Refusal {
   isShown: boolean
 }
 
-interface RecordFormOptions<Values> {
+interface RecordFormOptions<Values, Answer> {
   initial: Values | (() => Values)
   /** The form's own rules: a text for each field that breaks one. Any text stops the save. */
   validate?: (values: Values) => { [field: string]: string | false | undefined }
   /** After a save that the form's own rules stopped. */
   onInvalid?: () => void
-  save: (values: Values) => Promise<unknown>
+  save: (values: Values) => Promise<Answer>
   /** The write alone decides success: whatever the page does here can't make the save fail. */
-  onSaved: () => void
+  onSaved: (answer: Answer) => void
   onRefused: (refusal: Refusal) => void
 }
 
@@ -40,6 +40,15 @@ export const failureToasts = {
   },
 }
 
+/** One text for an alert: that no answer came, else the server's reasons, else the page's own text. */
+export function refusalText(
+  { failure, errors, message }: Pick<Refusal, 'failure' | 'errors' | 'message'>,
+  texts: { unreachable: string; other: string },
+): string {
+  if (statusOf(failure) === undefined) return texts.unreachable
+  return errors ? Object.values(errors).flat().join('\n') : (message ?? texts.other)
+}
+
 /** The names of those values that have this type, so that a field can't turn a number into a text. */
 type Named<Values, Type> = {
   [Name in keyof Values]: Values[Name] extends Type ? Name : never
@@ -52,7 +61,9 @@ const wrongOnly = (rules: { [field: string]: string | false | undefined }): Erro
   )
 
 /** The state of a form that creates or edits one record. Render the form anew for each record. */
-export function useRecordForm<Values extends object>(options: RecordFormOptions<Values>) {
+export function useRecordForm<Values extends object, Answer = unknown>(
+  options: RecordFormOptions<Values, Answer>,
+) {
   const [values, setValues] = useState(options.initial)
   const [errors, setErrors] = useState<Errors>({})
   const shownFields = useRef(new Set<string>())
@@ -66,8 +77,9 @@ export function useRecordForm<Values extends object>(options: RecordFormOptions<
     const wrong = wrongOnly(options.validate?.(values) ?? {})
     setErrors(wrong)
     if (Object.keys(wrong).length) return options.onInvalid?.()
+    let answer: Answer
     try {
-      await options.save(values)
+      answer = await options.save(values)
     } catch (failure) {
       const refused = fieldErrors(failure)
       if (refused) setErrors(refused)
@@ -78,7 +90,7 @@ export function useRecordForm<Values extends object>(options: RecordFormOptions<
         isShown: Object.keys(refused ?? {}).some((name) => shownFields.current.has(name)),
       })
     }
-    options.onSaved()
+    options.onSaved(answer)
   })
 
   return {

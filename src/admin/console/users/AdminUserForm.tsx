@@ -5,7 +5,7 @@ import { CheckboxField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { FormButtons } from '@/admin/kit/parts'
 import { UserRoleSelect } from '@/admin/kit/selects'
-import { type Refusal, useRecordForm } from '@/admin/kit/useRecordForm'
+import { type Refusal, refusalText, useRecordForm } from '@/admin/kit/useRecordForm'
 import { createAdminUser, updateAdminUser } from './service'
 import type { AdminUser } from './types'
 
@@ -68,13 +68,14 @@ export function AdminUserForm({ user, onClose, onSuccess }: AdminUserFormProps) 
   )
 }
 
-function showRefusal({ failure, errors, message }: Refusal) {
-  if (statusOf(failure) === undefined) {
-    console.error('Error saving user:', failure)
-    window.alert('Không thể kết nối đến server')
-  } else if (errors) {
-    window.alert(Object.values(errors).join('\n'))
-  } else {
-    window.alert(message ?? 'Có lỗi xảy ra khi lưu người dùng')
+function showRefusal(refusal: Refusal) {
+  if (statusOf(refusal.failure) === undefined) {
+    console.error('Error saving user:', refusal.failure)
   }
+  window.alert(
+    refusalText(refusal, {
+      unreachable: 'Không thể kết nối đến server',
+      other: 'Có lỗi xảy ra khi lưu người dùng',
+    }),
+  )
 }

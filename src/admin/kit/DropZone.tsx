@@ -1,0 +1,78 @@
+import { FileText, Upload } from 'lucide-react'
+import { type ReactNode, useRef, useState } from 'react'
+import { Button } from '@/ui/Button'
+
+interface DropZoneProps {
+  file: File | null
+  /** The chosen or dropped file; null when the choice was closed without one. */
+  onFile: (file: File | null) => void
+  accept: string
+  /** Names the choice for a screen reader. */
+  label: string
+  text: ReactNode
+  button: string
+  disabled?: boolean
+}
+
+/** Takes one file, chosen or dropped. */
+export function DropZone({
+  file,
+  onFile,
+  accept,
+  label,
+  text,
+  button,
+  disabled = false,
+}: DropZoneProps) {
+  const input = useRef<HTMLInputElement>(null)
+  const [isOver, setIsOver] = useState(false)
+  const look = isOver
+    ? 'border-brand-strong bg-orange-50'
+    : file
+      ? 'border-green-700 bg-green-50'
+      : 'border-field bg-slate-50'
+  const Icon = file ? FileText : Upload
+  return (
+    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- the button does the same
+    <div
+      role="group"
+      aria-label={label}
+      className={`flex flex-col items-center gap-2 rounded-xl border-2 border-dashed p-6 text-center text-sm ${look}`}
+      onDragOver={(event) => {
+        event.preventDefault()
+        setIsOver(true)
+      }}
+      onDragLeave={() => setIsOver(false)}
+      onDrop={(event) => {
+        event.preventDefault()
+        setIsOver(false)
+        if (!disabled) onFile(event.dataTransfer.files[0] ?? null)
+      }}
+    >
+      <Icon aria-hidden className="size-8 text-slate-500" />
+      {file ? (
+        <p className="wrap-anywhere">
+          <b>{file.name}</b>
+          <br />
+          {(file.size / 1024).toFixed(2)} KB
+        </p>
+      ) : (
+        <p>{text}</p>
+      )}
+      <Button look="secondary" disabled={disabled} onClick={() => input.current!.click()}>
+        {button}
+      </Button>
+      <input
+        ref={input}
+        type="file"
+        hidden
+        aria-label={label}
+        accept={accept}
+        onChange={({ target }) => {
+          onFile(target.files?.[0] ?? null)
+          target.value = '' // or the same file could not be chosen again
+        }}
+      />
+    </div>
+  )
+}

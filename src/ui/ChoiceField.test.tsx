@@ -1,0 +1,63 @@
+import { render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { useState } from 'react'
+import { expect, test, vi } from 'vitest'
+import { ChoiceField, ChoicesField } from './ChoiceField'
+import { Form } from './Form'
+
+const options = ['Anna', 'Ben', 'Bella'].map((label) => ({
+  value: label[0]! + label.length,
+  label,
+}))
+
+test('keys choose and change nothing else: neither the form nor the choice', async () => {
+  const submit = vi.fn()
+  const changes = vi.fn()
+  function Page() {
+    const [value, setValue] = useState('A4')
+    const change = (next: string) => {
+      changes(next)
+      setValue(next)
+    }
+    return (
+      <Form onSubmit={submit}>
+        <ChoiceField label="Giọng" options={options} value={value} onChange={change} />
+        <button type="submit">Lưu</button>
+      </Form>
+    )
+  }
+  const user = userEvent.setup()
+  render(<Page />)
+  const field = screen.getByRole('combobox', { name: 'Giọng' })
+  expect(field).toHaveValue('Anna')
+  await user.click(field)
+  await user.keyboard('{Escape}{Escape}')
+  expect(field).toHaveValue('Anna')
+  expect(changes).not.toHaveBeenCalled()
+
+  await user.clear(field)
+  await user.type(field, 'xyz{Enter}')
+  expect(submit).not.toHaveBeenCalled()
+  await user.clear(field)
+  await user.type(field, 'be')
+  await screen.findByRole('option', { name: 'Bella' })
+  expect(screen.getAllByRole('option')).toHaveLength(2)
+  await user.keyboard('{ArrowDown}{Enter}')
+  expect(changes).toHaveBeenLastCalledWith('B3')
+  expect(field).toHaveValue('Ben')
+  expect(submit).not.toHaveBeenCalled()
+  await user.keyboard('{Enter}')
+  expect(submit).toHaveBeenCalledOnce()
+})
+
+test('several choices keep what is not on offer, until all are cleared', async () => {
+  const change = vi.fn()
+  const user = userEvent.setup()
+  render(<ChoicesField label="Mục" options={options} value={['Z9', 'A4']} onChange={change} />)
+  await user.click(screen.getByRole('combobox', { name: 'Mục' }))
+  await user.click(await screen.findByRole('option', { name: 'Ben' }))
+  expect(change).toHaveBeenLastCalledWith(['Z9', 'A4', 'B3'])
+  await user.keyboard('{Escape}')
+  await user.click(screen.getByRole('button', { name: 'Xóa lựa chọn' }))
+  expect(change).toHaveBeenLastCalledWith([])
+})

@@ -1,0 +1,184 @@
+import { Combobox } from '@base-ui/react/combobox'
+import { Check, ChevronDown, LoaderCircle, X } from 'lucide-react'
+import { type KeyboardEvent, type ReactNode, useId, useState } from 'react'
+import { Field } from './fields'
+
+export interface ChoiceOption {
+  value: string
+  label: string
+}
+
+interface CommonProps {
+  label: ReactNode
+  star?: boolean
+  errors?: string[]
+  className?: string
+  placeholder?: string
+  /** What is chosen has to be among them, or the field says that nothing is. */
+  options: readonly ChoiceOption[]
+  loading?: boolean
+  disabled?: boolean
+  /** For options that the server finds: gets what is typed, and the options are shown as they come. */
+  onSearch?: (text: string) => void
+  /** What the menu says when it has no options. */
+  empty?: string
+  /** False for a choice that can only be changed. */
+  clearable?: boolean
+}
+
+type SingleProps = CommonProps & { value: string; onChange: (value: string) => void }
+type MultipleProps = CommonProps & { value: string[]; onChange: (value: string[]) => void }
+
+/** A select that one can search by typing. */
+export function ChoiceField({ value, onChange, ...common }: SingleProps) {
+  const chosen = common.options.find((option) => option.value === value) ?? null
+  return (
+    <SearchableChoice
+      {...common}
+      hasChoice={chosen !== null}
+      root={{
+        value: chosen,
+        onValueChange: (option: ChoiceOption | null) => onChange(option?.value ?? ''),
+      }}
+    />
+  )
+}
+
+/** Several options, in the order of choosing. What was chosen before and isn't offered stays chosen. */
+export function ChoicesField({ value, onChange, ...common }: MultipleProps) {
+  const offered = new Map(common.options.map((option) => [option.value, option]))
+  const hidden = value.filter((one) => !offered.has(one))
+  const chosen = value.flatMap((one) => offered.get(one) ?? [])
+  return (
+    <SearchableChoice
+      {...common}
+      hasChoice={chosen.length > 0}
+      chips={chosen}
+      root={{
+        multiple: true,
+        value: chosen,
+        onValueChange: (options: ChoiceOption[]) =>
+          onChange(options.length ? [...hidden, ...options.map((option) => option.value)] : []),
+      }}
+    />
+  )
+}
+
+/** The library types a single choice and several in one property. */
+interface Root {
+  multiple?: true
+  value: ChoiceOption | ChoiceOption[] | null
+  onValueChange: (chosen: never) => void
+}
+
+function SearchableChoice({
+  label,
+  star,
+  errors,
+  className,
+  placeholder,
+  options,
+  loading = false,
+  disabled,
+  onSearch,
+  empty = 'Không có lựa chọn phù hợp',
+  clearable = true,
+  hasChoice,
+  chips = [],
+  root,
+}: CommonProps & { hasChoice: boolean; chips?: ChoiceOption[]; root: Root }) {
+  const id = useId()
+  const [isOpen, setIsOpen] = useState(false)
+
+  const holdKeys = (event: KeyboardEvent & { preventBaseUIHandler: () => void }) => {
+    // In the closed field the library would empty it; the key is meant for the dialog around it.
+    if (event.key === 'Escape' && !isOpen) event.preventBaseUIHandler()
+    // Chooses the highlighted option or nothing, but never sends the form.
+    if (event.key === 'Enter' && isOpen) event.preventDefault()
+  }
+  return (
+    <Combobox.Root<ChoiceOption, boolean>
+      {...(root as object)}
+      items={options}
+      open={isOpen}
+      onOpenChange={setIsOpen}
+      disabled={disabled}
+      filter={onSearch && null}
+      itemToStringLabel={(option) => option.label}
+      isItemEqualToValue={(a, b) => a.value === b.value}
+      onInputValueChange={(text, { reason }) => {
+        if (reason === 'input-change') onSearch?.(text)
+      }}
+    >
+      <Field id={id} label={label} star={star} errors={errors} className={className}>
+        {(control) => (
+          <Combobox.InputGroup
+            className={`flex items-center gap-1 !py-1 has-focus-visible:outline-3 has-focus-visible:outline-brand-strong ${control.className}`}
+          >
+            <Combobox.Chips className="flex min-w-0 grow flex-wrap gap-1">
+              {chips.map((option) => (
+                <Combobox.Chip
+                  key={option.value}
+                  aria-label={option.label}
+                  className="flex items-center gap-1 rounded-lg bg-slate-200 py-0.5 pr-1 pl-2 text-sm data-highlighted:bg-brand"
+                >
+                  {option.label}
+                  <Combobox.ChipRemove
+                    aria-label={`Bỏ ${option.label}`}
+                    className="inline-flex size-6 items-center justify-center"
+                  >
+                    <X aria-hidden className="size-4" />
+                  </Combobox.ChipRemove>
+                </Combobox.Chip>
+              ))}
+              <Combobox.Input
+                id={id}
+                aria-invalid={control['aria-invalid']}
+                aria-describedby={control['aria-describedby']}
+                placeholder={hasChoice ? undefined : placeholder}
+                onKeyDown={holdKeys}
+                className="min-h-9 min-w-16 grow outline-none placeholder:text-slate-500"
+              />
+            </Combobox.Chips>
+            {loading && <LoaderCircle aria-hidden className="size-5 shrink-0 animate-spin" />}
+            {clearable && hasChoice && (
+              <Combobox.Clear aria-label="Xóa lựa chọn" className={iconClass}>
+                <X aria-hidden className="size-4" />
+              </Combobox.Clear>
+            )}
+            <Combobox.Trigger aria-label="Mở danh sách" className={iconClass}>
+              <ChevronDown aria-hidden className="size-4" />
+            </Combobox.Trigger>
+          </Combobox.InputGroup>
+        )}
+      </Field>
+      <Combobox.Portal>
+        {/* Above dialogs. */}
+        <Combobox.Positioner sideOffset={4} className="z-60">
+          <Combobox.Popup className="w-(--anchor-width) rounded-xl border border-line bg-white shadow-lg">
+            <Combobox.Empty className="text-sm text-slate-600">
+              <div className="px-3 py-2.5">{loading ? 'Đang tải...' : empty}</div>
+            </Combobox.Empty>
+            <Combobox.List className="max-h-[min(18rem,var(--available-height))] overflow-y-auto overscroll-contain">
+              {(option: ChoiceOption) => (
+                <Combobox.Item
+                  key={option.value}
+                  value={option}
+                  className="flex min-h-10 cursor-pointer items-center gap-2 px-3 py-1.5 text-sm data-highlighted:bg-orange-100 data-selected:font-semibold"
+                >
+                  <span className="min-w-0 grow break-words">{option.label}</span>
+                  <Combobox.ItemIndicator>
+                    <Check aria-hidden className="size-4 text-brand-strong" />
+                  </Combobox.ItemIndicator>
+                </Combobox.Item>
+              )}
+            </Combobox.List>
+          </Combobox.Popup>
+        </Combobox.Positioner>
+      </Combobox.Portal>
+    </Combobox.Root>
+  )
+}
+
+const iconClass =
+  'inline-flex size-8 shrink-0 items-center justify-center rounded-lg text-slate-600 hover:bg-slate-100'

@@ -1,0 +1,41 @@
+import { act, renderHook } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
+import { listSounds } from '@/testing/sound'
+import { useSounds } from './useSounds'
+
+test('one recording at a time, a second press stops it, and leaving ends them all', async () => {
+  const { players } = listSounds()
+  const { result, unmount } = renderHook(() => useSounds())
+  const press = (address: string) => act(async () => result.current.toggle(address))
+  await press('a')
+  await press('b')
+  expect(players[0]!.pause).toHaveBeenCalled()
+  expect(result.current.current).toBe('b')
+  await press('b')
+  expect(result.current.current).toBeNull()
+  expect(players).toHaveLength(2)
+
+  await act(async () => {
+    result.current.play('c', { from: 2, to: 5 })
+    result.current.play('d')
+  })
+  players[2]!.report('timeupdate', { currentTime: 5 } as object)
+  expect(players[2]!.pause).toHaveBeenCalled()
+  expect(players[3]!.pause).not.toHaveBeenCalled()
+  unmount()
+  expect(players[3]!.pause).toHaveBeenCalled()
+})
+
+test('only a recording that nobody stopped can fail', async () => {
+  listSounds('NotSupportedError')
+  const onFailure = vi.fn()
+  const { result } = renderHook(() => useSounds(onFailure))
+  await act(async () => result.current.toggle('a'))
+  expect(onFailure).toHaveBeenCalledOnce()
+  expect(result.current.current).toBeNull()
+  await act(async () => {
+    result.current.toggle('a')
+    result.current.stop()
+  })
+  expect(onFailure).toHaveBeenCalledOnce()
+})

@@ -1,0 +1,69 @@
+import { useEffect, useRef, useState } from 'react'
+import { useStable } from './action'
+
+interface Stretch {
+  /** Seconds at which it starts and stops. */
+  from?: number
+  to?: number
+}
+
+/**
+ * Plays recordings without a player of their own: `play` each press for itself, `toggle` one at a time,
+ * where a second press stops it. All of them end with their screen.
+ */
+export function useSounds(onFailure: (failure: unknown) => void = () => {}) {
+  const playing = useRef(new Set<HTMLAudioElement>())
+  const [current, setCurrent] = useState<string | null>(null)
+  const fail = useStable(onFailure)
+
+  const end = (sound: HTMLAudioElement) => {
+    sound.pause()
+    playing.current.delete(sound)
+  }
+  const stop = () => {
+    for (const sound of playing.current) end(sound)
+    setCurrent(null)
+  }
+  useEffect(() => {
+    const sounds = playing.current
+    return () => {
+      for (const sound of sounds) sound.pause()
+      sounds.clear()
+    }
+  }, [])
+
+  const play = (address: string, { from = 0, to = Infinity }: Stretch = {}) => {
+    const sound = new Audio(address)
+    const finish = () => {
+      if (!playing.current.has(sound)) return
+      end(sound)
+      setCurrent((now) => (now === address ? null : now))
+    }
+    playing.current.add(sound)
+    if (from) sound.currentTime = from
+    sound.addEventListener('ended', finish)
+    sound.addEventListener('timeupdate', () => {
+      if (sound.currentTime >= to) finish()
+    })
+    sound.play().catch((failure: unknown) => {
+      // Whoever stopped it, or left, needs no message.
+      if (!playing.current.has(sound)) return
+      finish()
+      fail(failure)
+    })
+  }
+
+  return {
+    play,
+    stop,
+    /** The address that `toggle` plays now. */
+    current,
+    toggle(address: string, stretch?: Stretch) {
+      const wasPlaying = current === address
+      stop()
+      if (wasPlaying) return
+      setCurrent(address)
+      play(address, stretch)
+    },
+  }
+}
