@@ -97,15 +97,15 @@ const mainPages: GuardedPage[] = [
   ['stories', 'private', page(() => import('@/learner/utilities/stories/StoriesPage'))],
   ['idiomDictionary', 'open', page(() => import('@/learner/utilities/idioms/IdiomDictionaryPage'))],
   // Games
-  ['minigames', 'private'],
+  ['minigames', 'private', page(() => import('@/learner/minigames/MiniGamesPage'))],
 ]
 
 const fullscreenPages: GuardedPage[] = [
   ['story', 'private', page(() => import('@/learner/utilities/stories/StoryReaderPage'))],
   // Games
   ['typeInfinity', 'private'],
-  ['memoryCard', 'private'],
-  ['wordPuzzle', 'private'],
+  ['memoryCard', 'private', page(() => import('@/learner/minigames/memory-card/MemoryCardGame'))],
+  ['wordPuzzle', 'private', page(() => import('@/learner/minigames/word-puzzle/WordPuzzleGame'))],
   ['wordMatching', 'private'],
   ['wordSwipe', 'private'],
   ['wordShooter', 'private'],

@@ -1,0 +1,157 @@
+import { ArrowLeft, Brain, Clock, RotateCcw } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { addresses } from '@/addresses'
+import { playToEnd } from '@/learner/activity-kit/audio/playback'
+import {
+  playCompleteSound,
+  playFlipSound,
+  playMatchSound,
+  playWrongSound,
+} from '@/learner/activity-kit/audio/sounds'
+import { Button } from '@/ui/Button'
+import { clock } from '@/ui/clock'
+import { Dialog } from '@/ui/Dialog'
+import { Figure, Shortened } from '../parts'
+import { useClock, useRun } from '../run'
+import { Card } from './Card'
+import {
+  type MemoryCard,
+  type MemoryCardWord,
+  canTurn,
+  deal,
+  isFaceUp,
+  isPair,
+  pairCount,
+  scoreOf,
+  settle,
+  turn,
+} from './rules'
+
+export default function MemoryCardGame() {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  const run = useRun()
+  const [game, setGame] = useState(deal)
+  const [isCongratulating, setCongratulating] = useState(false)
+  const time = clock(game.seconds, 2)
+
+  useClock(game.isStarted && !game.isCompleted, () =>
+    setGame((now) => ({ ...now, seconds: now.seconds + 1 })),
+  )
+
+  const playWord = ({ audio }: MemoryCardWord) => {
+    const player = new Audio(audio)
+    player.volume = 0.7
+    playToEnd(player, { signal: run.signal(), onBroken: () => {} }).catch((error: unknown) =>
+      console.error('Vocab audio play failed:', error),
+    )
+  }
+  const complete = () => {
+    playCompleteSound()
+    setGame((now) => ({ ...now, isCompleted: true }))
+    setCongratulating(true)
+  }
+  const press = (card: MemoryCard) => {
+    if (!canTurn(game, card)) return
+    playFlipSound()
+    const turned = turn(game, card)
+    setGame((now) => turn(now, card))
+    if (turned.faceUp.length < 2) return
+
+    if (isPair(turned)) {
+      run.later(1000, () => {
+        playMatchSound()
+        playWord(card.vocab)
+        setGame(settle)
+        if (turned.found.length + 1 === pairCount) run.later(500, complete)
+      })
+    } else {
+      run.later(1500, () => {
+        playWrongSound()
+        setGame(settle)
+      })
+    }
+  }
+  const restart = () => {
+    run.end()
+    setCongratulating(false)
+    setGame(deal())
+  }
+
+  return (
+    <div className="mx-auto flex w-full max-w-3xl grow flex-col gap-4 p-3 sm:p-4">
+      <header className="rounded-2xl bg-white p-3 shadow-sm sm:p-4">
+        <div className="mb-3 flex items-center gap-2">
+          <h1 className="mr-auto flex items-center gap-2 text-xl font-bold">
+            <Brain aria-hidden className="size-6 text-brand-strong" />
+            <Shortened full={t('minigames:games.memoryCard.title')} short="Memory" />
+          </h1>
+          <Button look="secondary" aria-label={t('minigames:playAgain')} onClick={restart}>
+            <RotateCcw aria-hidden className="size-5" />
+            <span className="hidden sm:inline">{t('minigames:playAgain')}</span>
+          </Button>
+          <Button
+            look="secondary"
+            aria-label={t('minigames:backToGames')}
+            onClick={() => void navigate(addresses.minigames)}
+          >
+            <ArrowLeft aria-hidden className="size-5" />
+            <span className="hidden sm:inline">{t('minigames:backToGames')}</span>
+          </Button>
+        </div>
+        <div className="flex gap-2">
+          <Figure label={t('minigames:score')}>{scoreOf(game)}</Figure>
+          <Figure label={t('minigames:moves')}>{game.moves}</Figure>
+          <Figure label={<Shortened full={t('minigames:time')} short="TG" />}>
+            <Clock aria-hidden className="size-4" /> {time}
+          </Figure>
+          <Figure
+            label={<Shortened full={t('minigames:pairedCards')} short={t('minigames:pairs')} />}
+          >
+            {game.found.length}/{pairCount}
+          </Figure>
+        </div>
+      </header>
+
+      <ul className="grid grid-cols-3 gap-3 sm:grid-cols-4">
+        {game.cards.map((card, i) => (
+          <li key={card.id}>
+            <Card
+              card={card}
+              name={`${t('minigames:games.memoryCard.title')} ${i + 1}`}
+              isFaceUp={isFaceUp(game, card)}
+              isMatched={game.found.includes(card.vocab.id)}
+              onPress={() => press(card)}
+              onListen={() => playWord(card.vocab)}
+            />
+          </li>
+        ))}
+      </ul>
+
+      <Dialog
+        open={isCongratulating}
+        title={<>🎉 {t('minigames:congratulations')}</>}
+        closeLabel={t('common:close')}
+        onClose={() => setCongratulating(false)}
+        footer={
+          <>
+            <Button look="secondary" onClick={() => void navigate(addresses.courses)}>
+              Trang chủ
+            </Button>
+            <Button onClick={restart}>Chơi lại</Button>
+          </>
+        }
+      >
+        <p>{t('minigames:games.memoryCard.completedMessage', { moves: game.moves, time })}</p>
+        <p className="mt-4 rounded-xl bg-orange-50 p-4 text-center text-xl font-bold text-link">
+          {t('minigames:score')}: {scoreOf(game)}
+          <span className="mt-1 block text-base font-medium">
+            ⭐⭐⭐ {t('minigames:excellent')}
+          </span>
+        </p>
+      </Dialog>
+    </div>
+  )
+}

@@ -1,0 +1,99 @@
+import { Lightbulb, Shuffle } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { Button } from '@/ui/Button'
+import { Shortened } from '../parts'
+import { type PuzzleGame, canHint, hintCount, isOpen } from './rules'
+
+interface PlayCardProps {
+  game: PuzzleGame
+  onPlace: (index: number) => void
+  onTakeBack: (index: number) => void
+  onHint: () => void
+  onShuffle: () => void
+}
+
+const tile = 'size-11 rounded-xl border-2 text-xl font-bold sm:size-12'
+
+export function PlayCard({ game, onPlace, onTakeBack, onHint, onShuffle }: PlayCardProps) {
+  const { t } = useTranslation()
+  const { current, pool, answer } = game
+  const isActive = isOpen(game)
+  const hintsLeft = `(${hintCount - game.hintsUsed})`
+  const hint = `${t('minigames:games.wordPuzzle.hint')} ${hintsLeft}`
+  return (
+    <section className="space-y-4 rounded-2xl bg-white p-4 text-center shadow-sm sm:p-6">
+      <div>
+        <p aria-hidden className="text-6xl">
+          {current.emoji}
+        </p>
+        <h2 className="mt-2 text-lg font-semibold">
+          {t(`minigames:games.wordPuzzle.meanings.${current.key}Meaning`)}
+        </h2>
+        <p className="text-sm text-slate-600">
+          {t('minigames:games.wordPuzzle.arrangeLettersToEnglish')}
+        </p>
+      </div>
+      {game.isHintShown && (
+        <p className="rounded-xl border border-yellow-300 bg-yellow-50 p-3 text-yellow-950">
+          {t('minigames:common.hint')}: {t(`minigames:games.wordPuzzle.hints.${current.key}Hint`)}
+        </p>
+      )}
+      {/* Tiles are known by their place: the focus then stays where it is when a letter moves on. */}
+      <div>
+        <p className="mb-2 text-sm">{t('minigames:games.wordPuzzle.yourAnswer')}:</p>
+        <div className="flex flex-wrap justify-center gap-2">
+          {Array.from(current.word, (_, i) => (
+            <button
+              key={i}
+              type="button"
+              aria-label={answer[i]?.letter ?? '_'}
+              aria-disabled={!isActive || !answer[i]}
+              onClick={() => isActive && answer[i] && onTakeBack(i)}
+              className={`${tile} ${answer[i] ? 'border-blue-700 bg-blue-50 text-blue-900' : 'border-dashed border-slate-400'}`}
+            >
+              {answer[i]?.letter}
+            </button>
+          ))}
+        </div>
+      </div>
+      <div>
+        <p className="mb-2 text-sm">{t('minigames:games.wordPuzzle.selectLetters')}:</p>
+        <div className="flex min-h-12 flex-wrap justify-center gap-2">
+          {pool.map((letter, i) => (
+            <button
+              // oxlint-disable-next-line react/no-array-index-key -- see above
+              key={i}
+              type="button"
+              disabled={!isActive}
+              onClick={() => onPlace(i)}
+              className={`${tile} border-brand-deep bg-brand text-ink hover:bg-brand-deep disabled:opacity-55`}
+            >
+              {letter}
+            </button>
+          ))}
+        </div>
+      </div>
+      <div className="flex justify-center gap-3">
+        <Button look="secondary" aria-label={hint} disabled={!canHint(game)} onClick={onHint}>
+          <Lightbulb aria-hidden className="size-5" />
+          <Shortened full={hint} short={hintsLeft} />
+        </Button>
+        <Button
+          look="secondary"
+          aria-label={t('minigames:games.wordPuzzle.shuffle')}
+          disabled={!isActive}
+          onClick={onShuffle}
+        >
+          <Shortened
+            full={
+              <span className="flex gap-2">
+                <Shuffle aria-hidden className="size-5" /> {t('minigames:games.wordPuzzle.shuffle')}
+              </span>
+            }
+            short={t('minigames:games.wordPuzzle.shuffleShort')}
+          />
+        </Button>
+      </div>
+    </section>
+  )
+}
