@@ -1,3 +1,4 @@
+import { type PagedAnswer, readAnswer, rowsOf } from './answers'
 import { ApiFailure, type Query, type RequestOptions, apiClient } from './client'
 import type { ApiPath } from './path'
 
@@ -10,7 +11,7 @@ type Sent = Omit<Parameters<typeof apiClient.request>[0], 'url'>
 async function send<Body>(path: ApiPath, log: string | null, request: Sent): Promise<Body> {
   try {
     const answer = await apiClient.request<Body>({ ...request, url: String(path) })
-    return answer.data
+    return readAnswer(answer.data)
   } catch (failure) {
     if (log) console.error(log, failure)
     throw failure
@@ -23,6 +24,11 @@ async function send<Body>(path: ApiPath, log: string | null, request: Sent): Pro
  */
 export const get = <Body>(path: ApiPath, log: string | null, params?: Query, options?: Options) =>
   send<Body>(path, log, { ...options, method: 'GET', params })
+/** A list has its rows, even where the answer has no list. */
+export async function getList<Row>(...request: Parameters<typeof get>): Promise<PagedAnswer<Row>> {
+  const answer = await get<PagedAnswer<Row>>(...request)
+  return { ...answer, data: rowsOf(answer) }
+}
 export const post = <Body>(path: ApiPath, log: string | null, data?: unknown, options?: Options) =>
   send<Body>(path, log, { ...options, method: 'POST', data })
 export const put = <Body>(path: ApiPath, log: string | null, data?: unknown, options?: Options) =>
@@ -47,6 +53,10 @@ export function serverMessage(failure: unknown): string | undefined {
   const message = bodyOf(failure)?.message
   return typeof message === 'string' && message ? message : undefined
 }
+
+/** What a learner may read about a failure. An error of the client's own says nothing to them. */
+export const failureText = (failure: unknown): string | undefined =>
+  serverMessage(failure) ?? (failure instanceof ApiFailure ? failure.message : undefined)
 
 /** A word of the server's that tells kinds of refusal apart. */
 export const serverStatusCode = (failure: unknown) => bodyOf(failure)?.status_code

@@ -1,7 +1,7 @@
 import { type ReactNode, createContext, use, useEffect } from 'react'
 import { createStore } from 'zustand'
 import type { Data } from '@/api/answers'
-import { type Query, serverMessage } from '@/api/request'
+import { type Query, failureText } from '@/api/request'
 import { useAuth } from './AuthProvider'
 import {
   type Checklist,
@@ -42,7 +42,7 @@ function createChecklists() {
 
   function report(failure: unknown, fallback: string, keep: Keep) {
     console.error('Checklist Error:', failure)
-    const error = serverMessage(failure) ?? ((failure as Error).message || fallback)
+    const error = failureText(failure) || fallback
     keep({ error })
     return error
   }

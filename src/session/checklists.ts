@@ -1,5 +1,5 @@
 import type { Data } from '@/api/answers'
-import { type Query, del, get, path, post, put } from '@/api/request'
+import { type Query, del, get, getList, path, post, put } from '@/api/request'
 
 /** A learner's plan for one type of activity. */
 export interface Checklist {
@@ -23,7 +23,7 @@ export interface ChecklistPlan {
 }
 
 export const requestChecklists = (params?: Query) =>
-  get<Data<Checklist[]>>(path`/checklists`, null, params)
+  getList<Checklist>(path`/checklists`, null, params)
 export const requestCreateChecklist = (data: Partial<Checklist>) =>
   post<Data<Checklist>>(path`/checklists`, null, data)
 /** Answers the new checklist, or one for each type. */
@@ -33,7 +33,7 @@ export const requestUpdateChecklist = (id: number, data: Partial<Checklist>) =>
   put<Data<Checklist>>(path`/checklists/${id}`, null, data)
 export const requestDeleteChecklist = (id: number) => del(path`/checklists/${id}`, null)
 export const requestTodayChecklistItems = () =>
-  get<Data<ChecklistItem[]>>(path`/checklist-items/today`, null)
+  getList<ChecklistItem>(path`/checklist-items/today`, null)
 export const requestToggleChecklistItem = (id: number) =>
   post<Data<ChecklistItem>>(path`/checklist-items/${id}/toggle`, null)
 export const requestChecklistOverview = () =>

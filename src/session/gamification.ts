@@ -1,5 +1,5 @@
 import type { Data } from '@/api/answers'
-import { get, path } from '@/api/request'
+import { get, getList, path } from '@/api/request'
 
 export interface UserExperience {
   total_xp: number
@@ -26,7 +26,7 @@ export const fetchTodayCheckinStatus = () =>
 export const fetchCheckinStreak = () =>
   get<Data<Figures>>(path`/checkin/streak`, 'Error fetching streak info:')
 export const fetchUserAchievements = () =>
-  get<Data<Figures[]>>(path`/achievements/user`, 'Error fetching user achievements:')
+  getList<Figures>(path`/achievements/user`, 'Error fetching user achievements:')
 export const fetchAchievementProgress = () =>
   get<Data<Figures>>(path`/achievements/progress`, 'Error fetching achievement progress:')
 export const fetchWalletInfo = () =>

@@ -1,5 +1,5 @@
-import { type PagedAnswer, pagingOf } from '@/api/answers'
-import { type Query, del, get, path, post } from '@/api/request'
+import { pagingOf } from '@/api/answers'
+import { type Query, del, getList, path, post } from '@/api/request'
 
 export interface Notification {
   id: number
@@ -14,7 +14,7 @@ export interface Notification {
 }
 
 export const fetchNotifications = (query: Query) =>
-  get<PagedAnswer<Notification>>(path`/notifications`, 'Error fetching notifications:', query)
+  getList<Notification>(path`/notifications`, 'Error fetching notifications:', query)
 
 /** The API lists notifications but answers none alone, so this looks through the pages. */
 export async function getNotificationById(id: number): Promise<Notification | undefined> {

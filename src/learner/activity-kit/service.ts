@@ -1,6 +1,6 @@
 import type { Data } from '@/api/answers'
 import type { Lesson } from '@/records/course'
-import { del, get, path, post } from '@/api/request'
+import { del, get, getList, path, post } from '@/api/request'
 
 export const LESSONS_PROGRESS_API = path`/lessons-progress`
 export const LESSONS_API = path`/lessons`
@@ -32,7 +32,7 @@ export const createLessonProgress = (progress: LessonProgressRecord) =>
   })
 
 export const fetchTask = <Task>(id: number | string) =>
-  get<Data<Task>>(path`${TASKS_API}/${id}`, 'Error fetching task:')
+  get<Data<Task | null>>(path`${TASKS_API}/${id}`, 'Error fetching task:')
 
 /** Answers null after the last lesson. */
 export const fetchNextLesson = (lessonId: number | string, params: { same_lesson?: string } = {}) =>
@@ -49,7 +49,7 @@ export const removeFavoriteSentence = (sentence_id: number) =>
   del(path`/favorite-sentences`, 'Error removing sentence from favorites:', { sentence_id })
 
 export const fetchFavoriteSentenceReviewList = <Entry>(limit = 10) =>
-  get<Data<Entry[]>>(
+  getList<Entry>(
     path`/favorite-sentences/review/list`,
     'Error fetching favorite sentence review list:',
     { limit },
@@ -72,7 +72,7 @@ export const checkFavoriteVocabulary = (id: number) =>
   )
 
 export const fetchFavoriteVocabularyReviewList = <Entry>(limit = 10) =>
-  get<Data<Entry[]>>(
+  getList<Entry>(
     path`/favorite-vocabularies/review/list`,
     'Error fetching favorite vocabulary review list:',
     { limit },

@@ -3,7 +3,7 @@ import { useTranslation } from 'react-i18next'
 import { useNavigate, useParams } from 'react-router'
 import { addressOf, addresses } from '@/addresses'
 import type { Course, Lesson } from '@/records/course'
-import { serverMessage, serverStatusCode } from '@/api/request'
+import { failureText, serverStatusCode } from '@/api/request'
 import { contentIdOf, isLessonType, opensOf } from '@/records/lessons'
 import { createLessonProgress } from '@/learner/activity-kit/service'
 import { useCourseBySlug } from '@/offline/courseHooks'
@@ -42,7 +42,7 @@ function LearnersCourse() {
 
   if (error) {
     return (
-      <EmptyState title={serverMessage(error) || error.message || 'Loading error'}>
+      <EmptyState title={failureText(error) || 'Loading error'}>
         {serverStatusCode(error) === 'unenrolled' && (
           <Button onClick={() => void navigate(`${addresses.courses}#${slug}`)}>
             {t('courses:courseDetail.enrollCourse')}

@@ -1,7 +1,7 @@
 import { Heart, X } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { serverMessage } from '@/api/request'
+import { failureText } from '@/api/request'
 import { useCourseList } from '@/offline/courseHooks'
 import { useAuth } from '@/session/AuthProvider'
 import { useDebounced } from '@/ui/action'
@@ -49,7 +49,7 @@ function Catalogue() {
   if (error && query.page === 1) {
     return (
       <EmptyState icon="😕" title={t('courses:coursesPage.errorTitle')}>
-        <p>{serverMessage(error) || error.message || t('courses:coursesPage.loadingError')}</p>
+        <p>{failureText(error) || t('courses:coursesPage.loadingError')}</p>
         <Button onClick={() => window.location.reload()}>{t('courses:coursesPage.retry')}</Button>
       </EmptyState>
     )

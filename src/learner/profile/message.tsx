@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
-import { serverMessage } from '@/api/request'
+import { failureText } from '@/api/request'
 import { Notice } from '@/ui/Notice'
 
 /** The last outcome on the profile page. The form and the password dialog show the same one. */
@@ -16,7 +16,7 @@ export const refusal = (key: string): Message => ({ kind: 'error', key })
 export const failed = (key: string, failure: unknown): Message => ({
   kind: 'error',
   key,
-  detail: serverMessage(failure) ?? (failure as Error).message,
+  detail: failureText(failure),
 })
 
 export interface MessageProps {

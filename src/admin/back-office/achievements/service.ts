@@ -1,9 +1,8 @@
-import type { PagedAnswer } from '@/api/answers'
-import { type Query, del, get, path, post, put } from '@/api/request'
+import { type Query, del, getList, path, post, put } from '@/api/request'
 import type { Achievement, AchievementFields } from './types'
 
 export const fetchAchievements = (query: Query) =>
-  get<PagedAnswer<Achievement>>(path`/admin/achievements`, 'Error fetching achievements:', query)
+  getList<Achievement>(path`/admin/achievements`, 'Error fetching achievements:', query)
 
 export const createAchievement = (fields: AchievementFields) =>
   post(path`/admin/achievements`, 'Error saving achievement:', fields)

@@ -1,5 +1,4 @@
-import type { PagedAnswer } from '@/api/answers'
-import { del, get, path, post } from '@/api/request'
+import { del, getList, path, post } from '@/api/request'
 import type { AdminUser } from './types'
 
 export const ADMIN_USERS_API = path`/admin/users`
@@ -19,7 +18,7 @@ export const fetchAdminUsers = ({
   sortBy = 'createdAt',
   sortOrder = 'desc',
 }: UserQuery = {}) =>
-  get<PagedAnswer<AdminUser>>(ADMIN_USERS_API, 'Error fetching users:', {
+  getList<AdminUser>(ADMIN_USERS_API, 'Error fetching users:', {
     search,
     page,
     limit,

@@ -1,5 +1,4 @@
-import type { PagedAnswer } from '@/api/answers'
-import { del, get, patch, path, post, put } from '@/api/request'
+import { del, get, getList, patch, path, post, put } from '@/api/request'
 import type { Voice, VoiceFormRecord, VoiceStats } from './types'
 
 export const ADMIN_VOICES_API = path`/admin/voices`
@@ -18,7 +17,7 @@ export interface VoiceListQuery {
 
 /** `active` and `paginate` travel whenever they are given, the others when they have a value. */
 export const fetchAdminVoices = (query: VoiceListQuery = {}) =>
-  get<PagedAnswer<Voice>>(ADMIN_VOICES_API, 'Error fetching voices:', {
+  getList<Voice>(ADMIN_VOICES_API, 'Error fetching voices:', {
     search: query.search || undefined,
     gender: query.gender || undefined,
     active: query.active,

@@ -1,5 +1,5 @@
-import type { Data, PagedAnswer } from '@/api/answers'
-import { get, path } from '@/api/request'
+import type { Data } from '@/api/answers'
+import { get, getList, path } from '@/api/request'
 import type { AdminCourse } from './types'
 
 export const ADMIN_COURSES_API = path`/admin/courses`
@@ -18,7 +18,7 @@ const defaults = {
 }
 
 export const fetchAdminCourses = (query: Partial<typeof defaults> = {}) =>
-  get<PagedAnswer<AdminCourse>>(ADMIN_COURSES_API, 'Error fetching courses:', {
+  getList<AdminCourse>(ADMIN_COURSES_API, 'Error fetching courses:', {
     ...defaults,
     ...query,
   })

@@ -27,7 +27,7 @@ async function loadTask(id: string) {
       steps.map(({ sentence }) => sentence?.audio),
       'task',
     )
-    return { task, steps }
+    return task && { task, steps }
   } catch (error) {
     console.error('Error loading lesson data:', error)
     throw error

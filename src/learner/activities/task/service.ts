@@ -1,11 +1,10 @@
-import type { Data } from '@/api/answers'
-import { get, path } from '@/api/request'
+import { getList, path } from '@/api/request'
 import { TASK_PROGRESSES_API } from '@/learner/activity-kit/service'
 import type { TaskProgress } from './types'
 
 /** All steps, in the order in which they are taken. */
 export const fetchTaskProgresses = (taskId: string) =>
-  get<Data<TaskProgress[]>>(
+  getList<TaskProgress>(
     path`${TASK_PROGRESSES_API}/${taskId}/progresses`,
     'Error fetching tasks:',
     {

@@ -1,5 +1,5 @@
 import type { Data } from '@/api/answers'
-import { get, path } from '@/api/request'
+import { get, getList, path } from '@/api/request'
 import type { Vocabulary } from '../vocabulary'
 
 export interface ListeningExercise {
@@ -53,13 +53,13 @@ export const fetchListeningExercise = (exerciseId: number | string) =>
   )
 
 export const fetchListeningSubtitles = (exerciseId: number | string) =>
-  get<Data<ListeningSubtitle[]>>(
+  getList<ListeningSubtitle>(
     path`/listening/exercises/${exerciseId}/subtitles`,
     'Error fetching subtitles by exercise:',
   )
 
 export const fetchListeningVocabularies = (exerciseId: number | string) =>
-  get<Data<ListeningVocabulary[]>>(
+  getList<ListeningVocabulary>(
     path`/listening/exercises/${exerciseId}/vocabularies`,
     'Error fetching vocabularies by exercise:',
   )

@@ -1,5 +1,5 @@
 import type { Data } from '@/api/answers'
-import { get, path, post } from '@/api/request'
+import { get, getList, path, post } from '@/api/request'
 
 export interface CheckinStats {
   current_streak: number
@@ -19,7 +19,7 @@ export const fetchCheckinStats = () =>
   get<Data<CheckinStats>>(path`/checkin/stats`, 'Error fetching check-in stats:')
 /** The month counts from 1. */
 export const fetchCheckinCalendar = (year: number, month: number) =>
-  get<Data<CheckinCalendarEntry[]>>(path`/checkin/calendar`, 'Error fetching monthly calendar:', {
+  getList<CheckinCalendarEntry>(path`/checkin/calendar`, 'Error fetching monthly calendar:', {
     year,
     month,
   })

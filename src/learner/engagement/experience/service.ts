@@ -1,5 +1,4 @@
-import type { Data } from '@/api/answers'
-import { get, path } from '@/api/request'
+import { getList, path } from '@/api/request'
 
 export type Timeframe = 'daily' | 'weekly' | 'monthly' | 'all_time'
 
@@ -16,6 +15,6 @@ export interface LeaderboardEntry {
 
 /** The rows come in the order of their ranks. */
 export const fetchExperienceLeaderboard = (timeframe: Timeframe = 'all_time') =>
-  get<Data<LeaderboardEntry[]>>(path`/experience/leaderboard`, 'Error fetching leaderboard:', {
+  getList<LeaderboardEntry>(path`/experience/leaderboard`, 'Error fetching leaderboard:', {
     timeframe,
   })

@@ -1,5 +1,4 @@
-import type { PagedAnswer } from '@/api/answers'
-import { get, path } from '@/api/request'
+import { getList, path } from '@/api/request'
 import type { Vocabulary } from '@/learner/activity-kit/vocabulary'
 
 export type Idiom = Vocabulary & { id: number }
@@ -17,7 +16,7 @@ export const fetchVocabularies = ({
   page = 1,
   per_page = 15,
 }: VocabularyQuery) =>
-  get<PagedAnswer<Idiom>>(path`/vocabularies`, 'Error fetching vocabularies:', {
+  getList<Idiom>(path`/vocabularies`, 'Error fetching vocabularies:', {
     keywords: keywords || undefined,
     word_type: word_type || undefined,
     page,

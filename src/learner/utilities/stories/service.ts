@@ -1,5 +1,5 @@
-import type { Data, PagedAnswer } from '@/api/answers'
-import { get, path } from '@/api/request'
+import type { Data } from '@/api/answers'
+import { get, getList, path } from '@/api/request'
 
 /** A story in the library. */
 export interface Story {
@@ -30,7 +30,7 @@ export interface StoryText {
 }
 
 export const fetchStories = (query: { search: string; level_id: string; page: number }) =>
-  get<PagedAnswer<Story>>(path`/stories`, 'Error loading stories:', {
+  getList<Story>(path`/stories`, 'Error loading stories:', {
     search: query.search || undefined,
     level_id: query.level_id || undefined,
     active: true,
