@@ -48,14 +48,13 @@ test('a failure holds the answer and nothing of the request', async () => {
   expect(JSON.stringify(failure, Object.getOwnPropertyNames(failure))).not.toMatch(/secret|hidden/)
 })
 
-test('a missing answer is a "Network Error" without response, offline from the worker too', async () => {
-  answerWith(() => Promise.reject(new TypeError('Failed to fetch')))
-  await expect(get(path`/x`, null)).rejects.toMatchObject({
-    message: 'Network Error',
-    response: undefined,
-  })
-  answerWith(() => Response.json({ error: '', offline: true }, { status: 503 }))
-  await expect(get(path`/x`, null)).rejects.toMatchObject({
+test.each([
+  ['a lost one', () => Promise.reject(new TypeError('Failed to fetch'))],
+  ['the worker’s', () => Response.json({ error: '', offline: true }, { status: 503 })],
+  ['a web page', () => new Response('\n<!doctype html><p>Wi-Fi')],
+])('%s in place of an answer is a "Network Error" without response', async (_name, answer) => {
+  answerWith(answer)
+  await expect(post(path`/x`, null)).rejects.toMatchObject({
     message: 'Network Error',
     response: undefined,
   })

@@ -1,10 +1,12 @@
 import { type ReactNode, createContext, use, useEffect, useMemo } from 'react'
-import { accessTokenKey } from '@/api/client'
+import { accessTokenKey, apiClient, transcriptionClient } from '@/api/client'
 import type { Data } from '@/api/answers'
 import type { User } from '@/records/user'
 import { get, path, post, statusOf } from '@/api/request'
 import { stored } from '@/api/stored'
+import { i18n } from '@/i18n'
 import { identity, prepareIdentity } from '@/platform/identity'
+import { toast } from '@/ui/toast'
 import { withGoogle } from './google'
 import {
   type AuthResponse,
@@ -86,6 +88,25 @@ async function restoreUser() {
   }
 }
 
+/** A refusal can mean a wrong course password or an ended token; only what "/user" answers tells. */
+async function signOutIfEnded() {
+  const isSameUser = sameUser()
+  const status = await get(path`/user`, null).then(() => undefined, statusOf)
+  if (status !== 401 || !isSameUser()) return
+  await announceUserChange()
+  stored.remove(accessTokenKey)
+  setUser(null)
+  toast.info(i18n.t('messages:unauthorized'))
+}
+
+let checking: Promise<void> | undefined
+
+/** However many requests are refused at once, one question settles it. */
+function checkToken(failure: unknown) {
+  if (statusOf(failure) !== 401 || !currentUser() || !stored.get(accessTokenKey)) return
+  checking ??= signOutIfEnded().finally(() => (checking = undefined))
+}
+
 /**
  * Another tab signed this user out or somebody in. With somebody else this one starts anew, or it would
  * go on saving one person's work under the token of another.
@@ -101,6 +122,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   const { user, loading } = useSession()
 
   useEffect(() => {
+    for (const client of [apiClient, transcriptionClient]) client.onFailure = checkToken
     prepareIdentity().catch((error: unknown) =>
       console.error('Google sign-in is not ready:', error),
     )
