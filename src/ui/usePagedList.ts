@@ -89,7 +89,7 @@ export function usePagedList<Query extends { page?: number }, Row>({
      * again, while the list has some.
      */
     removeRow,
-    loading,
+    loading: loading || (isEmptied === true && !failure),
     failure,
     reload,
     currentPage,
