@@ -70,9 +70,11 @@ function place(body: Record<string, Value>, name: string, value: string | File) 
   }
 }
 
+export const isForm = (c: Request) => Boolean(c.req.header('Content-Type')?.includes('form'))
+
 /** The fields sent, as JSON or as a form. */
 export async function bodyOf(c: Request): Promise<Body> {
-  if (c.req.header('Content-Type')?.includes('form')) {
+  if (isForm(c)) {
     const body: Record<string, Value> = Object.create(null)
     for (const [name, value] of await c.req.formData()) place(body, name, value)
     return body

@@ -1,4 +1,4 @@
-import { type Api, type Body, type Request, bodyOf, idOf, invalid, notFound } from './http'
+import { type Api, type Body, type Request, bodyOf, idOf, invalid, isForm, notFound } from './http'
 import { type ListRules, chosenRows, isTrue, listPage } from './lists'
 import { keepFile } from './media'
 import type { Fields, Row, Table } from './store'
@@ -13,6 +13,8 @@ interface ResourceRules<T extends Row> extends ListRules<T> {
   numbers?: (keyof T & string)[]
   switches?: (keyof T & string)[]
   json?: string[]
+  /** Lists that a form sends item by item: an emptied one isn't there at all. */
+  lists?: string[]
   /** What a new record starts with. */
   defaults?: () => Partial<T>
   /** Fields that follow from the others, such as a slug. A new record has no `old` one. */
@@ -69,6 +71,7 @@ export function resource<T extends Row>(
   async function fieldsOf(c: Request): Promise<Body> {
     const fields = (await withPaths(await bodyOf(c), folder)) as Body
     delete fields.id
+    if (isForm(c)) for (const name of rules.lists ?? []) fields[name] ??= []
     const above = c.req.param('parent')
     if (parent && above) fields[parent.key] = above
     for (const name of numbers) {

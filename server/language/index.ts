@@ -2,6 +2,7 @@ import type { Feature } from '../http'
 import { vocabulary } from './vocabulary'
 import { sentenceBank } from './sentences'
 import { voices } from './voices'
+import { recordings } from './audios'
 import { machineTranslation } from './machineTranslation'
 import { stories } from './stories'
 
@@ -10,6 +11,7 @@ export const languageFeatures: Feature[] = [
   vocabulary,
   sentenceBank,
   voices,
+  recordings,
   machineTranslation,
   stories,
 ]

@@ -1,5 +1,6 @@
 import type { User } from '../accounts/accounts'
 import { favoriteRoutes, isFavorite } from './favorites'
+import { soundOf } from './recordings'
 import type { Feature } from '../http'
 import { recording, topics } from '../seed/curriculum'
 import pronunciations from '../seed/pronunciations.json'
@@ -25,7 +26,12 @@ export function showSentence(store: Store, id: number, user: User) {
   const sentence = sentences(store).get(id)
   if (!sentence) return null
   const translations = translationFor(user, sentence.translations)
-  return { ...sentence, translations, is_favorite: isFavorite(store, 'sentence', user, id) }
+  return {
+    ...sentence,
+    audio: soundOf(store, 'Sentence', sentence),
+    translations,
+    is_favorite: isFavorite(store, 'sentence', user, id),
+  }
 }
 
 export const sentenceBank: Feature = {

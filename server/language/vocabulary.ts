@@ -1,5 +1,6 @@
 import type { User } from '../accounts/accounts'
 import { favoriteRoutes, isFavorite } from './favorites'
+import { soundOf } from './recordings'
 import type { Feature } from '../http'
 import { listPage } from '../lists'
 import { recording, topics } from '../seed/curriculum'
@@ -30,7 +31,7 @@ export function showVocabulary(store: Store, id: number, user?: User) {
   if (!word) return null
   const translations = user ? translationFor(user, word.translations) : null
   const is_favorite = user ? isFavorite(store, 'vocabulary', user, id) : false
-  return { ...word, translations, is_favorite }
+  return { ...word, audio: soundOf(store, 'Vocabulary', word), translations, is_favorite }
 }
 
 // Addresses carry "thank you" as "thank-you" too.

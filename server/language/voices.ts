@@ -1,5 +1,6 @@
 import { type Feature, Refusal } from '../http'
 import { resource } from '../resource'
+import { audios } from './recordings'
 import type { Row } from '../store'
 
 interface Voice extends Row {
@@ -7,7 +8,6 @@ interface Voice extends Row {
   gender: string
   accent: string
   is_active: boolean
-  audios_count: number
 }
 
 const accents = ['American', 'British', 'Australian', 'Irish']
@@ -25,14 +25,15 @@ export const voices: Feature = {
     for (const [gender, people] of Object.entries(names)) {
       for (const [i, name] of people.entries()) {
         const accent = accents[i % accents.length]!
-        const audios_count = i < 2 ? 48 - i * 20 : 0
-        table.insert({ name, gender, accent, is_active: i % 5 !== 4, audios_count })
+        table.insert({ name, gender, accent, is_active: i % 5 !== 4 })
       }
     }
   },
 
   routes({ admin }, store) {
     const table = store.table<Voice>('voices')
+    const audiosOf = ({ id }: Voice) =>
+      audios(store).filter((audio) => audio.voice_id === id).length
 
     admin.get('/voices/stats', (c) => {
       const count = (test: (voice: Voice) => boolean) => table.filter(test).length
@@ -41,8 +42,8 @@ export const voices: Feature = {
         total: table.all().length,
         active: count((voice) => voice.is_active),
         inactive: count((voice) => !voice.is_active),
-        with_audios: count((voice) => voice.audios_count > 0),
-        without_audios: count((voice) => voice.audios_count === 0),
+        with_audios: count((voice) => audiosOf(voice) > 0),
+        without_audios: count((voice) => audiosOf(voice) === 0),
         by_gender: {
           male: ofGender('male'),
           female: ofGender('female'),
@@ -57,9 +58,10 @@ export const voices: Feature = {
       filters: ['gender', ['is_active', 'active']],
       required: ['name', 'gender'],
       switches: ['is_active'],
-      defaults: () => ({ audios_count: 0, accent: '' }),
+      defaults: () => ({ accent: '' }),
+      show: (voice) => ({ ...voice, audios_count: audiosOf(voice) }),
       beforeDelete(voice) {
-        if (voice.audios_count) throw new Refusal(422, 'Giọng đọc đang được sử dụng')
+        if (audiosOf(voice)) throw new Refusal(422, 'Giọng đọc đang được sử dụng')
       },
     })
   },

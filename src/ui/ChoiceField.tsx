@@ -6,6 +6,8 @@ import { Field } from './fields'
 export interface ChoiceOption {
   value: string
   label: string
+  /** A second line in the menu. */
+  detail?: string
 }
 
 interface CommonProps {
@@ -166,7 +168,12 @@ function SearchableChoice({
                   value={option}
                   className="flex min-h-10 cursor-pointer items-center gap-2 px-3 py-1.5 text-sm data-highlighted:bg-orange-100 data-selected:font-semibold"
                 >
-                  <span className="min-w-0 grow break-words">{option.label}</span>
+                  <span className="min-w-0 grow break-words">
+                    {option.label}
+                    {option.detail && (
+                      <i className="block font-normal text-slate-600">{option.detail}</i>
+                    )}
+                  </span>
                   <Combobox.ItemIndicator>
                     <Check aria-hidden className="size-4 text-brand-strong" />
                   </Combobox.ItemIndicator>

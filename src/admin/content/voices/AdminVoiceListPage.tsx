@@ -20,8 +20,8 @@ import {
   fetchAdminVoices,
   toggleAdminVoiceActive,
   updateAdminVoice,
-} from './service'
-import { type Voice, voiceGenderLabel } from './types'
+} from '@/admin/records/voice/service'
+import { type Voice, voiceGenderLabel } from '@/admin/records/voice/types'
 import { type Filters, VoiceFilters, noFilters } from './VoiceFilters'
 import { VoiceForm } from './VoiceForm'
 import { VoiceStatsPanel } from './VoiceStatsPanel'

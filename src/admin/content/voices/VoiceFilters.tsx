@@ -3,7 +3,7 @@ import { FilterBar, Options } from '@/admin/kit/parts'
 import { Button } from '@/ui/Button'
 import { SelectField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { VOICE_GENDER_OPTIONS } from './types'
+import { VOICE_GENDER_OPTIONS } from '@/admin/records/voice/types'
 
 export const noFilters = { search: '', gender: '', active: '', per_page: '15' }
 export type Filters = typeof noFilters

@@ -3,7 +3,7 @@ import { failureToasts, useRecordForm } from '@/admin/kit/useRecordForm'
 import { CheckboxField, SelectField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
-import { VOICE_GENDER_OPTIONS, type Voice, type VoiceFormRecord } from './types'
+import { VOICE_GENDER_OPTIONS, type Voice, type VoiceFormRecord } from '@/admin/records/voice/types'
 
 interface VoiceFormProps {
   voice?: Voice

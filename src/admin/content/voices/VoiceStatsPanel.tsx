@@ -1,7 +1,7 @@
 import { AudioLines, CircleCheck, CircleX, Mic } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Tile } from '@/admin/kit/figures'
-import type { VoiceStats } from './types'
+import type { VoiceStats } from '@/admin/records/voice/types'
 
 const Heading = ({ children }: { children: ReactNode }) => (
   <h2 className="mt-5 mb-3 font-semibold">{children}</h2>

@@ -1,0 +1,100 @@
+import { Plus, X } from 'lucide-react'
+import { audioProxyUrl } from '@/api/media'
+import { Button, IconButton } from '@/ui/Button'
+import { ChoiceField } from '@/ui/ChoiceField'
+import { CheckboxField } from '@/ui/fields'
+import { useLoaded } from '@/ui/newest'
+import { fetchAdminVoices } from '../voice/service'
+import type { AudioFileRow } from './audioRows'
+
+interface AudioFilesEditorProps {
+  audios?: AudioFileRow[]
+  onChange: (audios: AudioFileRow[]) => void
+}
+
+const loadVoices = () =>
+  fetchAdminVoices({ active: 1, paginate: false }).catch((failure: unknown) => {
+    console.error('Failed to load voices', failure)
+    throw failure
+  })
+
+/** The recordings of a record's text, one for each voice, inside that record's form. */
+export function AudioFilesEditor({ audios = [], onChange }: AudioFilesEditorProps) {
+  const voices = useLoaded(null, loadVoices)
+  const options = (voices.data?.data ?? []).map(({ id, name, gender }) => ({
+    value: String(id),
+    label: `${name} (${gender})`,
+  }))
+  const change = (row: AudioFileRow, part: Partial<AudioFileRow>) =>
+    onChange(
+      audios.map((other) => {
+        if (other === row) return { ...row, ...part }
+        // One recording at most is the default one, whatever its voice.
+        return part.is_default ? { ...other, is_default: false } : other
+      }),
+    )
+
+  return (
+    <fieldset>
+      <legend className="float-left text-sm font-medium text-slate-700">Audio Files</legend>
+      <div className="mb-2 flex justify-end">
+        <Button
+          look="secondary"
+          className="text-sm"
+          onClick={() => onChange([...audios, { id: Date.now(), is_default: false }])}
+        >
+          <Plus aria-hidden className="size-4" /> Add Audio
+        </Button>
+      </div>
+      {audios.length === 0 && <p className="text-sm text-slate-600">No audio files added yet.</p>}
+      <ul className="space-y-3">
+        {audios.map((row, i) => (
+          <li
+            key={row.id}
+            className="relative grid gap-3 rounded-xl border border-line p-3 pr-12 md:grid-cols-[2fr_2fr_auto]"
+          >
+            <IconButton
+              icon={X}
+              label={`Xóa audio ${i + 1}`}
+              className="absolute top-1 right-1"
+              onClick={() => onChange(audios.filter((other) => other !== row))}
+            />
+            <div className="min-w-0 text-sm">
+              {row.audio_url && !row.file && (
+                <div className="mb-2 flex items-center gap-2">
+                  {/* oxlint-disable-next-line jsx-a11y/media-has-caption -- a recording of the text in the same form */}
+                  <audio controls src={audioProxyUrl(row.audio_url)} className="h-9 w-44 min-w-0" />
+                  <span>Existing</span>
+                </div>
+              )}
+              <label>
+                File
+                <input
+                  type="file"
+                  accept="audio/*"
+                  onChange={({ target }) => change(row, { file: target.files?.[0] ?? null })}
+                  className="mt-1 block w-full file:mr-2 file:min-h-9 file:rounded-lg file:border file:border-line file:px-3"
+                />
+              </label>
+            </div>
+            <ChoiceField
+              label="Voice"
+              placeholder="Select Voice"
+              options={options}
+              loading={voices.loading}
+              clearable={false}
+              value={String(row.voice_id ?? '')}
+              onChange={(id) => change(row, { voice_id: Number(id) })}
+            />
+            <CheckboxField
+              label="Default"
+              className="self-end pb-2 text-sm"
+              checked={Boolean(row.is_default)}
+              onChange={(is_default) => change(row, { is_default })}
+            />
+          </li>
+        ))}
+      </ul>
+    </fieldset>
+  )
+}

@@ -1,0 +1,20 @@
+/** One recording of a record's text, by one voice. */
+export interface Audio {
+  id: number
+  audioable_type: string
+  audioable_id: number
+  voice_id?: number | null
+  /** Stored path of the file. */
+  audio_url: string
+  /** Its full address, as the server builds it. */
+  full_url?: string | null
+  is_default?: boolean
+}
+
+export const AUDIO_OWNER_TYPES = [
+  { value: String.raw`App\Models\Story`, label: 'Câu chuyện' },
+  { value: String.raw`App\Models\Sentence`, label: 'Câu ví dụ' },
+  { value: String.raw`App\Models\Vocabulary`, label: 'Từ vựng' },
+  { value: String.raw`App\Models\Conversation`, label: 'Hội thoại' },
+  { value: String.raw`App\Models\Lesson`, label: 'Bài học' },
+]

@@ -1,0 +1,39 @@
+import { fetchLevels } from '@/session/learnerProfile'
+import { SelectField } from '@/ui/fields'
+import { useLoaded } from '@/ui/newest'
+
+interface LevelSelectProps {
+  label?: string
+  value?: number | string | null
+  /** Gets the level's id as text, or an empty text. */
+  onChange: (id: string) => void
+  error?: string
+}
+
+export function LevelSelect({ label = 'Cấp độ', value, onChange, error }: LevelSelectProps) {
+  const { data, loading, failure } = useLoaded(null, fetchLevels)
+  const failed = failure ? 'Không thể tải danh sách cấp độ' : undefined
+  return (
+    <div>
+      <SelectField
+        label={label}
+        disabled={loading}
+        value={value === undefined ? undefined : String(value ?? '')}
+        onChange={onChange}
+        errors={[failed, error].filter((text) => text !== undefined)}
+      >
+        <option value="">Chọn cấp độ</option>
+        {data?.data.map(({ id, code, name }) => (
+          <option key={id} value={id}>
+            {code ? `${code} - ${name}` : name}
+          </option>
+        ))}
+      </SelectField>
+      {loading && (
+        <p role="status" className="mt-1 text-sm text-slate-600">
+          Đang tải danh sách cấp độ...
+        </p>
+      )}
+    </div>
+  )
+}

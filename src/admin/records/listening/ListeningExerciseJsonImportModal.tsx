@@ -1,0 +1,22 @@
+import type { Opening } from '@/admin/kit/actions'
+import { JsonImportDialog } from '@/admin/kit/JsonImportDialog'
+import { importAdminListeningExercises } from './service'
+
+interface Props {
+  opening: Opening<unknown> | null
+  onSuccess: () => void
+}
+
+export const ListeningExerciseJsonImportModal = ({ opening, onSuccess }: Props) => (
+  <JsonImportDialog
+    opening={opening}
+    title="Import bài nghe từ JSON"
+    format="File JSON phải chứa mảng các object bài nghe với các trường cần thiết như title, lesson_id, audio_url, questions, subtitles, vocabularies, v.v."
+    sample="sample-listening-exercises.json"
+    upload={async (file) => {
+      const { imported_count = 0 } = await importAdminListeningExercises(file)
+      return `Import thành công! Đã import ${imported_count} bài nghe.`
+    }}
+    onImported={onSuccess}
+  />
+)

@@ -1,0 +1,33 @@
+import type { Data, PagedAnswer } from '@/api/answers'
+import { del, get, path, post } from '@/api/request'
+import type { Sentence, SentenceListQuery } from './types'
+
+export const ADMIN_SENTENCES_API = path`/admin/sentences`
+
+const asked = ({ display_option, ...query }: SentenceListQuery) => ({
+  search: '',
+  level: '',
+  topic: '',
+  page: 1,
+  limit: 10,
+  sortBy: 'createdAt',
+  sortOrder: 'desc',
+  ...query,
+  display_option: display_option || undefined,
+})
+
+export const fetchAdminSentences = (query: SentenceListQuery = {}) =>
+  get<PagedAnswer<Sentence>>(ADMIN_SENTENCES_API, 'Error fetching sentences:', asked(query))
+
+/** The learners' list, which the pickers search. */
+export const fetchSentences = (query: SentenceListQuery = {}) =>
+  get<PagedAnswer<Sentence>>(path`/sentences`, 'Error fetching sentences:', asked(query))
+
+export const createAdminSentence = (form: FormData) =>
+  post<Data<Sentence>>(ADMIN_SENTENCES_API, 'Error creating sentence:', form)
+
+export const updateAdminSentence = (id: number, form: FormData) =>
+  post<Data<Sentence>>(path`${ADMIN_SENTENCES_API}/${id}`, 'Error updating sentence:', form)
+
+export const deleteAdminSentence = (id: number) =>
+  del(path`${ADMIN_SENTENCES_API}/${id}`, 'Error deleting sentence:')

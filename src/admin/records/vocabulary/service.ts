@@ -1,0 +1,39 @@
+import type { PagedAnswer } from '@/api/answers'
+import { filled } from '@/api/query'
+import { del, get, path, post } from '@/api/request'
+import type { Vocabulary } from './types'
+
+export const ADMIN_VOCABULARIES_API = path`/admin/vocabularies`
+
+interface VocabularyQuery {
+  keywords?: string
+  word?: string
+  word_vn?: string
+  word_type?: string
+  level?: string | number
+  category_id?: string | number
+  /** What a word lacks or has: "no_audio" and its like. */
+  display_option?: string
+  page?: number
+  per_page?: number
+}
+
+export const fetchAdminVocabularies = ({
+  page = 1,
+  per_page = 15,
+  ...query
+}: VocabularyQuery = {}) =>
+  get<PagedAnswer<Vocabulary>>(
+    ADMIN_VOCABULARIES_API,
+    'Error fetching vocabularies:',
+    filled({ ...query, page, per_page }),
+  )
+
+export const createAdminVocabulary = (form: FormData) =>
+  post(ADMIN_VOCABULARIES_API, 'Error creating vocabulary:', form)
+
+export const updateAdminVocabulary = (id: number, form: FormData) =>
+  post(path`${ADMIN_VOCABULARIES_API}/${id}`, 'Error updating vocabulary:', form)
+
+export const deleteAdminVocabulary = (id: number) =>
+  del(path`${ADMIN_VOCABULARIES_API}/${id}`, 'Error deleting vocabulary:')
