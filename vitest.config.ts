@@ -22,6 +22,7 @@ export default defineConfig({
           setupFiles: 'src/testing/setup.ts',
           restoreMocks: true,
           testTimeout: 20_000,
+          hookTimeout: 20_000,
         },
       },
       {
@@ -32,7 +33,7 @@ export default defineConfig({
           globalSetup: 'e2e/globalSetup.ts',
           testTimeout: 120_000,
           expect: { poll: { timeout: 30_000 } },
-          hookTimeout: 60_000,
+          hookTimeout: 120_000,
         },
       },
     ],

@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest'
-import { expectAddress, newLearner, openPage, origin } from './browser'
+import { expectAccessible, expectAddress, newLearner, openPage, origin } from './browser'
 
 test('a visitor signs in and lands where they wanted to go', async () => {
   const { email } = await newLearner()
   const page = await openPage('/stats?tab=1')
   await expectAddress(page, '/login')
+  await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()
+  await expectAccessible(page)
 
   await page.getByLabel('Địa chỉ email').fill(email)
   await page.getByLabel('Mật khẩu').fill('wrong')
@@ -25,6 +27,7 @@ test('a visitor signs in and lands where they wanted to go', async () => {
 test('a new account starts with the profile set-up', async () => {
   const page = await openPage('/register')
   await page.getByLabel('Họ tên của bạn').fill('Nguyễn Văn An')
+  await expectAccessible(page)
   await page.getByLabel('Địa chỉ email').fill(`an-${Date.now()}@example.com`)
   await page.getByLabel('Mật khẩu', { exact: true }).fill('secret')
   await page.getByLabel('Xác nhận mật khẩu').fill('secret')
@@ -65,6 +68,7 @@ test('learners are kept out of the administration', async () => {
   const page = await openPage('/admin/users', { as: await newLearner() })
   await expectAddress(page, '/403')
   await page.getByRole('heading', { name: 'Không có quyền truy cập' }).waitFor()
+  await expectAccessible(page)
 })
 
 test('the user’s language replaces the browser’s and survives a reload', async () => {
@@ -84,6 +88,7 @@ test('a forgotten password is reset over the mailed link', async () => {
   const { email } = await newLearner()
   const page = await openPage('/forgot-password')
   await page.getByLabel('Địa chỉ email').fill('nobody@example.com')
+  await expectAccessible(page)
   await page.getByRole('button', { name: 'Gửi yêu cầu' }).click()
   await page.getByText('Không tìm thấy tài khoản với địa chỉ email này').waitFor()
 
@@ -94,6 +99,7 @@ test('a forgotten password is reset over the mailed link', async () => {
   const mails = await fetch(`${origin}/local/mails`).then((answer) => answer.json())
   await page.goto(mails.find((mail: { to: string }) => mail.to === email).link)
   await page.getByLabel('Mật khẩu mới').fill('new password')
+  await expectAccessible(page)
   await page.getByLabel('Xác nhận mật khẩu').fill('new password')
   await page.getByRole('button', { name: 'Đặt lại mật khẩu' }).click()
   await expectAddress(page, '/')

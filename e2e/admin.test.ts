@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
-import { type Account, administrator, openPage, phone } from './browser'
+import { type Account, administrator, expectAccessible, openPage, phone } from './browser'
 
 let admin: Account
 beforeEach(async () => {
@@ -24,16 +24,19 @@ function answerDialogs(page: Page) {
 }
 
 test('an account, from its creation to its deletion', async () => {
-  const page = await openPage('/admin/users', { as: admin })
+  const page = await openPage('/admin/users', { as: admin, ...phone })
   const alerts = answerDialogs(page)
   const dialog = page.getByRole('dialog')
   const row = rowOf(page, 'thu@example.com')
+  await page.getByRole('row').nth(1).waitFor()
+  await expectAccessible(page)
 
   await press(page, 'Thêm nguười dùng')
   await dialog.getByLabel('Tên người dùng').fill('Phạm Thử')
   await dialog.getByLabel('Email').fill('learner@example.com')
   await dialog.getByLabel('Mật khẩu').fill('secret')
   await dialog.getByLabel('Ảnh đại diện').setInputFiles('public/images/logo.png')
+  await expectAccessible(page)
   await press(page, 'Thêm mới')
   await expect.poll(() => alerts).toEqual(['Email này đã được sử dụng'])
   await dialog.getByLabel('Email').fill('thu@example.com')
@@ -53,6 +56,8 @@ test('an account, from its creation to its deletion', async () => {
   const data = { email: 'thu@example.com', password: 'secret' }
   expect((await page.request.post('/api/login', { data })).status()).toBe(403)
   await inRow(page, 'thu@example.com', 'Xóa').click()
+  await dialog.waitFor()
+  await expectAccessible(page)
   await press(page, 'Xác nhận xóa')
   await row.waitFor({ state: 'detached' })
 })
@@ -77,8 +82,10 @@ test('a slow answer to an older search changes nothing', async () => {
 })
 
 test('a voice that recordings use can’t be deleted, a new one can', async () => {
-  const page = await openPage('/admin/voices', { as: admin })
+  const page = await openPage('/admin/voices', { as: admin, ...phone })
   const dialog = page.getByRole('dialog')
+  await rowOf(page, 'Emma').waitFor()
+  await expectAccessible(page)
   await inRow(page, 'Emma', 'Xóa').click()
   await press(page, 'Xác nhận xóa')
   await page.getByText('Không thể xóa giọng đọc có audio đã được sử dụng').waitFor()
@@ -87,6 +94,7 @@ test('a voice that recordings use can’t be deleted, a new one can', async () =
 
   await press(page, 'Thêm mới')
   await dialog.getByLabel('Tên giọng đọc').fill('Zoe')
+  await expectAccessible(page)
   await dialog.getByRole('button', { name: 'Tạo mới' }).dblclick()
   await page.getByText('Tạo giọng đọc thành công').waitFor()
   await press(page, 'Next')
@@ -124,11 +132,14 @@ test('a badge on a phone, where the table scrolls and the dialog fits', async ()
   const page = await openPage('/admin/gamification/achievements', { as: admin, ...phone })
   const questions = answerDialogs(page)
   const dialog = page.getByRole('dialog')
+  await page.getByRole('row').nth(1).waitFor()
+  await expectAccessible(page)
   await press(page, 'Tạo huy hiệu mới')
   await dialog.getByLabel('Tên huy hiệu').fill('Cú đêm')
   await dialog.getByLabel('Mô tả').fill('Học sau nửa đêm')
   await dialog.getByLabel('Giá trị yêu cầu').fill('1')
   await dialog.getByLabel('Phần thưởng XP').fill('5')
+  await expectAccessible(page)
   const box = (await dialog.boundingBox())!
   expect(box.x).toBeGreaterThanOrEqual(0)
   expect(box.x + box.width).toBeLessThanOrEqual(phone.viewport.width)
@@ -159,6 +170,7 @@ test('the dashboard loads a new period once, and keeps its charts when that fail
   const chart = page.getByLabel('Hoạt Động Người Dùng Theo Thời Gian')
   await chart.waitFor()
   await page.getByText('Tổng Người Dùng').waitFor()
+  await expectAccessible(page)
 
   const asked: string[] = []
   await page.route('**/api/admin/statistics/activity?*', async (route) => {

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { readFileSync } from 'node:fs'
 import { resolve } from 'node:path'
 import { type BrowserContextOptions, type Page, chromium } from 'playwright-core'
 import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest'
@@ -104,3 +105,37 @@ export const addressOf = (page: Page) => page.url().slice(origin.length)
 /** Waits until the page has arrived at an address. */
 export const expectAddress = (page: Page, address: string) =>
   expect.poll(() => addressOf(page)).toBe(address)
+
+const axe = readFileSync('node_modules/axe-core/axe.min.js', 'utf8')
+
+/** Runs in the page. */
+async function violations(exclude: string[]) {
+  // What follows the window's width is in place, and no colour is in the middle of a transition.
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  for (const animation of document.getAnimations()) animation.finish()
+
+  const { axe } = window as unknown as { axe: typeof import('axe-core') }
+  const runOnly = ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa']
+  const results = await axe.run({ exclude }, { runOnly, resultTypes: ['violations'] })
+  return results.violations.map(
+    ({ id, nodes }) => `${id}: ${nodes.map((node) => node.target.join(' ')).join(', ')}`,
+  )
+}
+
+/**
+ * Checks the page as it stands, with what is open on it, on a phone and on a desktop. `except` holds the
+ * selectors of elements whose colours are fixed and fail the contrast. Open admin pages with `phone` for
+ * it: the menu that starts open on a desktop stays open, and covers them once the window is narrow.
+ */
+export async function expectAccessible(page: Page, { except = [] }: { except?: string[] } = {}) {
+  const size = page.viewportSize()!
+  await page.emulateMedia({ reducedMotion: 'reduce' })
+  await page.evaluate(axe)
+  for (const { viewport } of [phone, desktop]) {
+    await page.setViewportSize(viewport)
+    const found = await page.evaluate(violations, except)
+    expect(found, `${addressOf(page)}, ${viewport.width} px wide`).toEqual([])
+  }
+  await page.setViewportSize(size)
+  await page.emulateMedia({ reducedMotion: null })
+}

@@ -1,5 +1,13 @@
 import { expect, test } from 'vitest'
-import { enrolledLearner, expectAddress, newLearner, openPage, phone, signIn } from './browser'
+import {
+  enrolledLearner,
+  expectAccessible,
+  expectAddress,
+  newLearner,
+  openPage,
+  phone,
+  signIn,
+} from './browser'
 
 test('typing asks once, and a favorite survives leaving the page and a reload', async () => {
   const page = await openPage('/courses', { as: await newLearner() })
@@ -11,6 +19,7 @@ test('typing asks once, and a favorite survives leaving the page and a reload', 
   const card = page.locator('#travel')
   await card.getByRole('button', { name: 'Thêm vào yêu thích' }).click()
   await card.getByRole('button', { name: 'Bỏ yêu thích' }).waitFor()
+  await expectAccessible(page)
   await page.getByPlaceholder('Tìm kiếm khóa học...').pressSequentially('du lịch', { delay: 30 })
   await page.getByText('Tìm thấy 1 khóa học').waitFor()
   expect(searches.filter((search) => !search.includes('search=&'))).toEqual([
@@ -77,6 +86,7 @@ test('a visitor previews a course and comes back to its card after signing in', 
   const page = await openPage('/courses/travel')
   await page.getByRole('button', { name: /At the airport/ }).click()
   await page.getByText('At the airport: Listen').waitFor()
+  await expectAccessible(page)
   await page.getByRole('button', { name: 'Bắt đầu học ngay' }).click()
   await expectAddress(page, '/login')
   await signIn(page, { email })

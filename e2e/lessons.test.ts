@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { enrolledLearner, expectAddress, openPage, phone } from './browser'
+import { enrolledLearner, expectAccessible, expectAddress, openPage, phone } from './browser'
 
 /** The lesson posts that leave the page, with the fields that matter. */
 function watchProgress(page: Page) {
@@ -18,7 +18,10 @@ test('from the catalogue over a spoken lesson to the next one', async () => {
   const page = await openPage('/lessons', { ...phone, as: await enrolledLearner() })
   const posts = watchProgress(page)
   await page.getByRole('button', { name: /Chào hỏi/ }).click()
-  await page.getByRole('button', { name: /Luyện nói theo câu/ }).click()
+  const lesson = page.getByRole('button', { name: /Luyện nói theo câu/ })
+  await lesson.waitFor()
+  await expectAccessible(page)
+  await lesson.click()
   await expectAddress(page, '/tasks/1?lesson=1')
 
   const next = page.getByRole('button', { name: 'Tiếp theo' })
@@ -50,6 +53,21 @@ test('from the catalogue over a spoken lesson to the next one', async () => {
   await page.getByRole('button', { name: /Luyện nói theo câu\s*Hoàn thành/ }).waitFor()
 }, 60_000) // its sentences sound at their own pace
 
+test('the guide, the report and the words of a spoken lesson can be used by everybody', async () => {
+  const page = await openPage('/tasks/1', { ...phone, as: await enrolledLearner() })
+  const report = page.getByRole('button', { name: 'Báo cáo lỗi' })
+  await report.waitFor()
+  await expectAccessible(page)
+  await report.click()
+  await page.getByRole('dialog').getByRole('textbox').waitFor()
+  await expectAccessible(page)
+  await page.keyboard.press('Escape')
+  await page.getByRole('button', { name: 'Tiếp theo' }).click()
+  await page.getByRole('button', { name: 'morning,' }).click()
+  await page.getByRole('dialog').waitFor()
+  await expectAccessible(page)
+})
+
 test('dictation shows a wrong sentence, moves on after a right one, and ends once', async () => {
   const page = await openPage('/writing/1?lesson=4', { as: await enrolledLearner() })
   const posts = watchProgress(page)
@@ -57,10 +75,14 @@ test('dictation shows a wrong sentence, moves on after a right one, and ends onc
   await field.fill('Good evening')
   await field.press('Enter')
   await page.getByText('Good morning, my name is Anna.').waitFor()
+  await expectAccessible(page)
   await field.fill('good morning my name is anna')
   await field.press('Control+Enter')
   await page.getByRole('button', { name: '2 / 6' }).click()
-  await page.getByRole('dialog').getByRole('button', { name: /Câu 3/ }).click()
+  const third = page.getByRole('dialog').getByRole('button', { name: /Câu 3/ })
+  await third.waitFor()
+  await expectAccessible(page)
+  await third.click()
 
   for (let sentence = 4; sentence <= 6; sentence += 1) {
     await field.press('Control+ArrowRight')
@@ -77,7 +99,10 @@ test('dictation shows a wrong sentence, moves on after a right one, and ends onc
 
 test('a sentence spoken whole turns green and makes way for the next', async () => {
   const page = await openPage('/speaking/1?lesson=5', { ...phone, as: await enrolledLearner() })
-  await page.getByRole('button', { name: 'Bắt đầu ghi âm' }).click()
+  const record = page.getByRole('button', { name: 'Bắt đầu ghi âm' })
+  await record.waitFor()
+  await expectAccessible(page)
+  await record.click()
   await Promise.all([
     page.getByText('90%').waitFor(),
     page.getByRole('button', { name: 'Câu tiếp theo' }).waitFor(),
@@ -90,6 +115,7 @@ test('a translation takes any accepted rendering and stands in the text', async 
   const posts = watchProgress(page)
   const field = page.getByPlaceholder('Dịch câu này sang tiếng Anh...')
   await field.fill('good morning, my name is Anna')
+  await expectAccessible(page)
   await field.press('Enter')
   await page.getByRole('button', { name: '✓ Good morning, my name is Anna.' }).waitFor()
   for (let left = 6; left > 0; left -= 1) await page.getByRole('button', { name: 'Bỏ qua' }).click()
@@ -103,6 +129,11 @@ test('listening follows the recording, and asks before one leaves in the middle'
   await page.getByRole('button', { name: /Nghe hội thoại/ }).click()
   await page.getByRole('button', { name: 'I come from Hanoi.' }).click()
   await page.locator('[aria-current]', { hasText: 'I come from Hanoi.' }).waitFor()
+  await expectAccessible(page)
+  await page.getByRole('button', { name: 'Hướng dẫn cách học' }).click()
+  await page.getByRole('dialog').waitFor()
+  await expectAccessible(page)
+  await page.keyboard.press('Escape')
 
   await page.getByRole('button', { name: 'thank you', exact: true }).click()
   await page.getByRole('button', { name: 'Thêm vào yêu thích' }).click()

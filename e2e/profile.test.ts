@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { expectAddress, newLearner, openPage, origin, phone } from './browser'
+import { expectAccessible, expectAddress, newLearner, openPage, origin, phone } from './browser'
 
 const picture = Buffer.from(
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mP8z8BQDwAEhQGAhKmMIQAAAABJRU5ErkJggg==',
@@ -10,12 +10,14 @@ test('a new learner answers five questions and finds the answers in the profile'
   const page = await openPage('/profile-setup', { ...phone, as: await newLearner() })
   const next = page.getByRole('button', { name: 'Tiếp tục' })
   await page.getByText('Du lịch').click()
+  await expectAccessible(page)
   for (let i = 0; i < 3; i++) await next.click()
   await page.getByText('Trung cấp', { exact: true }).click()
   // Only the first half of a double click counts.
   await next.dblclick()
   await page.getByText('Thời gian học mỗi tuần (3 giờ)').waitFor()
   await page.getByRole('slider').press('ArrowRight')
+  await expectAccessible(page)
   await page.getByRole('button', { name: 'Hoàn tất' }).click()
   await expectAddress(page, '/courses')
 
@@ -37,12 +39,14 @@ test('a new name, language and picture survive a reload', async () => {
   await chooser.setFiles(file)
   await page.locator('form img[src^="blob:"]').waitFor()
   await page.getByLabel('Họ tên').fill('Lan Hương')
+  await expectAccessible(page)
   await page.getByLabel('Ngôn ngữ').selectOption('en')
   await page.getByRole('button', { name: 'Lưu thay đổi' }).click()
 
   await page.getByRole('heading', { name: 'My Profile' }).waitFor()
   await page.getByRole('button', { name: 'Edit', exact: true }).click()
   await page.getByText('Films and music').waitFor()
+  await expectAccessible(page)
   await page.reload()
   await page.getByRole('main').getByText('Lan Hương').waitFor()
   const shown = page.getByRole('main').locator('img')
@@ -57,6 +61,7 @@ test('a changed password ends the session, also on another page', async () => {
   await page.getByRole('button', { name: 'Đổi mật khẩu' }).click()
   const dialog = page.getByRole('dialog')
   await dialog.getByLabel('Mật khẩu hiện tại').fill('password')
+  await expectAccessible(page)
   await dialog.getByLabel('Mật khẩu mới', { exact: true }).fill('new password')
   await dialog.getByLabel('Xác nhận mật khẩu mới').fill('new password')
   await dialog.getByRole('button', { name: 'Đổi mật khẩu' }).click()

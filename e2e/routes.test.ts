@@ -1,5 +1,13 @@
 import { expect, test } from 'vitest'
-import { enrolledLearner, expectAddress, newLearner, openPage, phone, signIn } from './browser'
+import {
+  enrolledLearner,
+  expectAccessible,
+  expectAddress,
+  newLearner,
+  openPage,
+  phone,
+  signIn,
+} from './browser'
 
 test('a visitor at an administration address signs in and gets the courses', async () => {
   const { email } = await newLearner()
@@ -7,6 +15,15 @@ test('a visitor at an administration address signs in and gets the courses', asy
   await expectAddress(page, '/login')
   await signIn(page, { email })
   await expectAddress(page, '/')
+})
+
+test('the pages for what went wrong can be read by everybody', async () => {
+  const page = await openPage('/401')
+  for (const address of ['/401', '/500', '/nowhere']) {
+    await page.goto(address)
+    await page.getByRole('heading').first().waitFor()
+    await expectAccessible(page)
+  }
 })
 
 test('a newly opened page starts at its top', async () => {

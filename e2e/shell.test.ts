@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import {
   type Account,
   enrolledLearner,
+  expectAccessible,
   expectAddress,
   newLearner,
   openPage,
@@ -69,6 +70,7 @@ test('the checklist button tells what is left of today', async () => {
 test('a language is saved before the interface switches', async () => {
   const page = await openPage('/review', { as: await newLearner() })
   await page.getByRole('button', { name: 'Tài khoản người dùng' }).click()
+  await expectAccessible(page)
   await page.getByRole('button', { name: 'Tiếng Việt' }).click()
   const dialog = page.getByRole('dialog', { name: 'Chọn ngôn ngữ' })
 
@@ -90,6 +92,7 @@ test('a visitor chooses a language without a request', async () => {
   await page.getByRole('button', { name: 'Zaravav' }).click()
   const dialog = page.getByRole('dialog')
   expect(await dialog.getByRole('button', { pressed: true }).textContent()).toContain('Zaravav')
+  await expectAccessible(page)
   await dialog.getByRole('button', { name: 'Tiếng Việt' }).click()
   await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()
 })
