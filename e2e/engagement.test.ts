@@ -1,14 +1,17 @@
 import { expect, test } from 'vitest'
-import { enrolledLearner, newLearner, openPage, phone } from './browser'
+import { enrolledLearner, expectAccessible, newLearner, openPage, phone } from './browser'
 
 test('one learner follows another, and both sides agree after a reload', async () => {
   const [one, other] = [await newLearner(), await enrolledLearner()]
   const page = await openPage(`/social/profile/${other.id}`, { ...phone, as: one })
   await page.getByRole('button', { name: 'Theo dõi' }).click()
   await page.getByRole('button', { name: 'Đang theo dõi' }).waitFor()
+  await expectAccessible(page)
   await page.goto('/social')
   await page.getByRole('link', { name: 'Đang theo dõi: 1' }).waitFor()
   await page.getByText('đã đăng ký khóa học').waitFor()
+  await page.getByRole('button', { name: 'Tuần' }).waitFor()
+  await expectAccessible(page)
 
   const others = await openPage('/social/followers', { as: other })
   await others.getByRole('heading', { name: 'Người theo dõi (1)' }).waitFor()
@@ -18,12 +21,14 @@ test('one learner follows another, and both sides agree after a reload', async (
   await page.reload()
   await page.getByRole('link', { name: 'Bạn bè: 1' }).click()
   await page.getByRole('heading', { name: 'Bạn bè (1)' }).waitFor()
+  await expectAccessible(page)
 })
 
 test('a day: check in, plan, tick off, and look at the figures', async () => {
   const page = await openPage('/gamification/checkin', { ...phone, as: await enrolledLearner() })
   await page.getByRole('button', { name: 'Điểm danh ngay' }).press('Enter')
   await page.getByText('Hẹn gặp lại bạn vào ngày mai').waitFor()
+  await expectAccessible(page)
   await page.reload()
   await page.getByText('Mốc tiếp theo: 3 ngày').waitFor()
   expect(await page.getByRole('button', { name: 'Điểm danh ngay' }).count()).toBe(0)
@@ -32,13 +37,22 @@ test('a day: check in, plan, tick off, and look at the figures', async () => {
   await page.getByRole('button', { name: 'Lập kế hoạch' }).press('Enter')
   await page.getByRole('slider').press('ArrowRight')
   await page.getByText('31 ngày').waitFor()
+  await expectAccessible(page)
   await page.getByRole('button', { name: 'Lập Kế Hoạch', exact: true }).press('Enter')
   const bar = page.getByRole('banner')
   await bar.getByText('6', { exact: true }).waitFor()
   await page.getByRole('checkbox').first().press('Space')
   await bar.getByText('5', { exact: true }).waitFor()
+  await expectAccessible(page)
 
   await page.goto('/stats')
   await page.getByRole('img', { name: /^Lịch sử thời gian học tập/ }).waitFor()
   expect(await page.getByRole('img', { name: /theo cấp độ/ }).count()).toBe(2)
+  await expectAccessible(page)
+
+  for (const address of ['/gamification/leaderboard', '/notifications']) {
+    await page.goto(address)
+    await page.getByRole('main').getByRole('button', { pressed: true }).waitFor()
+    await expectAccessible(page)
+  }
 })
