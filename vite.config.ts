@@ -12,6 +12,11 @@ export default defineConfig(({ mode }) => ({
     chunkSizeWarningLimit: 700,
     rolldownOptions: {
       output: {
+        // Each language's texts under its name: "vi-start", "vi".
+        chunkFileNames: ({ facadeModuleId }) => {
+          const texts = /\/i18n\/(.+)\/index\.ts$/.exec(facadeModuleId ?? '')?.[1]
+          return `assets/${texts?.replace('/', '-') ?? '[name]'}-[hash].js`
+        },
         codeSplitting: {
           groups: [
             { name: 'start', tags: ['$initial'], priority: 1 },

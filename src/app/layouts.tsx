@@ -1,4 +1,3 @@
-import { Suspense } from 'react'
 import { useAuth } from '@/session/AuthProvider'
 import { Footer } from './chrome/Footer'
 import { Navbar } from './chrome/Navbar'
@@ -21,11 +20,7 @@ export function MainLayout() {
         <PageOutlet />
       </main>
       <Footer />
-      {user && (
-        <Suspense>
-          <BottomNavigation />
-        </Suspense>
-      )}
+      {user && <BottomNavigation />}
     </div>
   )
 }

@@ -1,5 +1,5 @@
 import { createRoot } from 'react-dom/client'
-import { loadOtherLanguages, startTranslations } from '@/i18n'
+import { startTranslations } from '@/i18n'
 import { App } from './App'
 import { dropOddCopies, registerCleanUps } from './cleanUps'
 import { startServiceWorkerRegistration, storeLessonPages } from './pwa/registration'
@@ -12,9 +12,8 @@ registerCleanUps()
 // The first render already has its texts and language.
 void startTranslations().then(async () => {
   createRoot(document.getElementById('root')!, { onCaughtError: dropOddCopies }).render(<App />)
-  // What later visits have on the device must not hold up the first one.
-  if (!navigator.serviceWorker?.controller) await quietNetwork()
-  loadOtherLanguages()
+  // What later visits have on the device must not hold up this one.
+  await quietNetwork()
   startServiceWorkerRegistration({
     onSuccess: () => console.log('PWA đã được cài đặt và sẵn sàng hoạt động offline!'),
     onUpdate: showUpdateNotification,

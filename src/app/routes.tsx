@@ -3,7 +3,7 @@ import { Route, Routes } from 'react-router'
 import { type Page, addresses } from '@/addresses'
 import { AdminRoute, GuestRoute, PrivateRoute } from './guards'
 import { FullscreenLayout, MainLayout } from './layouts'
-import { page } from '@/session/page'
+import { page, startPage } from '@/session/page'
 import { PageOutlet } from '@/session/PageOutlet'
 import { usePageHeading } from './pageHeading'
 import { useStartAtTop } from './startAtTop'
@@ -24,7 +24,7 @@ const guards = { private: PrivateRoute, guest: GuestRoute, open: Open }
 /** A page's address, who may open it, and its component; without one it isn't built yet. */
 type GuardedPage = [Page, keyof typeof guards, ComponentType?]
 
-const CoursesPage = page(() => import('@/learner/catalog/CoursesPage'))
+const CoursesPage = startPage(() => import('@/learner/catalog/CoursesPage'))
 const CourseDetailPage = page(() => import('@/learner/catalog/CourseDetailPage'))
 
 const followList = (name: keyof typeof import('@/learner/engagement/social/followLists')) =>
@@ -35,16 +35,16 @@ const followList = (name: keyof typeof import('@/learner/engagement/social/follo
 const mainPages: GuardedPage[] = [
   // Account
   ['home', 'private', CoursesPage],
-  ['login', 'guest', page(() => import('@/learner/account/LoginPage'))],
-  ['register', 'guest', page(() => import('@/learner/account/RegisterPage'))],
-  ['forgotPassword', 'guest', page(() => import('@/learner/account/ForgotPasswordPage'))],
-  ['resetPassword', 'guest', page(() => import('@/learner/account/ResetPasswordPage'))],
+  ['login', 'guest', startPage(() => import('@/learner/account/LoginPage'))],
+  ['register', 'guest', startPage(() => import('@/learner/account/RegisterPage'))],
+  ['forgotPassword', 'guest', startPage(() => import('@/learner/account/ForgotPasswordPage'))],
+  ['resetPassword', 'guest', startPage(() => import('@/learner/account/ResetPasswordPage'))],
   ['profile', 'private', page(() => import('@/learner/profile/ProfilePage'))],
   // Courses
   ['lessons', 'private', CourseDetailPage],
   ['courseLessons', 'private', CourseDetailPage],
   ['courses', 'private', CoursesPage],
-  ['course', 'open', page(() => import('@/learner/catalog/PublicCourseDetailPage'))],
+  ['course', 'open', startPage(() => import('@/learner/catalog/PublicCourseDetailPage'))],
   // Notifications
   [
     'notifications',

@@ -1,15 +1,17 @@
-import { readFileSync, readdirSync } from 'node:fs'
+import { existsSync, readFileSync, readdirSync } from 'node:fs'
+import { basename, dirname, join } from 'node:path'
 import { expect, test } from 'vitest'
-import { i18n, languages } from '.'
+import { changeLanguage, i18n, languages } from '.'
+import { addTexts } from './translate'
 
 type Tree = { [key: string]: Tree | string | boolean | string[] }
 
 const read = (language: string): Tree =>
   Object.fromEntries(
-    readdirSync(`src/i18n/${language}`)
+    readdirSync(`src/i18n/${language}`, { recursive: true, encoding: 'utf8' })
       .filter((file) => file.endsWith('.json'))
       .map((file) => [
-        file.replace('.json', ''),
+        basename(file, '.json'),
         JSON.parse(readFileSync(`src/i18n/${language}/${file}`, 'utf8')) as Tree,
       ]),
   )
@@ -52,14 +54,46 @@ test('every key that the code names has a text', () => {
   expect(missing).toEqual([])
 })
 
+/** The files that a file loads with it; what it fetches later is left out. */
+function withImports(file: string, found = new Set<string>()) {
+  if (found.has(file)) return found
+  found.add(file)
+  const source = readFileSync(file, 'utf8')
+  for (const [, from] of source.matchAll(/^(?:import|export)\b(?! type)[^'"]*'([@.][^']+)'/gm)) {
+    const path = from!.startsWith('@/') ? join('src', from!.slice(2)) : join(dirname(file), from!)
+    const module = ['.ts', '.tsx', '/index.ts'].map((end) => path + end).find(existsSync)
+    if (module) withImports(module, found)
+  }
+  return found
+}
+
+test('the first pages and the bars need only the texts of a start', () => {
+  const starts = [...withImports('src/app/main.tsx')].flatMap((file) =>
+    [...readFileSync(file, 'utf8').matchAll(/\b(?:startPage|bar)\(\(\) => import\('([^']+)'/g)].map(
+      ([, from]) => `${from!.replace('@', 'src').replace('./', `${dirname(file)}/`)}.tsx`,
+    ),
+  )
+  expect(starts.length).toBeGreaterThan(5)
+  const later = readdirSync('src/i18n/vi').map((file) => basename(file, '.json'))
+  const files = new Set(['src/app/main.tsx', ...starts].flatMap((file) => [...withImports(file)]))
+  const missing = [...files].flatMap((file) =>
+    [...readFileSync(file, 'utf8').matchAll(/['"`]([a-z]\w+):[\w$]/g)]
+      .filter(([, namespace]) => later.includes(namespace!))
+      .map(([key]) => `${file}: ${key}…`),
+  )
+  expect(missing).toEqual([])
+})
+
 test('a text that a language lacks is Vietnamese, and an unknown key shows its path', async () => {
-  i18n.addResourceBundle('vi', 'test', { only: 'Chỉ có <b>{{name}}</b> {{count}}' })
-  await i18n.changeLanguage('en-US')
+  addTexts('vi', { test: { only: 'Chỉ có <b>{{name}}</b> {{count}} {year}', list: ['a', 'b'] } })
+  await changeLanguage('en-US')
+  expect(i18n.language).toBe('en-US')
   expect(i18n.t('auth:signIn')).toBe('Sign In')
-  expect(i18n.t('test:only', { name: '<i>' })).toBe('Chỉ có <b><i></b> {{count}}')
+  expect(i18n.t('test:only', { name: '<i>' })).toBe('Chỉ có <b><i></b> {{count}} {year}')
+  expect(i18n.t('test:list', { returnObjects: true })).toEqual(['a', 'b'])
   expect(i18n.t('auth:some.missing')).toBe('some.missing')
   expect(document.documentElement.lang).toBe('en')
-  await i18n.changeLanguage('fr-FR')
+  await changeLanguage('fr-FR')
   expect(i18n.t('auth:signIn')).toBe('Đăng nhập')
   expect(document.documentElement.lang).toBe('vi')
 })

@@ -1,73 +1,77 @@
-import i18n, { type ResourceKey } from 'i18next'
-import { initReactI18next } from 'react-i18next'
 import { stored } from '@/api/stored'
 import { fallbackLanguage, primaryLanguage } from './languages'
+import { type Texts, addTexts, i18n, onMissingText, setLanguage, useTexts } from './translate'
 
 export { languages, primaryLanguage } from './languages'
-export { i18n }
+export { type TFunction, i18n, useTranslation } from './translate'
 
 /**
- * A language's texts are one chunk, fetched when the language is first needed: all seven together
- * would more than double the first page.
+ * The texts of a language are two chunks: what the first pages say, and the rest. Pages are shown once theirs
+ * are there (`page`); where a text is missing all the same, it is fetched and appears.
  */
-const catalogues = import.meta.glob<Record<string, ResourceKey>>('./*/index.ts', {
+const chunks = import.meta.glob<Texts>(['./*/index.ts', './*/start/index.ts'], {
   import: 'default',
 })
+type Part = 'start/' | ''
 
-const catalogueOf = (code: string) => catalogues[`./${primaryLanguage(code)}/index.ts`]
+const loading = new Map<string, Promise<void>>()
 
-const loaded = new Map<string, Promise<void>>()
-
-function loadLanguage(code: string): Promise<void> {
-  const language = primaryLanguage(code)
-  const load = catalogueOf(code)
-  if (!load) return Promise.resolve() // shown in the fallback language
-  const under = loaded.get(language)
+function loadPart(language: string, part: Part): Promise<void> {
+  const file = `./${language}/${part}index.ts`
+  const load = chunks[file]
+  if (!load) return Promise.resolve()
+  const under = loading.get(file)
   if (under) return under
-  const loading = load().then((files) => {
-    for (const [file, texts] of Object.entries(files)) {
-      const namespace = file.slice('./'.length, -'.json'.length)
-      i18n.addResourceBundle(language, namespace, texts, false, true, { silent: true })
-    }
-    // After a first attempt that failed, the page is already there without these texts.
-    if ([fallbackLanguage, currentLanguage()].includes(language)) {
-      i18n.emit('languageChanged', i18n.language)
-    }
-  })
-  loaded.set(language, loading)
-  loading.catch(() => loaded.delete(language))
-  return loading
+  const running = load()
+    .then((files) => {
+      const texts = Object.entries(files).map(([name, texts]) => [name.slice(2, -5), texts])
+      addTexts(language, Object.fromEntries(texts) as Texts)
+    })
+    .catch((error: unknown) => {
+      loading.delete(file)
+      console.warn(`Texts of "${language}" could not be loaded:`, error)
+    })
+  loading.set(file, running)
+  return running
 }
 
-const loadOrFallBack = (code: string) =>
-  loadLanguage(code).catch((error: unknown) => {
-    console.warn(`The texts of "${code}" could not be loaded:`, error)
-  })
+/** The language whose texts are shown for a code: languages without any are shown in the fallback. */
+const shownLanguage = (code: string) => {
+  const language = primaryLanguage(code)
+  return `./${language}/index.ts` in chunks ? language : fallbackLanguage
+}
+
+let needsAll = false
+
+const loadLanguage = (code: string) =>
+  Promise.all([
+    loadPart(shownLanguage(code), 'start/'),
+    needsAll && loadPart(shownLanguage(code), ''),
+  ])
+
+/** For all but the first pages. Resolves also when the texts can't be had: the page is there without them. */
+export async function loadAllTexts() {
+  needsAll = true
+  await loadLanguage(i18n.language)
+}
+
+onMissingText((language) => {
+  void loadPart(language, 'start/')
+  void loadPart(language, '')
+})
 
 const languageKey = 'language'
 
-/** Takes the language last used, else the browser's first, and resolves once its texts and the fallback's are there. */
-export async function startTranslations(): Promise<void> {
-  i18n.on('languageChanged', (code) => {
-    document.documentElement.lang = dateLanguage()
-    stored.set(languageKey, code)
-  })
-  await i18n.use(initReactI18next).init({
-    resources: {},
-    lng: stored.get(languageKey) || navigator.languages?.[0] || fallbackLanguage,
-    fallbackLng: fallbackLanguage,
-    load: 'languageOnly',
-    defaultNS: false,
-    nsSeparator: ':',
-    keySeparator: '.',
-    interpolation: { escapeValue: false },
-    react: { useSuspense: false },
-  })
-  await Promise.all([loadOrFallBack(i18n.language), loadOrFallBack(fallbackLanguage)])
-}
+useTexts.subscribe(({ language }, before) => {
+  if (language === before.language) return
+  document.documentElement.lang = shownLanguage(language)
+  stored.set(languageKey, language)
+})
 
-export function loadOtherLanguages() {
-  for (const file of Object.keys(catalogues)) void loadOrFallBack(file.split('/')[1]!)
+/** Takes the language last used, else the browser's first, and resolves once its first texts are there. */
+export async function startTranslations() {
+  setLanguage(stored.get(languageKey) || navigator.languages?.[0] || fallbackLanguage)
+  await loadLanguage(i18n.language)
 }
 
 let wanted = ''
@@ -75,13 +79,12 @@ let wanted = ''
 /** Switches the interface to a language and remembers it; the latest call wins. */
 export async function changeLanguage(code: string): Promise<void> {
   wanted = code
-  await loadOrFallBack(code)
-  if (wanted === code && i18n.language !== code) await i18n.changeLanguage(code)
+  await loadLanguage(code)
+  if (wanted === code && i18n.language !== code) setLanguage(code)
 }
 
 /** The current language without its region, as the server stores it. */
-export const currentLanguage = () => primaryLanguage(i18n.language || fallbackLanguage)
+export const currentLanguage = () => primaryLanguage(i18n.language)
 
 /** The language that the texts are in, for what the browser writes between them: dates above all. */
-export const dateLanguage = () =>
-  catalogueOf(i18n.language) ? currentLanguage() : fallbackLanguage
+export const dateLanguage = () => shownLanguage(i18n.language)

@@ -1,6 +1,6 @@
 import { WifiOff } from 'lucide-react'
 import { useEffect } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { Link } from 'react-router'
 import { addresses } from '@/addresses'
 import { Button, buttonClass } from '@/ui/Button'
@@ -20,9 +20,9 @@ export function PageUnavailable() {
       icon={<WifiOff aria-hidden className="size-12 text-brand-strong" />}
       title={t('auth:networkError')}
     >
-      <Button onClick={reload}>{t('notifications:retry')}</Button>
+      <Button onClick={reload}>{t('courses:coursesPage.retry')}</Button>
       <Link to={addresses.courses} className={buttonClass('quiet')}>
-        {t('standardPages:listening.backToCourses')}
+        {t('bottomNavigation:backToCourses')}
       </Link>
     </EmptyState>
   )

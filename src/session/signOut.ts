@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { useAction } from '@/ui/action'
 import { toast } from '@/ui/toast'
 import { useAuth } from './AuthProvider'

@@ -2,7 +2,7 @@ import '@testing-library/jest-dom/vitest'
 import 'fake-indexeddb/auto'
 import { cleanup, configure } from '@testing-library/react'
 import { afterEach, beforeAll, beforeEach } from 'vitest'
-import { changeLanguage, startTranslations } from '@/i18n'
+import { changeLanguage, loadAllTexts, startTranslations } from '@/i18n'
 import { useSession } from '@/session/user'
 
 // The test's document has neither; tests that expect one spy on it.
@@ -13,6 +13,7 @@ window.confirm = () => true
 configure({ asyncUtilTimeout: 10_000 })
 
 beforeAll(startTranslations)
+beforeAll(loadAllTexts)
 
 beforeEach(async () => {
   localStorage.clear()

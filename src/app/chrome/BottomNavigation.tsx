@@ -10,7 +10,7 @@ import {
   Wrench,
 } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { Link, useLocation } from 'react-router'
 import { addresses } from '@/addresses'
 import { useDismiss } from '@/ui/dismiss'
@@ -23,8 +23,8 @@ const tabs = [
 ]
 
 const utilities = [
-  { to: addresses.minigames, icon: Gamepad2, label: 'utilities:miniGame.title' },
-  { to: addresses.stories, icon: LibraryBig, label: 'utilities:stories.title' },
+  { to: addresses.minigames, icon: Gamepad2, label: 'bottomNavigation:minigames' },
+  { to: addresses.stories, icon: LibraryBig, label: 'bottomNavigation:stories' },
   { to: addresses.utilities, icon: LayoutGrid, label: 'common:viewAll' },
 ]
 

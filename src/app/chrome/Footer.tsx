@@ -1,5 +1,5 @@
 import { Coffee } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { settings } from '@/settings'
 
 const pages = [

@@ -1,5 +1,5 @@
 import { Check } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { changeLanguage, languages, primaryLanguage } from '@/i18n'
 import { useAuth } from '@/session/AuthProvider'
 import { failureKey } from '@/session/failure'

@@ -1,5 +1,5 @@
 import { type ComponentType, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { languages, primaryLanguage } from '@/i18n'
 import { useAction } from '@/ui/action'
 import { toast } from '@/ui/toast'

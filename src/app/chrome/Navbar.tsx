@@ -1,5 +1,4 @@
-import { Suspense } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { Link, NavLink } from 'react-router'
 import { addresses } from '@/addresses'
 import type { User } from '@/records/user'
@@ -57,11 +56,7 @@ export function Navbar() {
         <Logo />
         {user && <SectionLinks user={user} />}
         <div className="ml-auto flex min-w-0 items-center gap-0.5 sm:gap-1">
-          {user && (
-            <Suspense>
-              <LearnerButtons />
-            </Suspense>
-          )}
+          {user && <LearnerButtons />}
           {!user && !loading && (
             <>
               <LanguagePicker />

@@ -1,6 +1,6 @@
 import { ChartColumn, ChevronDown, LogOut, Settings, UserRound } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { Link } from 'react-router'
 import { addresses } from '@/addresses'
 import { storageUrl } from '@/api/media'

@@ -1,6 +1,6 @@
 import { Check, Download, X } from 'lucide-react'
 import { useEffect, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { stored } from '@/api/stored'
 import { useAction } from '@/ui/action'
 import { Button, IconButton } from '@/ui/Button'

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { addresses } from '@/addresses'
 import { currentLanguage } from '@/i18n'
 import { useAuth } from '@/session/AuthProvider'

@@ -1,6 +1,6 @@
 import { Flag, Lightbulb, Settings, X } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { useNavigate } from 'react-router'
 import { addresses } from '@/addresses'
 import { IconButton } from '@/ui/Button'

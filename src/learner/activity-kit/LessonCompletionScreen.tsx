@@ -1,6 +1,6 @@
 import { ArrowRight, House, RotateCcw } from 'lucide-react'
 import { useEffect, useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { useAction } from '@/ui/action'
 
 interface Props {

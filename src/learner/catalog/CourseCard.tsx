@@ -9,7 +9,7 @@ import {
   Star,
 } from 'lucide-react'
 import { type ReactNode, Suspense, lazy } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { useNavigate } from 'react-router'
 import { addresses } from '@/addresses'
 import type { Course } from '@/records/course'

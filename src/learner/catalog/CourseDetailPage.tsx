@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { useNavigate, useParams } from 'react-router'
 import { addressOf, addresses } from '@/addresses'
 import type { Course, Lesson } from '@/records/course'

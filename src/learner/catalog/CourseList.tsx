@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { useLocation } from 'react-router'
 import type { Course } from '@/records/course'
 import { EmptyState } from '@/ui/states'

@@ -1,6 +1,6 @@
 import { Heart, X } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { failureText } from '@/api/request'
 import { useCourseList } from '@/offline/courseHooks'
 import { useAuth } from '@/session/AuthProvider'

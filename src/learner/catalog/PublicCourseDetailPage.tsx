@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { useNavigate, useParams } from 'react-router'
 import { addresses } from '@/addresses'
 import type { Topic, Unit } from '@/records/course'

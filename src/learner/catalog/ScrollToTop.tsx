@@ -1,6 +1,6 @@
 import { ArrowUp } from 'lucide-react'
 import { useEffect, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 
 /** Whether the page is scrolled beyond a place, given in pixels from its top. */
 export function useScrolledBeyond(place: () => number): boolean {

@@ -1,6 +1,6 @@
 import { Check, Zap } from 'lucide-react'
 import { memo } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { Link } from 'react-router'
 import { addressOf } from '@/addresses'
 import type { Lesson, Topic, Unit } from '@/records/course'

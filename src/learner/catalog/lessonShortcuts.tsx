@@ -1,6 +1,6 @@
 import { Headphones, Languages, type LucideIcon, Mic } from 'lucide-react'
 import { type RefObject, useCallback, useMemo } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { useNavigate } from 'react-router'
 import type { Course, Lesson } from '@/records/course'
 import { contentIdOf, opensOf } from '@/records/lessons'

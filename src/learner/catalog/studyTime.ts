@@ -1,4 +1,4 @@
-import type { TFunction } from 'i18next'
+import type { TFunction } from '@/i18n'
 
 /** Study time in the two largest units that it reaches; the rest is dropped, never rounded up. */
 export function formatStudyTime(t: TFunction, seconds: number | string | null | undefined): string {

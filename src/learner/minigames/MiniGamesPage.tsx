@@ -8,7 +8,7 @@ import {
   Puzzle,
   SpellCheck,
 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { Link } from 'react-router'
 import { addresses } from '@/addresses'
 import { buttonClass } from '@/ui/Button'
@@ -118,7 +118,7 @@ function GameCard({ game }: { game: MiniGameCard }) {
   const { t } = useTranslation()
   const { icon: Icon } = game
   const textOf = (text: string) => (text.startsWith('minigames:') ? t(text) : text)
-  const skills = game.skills ? (t(game.skills, { returnObjects: true }) as string[]) : []
+  const skills = game.skills ? t(game.skills, { returnObjects: true }) : []
   return (
     <Link
       to={game.route}

@@ -1,6 +1,6 @@
 import { SliderField } from '@/ui/SliderField'
 import { type ReactNode, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { nameOf } from '@/records/names'
 import { statusOf } from '@/api/request'
 import { useAuth } from '@/session/AuthProvider'

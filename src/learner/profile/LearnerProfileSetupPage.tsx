@@ -1,7 +1,7 @@
 import { SliderField } from '@/ui/SliderField'
 import { useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { Link, useNavigate } from 'react-router'
 import { addresses } from '@/addresses'
 import {

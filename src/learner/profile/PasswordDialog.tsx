@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'

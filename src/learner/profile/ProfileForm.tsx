@@ -1,6 +1,6 @@
 import { Camera, Plus } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { toFormData } from '@/api/forms'
 import { storageUrl } from '@/api/media'
 import type { User } from '@/records/user'

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { storageUrl } from '@/api/media'
 import type { User } from '@/records/user'
 import { languages } from '@/i18n'

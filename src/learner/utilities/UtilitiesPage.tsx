@@ -1,5 +1,5 @@
 import { BookOpen, CircleCheck, Gamepad2, type LucideIcon, Megaphone, Mic } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { Link } from 'react-router'
 import { addresses } from '@/addresses'
 import { AffiliateAdWidget } from './affiliates/AffiliateAdWidget'

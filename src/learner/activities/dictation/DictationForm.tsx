@@ -1,5 +1,5 @@
 import { type RefObject, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import type { SentenceSteps } from '@/learner/activity-kit/sentences/exercise'
 import { maskWord, sentenceText } from '@/learner/activity-kit/sentences/texts'
 import { Button } from '@/ui/Button'

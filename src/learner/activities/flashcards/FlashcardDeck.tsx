@@ -1,6 +1,6 @@
 import { Check, Heart, type LucideIcon, RotateCcw, Volume2 } from 'lucide-react'
 import { useEffect, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { Picture } from '@/learner/activity-kit/Picture'
 import {
   type StudiedItem,

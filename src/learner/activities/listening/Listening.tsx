@@ -1,6 +1,6 @@
 import { AlignJustify, Headphones, Languages, Link2, Link2Off, ListMusic } from 'lucide-react'
 import { type ReactNode, useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { addresses } from '@/addresses'
 import { audioProxyUrl } from '@/api/media'
 import { ActivityHeader } from '@/learner/activity-kit/ActivityHeader'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { useParams } from 'react-router'
 import { ActivityFailure, ActivityFrame } from '@/learner/activity-kit/ActivityFrame'
 import { useLessonAttempt } from '@/learner/activity-kit/lessonAttempt'

@@ -1,6 +1,6 @@
 import { LoaderCircle, Square, Volume2 } from 'lucide-react'
 import { useEffect, useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { useItemPlayer } from '@/learner/activity-kit/audio/itemPlayer'
 import { useStable } from '@/ui/action'
 import { IconButton } from '@/ui/Button'

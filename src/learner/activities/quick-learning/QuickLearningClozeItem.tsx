@@ -1,6 +1,6 @@
 import { LoaderCircle, Mic, Square } from 'lucide-react'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { isDialogOpen, useShortcuts } from '@/learner/activity-kit/shortcuts'
 import { useSpeechRecorder } from '@/learner/activity-kit/speech/recorder'
 import { Button, IconButton } from '@/ui/Button'

@@ -1,5 +1,5 @@
 import { BookOpen, type LucideIcon, MessageSquareText, Shuffle } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import type { QuickLearningMode } from './service'
 
 const modes: [key: QuickLearningMode, icon: LucideIcon][] = [

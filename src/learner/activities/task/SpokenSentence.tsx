@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { normalizeSpokenWord } from '@/learner/activity-kit/speech/words'
 import type { TaskProgress } from './types'
 

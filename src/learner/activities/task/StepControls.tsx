@@ -1,5 +1,5 @@
 import { Lightbulb, LoaderCircle, Mic, Square, Volume2 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import type { useSpeechRecorder } from '@/learner/activity-kit/speech/recorder'
 import { IconButton } from '@/ui/Button'
 

@@ -1,6 +1,6 @@
 import { ClipboardX } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { useNavigate, useParams } from 'react-router'
 import { addresses } from '@/addresses'
 import { ActivityFailure, ActivityFrame } from '@/learner/activity-kit/ActivityFrame'

@@ -1,6 +1,6 @@
 import { Heart } from 'lucide-react'
 import { useEffect, useId, useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { formatIpa } from '@/learner/activity-kit/ipa'
 import { playSuccessSound } from '@/learner/activity-kit/audio/sounds'
 import { addFavoriteSentence, removeFavoriteSentence } from '@/learner/activity-kit/service'

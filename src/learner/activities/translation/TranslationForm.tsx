@@ -1,5 +1,5 @@
 import { useId, useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import type { SentenceSteps } from '@/learner/activity-kit/sentences/exercise'
 import { renderingsOf } from '@/learner/activity-kit/sentences/texts'
 import { Button } from '@/ui/Button'

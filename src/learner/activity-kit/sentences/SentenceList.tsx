@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { Dialog } from '@/ui/Dialog'
 import type { ListeningSubtitle } from './service'
 import { maskSentenceText, sentenceMeaning, sentenceText } from './texts'

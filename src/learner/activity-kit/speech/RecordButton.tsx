@@ -1,5 +1,5 @@
 import { LoaderCircle, Mic } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 
 const sizes = {
   small: { padding: 'p-2.5', icon: 'size-5' },

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { fetchTodayCheckinStatus } from '@/session/gamification'
 import { useAction } from '@/ui/action'
 import { useLoaded } from '@/ui/newest'

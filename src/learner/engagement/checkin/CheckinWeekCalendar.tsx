@@ -1,6 +1,6 @@
 import { Flame } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { checkedDays, dayOf, runLength, weekOf } from './days'
 import type { CheckinCalendarEntry } from './service'
 

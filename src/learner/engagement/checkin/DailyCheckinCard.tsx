@@ -1,5 +1,5 @@
 import { CalendarCheck, CircleCheck, LoaderCircle } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import type { CheckinStatus } from '@/session/gamification'
 import { Button } from '@/ui/Button'
 

@@ -1,5 +1,5 @@
 import { Flame } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { FigureTiles } from '@/ui/FigureTiles'
 import { ProgressBar } from '@/ui/ProgressBar'
 import { nextMilestone } from './days'

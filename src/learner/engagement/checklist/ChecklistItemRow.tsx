@@ -1,5 +1,5 @@
 import { Check } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { dateLanguage } from '@/i18n'
 import type { ChecklistItem } from '@/session/checklists'
 import { useAction } from '@/ui/action'

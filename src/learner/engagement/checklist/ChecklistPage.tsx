@@ -1,6 +1,6 @@
 import { ClipboardList, ListChecks, Plus } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { useChecklist } from '@/session/ChecklistProvider'
 import { Button } from '@/ui/Button'
 import { Notice } from '@/ui/Notice'

@@ -1,7 +1,7 @@
 import { addDays } from 'date-fns'
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { dateLanguage } from '@/i18n'
 import { type ChecklistPlan, getChecklistCategoryClasses } from '@/session/checklists'
 import { Button } from '@/ui/Button'

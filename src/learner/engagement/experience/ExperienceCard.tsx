@@ -1,5 +1,5 @@
 import { Star, Trophy } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import type { UserExperience } from '@/session/gamification'
 import { ProgressBar } from '@/ui/ProgressBar'
 

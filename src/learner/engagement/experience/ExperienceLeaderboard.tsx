@@ -1,5 +1,5 @@
 import { Medal } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { storageUrl } from '@/api/media'
 import { Avatar } from '@/ui/Avatar'
 import { ChoiceBar } from '@/ui/ChoiceBar'

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { useAuth } from '@/session/AuthProvider'
 import { fetchExperience } from '@/session/gamification'
 import { useLoaded } from '@/ui/newest'

@@ -1,6 +1,6 @@
 import { ArrowLeft, BellOff, CircleAlert, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { Link, useNavigate, useParams } from 'react-router'
 import { addresses } from '@/addresses'
 import { dateLanguage } from '@/i18n'

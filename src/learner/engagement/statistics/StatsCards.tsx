@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { FigureTiles } from '@/ui/FigureTiles'
 import { ProgressBar } from '@/ui/ProgressBar'
 import type { UserStatsDashboard } from './service'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { useAuth } from '@/session/AuthProvider'
 import { useLoaded } from '@/ui/newest'
 import { Loading } from '@/ui/states'

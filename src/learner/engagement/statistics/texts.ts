@@ -1,4 +1,4 @@
-import type { TFunction } from 'i18next'
+import type { TFunction } from '@/i18n'
 
 export const percentageText = (value: number | string) =>
   `${typeof value === 'number' ? value.toFixed(1) : value}%`

@@ -1,6 +1,6 @@
 import { Pause, Play } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { useStable } from '@/ui/action'
 import { PlayerBar, playOn } from '@/ui/PlayerBar'
 import { toast } from '@/ui/toast'

@@ -1,5 +1,5 @@
 import { Check, CircleQuestionMark, Volume2 } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { IconButton } from '@/ui/Button'
 import type { MemoryCard } from './rules'
 

@@ -1,6 +1,6 @@
 import { ArrowLeft, Brain, Clock, RotateCcw } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { useNavigate } from 'react-router'
 import { addresses } from '@/addresses'
 import { playToEnd } from '@/learner/activity-kit/audio/playback'

@@ -1,5 +1,5 @@
 import { Lightbulb, Shuffle } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
 import { Shortened } from '../parts'
 import { type PuzzleGame, canHint, hintCount, isOpen } from './rules'

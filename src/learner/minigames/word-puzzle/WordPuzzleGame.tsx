@@ -1,6 +1,6 @@
 import { ArrowLeft, Clock, RotateCcw } from 'lucide-react'
 import { useEffect, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { useNavigate } from 'react-router'
 import {
   playClickSound,

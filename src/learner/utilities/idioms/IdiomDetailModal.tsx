@@ -1,6 +1,6 @@
 import { Volume2 } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { apiStorageUrl } from '@/api/media'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'

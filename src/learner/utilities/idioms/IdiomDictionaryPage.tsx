@@ -1,6 +1,6 @@
 import { BookOpen } from 'lucide-react'
 import { type FormEvent, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
 import { PageBar } from '@/ui/PageBar'
 import { SearchBox } from '@/ui/SearchBox'

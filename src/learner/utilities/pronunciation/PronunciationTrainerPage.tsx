@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { TextArea } from '@/ui/fields'
 import { TabBar } from '@/ui/TabBar'
 import { UtilityHeader } from '../UtilityHeader'

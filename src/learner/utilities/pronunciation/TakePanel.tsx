@@ -1,6 +1,6 @@
 import { LoaderCircle, Mic, Square } from 'lucide-react'
 import { useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { usePlainRecorder } from '@/learner/activity-kit/speech/plainRecorder'
 import { microphoneMessage } from '@/platform/recorder'
 import { useAction } from '@/ui/action'

@@ -1,6 +1,6 @@
 import { ArrowLeft, Languages } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { Link, useParams } from 'react-router'
 import { addresses } from '@/addresses'
 import { audioProxyUrl } from '@/api/media'
