@@ -49,10 +49,10 @@ test('the first page is small enough for a slow network', async () => {
       ({ name, transferSize }) => ({ name, transferSize }),
     ),
   )
-  const scripts = files.filter(({ name }) => name.endsWith('.js') && !/\/vi-/.test(name))
+  const scripts = files.filter(({ name }) => name.endsWith('.js'))
   const size = scripts.reduce((sum, { transferSize }) => sum + transferSize, 0)
   expect(size).toBeGreaterThan(50_000)
-  expect(size).toBeLessThan(150_000)
+  expect(size).toBeLessThan(125_000)
   expect(files.filter(({ name }) => /latin-ext/.test(name))).toEqual([])
 })
 

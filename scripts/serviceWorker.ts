@@ -1,23 +1,22 @@
 import { createHash } from 'node:crypto'
 import { readFileSync, writeFileSync } from 'node:fs'
-import { join } from 'node:path'
+import { join, resolve } from 'node:path'
 import { type Plugin, type Rolldown, build } from 'vite'
+import { withImports } from './chunks.ts'
 import { workerAddress } from '../src/platform/worker.ts'
 
 type Bundle = Rolldown.OutputBundle
 
 /**
- * Where a start leads: the bars, the texts, the page for signing in and the one behind it; and the toasts,
- * since many of them say that the network is gone.
+ * Where a start leads: the bars, the texts and the catalogue; and the toasts, since many of them say that the network is gone.
  */
-const startModules =
-  /\/src\/(app\/chrome\/|i18n\/|ui\/Toaster|learner\/(account\/LoginPage|catalog\/CoursesPage))/
+const startModules = /\/src\/(app\/chrome\/|i18n\/|ui\/Toaster|learner\/catalog\/CoursesPage)/
 
 /** Every page that plays a lesson records it. */
-const lessonModule = /\/activity-kit\/lessonAttempt\.ts$/
+const lessonModule = resolve('src/learner/activity-kit/lessonAttempt.ts')
 
 /** Chunks with all they import, and the style sheets of both. */
-function withImports(bundle: Bundle, chunks: Rolldown.OutputChunk[]) {
+function filesOf(bundle: Bundle, chunks: Rolldown.OutputChunk[]) {
   const files = new Set<string>()
   const add = (name: string) => {
     const file = bundle[name]
@@ -31,16 +30,15 @@ function withImports(bundle: Bundle, chunks: Rolldown.OutputChunk[]) {
 }
 
 /** The files of a start without a network: the entry and the modules above. Those of lessons come later. */
-function storedFiles(bundle: Bundle) {
+function storedFiles(bundle: Bundle, modules: Rolldown.PluginContext) {
   const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
-  const isStart = ({ isEntry, facadeModuleId }: Rolldown.OutputChunk) =>
-    isEntry || startModules.test(facadeModuleId ?? '')
-  const start = withImports(bundle, chunks.filter(isStart))
+  const isStart = ({ isEntry, moduleIds }: Rolldown.OutputChunk) =>
+    isEntry || moduleIds.some((id) => startModules.test(id))
+  const start = filesOf(bundle, chunks.filter(isStart))
 
-  const records = chunks.find(({ moduleIds }) => moduleIds.some((id) => lessonModule.test(id)))
-  const playsLessons = (chunk: Rolldown.OutputChunk) =>
-    chunk.isDynamicEntry && records && withImports(bundle, [chunk]).has(records.fileName)
-  const lessons = withImports(bundle, chunks.filter(playsLessons))
+  const playsLessons = ({ facadeModuleId }: Rolldown.OutputChunk) =>
+    facadeModuleId && withImports(facadeModuleId, modules).has(lessonModule)
+  const lessons = filesOf(bundle, chunks.filter(playsLessons))
 
   const addresses = (files: string[]) => JSON.stringify(files.map((file) => `/${file}`))
   return {
@@ -69,7 +67,7 @@ export function serviceWorker(): Plugin {
         logLevel: 'warn',
         publicDir: false,
         resolve: { tsconfigPaths: true },
-        define: storedFiles(bundle),
+        define: storedFiles(bundle, this),
         build: {
           write: false,
           target: 'es2022',

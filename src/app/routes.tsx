@@ -1,6 +1,7 @@
 import type { ComponentType, ReactNode } from 'react'
 import { Route, Routes } from 'react-router'
 import { type Page, addresses } from '@/addresses'
+import LoginPage from '@/learner/account/LoginPage'
 import { AdminRoute, GuestRoute, PrivateRoute } from './guards'
 import { FullscreenLayout, MainLayout } from './layouts'
 import { page, startPage } from '@/session/page'
@@ -35,7 +36,7 @@ const followList = (name: keyof typeof import('@/learner/engagement/social/follo
 const mainPages: GuardedPage[] = [
   // Account
   ['home', 'private', CoursesPage],
-  ['login', 'guest', startPage(() => import('@/learner/account/LoginPage'))],
+  ['login', 'guest', LoginPage],
   ['register', 'guest', startPage(() => import('@/learner/account/RegisterPage'))],
   ['forgotPassword', 'guest', startPage(() => import('@/learner/account/ForgotPasswordPage'))],
   ['resetPassword', 'guest', startPage(() => import('@/learner/account/ResetPasswordPage'))],
