@@ -4,6 +4,7 @@ import { addresses } from '@/addresses'
 import { useAuth } from '@/session/AuthProvider'
 import { takeLanding } from '@/session/landing'
 import { useRedirectAfterLogin } from '@/session/redirect'
+import { Loading } from '@/ui/states'
 
 interface GuardProps {
   children: ReactNode
@@ -22,7 +23,7 @@ function RememberAndSignIn() {
 /** For signed-in users; anybody else signs in first and comes back. */
 export function PrivateRoute({ children }: GuardProps) {
   const { user, loading } = useAuth()
-  if (loading) return null
+  if (loading) return <Loading />
   return user ? children : <RememberAndSignIn />
 }
 
@@ -35,13 +36,13 @@ function Land() {
 /** For visitors who are not signed in. Whoever signs in here is sent on by this guard alone. */
 export function GuestRoute({ children }: GuardProps) {
   const { user, loading } = useAuth()
-  if (loading) return null
+  if (loading) return <Loading />
   return user ? <Land /> : children
 }
 
 export function AdminRoute({ children }: GuardProps) {
   const { user, loading } = useAuth()
-  if (loading) return null
+  if (loading) return <Loading />
   if (!user) return <Navigate to={addresses.home} />
   return user.role === 'admin' ? children : <Navigate to={addresses.forbidden} />
 }

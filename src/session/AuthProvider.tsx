@@ -66,7 +66,7 @@ export type AuthContext = typeof operations & { user: User | null; loading: bool
 const Context = createContext<AuthContext | null>(null)
 
 /** How long a start waits for the server, with and without a user whom this device knows. */
-const patience = { known: 8000, unknown: 30_000 }
+const patience = { known: 8000, unknown: 20_000 }
 
 /** Nobody answered, or a server that is ill: that says nothing about the user. */
 const isNoAnswer = (status?: number) => status === undefined || status === 429 || status >= 500
