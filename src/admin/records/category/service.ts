@@ -1,5 +1,4 @@
-import type { PagedAnswer } from '@/api/answers'
-import { get, path } from '@/api/request'
+import { getList, path } from '@/api/request'
 import { filled } from '@/api/query'
 import type { VocabularyCategory } from './types'
 
@@ -18,7 +17,7 @@ export const fetchAdminVocabularyCategories = ({
   page = 1,
   per_page = 15,
 }: CategoryQuery = {}) =>
-  get<PagedAnswer<VocabularyCategory>>(
+  getList<VocabularyCategory>(
     ADMIN_VOCABULARY_CATEGORIES_API,
     'Error fetching vocabulary categories:',
     filled({ keyword, is_active, page, per_page }),

@@ -1,5 +1,5 @@
-import type { Data, PagedAnswer } from '@/api/answers'
-import { del, get, path, post } from '@/api/request'
+import type { Data } from '@/api/answers'
+import { del, getList, path, post } from '@/api/request'
 import type { Sentence, SentenceListQuery } from './types'
 
 export const ADMIN_SENTENCES_API = path`/admin/sentences`
@@ -17,11 +17,11 @@ const asked = ({ display_option, ...query }: SentenceListQuery) => ({
 })
 
 export const fetchAdminSentences = (query: SentenceListQuery = {}) =>
-  get<PagedAnswer<Sentence>>(ADMIN_SENTENCES_API, 'Error fetching sentences:', asked(query))
+  getList<Sentence>(ADMIN_SENTENCES_API, 'Error fetching sentences:', asked(query))
 
 /** The learners' list, which the pickers search. */
 export const fetchSentences = (query: SentenceListQuery = {}) =>
-  get<PagedAnswer<Sentence>>(path`/sentences`, 'Error fetching sentences:', asked(query))
+  getList<Sentence>(path`/sentences`, 'Error fetching sentences:', asked(query))
 
 export const createAdminSentence = (form: FormData) =>
   post<Data<Sentence>>(ADMIN_SENTENCES_API, 'Error creating sentence:', form)

@@ -1,6 +1,5 @@
-import type { PagedAnswer } from '@/api/answers'
 import { filled } from '@/api/query'
-import { del, get, path, post } from '@/api/request'
+import { del, getList, path, post } from '@/api/request'
 import type { Vocabulary } from './types'
 
 export const ADMIN_VOCABULARIES_API = path`/admin/vocabularies`
@@ -23,7 +22,7 @@ export const fetchAdminVocabularies = ({
   per_page = 15,
   ...query
 }: VocabularyQuery = {}) =>
-  get<PagedAnswer<Vocabulary>>(
+  getList<Vocabulary>(
     ADMIN_VOCABULARIES_API,
     'Error fetching vocabularies:',
     filled({ ...query, page, per_page }),
