@@ -8,8 +8,8 @@ interface Stretch {
 }
 
 /**
- * Plays recordings without a player of their own: `play` each press for itself, `toggle` one at a time,
- * where a second press stops it. All of them end with their screen.
+ * Plays recordings without a player of their own: `play` each press for itself, `playAlone` one at a time,
+ * `toggle` too, where a second press stops it. All of them end with their screen.
  */
 export function useSounds(onFailure: (failure: unknown) => void = () => {}) {
   const playing = useRef(new Set<HTMLAudioElement>())
@@ -53,17 +53,19 @@ export function useSounds(onFailure: (failure: unknown) => void = () => {}) {
     })
   }
 
+  const playAlone = (address: string, stretch?: Stretch) => {
+    stop()
+    setCurrent(address)
+    play(address, stretch)
+  }
+
   return {
     play,
     stop,
-    /** The address that `toggle` plays now. */
+    /** The address that plays alone now. */
     current,
-    toggle(address: string, stretch?: Stretch) {
-      const wasPlaying = current === address
-      stop()
-      if (wasPlaying) return
-      setCurrent(address)
-      play(address, stretch)
-    },
+    playAlone,
+    toggle: (address: string, stretch?: Stretch) =>
+      current === address ? stop() : playAlone(address, stretch),
   }
 }

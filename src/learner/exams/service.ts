@@ -29,11 +29,6 @@ export const submitExamAnswer = (attemptId: Id, questionId: Id, payload: ExamAns
     path`${EXAMS_API}/attempts/${attemptId}/questions/${questionId}/answer`,
     'Error submitting answer:',
     payload,
-    {
-      headers: {
-        'Content-Type': payload instanceof FormData ? 'multipart/form-data' : 'application/json',
-      },
-    },
   )
 
 export const completeExamAttempt = (attemptId: Id) =>

@@ -1,22 +1,43 @@
+import { useRef, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { playOn } from '@/ui/PlayerBar'
+import { toast } from '@/ui/toast'
 import { ChoiceQuestion } from './ChoiceQuestion'
-import { PlayButton, useClips } from './sounds'
+import { PlayButton } from './sounds'
 import type { QuestionProps } from './useAnswer'
 
 export function AudioChoiceQuestion(props: QuestionProps) {
   const { audio_path } = props.question
-  const clips = useClips()
   return (
     <ChoiceQuestion {...props} instruction="Nghe âm thanh và chọn đáp án đúng">
-      {audio_path && (
-        <div className="flex justify-center">
-          <PlayButton
-            isLarge
-            isPlaying={clips.playing === audio_path}
-            label="Nghe âm thanh"
-            onClick={() => clips.toggle(audio_path)}
-          />
-        </div>
-      )}
+      {audio_path && <LargePlayButton src={audio_path} />}
     </ChoiceQuestion>
+  )
+}
+
+/** Pauses at the second press, and goes on from there at the third. */
+function LargePlayButton({ src }: { src: string }) {
+  const { t } = useTranslation()
+  const audio = useRef<HTMLAudioElement>(null)
+  const [isPlaying, setPlaying] = useState(false)
+  const toggle = () => {
+    if (isPlaying) audio.current!.pause()
+    else playOn(audio.current!)
+  }
+  return (
+    <div className="flex justify-center">
+      {/* oxlint-disable-next-line jsx-a11y/media-has-caption -- its words are the answer */}
+      <audio
+        ref={audio}
+        src={src}
+        onPlay={() => setPlaying(true)}
+        onPause={() => setPlaying(false)}
+        onError={() => {
+          if (isPlaying) toast.error(t('common:player.failed'))
+          setPlaying(false)
+        }}
+      />
+      <PlayButton isLarge isPlaying={isPlaying} label="Nghe âm thanh" onClick={toggle} />
+    </div>
   )
 }

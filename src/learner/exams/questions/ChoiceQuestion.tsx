@@ -1,8 +1,11 @@
 import { Check } from 'lucide-react'
 import { type ReactNode, useId } from 'react'
+import { useTranslation } from 'react-i18next'
 import type { ExamQuestionOption } from '@/records/exam'
+import { toast } from '@/ui/toast'
+import { useSounds } from '@/ui/useSounds'
 import { QuestionFrame } from './QuestionFrame'
-import { PlayButton, useClips } from './sounds'
+import { PlayButton } from './sounds'
 import { type QuestionProps, useAnswer } from './useAnswer'
 
 interface ChoiceQuestionProps extends QuestionProps {
@@ -27,7 +30,8 @@ export function ChoiceQuestion({
   const { question, userAnswer, disabled } = props
   const options = question.options ?? []
   const name = useId()
-  const clips = useClips()
+  const { t } = useTranslation()
+  const sounds = useSounds(() => toast.error(t('common:player.failed')))
   const work = useAnswer(props, userAnswer?.selected_options?.[0], (id) =>
     id === undefined ? 'Vui lòng chọn một đáp án' : { selected_options: [id] },
   )
@@ -41,9 +45,9 @@ export function ChoiceQuestion({
     content_type === 'audio' &&
     content && (
       <PlayButton
-        isPlaying={clips.playing === content}
+        isPlaying={sounds.current === content}
         label={label}
-        onClick={() => clips.play(content)}
+        onClick={() => sounds.playAlone(content)}
       />
     )
 

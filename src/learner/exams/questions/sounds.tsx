@@ -1,9 +1,6 @@
 import { Pause, Play } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { useStable } from '@/ui/action'
-import { PlayerBar, playOn } from '@/ui/PlayerBar'
-import { toast } from '@/ui/toast'
+import { PlayerBar } from '@/ui/PlayerBar'
 
 /** A recording with its player, whose labels follow the interface language. */
 export function Sound({ src, label }: { src: string; label?: string }) {
@@ -16,44 +13,6 @@ export function Sound({ src, label }: { src: string; label?: string }) {
       </div>
     </div>
   )
-}
-
-/** The sounds behind a question's play buttons. One sounds at a time, and none outlives the question. */
-export function useClips() {
-  const { t } = useTranslation()
-  const current = useRef<{ player: HTMLAudioElement; address: string }>(undefined)
-  const [playing, setPlaying] = useState<string | null>(null)
-
-  const stop = useStable(() => current.current?.player.pause())
-  useEffect(() => stop, [stop])
-
-  const play = (address: string) => {
-    stop()
-    const player = new Audio(address)
-    current.current = { player, address }
-    const follow = (event: string, isPlaying: boolean) =>
-      player.addEventListener(event, () => {
-        if (current.current?.player === player) setPlaying(isPlaying ? address : null)
-      })
-    follow('play', true)
-    follow('pause', false)
-    follow('ended', false)
-    follow('error', false)
-    player.addEventListener('error', () => toast.error(t('common:player.failed')))
-    playOn(player)
-  }
-  return {
-    playing,
-    /** From the start. */
-    play,
-    /** Pauses, or goes on from there. */
-    toggle(address: string) {
-      const last = current.current
-      if (playing === address) stop()
-      else if (last?.address === address) playOn(last.player)
-      else play(address)
-    },
-  }
 }
 
 interface PlayButtonProps {
