@@ -10,7 +10,8 @@ export function installPackages() {
   const installed = 'node_modules/.installed-lock.json'
   if (existsSync(installed) && readFileSync(installed, 'utf8') === lock) return
   console.log('Installing packages…')
-  run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'])
+  // The build needs them all, also where the environment says production.
+  run('npm', ['ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error'])
   writeFileSync(installed, lock)
 }
 
