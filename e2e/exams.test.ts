@@ -1,6 +1,13 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { enrolledLearner, expectAddress, openPage, origin, phone } from './browser'
+import {
+  enrolledLearner,
+  expectAccessible,
+  expectAddress,
+  openPage,
+  origin,
+  phone,
+} from './browser'
 
 const press = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).click()
@@ -16,6 +23,7 @@ test('an exam taken on a phone, answered out of order, left and resumed', async 
   await press(page, /Chào hỏi/)
   await press(page, /Kiểm tra/)
   await expectAddress(page, '/exams/1?lesson=8')
+  await expectAccessible(page)
   await press(page, '🚀 Bắt đầu làm bài')
 
   // The last question first: its recording is heard and scored.
@@ -25,12 +33,14 @@ test('an exam taken on a phone, answered out of order, left and resumed', async 
   await press(page, 'Dừng ghi âm')
   await press(page, 'Gửi bản ghi âm')
   await page.getByText('Phát âm xuất sắc!').waitFor()
+  await expectAccessible(page)
   await page.getByRole('button', { name: 'Nộp bài' }).waitFor()
 
   await page.reload()
   await page.goBack()
   await page.getByRole('link', { name: 'Tiếp tục làm bài' }).click()
   await page.getByPlaceholder('________').fill('evening')
+  await expectAccessible(page)
   await press(page, 'Gửi câu trả lời')
   for (const word of ['Nice', 'to', 'meet', 'you,', 'Anna.', 'I', 'am', 'Minh.']) {
     await press(page, word)
@@ -41,6 +51,7 @@ test('an exam taken on a phone, answered out of order, left and resumed', async 
   await page.getByText('buổi sáng').click()
   await press(page, 'Gửi câu trả lời')
   for (const name of ['morning', 'buổi sáng', 'name', 'tên', 'meet', 'gặp']) await press(page, name)
+  await expectAccessible(page)
   await press(page, 'Xác nhận')
   await press(page, 'Nghe lựa chọn 3')
   await page.getByText('Lựa chọn 3').click()
@@ -56,6 +67,7 @@ test('an exam taken on a phone, answered out of order, left and resumed', async 
   await page.getByText('5/7').first().waitFor()
   await press(page, /Câu hỏi 4/)
   await page.getByText('Đáp án đúng:').waitFor()
+  await expectAccessible(page)
   await press(page, /Câu hỏi 7/)
   await page.getByText('Bản ghi âm của bạn:').waitFor()
   const recording = page.locator('audio').last()
@@ -65,7 +77,10 @@ test('an exam taken on a phone, answered out of order, left and resumed', async 
 
   await press(page, 'Trở về') // to the exam, not into the finished attempt
   await page.getByText('Kết quả gần nhất').waitFor()
-}, 60_000)
+  await page.goto('/exams/1/history')
+  await page.getByRole('link', { name: 'View Results' }).waitFor()
+  await expectAccessible(page)
+})
 
 test('an exam taken by keyboard alone', async () => {
   const page = await openPage('/exams/2', { as: await enrolledLearner() })

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { playOn } from '@/ui/PlayerBar'
 import { toast } from '@/ui/toast'
 import { ChoiceQuestion } from './ChoiceQuestion'

@@ -1,6 +1,6 @@
 import { Check } from 'lucide-react'
 import { type ReactNode, useId } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import type { ExamQuestionOption } from '@/records/exam'
 import { toast } from '@/ui/toast'
 import { useSounds } from '@/ui/useSounds'
