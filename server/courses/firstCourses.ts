@@ -65,7 +65,7 @@ const shorter = (
   name,
   description: `A short course: ${name.toLowerCase()}.`,
   translations: vi(own, `Khóa học ngắn: ${own.toLowerCase()}.`),
-  thumbnail: 'images/course-more.webp',
+  thumbnail: `images/course-${slug}.webp`,
   units: [
     {
       name: 'Start here',
@@ -97,6 +97,7 @@ function large(): SeedCourse {
   const count = (length: number) => Array.from({ length }, (_, i) => i + 1)
   const named = (name: string, own: string) => ({ name, translations: vi(own) })
   return shorter('large', 'Everything', 'Tất cả', {
+    thumbnail: 'images/course-office.webp',
     units: count(40).map((u) => ({
       ...named(`Unit ${u}`, `Chương ${u}`),
       topics: count(10).map((t) => ({
@@ -115,7 +116,6 @@ export const seedCourses = (): SeedCourse[] => [
   ...complete(),
   shorter('exam-preparation', 'Exam Preparation', 'Luyện thi', {
     password: 'secret123',
-    thumbnail: 'images/course-exam-preparation.webp',
   }),
   ...subjects.map((subject) => shorter(...subject)),
   ...(process.env.LARGE_COURSE === '1' ? [large()] : []),

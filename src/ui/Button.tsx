@@ -2,7 +2,7 @@ import type { LucideIcon } from 'lucide-react'
 import type { ComponentProps } from 'react'
 
 const looks = {
-  primary: 'bg-brand text-ink hover:bg-brand-deep',
+  primary: 'bg-brand text-ink shadow-[inset_0_-3px_#0000001a] hover:bg-brand-deep',
   secondary: 'border border-line bg-white text-slate-800 hover:bg-slate-100',
   quiet: 'text-link hover:bg-slate-100',
   danger: 'bg-red-700 text-white hover:bg-red-800',
@@ -11,7 +11,7 @@ const looks = {
 export type ButtonLook = keyof typeof looks
 
 const shape =
-  'inline-flex min-h-11 items-center justify-center gap-2 rounded-xl px-4 py-2 text-center font-semibold transition-colors disabled:cursor-not-allowed disabled:opacity-55'
+  'inline-flex min-h-11 items-center justify-center gap-2 rounded-xl px-4 py-2 text-center font-semibold transition-colors active:translate-y-px disabled:cursor-not-allowed disabled:opacity-55'
 
 /** The classes of a button, for links that look like one. */
 export const buttonClass = (look: ButtonLook = 'primary', more = '') =>

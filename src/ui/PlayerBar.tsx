@@ -96,7 +96,7 @@ export function PlayerBar({
   }
 
   return (
-    <div className={`flex items-center gap-x-3 text-slate-700 ${className}`}>
+    <div className={`relative flex items-center gap-x-3 text-slate-700 ${className}`}>
       {/* oxlint-disable-next-line jsx-a11y/media-has-caption -- the page around it shows the text */}
       <audio
         {...events}
@@ -126,7 +126,7 @@ export function PlayerBar({
         }}
       />
       <div
-        className={`flex min-w-0 grow items-center justify-center gap-x-2 gap-y-1 ${jumps ? 'flex-wrap sm:flex-nowrap' : ''}`}
+        className={`flex min-w-0 grow items-center justify-center gap-x-2 gap-y-1 ${jumps ? 'flex-wrap' : ''}`}
       >
         {jumps && (
           <IconButton
@@ -162,7 +162,7 @@ export function PlayerBar({
           />
         )}
         <div
-          className={`flex min-w-0 grow items-center gap-2 text-sm tabular-nums ${jumps ? 'order-first basis-full sm:order-none sm:basis-0' : ''}`}
+          className={`flex min-w-0 grow items-center gap-2 text-sm tabular-nums ${jumps ? 'order-first basis-full' : ''}`}
         >
           <span>{clock(time)}</span>
           <input
@@ -181,22 +181,25 @@ export function PlayerBar({
           <span>{clock(duration)}</span>
         </div>
       </div>
-      <IconButton
-        icon={volume ? Volume2 : VolumeX}
-        label={t(volume ? 'common:player.mute' : 'common:player.unmute')}
-        onClick={() => turnTo(volume ? 0 : 1)}
-      />
-      {/* Phones have keys for it, and some let no page change it. */}
-      <input
-        type="range"
-        min={0}
-        max={1}
-        step={0.05}
-        value={volume}
-        aria-label={t('common:player.volume')}
-        onChange={({ target }) => turnTo(target.valueAsNumber)}
-        className={`${slider} hidden max-w-24 sm:block`}
-      />
+      {/* With jump buttons it stands beside them, and they in the middle. */}
+      <div className={`flex items-center ${jumps ? 'absolute right-0 bottom-0 h-11' : ''}`}>
+        <IconButton
+          icon={volume ? Volume2 : VolumeX}
+          label={t(volume ? 'common:player.mute' : 'common:player.unmute')}
+          onClick={() => turnTo(volume ? 0 : 1)}
+        />
+        {/* Phones have keys for it, and some let no page change it. */}
+        <input
+          type="range"
+          min={0}
+          max={1}
+          step={0.05}
+          value={volume}
+          aria-label={t('common:player.volume')}
+          onChange={({ target }) => turnTo(target.valueAsNumber)}
+          className={`${slider} hidden max-w-24 sm:block`}
+        />
+      </div>
     </div>
   )
 }

@@ -1,13 +1,14 @@
 import type { LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Link, useNavigate } from 'react-router'
+import { Buffalo } from '@/ui/Buffalo'
 import { Button, type ButtonLook, buttonClass } from '@/ui/Button'
 
 const accents = {
-  indigo: { ground: 'bg-indigo-50', text: 'text-indigo-800', bar: 'bg-indigo-600' },
-  red: { ground: 'bg-red-50', text: 'text-red-800', bar: 'bg-red-600' },
-  amber: { ground: 'bg-amber-50', text: 'text-amber-800', bar: 'bg-amber-600' },
-  purple: { ground: 'bg-purple-50', text: 'text-purple-800', bar: 'bg-purple-600' },
+  indigo: { ground: 'var(--color-indigo-50)', text: 'text-indigo-800', bar: 'bg-indigo-600' },
+  red: { ground: 'var(--color-red-50)', text: 'text-red-800', bar: 'bg-red-600' },
+  amber: { ground: 'var(--color-amber-50)', text: 'text-amber-800', bar: 'bg-amber-600' },
+  purple: { ground: 'var(--color-purple-50)', text: 'text-purple-800', bar: 'bg-purple-600' },
 }
 
 export type Choice = { icon: LucideIcon; label: string } & (
@@ -61,13 +62,16 @@ export function ErrorPage(page: ErrorPageProps) {
   return (
     <main
       lang="vi"
-      className={`flex min-h-dvh flex-col items-center justify-center px-4 py-10 text-center ${ground}`}
+      className={`flex min-h-[calc(100dvh-10rem)] flex-col items-center justify-center px-4 py-6 text-center`}
+      // The colour reaches beyond the column that a frame may give the page.
+      style={{ borderImage: `conic-gradient(${ground} 0 0) fill 0 // 100vmax` }}
     >
       <div className="w-full max-w-md space-y-4">
         <p aria-hidden className={`text-8xl font-black ${page.motion} ${text}`}>
           {page.number}
         </p>
         <div className={`mx-auto h-1 w-20 rounded ${bar}`} />
+        {!Icon && <Buffalo mood="puzzled" className="mx-auto w-40" />}
         {Icon && (
           <span
             className={`inline-flex size-16 items-center justify-center rounded-full bg-white shadow-sm ${text}`}

@@ -1,13 +1,26 @@
 import type { ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
+import { Buffalo } from '@/ui/Buffalo'
 
-/** The card that the sign-in and recovery pages share. */
-export const AccountCard = ({ heading, children }: { heading: string; children: ReactNode }) => (
-  <section className="mx-auto my-4 w-full max-w-md space-y-5 rounded-2xl bg-white p-5 shadow-sm sm:my-10 sm:p-8">
-    <h1 className="text-center text-2xl font-bold">{heading}</h1>
-    {children}
-  </section>
-)
+/** What the sign-in and recovery pages share: a welcome, and the card with the form. */
+export function AccountCard({ heading, children }: { heading: string; children: ReactNode }) {
+  const { t } = useTranslation()
+  return (
+    <div className="mx-auto max-w-md lg:mt-8 lg:grid lg:max-w-4xl lg:grid-cols-2 lg:overflow-hidden lg:rounded-3xl lg:bg-white lg:shadow-sm">
+      <div className="flex items-center gap-3 px-3 lg:flex-col-reverse lg:justify-center lg:gap-8 lg:bg-orange-100 lg:p-10">
+        <Buffalo className="-mb-1 w-28 lg:w-64" />
+        <p className="rounded-2xl rounded-bl-none bg-white px-4 py-2.5 text-sm font-medium shadow-sm lg:rounded-bl-2xl lg:px-6 lg:py-4 lg:text-center lg:text-lg">
+          {t('auth:greeting')}
+        </p>
+      </div>
+      <section className="w-full space-y-5 rounded-2xl bg-white p-5 shadow-sm sm:p-8 lg:rounded-none lg:shadow-none">
+        <h1 className="text-center text-2xl font-bold">{heading}</h1>
+        {children}
+      </section>
+    </div>
+  )
+}
 
 export const AccountLink = ({ to, children }: { to: string; children: ReactNode }) => (
   <Link to={to} className="inline-block py-1 font-medium text-link hover:underline">

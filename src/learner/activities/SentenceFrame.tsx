@@ -18,6 +18,20 @@ export function useShownTexts() {
 
 export type ShownTexts = ReturnType<typeof useShownTexts>
 
+/**
+ * The grid of the lessons over sentences: the sentence with its controls, and beside them, where there is
+ * room, what helps.
+ */
+export const SentenceGrid = ({ children }: { children: ReactNode }) => (
+  <div className="mx-auto grid w-full max-w-6xl items-start gap-5 px-3 py-4 sm:px-4 lg:grid-cols-[minmax(0,1fr)_20rem] lg:grid-rows-[auto_1fr] lg:py-8">
+    {children}
+  </div>
+)
+
+/** How the sentence stands out from everything around it. */
+export const heroText =
+  'text-2xl leading-snug font-semibold text-balance sm:text-4xl sm:leading-snug'
+
 interface Props {
   header: ReactNode
   sentences: ListeningSubtitle[]
@@ -49,9 +63,9 @@ export function SentenceFrame({
   return (
     <>
       {header}
-      <div className="flex grow items-start gap-6 px-3 py-5 sm:px-4">
-        <div className="mx-auto w-full max-w-2xl min-w-0 space-y-5">{children}</div>
-        <div className="sticky top-20 hidden max-h-[calc(100dvh-7rem)] w-80 shrink-0 lg:flex">
+      <SentenceGrid>
+        <div className="min-w-0 space-y-5">{children}</div>
+        <div className="sticky top-20 hidden max-h-[calc(100dvh-7rem)] lg:flex">
           <SubtitlesSidebar
             {...choices}
             currentSubtitleIndex={steps.position}
@@ -59,7 +73,7 @@ export function SentenceFrame({
             getMaskedTextForSubtitle={maskSentenceText}
           />
         </div>
-      </div>
+      </SentenceGrid>
       <SubtitleListModal
         {...choices}
         isOpen={isListOpen}

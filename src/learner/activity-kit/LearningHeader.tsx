@@ -70,16 +70,18 @@ export function LearningHeader({
       // The border image paints the bar across the window, beyond the column that the page stands in.
       className={`sticky top-0 z-30 w-full bg-white px-2 [border-image:linear-gradient(white_calc(100%-1px),var(--color-line)_0)_fill_0//0_100vw] sm:px-4 ${className}`}
     >
-      <div className={`flex h-14 items-center gap-2 ${shellMargin}`}>
+      <div
+        className={`grid h-14 grid-cols-[1fr_minmax(0,auto)_1fr] items-center gap-2 ${shellMargin}`}
+      >
         <IconButton
           icon={X}
           label={t('common:close')}
           onClick={onBackClick ?? (() => navigate(backUrl))}
         />
-        <h1 title={name} className="min-w-0 grow truncate text-center text-lg font-semibold">
+        <h1 title={name} className="truncate text-lg font-semibold">
           {name}
         </h1>
-        <div className="relative flex min-w-10 shrink-0 justify-end" {...dismiss}>
+        <div className="relative flex justify-end" {...dismiss}>
           {onShowGuide && (
             <IconButton
               icon={Lightbulb}

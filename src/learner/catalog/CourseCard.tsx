@@ -57,7 +57,7 @@ export function CourseCard({ course }: { course: Course }) {
           src={`${settings.storageBase}/${course.thumbnail}`}
           alt={course.name}
           loading="lazy"
-          className="aspect-[2/1] md:aspect-[5/2] w-full bg-slate-200 object-cover"
+          className="h-28 w-full bg-slate-200 object-cover sm:h-40"
         />
         <IconButton
           icon={card.isMarking ? LoaderCircle : Heart}
@@ -94,9 +94,9 @@ export function CourseCard({ course }: { course: Course }) {
         </div>
       </div>
 
-      <div className="flex grow flex-col gap-3 p-4">
+      <div className="flex grow flex-col gap-2.5 p-4">
         <div>
-          <h3 className="text-lg font-semibold">{nameOf(course)}</h3>
+          <h3 className="text-xl font-bold">{nameOf(course)}</h3>
           {course.author && <p className="text-sm text-slate-600">{course.author.name}</p>}
         </div>
         <p className="line-clamp-2 text-sm text-slate-700">{descriptionOf(course)}</p>

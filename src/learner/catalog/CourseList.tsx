@@ -33,8 +33,8 @@ export function CourseList({ courses, title }: { courses: Course[]; title?: stri
   }, [courses, hash, visit])
 
   return (
-    <section className="mt-6">
-      <h2 className="mb-4 text-xl font-semibold">{title ?? t('courses:courseList.title')}</h2>
+    <section>
+      <h2 className="mb-3 text-xl font-semibold">{title ?? t('courses:courseList.title')}</h2>
       {courses.length === 0 ? (
         <EmptyState
           icon={

@@ -59,9 +59,11 @@ function Catalogue() {
   return (
     <>
       <h1 className="text-2xl font-bold sm:text-3xl">{t('courses:coursesPage.title')}</h1>
-      <p className="mt-1 text-slate-600">{t('courses:coursesPage.subtitle')}</p>
+      <p className="mt-1 text-sm text-slate-600 sm:text-base">
+        {t('courses:coursesPage.subtitle')}
+      </p>
 
-      <section className="mt-5 rounded-2xl bg-white p-4 shadow-sm">
+      <section className="mt-3">
         <div className="flex gap-3">
           <SearchBox
             placeholder={t('courses:coursesPage.searchPlaceholder')}
@@ -82,7 +84,7 @@ function Catalogue() {
             <Heart aria-hidden fill={query.favorites_only ? 'currentColor' : 'none'} />
           </Button>
         </div>
-        <div className="mt-3 flex min-h-11 flex-wrap items-center justify-between text-sm text-slate-600">
+        <div className="flex min-h-11 items-center justify-between text-sm text-slate-600">
           <p role="status">
             {t('courses:coursesPage.foundCourses', { count: meta?.total || courses?.length || 0 })}
           </p>

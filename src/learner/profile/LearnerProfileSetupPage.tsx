@@ -11,6 +11,7 @@ import {
   fetchLevels,
 } from '@/session/learnerProfile'
 import { useAction } from '@/ui/action'
+import { Buffalo } from '@/ui/Buffalo'
 import { Button, buttonClass } from '@/ui/Button'
 import { Notice } from '@/ui/Notice'
 import { useLoaded, useNewest } from '@/ui/newest'
@@ -88,12 +89,21 @@ function Wizard({ offers }: { offers: Offers | undefined }) {
 
       <div className="-mx-4 min-h-0 grow overflow-y-auto px-4 pb-2">
         <section className="rounded-2xl bg-white p-4 shadow-sm sm:p-6">
-          <h2 ref={heading} tabIndex={-1} className="text-lg font-semibold outline-none sm:text-xl">
-            {title}
-          </h2>
-          <p className="mt-1 text-slate-600 max-sm:hidden">
-            {t(`learnerProfileSetup:steps.${question}.description`)}
-          </p>
+          <div className="flex items-center gap-4">
+            <Buffalo className="w-16 sm:w-24" />
+            <div>
+              <h2
+                ref={heading}
+                tabIndex={-1}
+                className="text-lg font-semibold outline-none sm:text-xl"
+              >
+                {title}
+              </h2>
+              <p className="mt-1 text-slate-600 max-sm:hidden">
+                {t(`learnerProfileSetup:steps.${question}.description`)}
+              </p>
+            </div>
+          </div>
           <div className="mt-5">
             {question === 'time' ? (
               <SliderField

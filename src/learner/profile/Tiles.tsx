@@ -2,6 +2,7 @@ import { Check } from 'lucide-react'
 import { useId } from 'react'
 import { descriptionOf, nameOf } from '@/records/names'
 import type { Choice } from '@/session/learnerProfile'
+import { tilePicture } from './tilePicture'
 
 interface TilesProps {
   /** The question they answer, for screen readers. */
@@ -24,12 +25,12 @@ export function Tiles({ label, options, chosen, onChange, several, descriptions 
     else onChange([...chosen, id])
   }
   return (
-    <fieldset className="grid gap-3 sm:grid-cols-2">
+    <fieldset className="grid grid-cols-2 gap-3">
       <legend className="sr-only">{label}</legend>
       {options.map((option) => (
         <label
           key={option.id}
-          className="relative flex min-h-14 cursor-pointer items-center gap-3 rounded-xl border border-field bg-white px-4 py-3 transition-colors hover:bg-slate-50 has-checked:border-brand-strong has-checked:bg-orange-50 has-checked:ring-1 has-checked:ring-brand-strong has-focus-visible:outline-3 has-focus-visible:outline-offset-2 has-focus-visible:outline-brand-strong"
+          className="relative flex min-h-14 cursor-pointer items-center gap-x-3 rounded-2xl border border-field bg-white px-3 py-3 max-sm:flex-col max-sm:text-center sm:px-4 transition-colors hover:bg-slate-50 has-checked:border-brand-strong has-checked:bg-orange-50 has-checked:ring-1 has-checked:ring-brand-strong has-focus-visible:outline-3 has-focus-visible:outline-offset-2 has-focus-visible:outline-brand-strong"
         >
           <input
             type={several ? 'checkbox' : 'radio'}
@@ -38,6 +39,9 @@ export function Tiles({ label, options, chosen, onChange, several, descriptions 
             onChange={() => press(option.id)}
             className="peer absolute size-px scroll-mt-28 opacity-0"
           />
+          <span aria-hidden className="text-3xl">
+            {tilePicture(option.name)}
+          </span>
           <span className="min-w-0 grow">
             <span className="block font-semibold text-slate-900">{nameOf(option)}</span>
             {descriptions !== undefined && (
@@ -48,7 +52,7 @@ export function Tiles({ label, options, chosen, onChange, several, descriptions 
           </span>
           <Check
             aria-hidden
-            className="size-5 shrink-0 text-brand-strong opacity-0 peer-checked:opacity-100"
+            className="size-5 shrink-0 text-brand-strong opacity-0 peer-checked:opacity-100 max-sm:absolute max-sm:top-2 max-sm:right-2"
           />
         </label>
       ))}

@@ -28,7 +28,7 @@ export default function AdminLayout({ pages }: { pages: ReadonlySet<AdminPage> }
   }, [])
 
   return (
-    <div className="flex min-h-dvh flex-col">
+    <div className="flex min-h-dvh flex-col bg-slate-50">
       <AdminHeader toggleSidebar={() => setCollapsed(!collapsed)} />
       <div className="-mt-16 flex grow">
         {/* On narrow screens the menu lies over the page, and only while it is open. */}

@@ -4,6 +4,7 @@ import type { SentenceSteps } from '@/learner/activity-kit/sentences/exercise'
 import { maskWord, sentenceText } from '@/learner/activity-kit/sentences/texts'
 import { Button } from '@/ui/Button'
 import { Feedback } from '../Feedback'
+import { heroText } from '../SentenceFrame'
 import { useWrittenAnswer } from '../writtenAnswer'
 
 interface Props {
@@ -35,8 +36,8 @@ export function DictationForm({ steps, field, onWrong }: Props) {
   }
 
   return (
-    <section className="space-y-4 rounded-2xl bg-white p-4 shadow-sm">
-      <p className="flex flex-wrap gap-x-1 text-lg">
+    <section className="space-y-5 rounded-2xl bg-white p-4 shadow-sm sm:p-8">
+      <p className={`flex flex-wrap justify-center gap-x-1 ${heroText}`}>
         {expected.split(' ').map((word, place) => (
           <button
             // oxlint-disable-next-line react/no-array-index-key -- a word is its place in the sentence
@@ -45,7 +46,7 @@ export function DictationForm({ steps, field, onWrong }: Props) {
             aria-pressed={uncovered.has(place)}
             aria-label={uncovered.has(place) ? word : `${place + 1}`}
             onClick={() => toggleWord(place)}
-            className="min-h-9 rounded-lg px-1.5 tracking-wide hover:bg-slate-100"
+            className="min-h-11 rounded-lg px-1.5 tracking-wide hover:bg-slate-100"
           >
             {uncovered.has(place) ? word : maskWord(word)}
           </button>
@@ -59,7 +60,7 @@ export function DictationForm({ steps, field, onWrong }: Props) {
         autoComplete="off"
         autoCapitalize="off"
         spellCheck={false}
-        className="min-h-12 w-full rounded-xl border border-field px-3 disabled:bg-slate-100"
+        className="min-h-14 w-full rounded-xl border border-field px-4 text-lg disabled:bg-slate-100"
       />
       <Button
         className="w-full"

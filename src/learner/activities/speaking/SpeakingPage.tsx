@@ -11,7 +11,7 @@ import { PronunciationScoreRing } from '@/learner/activity-kit/speech/Pronunciat
 import { RecordButton } from '@/learner/activity-kit/speech/RecordButton'
 import { Button } from '@/ui/Button'
 import { PlayerBar } from '@/ui/PlayerBar'
-import { KeyList, SentenceFrame, type ShownTexts, useShownTexts } from '../SentenceFrame'
+import { KeyList, SentenceFrame, type ShownTexts, heroText, useShownTexts } from '../SentenceFrame'
 import { SentenceLesson, type SentenceLessonProps } from '../SentenceLesson'
 import { useSentencePlayback } from '../sentencePlayback'
 import { NextButton, PreviousButton } from '../StepButtons'
@@ -90,18 +90,21 @@ function Speaking({ exercise, sentences, attempt, shown, areWordsHidden, hideWor
       isListOpen={isListOpen}
       closeList={() => setListOpen(false)}
     >
-      <section className="space-y-4 rounded-2xl bg-white p-5 text-center shadow-sm">
-        <p className="text-2xl leading-relaxed font-medium">
+      <section className="space-y-4 rounded-2xl bg-white p-5 text-center shadow-sm sm:p-8">
+        <p className={heroText}>
           {reading.words.map(({ word, isHeard }, place) => (
             // oxlint-disable-next-line react/no-array-index-key -- a word is its place in the sentence
-            <span key={place} className={isHeard ? 'font-bold text-green-700' : ''}>
+            <span key={place} className={isHeard ? 'text-green-700' : ''}>
               {areWordsHidden && !isHeard ? maskWord(word) : word}{' '}
             </span>
           ))}
         </p>
         {shown.ipa && sentence.ipa && <p className="text-slate-600 italic">{sentence.ipa}</p>}
         {shown.meaning && <p className="text-slate-700">{sentenceMeaning(sentence)}</p>}
-        <PronunciationScoreRing size="small" score={reading.score} />
+        {/* Its room is there from the start, so that the button below stays under the finger. */}
+        <div className="flex h-14 items-center justify-center">
+          <PronunciationScoreRing size="small" score={reading.score} />
+        </div>
 
         <div className="grid grid-cols-[1fr_auto_1fr] items-center gap-2">
           <div className="text-left">

@@ -8,6 +8,7 @@ import { PronunciationScoreRing } from '@/learner/activity-kit/speech/Pronunciat
 import { useSpeechRecorder } from '@/learner/activity-kit/speech/recorder'
 import { WordLookup } from '@/learner/activity-kit/WordLookup'
 import { useAction, useStable } from '@/ui/action'
+import { Buffalo } from '@/ui/Buffalo'
 import { Button, IconButton } from '@/ui/Button'
 import { SpokenSentence } from './SpokenSentence'
 import { StepControls } from './StepControls'
@@ -96,10 +97,11 @@ export function TaskProgressView(props: Props) {
     <>
       <div
         id={text}
-        className="animate-rise mx-auto flex w-full max-w-2xl grow flex-col items-center justify-center gap-5 px-4 pt-6 pb-56 text-center"
+        className="animate-rise mx-auto flex w-full max-w-3xl grow flex-col items-center justify-center px-4 pt-4 pb-44 text-center"
       >
+        <Buffalo className="-mb-1 w-32 sm:w-40" />
         {type === 'guide' && (
-          <section className="w-full space-y-3 rounded-2xl bg-white p-6 shadow-sm">
+          <section className="w-full space-y-3 rounded-3xl bg-white p-6 shadow-sm sm:p-10">
             <h2 className="text-2xl font-bold">{progress.translations?.name || progress.name}</h2>
             <p className="whitespace-pre-line text-slate-700">
               {progress.translations?.description || progress.description}
@@ -107,7 +109,7 @@ export function TaskProgressView(props: Props) {
           </section>
         )}
         {sentence && (
-          <section className="relative w-full space-y-3 rounded-2xl bg-white p-6 pt-12 shadow-sm">
+          <section className="relative w-full space-y-3 rounded-3xl bg-white p-6 pt-12 shadow-sm sm:px-10">
             <IconButton
               icon={Heart}
               label={t('standardPages:task.favorite')}
@@ -129,7 +131,10 @@ export function TaskProgressView(props: Props) {
             {isSpeaking && meaning && <p className="text-lg text-slate-700">{meaning}</p>}
           </section>
         )}
-        <PronunciationScoreRing score={recorder.pronunciationScore} labels={scoreLabels} />
+        {/* Its room is there from the start, so that the sentence doesn't jump when it comes. */}
+        <div className="flex h-24 items-center">
+          <PronunciationScoreRing score={recorder.pronunciationScore} labels={scoreLabels} />
+        </div>
       </div>
 
       <section

@@ -2,8 +2,10 @@ import { useId, useRef } from 'react'
 import { useTranslation } from '@/i18n'
 import type { SentenceSteps } from '@/learner/activity-kit/sentences/exercise'
 import { renderingsOf } from '@/learner/activity-kit/sentences/texts'
+import { Buffalo } from '@/ui/Buffalo'
 import { Button } from '@/ui/Button'
 import { Feedback } from '../Feedback'
+import { heroText } from '../SentenceFrame'
 import { useWrittenAnswer } from '../writtenAnswer'
 
 interface Props {
@@ -36,39 +38,48 @@ export function TranslationForm({ steps, hintIndex, setHintIndex, onRight }: Pro
 
   return (
     <>
-      {/* On phones it stands above the field, where the screen's keyboard doesn't cover it. */}
-      <aside className="space-y-4 empty:hidden lg:sticky lg:top-20 lg:row-span-2">
-        {(hint?.hint || hint?.explanation) && (
-          <div className="space-y-3 rounded-2xl bg-white p-4 shadow-sm">
-            {hint.hint && (
-              <p>
-                <b className="block">Gợi ý:</b> {hint.hint}
-              </p>
-            )}
-            {hint.explanation && (
-              <p>
-                <b className="block">Giải thích:</b> {hint.explanation}
-              </p>
-            )}
-          </div>
-        )}
-        <Feedback feedback={feedback} />
+      {/*
+       * On phones it stands above the field, where the screen's keyboard doesn't cover it, and has room for what
+       * comes of the answer, so that the field stays where it is.
+       */}
+      <aside className="flex min-h-36 items-center gap-3 rounded-2xl bg-white p-3 shadow-sm lg:sticky lg:top-20 lg:row-span-2 lg:flex-col lg:p-6">
+        <Buffalo className="w-16 lg:w-32" />
+        <div className="w-full min-w-0 space-y-2">
+          {hint?.hint && (
+            <p>
+              <b>Gợi ý:</b> {hint.hint}
+            </p>
+          )}
+          {hint?.explanation && (
+            <p>
+              <b>Giải thích:</b> {hint.explanation}
+            </p>
+          )}
+          <Feedback feedback={feedback} />
+        </div>
       </aside>
-      <section className="space-y-4 rounded-2xl bg-white p-4 shadow-sm">
+      <section className="space-y-4 rounded-2xl bg-white p-4 shadow-sm sm:p-8">
         {/* Its place in the passage may be out of sight while one types. */}
-        <p id={source} className="font-semibold">
+        <p id={source} className={heroText}>
           {text_vi}
         </p>
         <textarea
           {...input}
           ref={field}
-          rows={4}
+          rows={3}
           aria-describedby={source}
           aria-label={t('standardPages:translation.placeholder')}
           placeholder={t('standardPages:translation.placeholder')}
-          className="w-full rounded-xl border border-field px-3 py-2.5 disabled:bg-slate-100"
+          className="w-full rounded-xl border border-field px-4 py-3 text-lg disabled:bg-slate-100"
         />
-        <div className="flex flex-wrap gap-3">
+        <div className="grid grid-cols-2 gap-3">
+          <Button className="col-span-2" disabled={steps.isMovingOn || isBlank} onClick={check}>
+            {t(
+              steps.isMovingOn
+                ? 'standardPages:translation.checking'
+                : 'standardPages:translation.check',
+            )}
+          </Button>
           <Button look="secondary" onClick={steps.goOn}>
             Bỏ qua
           </Button>
@@ -77,13 +88,6 @@ export function TranslationForm({ steps, hintIndex, setHintIndex, onRight }: Pro
             onClick={() => renderings.length && setHintIndex((hintIndex + 1) % renderings.length)}
           >
             Gợi ý
-          </Button>
-          <Button className="grow" disabled={steps.isMovingOn || isBlank} onClick={check}>
-            {t(
-              steps.isMovingOn
-                ? 'standardPages:translation.checking'
-                : 'standardPages:translation.check',
-            )}
           </Button>
         </div>
       </section>

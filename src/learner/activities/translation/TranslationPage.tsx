@@ -5,7 +5,7 @@ import { addresses } from '@/addresses'
 import { ActivityHeader } from '@/learner/activity-kit/ActivityHeader'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
 import { useSentenceSteps } from '@/learner/activity-kit/sentences/exercise'
-import { KeyList } from '../SentenceFrame'
+import { KeyList, SentenceGrid } from '../SentenceFrame'
 import { SentenceLesson, type SentenceLessonProps } from '../SentenceLesson'
 import { TranslationForm } from './TranslationForm'
 
@@ -49,7 +49,7 @@ function Translation({ exercise, sentences, attempt, hintIndex, setHintIndex }: 
         lessonId={exercise.lesson_id}
         guide={{ title: 'Phím tắt', content: <KeyList lines={keys} />, close: 'Đã hiểu' }}
       />
-      <div className="mx-auto grid w-full max-w-5xl items-start gap-5 px-3 py-5 sm:px-4 lg:grid-cols-[2fr_1fr] lg:grid-rows-[auto_1fr]">
+      <SentenceGrid>
         <p className="rounded-2xl bg-white p-4 leading-9 shadow-sm">
           {sentences.map((sentence, place) => (
             <button
@@ -73,7 +73,7 @@ function Translation({ exercise, sentences, attempt, hintIndex, setHintIndex }: 
           setHintIndex={setHintIndex}
           onRight={(text) => setMatched({ ...matched, [steps.position]: text })}
         />
-      </div>
+      </SentenceGrid>
     </>
   )
 }

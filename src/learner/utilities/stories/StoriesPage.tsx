@@ -73,7 +73,7 @@ export default function StoriesPage() {
 
   return (
     <>
-      <header className="sticky top-16 z-20 -mx-4 mb-4 flex flex-wrap items-center gap-x-4 gap-y-2 bg-slate-50 px-4 py-2">
+      <header className="sticky top-16 z-20 -mx-4 mb-4 flex flex-wrap items-center gap-x-4 gap-y-2 bg-ground px-4 py-2">
         <IconButton
           icon={ArrowLeft}
           label={t('common:back')}

@@ -56,7 +56,7 @@ function Reader({ story }: { story: StoryText }) {
 
   return (
     <>
-      <header className="sticky top-0 z-20 flex items-center justify-between gap-3 bg-slate-50 px-2 py-2 sm:px-4">
+      <header className="sticky top-0 z-20 flex items-center justify-between gap-3 bg-ground px-2 py-2 sm:px-4">
         <Link
           to={addresses.stories}
           aria-label={t('utilities:stories.detail.backToList')}
