@@ -39,9 +39,11 @@ export function Tiles({ label, options, chosen, onChange, several, descriptions 
             onChange={() => press(option.id)}
             className="peer absolute size-px scroll-mt-28 opacity-0"
           />
-          <span aria-hidden className="text-3xl">
-            {tilePicture(option.name)}
-          </span>
+          <span
+            aria-hidden
+            data-picture={tilePicture(option.name)}
+            className="text-3xl before:content-[attr(data-picture)]"
+          />
           <span className="min-w-0 grow">
             <span className="block font-semibold text-slate-900">{nameOf(option)}</span>
             {descriptions !== undefined && (

@@ -42,21 +42,23 @@ export function TranslationForm({ steps, hintIndex, setHintIndex, onRight }: Pro
        * On phones it stands above the field, where the screen's keyboard doesn't cover it, and has room for what
        * comes of the answer, so that the field stays where it is.
        */}
-      <aside className="flex min-h-36 items-center gap-3 rounded-2xl bg-white p-3 shadow-sm lg:sticky lg:top-20 lg:row-span-2 lg:flex-col lg:p-6">
-        <Buffalo className="w-16 lg:w-32" />
-        <div className="w-full min-w-0 space-y-2">
-          {hint?.hint && (
-            <p>
-              <b>Gợi ý:</b> {hint.hint}
-            </p>
-          )}
-          {hint?.explanation && (
-            <p>
-              <b>Giải thích:</b> {hint.explanation}
-            </p>
-          )}
-          <Feedback feedback={feedback} />
+      <aside className="flex min-h-41 flex-col justify-center gap-2 rounded-2xl bg-white p-3 shadow-sm lg:sticky lg:top-20 lg:row-span-2 lg:p-6">
+        <div className="flex items-center gap-3 lg:flex-col">
+          <Buffalo className="w-16 lg:w-36" />
+          <div className="min-w-0 lg:w-full">
+            {hint?.hint && (
+              <p>
+                <b>Gợi ý:</b> {hint.hint}
+              </p>
+            )}
+            {hint?.explanation && (
+              <p>
+                <b>Giải thích:</b> {hint.explanation}
+              </p>
+            )}
+          </div>
         </div>
+        <Feedback feedback={feedback} />
       </aside>
       <section className="space-y-4 rounded-2xl bg-white p-4 shadow-sm sm:p-8">
         {/* Its place in the passage may be out of sight while one types. */}
