@@ -3,7 +3,7 @@ import { earnOnce } from '../engagement/experience'
 import { type Feature, Refusal, type Request, bodyOf, idOf, notFound, userOf } from '../http'
 import { inOrder, isTrue, listPage } from '../lists'
 import { type SeedCourse, seedCourses } from './firstCourses'
-import { topics as topicsWithContent } from '../seed/curriculum'
+import { contentId } from './lessonContent'
 import type { Row, Store, Table } from '../store'
 import { type Translations, translationFor } from '../translations'
 
@@ -74,9 +74,6 @@ const contentOf: Record<string, string> = {
   conversation: 'conversation',
   exam: 'exam',
 }
-
-/** The content of a topic has the topic's id; topics beyond those with content share it. */
-export const contentId = (topicId: number) => ((topicId - 1) % topicsWithContent.length) + 1
 
 /** The rows below each parent, in their order. */
 function grouped<T extends { order: number }>(rows: T[], parent: (row: T) => number) {

@@ -1,4 +1,5 @@
-import { contentId, courseTables, courseTree, progresses } from '../courses/courses'
+import { courseTables, courseTree, progresses } from '../courses/courses'
+import { contentId } from '../courses/lessonContent'
 import { dayAfter, localDay } from '../days'
 import { type Feature, userOf } from '../http'
 import { sentences } from '../language/sentences'

@@ -94,6 +94,7 @@ export const speakingTasks: Feature = {
   },
 
   routes({ learner }, store) {
+    sentences(store).owns(taskProgresses(store), 'sentence_id')
     const showStep = (step: TaskProgress, user: User) => ({
       ...step,
       translations: translationFor(user, step.translations),

@@ -1,4 +1,5 @@
-import { contentId, courseTables } from '../courses/courses'
+import { courseTables } from '../courses/courses'
+import { contentId } from '../courses/lessonContent'
 import { type Feature, type Request, idOf, notFound, userOf } from '../http'
 import { sentences, showSentence } from '../language/sentences'
 import { showVocabulary, vocabularies } from '../language/vocabulary'
@@ -42,7 +43,7 @@ export const topicStudy: Feature = {
           },
         }))
       const said = sentences(store)
-        .filter(ofTopic)
+        .filter((sentence) => sentence.is_active && ofTopic(sentence))
         .map((sentence, place) => ({
           place,
           type: 'sentence',

@@ -26,10 +26,17 @@ export function favoriteRoutes(
   store: Store,
   {
     kind,
+    table,
     path,
     show,
-  }: { kind: Kind; path: string; show: (id: number, user: User) => object | null },
+  }: {
+    kind: Kind
+    table: Pick<Table<Row>, 'owns'>
+    path: string
+    show: (id: number, user: User) => object | null
+  },
 ) {
+  table.owns(favorites(store, kind), 'of')
   const idName = `${kind}_id`
   const find = (c: Request, id: unknown) => findFavorite(store, kind, userOf(c), id)
 

@@ -1,14 +1,21 @@
 import type { User } from '../accounts/accounts'
-import { favoriteRoutes, isFavorite } from './favorites'
-import { soundOf } from './recordings'
-import type { Feature } from '../http'
+import { contentId } from '../courses/lessonContent'
+import { type Feature, bodyOf, idOf, notFound, texts, userOf } from '../http'
+import { type ListRules, listPage } from '../lists'
+import { resource } from '../resource'
 import { recording, topics } from '../seed/curriculum'
 import pronunciations from '../seed/pronunciations.json'
+import { readSpreadsheet } from '../spreadsheets'
 import type { Row, Store, Table } from '../store'
 import { type Translations, translationFor } from '../translations'
+import { favoriteRoutes, isFavorite } from './favorites'
+import { spoken, written } from './made'
+import { audiosOf, keepAudios, showAudio, soundOf } from './recordings'
 
 export interface Sentence extends Row {
   topic_id: number | null
+  /** A code from "A1" to "C2". */
+  level: string | null
   name: string
   ipa: string
   translate_vn: string
@@ -17,6 +24,7 @@ export interface Sentence extends Row {
   audio_vn: string | null
   is_active: boolean
   translations: Translations<{ name: string }>
+  created_at: string
 }
 
 export const sentences = (store: Store): Table<Sentence> => store.table('sentences')
@@ -34,30 +42,127 @@ export function showSentence(store: Store, id: number, user: User) {
   }
 }
 
+const newSentence = (fields: Partial<Sentence> & Pick<Sentence, 'name'>) => {
+  const { translate_vn } = fields
+  return {
+    topic_id: null,
+    level: null,
+    ipa: '',
+    translate_vn: '',
+    image: null,
+    audio: null,
+    audio_vn: null,
+    is_active: true,
+    translations: translate_vn ? { vi: { name: translate_vn } } : {},
+    created_at: new Date().toISOString(),
+    ...fields,
+  }
+}
+
+const displayed: Record<string, (sentence: Sentence, store: Store) => boolean> = {
+  no_audio: (sentence, store) => !soundOf(store, 'Sentence', sentence),
+  no_ipa: ({ ipa }) => !ipa,
+  no_translation: ({ translate_vn }) => !translate_vn,
+  no_topic: ({ topic_id }) => !topic_id,
+  no_level: ({ level }) => !level,
+  is_active: ({ is_active }) => is_active,
+  not_active: ({ is_active }) => !is_active,
+}
+
+const listRules = (store: Store): ListRules<Sentence> => ({
+  search: ['name', 'translate_vn'],
+  filters: ['level'],
+  where: (sentence, { topic, display_option = '' }) =>
+    (!topic || sentence.topic_id === contentId(Number(topic))) &&
+    (displayed[display_option]?.(sentence, store) ?? true),
+})
+
 export const sentenceBank: Feature = {
   name: 'sentences',
 
   seed(store) {
     for (const [i, topic] of topics.entries()) {
       for (const [j, [name, vi]] of topic.sentences.entries()) {
-        sentences(store).insert({
-          topic_id: i + 1,
-          name,
-          ipa: `/${pronunciations[i]![j]}/`,
-          translate_vn: vi,
-          image: null,
-          audio: recording('sentence', sentences(store).all().length + 1),
-          audio_vn: null,
-          is_active: true,
-          translations: { vi: { name: vi } },
-        })
+        sentences(store).insert(
+          newSentence({
+            topic_id: i + 1,
+            level: i < 4 ? 'A1' : 'A2',
+            name,
+            ipa: `/${pronunciations[i]![j]}/`,
+            translate_vn: vi,
+            audio: recording('sentence', sentences(store).all().length + 1),
+          }),
+        )
       }
     }
   },
 
-  routes({ learner }, store) {
+  routes({ admin, learner }, store) {
+    const table = sentences(store)
+    const keepRecordings = keepAudios(store, 'Sentence')
+
+    admin.post('/sentences/:id{[0-9]+}/text-to-speech', async (c) => {
+      const { language } = texts(await bodyOf(c), 'language')
+      const id = idOf(c)
+      if (!table.get(id)) throw notFound()
+      table.update(id, { [language === 'vn' ? 'audio_vn' : 'audio']: spoken(id) })
+      return c.json({ success: true })
+    })
+    admin.post('/sentences/generate/all-sentences', (c) => {
+      for (const { id, audio, audio_vn } of table.all()) {
+        if (!audio || !audio_vn) {
+          table.update(id, { audio: audio ?? spoken(id), audio_vn: audio_vn ?? spoken(id) })
+        }
+      }
+      return c.json({ success: true })
+    })
+    admin.post('/sentences/import/excel', async (c) => {
+      const rows = await readSpreadsheet((await bodyOf(c)).file, 'name')
+      for (const { name, ipa, translate_vn } of rows) {
+        table.insert(newSentence({ name: name!, ipa, translate_vn }))
+      }
+      return c.json({ success: true, count: rows.length })
+    })
+    admin.post('/:provider{chatgpt|gemini}/generate-sentences', async (c) => {
+      const body = await bodyOf(c)
+      const { topic, level } = texts(body, 'topic', 'level')
+      const made = Array.from({ length: Math.min(Number(body.count), 50) }, (_, i) =>
+        table.insert(
+          newSentence({
+            level,
+            name: written(`${topic} ${i + 1}`),
+            translate_vn: written(`${topic} ${i + 1}`),
+          }),
+        ),
+      )
+      return c.json({ success: true, sentences: made })
+    })
+    resource(admin, '/sentences', table, {
+      ...listRules(store),
+      required: ['name'],
+      switches: ['is_active'],
+      json: ['translations'],
+      lists: ['audios'],
+      parts: { audios: keepRecordings },
+      defaults: () => newSentence({ name: '' }),
+      complete: ({ translations, translate_vn }) => ({
+        translate_vn: translations?.vi?.name ?? translate_vn,
+      }),
+      show: (sentence, c) => ({
+        ...sentence,
+        audios: audiosOf(store, 'Sentence', sentence.id).map((audio) => showAudio(c, audio)),
+      }),
+      beforeDelete: (sentence) => keepRecordings(sentence, []),
+    })
+
+    learner.get('/sentences', (c) => {
+      const inUse = table.filter((sentence) => sentence.is_active)
+      const { data, meta } = listPage(c, inUse, listRules(store))
+      return c.json({ data: data.map(({ id }) => showSentence(store, id, userOf(c))), meta })
+    })
     favoriteRoutes(learner, store, {
       kind: 'sentence',
+      table,
       path: '/favorite-sentences',
       show: (id, user) => showSentence(store, id, user),
     })

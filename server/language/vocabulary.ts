@@ -108,6 +108,7 @@ export const vocabulary: Feature = {
 
     favoriteRoutes(learner, store, {
       kind: 'vocabulary',
+      table: vocabularies(store),
       path: '/favorite-vocabularies',
       show: (id, user) => showVocabulary(store, id, user),
     })

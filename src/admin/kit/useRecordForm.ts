@@ -40,13 +40,17 @@ export const failureToasts = {
   },
 }
 
-/** One text for an alert: that no answer came, else the server's reasons, else the page's own text. */
-export function refusalText(
-  { failure, errors, message }: Pick<Refusal, 'failure' | 'errors' | 'message'>,
-  texts: { unreachable: string; other: string },
-): string {
-  if (statusOf(failure) === undefined) return texts.unreachable
-  return errors ? Object.values(errors).flat().join('\n') : (message ?? texts.other)
+/** One text for a failure: that no answer came, else the server's reasons, else the page's own text. */
+export function refusalText(failure: unknown, other: string): string {
+  if (statusOf(failure) === undefined) return 'Không thể kết nối đến server'
+  const errors = fieldErrors(failure)
+  return errors ? Object.values(errors).flat().join('\n') : (serverMessage(failure) ?? other)
+}
+
+/** For pages that say by alert what failed. Without an answer, the log tells why. */
+export const alertFailure = (inLog: string, other: string) => (failure: unknown) => {
+  if (statusOf(failure) === undefined) console.error(inLog, failure)
+  window.alert(refusalText(failure, other))
 }
 
 /** The names of those values that have this type, so that a field can't turn a number into a text. */

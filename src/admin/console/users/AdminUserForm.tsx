@@ -1,11 +1,10 @@
 import { toFormData } from '@/api/forms'
-import { statusOf } from '@/api/request'
 import { settings } from '@/settings'
 import { CheckboxField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { FormButtons } from '@/admin/kit/parts'
 import { UserRoleSelect } from '@/admin/kit/selects'
-import { type Refusal, refusalText, useRecordForm } from '@/admin/kit/useRecordForm'
+import { alertFailure, useRecordForm } from '@/admin/kit/useRecordForm'
 import { createAdminUser, updateAdminUser } from './service'
 import type { AdminUser } from './types'
 
@@ -37,7 +36,7 @@ export function AdminUserForm({ user, onClose, onSuccess }: AdminUserFormProps) 
       return user ? updateAdminUser(user.id, body) : createAdminUser(body)
     },
     onSaved: onSuccess,
-    onRefused: showRefusal,
+    onRefused: ({ failure }) => alertNotSaved(failure),
   })
 
   return (
@@ -68,14 +67,4 @@ export function AdminUserForm({ user, onClose, onSuccess }: AdminUserFormProps) 
   )
 }
 
-function showRefusal(refusal: Refusal) {
-  if (statusOf(refusal.failure) === undefined) {
-    console.error('Error saving user:', refusal.failure)
-  }
-  window.alert(
-    refusalText(refusal, {
-      unreachable: 'Không thể kết nối đến server',
-      other: 'Có lỗi xảy ra khi lưu người dùng',
-    }),
-  )
-}
+const alertNotSaved = alertFailure('Error saving user:', 'Có lỗi xảy ra khi lưu người dùng')

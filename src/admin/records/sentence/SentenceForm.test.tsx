@@ -1,0 +1,73 @@
+import { screen, waitFor, within } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { renderAt } from '@/testing/render'
+import { fetchAdminSentences } from './service'
+import { SentenceForm } from './SentenceForm'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  server = connectLocalServer()
+  await signInAs('admin')
+})
+
+const press = (name: string) => screen.getByRole('button', { name })
+
+test('writes a sentence with its translation and recordings, which comes back as it was written', async () => {
+  const saved = vi.fn<(sentence: object) => void>()
+  const user = renderAt('/admin/sentences', <SentenceForm onSuccess={saved} />)
+  await user.type(await screen.findByLabelText('Tên câu tiếng Anh'), 'It rains.')
+  await user.type(screen.getByLabelText(/IPA/), 'ɪt reɪnz')
+  for (const name of ['one.ogg', 'two.ogg']) {
+    await user.click(press('Add Audio'))
+    await user.upload(
+      screen.getAllByLabelText('File').at(-1)!,
+      new File([name], name, { type: 'audio/ogg' }),
+    )
+  }
+  await user.click(screen.getAllByLabelText('Voice')[1]!)
+  await user.click(await screen.findByRole('option', { name: 'Emma (female)' }))
+  await user.click(screen.getAllByLabelText('Default')[0]!)
+  await user.click(screen.getAllByLabelText('Default')[1]!)
+  await user.type(screen.getByLabelText(/^Tên câu \*/), 'Trời mưa.')
+  await user.click(press('Tạo mới'))
+
+  await waitFor(() => expect(saved).toHaveBeenCalledOnce())
+  const [sentence] = (await fetchAdminSentences()).data
+  expect(saved).toHaveBeenCalledWith(sentence)
+  expect(sentence).toMatchObject({
+    name: 'It rains.',
+    translate_vn: 'Trời mưa.',
+    is_active: true,
+    audios: [
+      { voice_id: null, is_default: false },
+      { voice_id: 2, is_default: true },
+    ],
+  })
+})
+
+test('changes a sentence without losing what it doesn’t show, and tells why it was refused', async () => {
+  const alert = vi.spyOn(window, 'alert').mockImplementation(() => {})
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const saved = vi.fn<(sentence: object) => void>()
+  const sentence = (await fetchAdminSentences({ search: 'Are you hungry' })).data[0]!
+  const user = renderAt(
+    '/admin/sentences',
+    <SentenceForm sentence={{ ...sentence, is_active: false }} onSuccess={saved} />,
+  )
+  const old = within((await screen.findByText('Audio cũ:')).parentElement!)
+  expect(old.queryByText('Vietnamese:')).toBeNull()
+  expect(screen.getByLabelText('Kích hoạt')).not.toBeChecked()
+
+  const errors = { name: ['Đã có câu này'], ipa: 'Sai' }
+  const refusal = server.answer(`/admin/sentences/${sentence.id}`, 422, { errors })
+  await user.click(press('Cập nhật'))
+  await waitFor(() => expect(alert).toHaveBeenLastCalledWith('Đã có câu này\nSai'))
+  refusal.mockRestore()
+  await user.click(press('Cập nhật'))
+  await waitFor(() => expect(saved).toHaveBeenCalledOnce())
+  const { updated_at, ...rest } = saved.mock.calls[0]![0] as Record<string, unknown>
+  expect(updated_at).toBeTruthy()
+  expect(rest).toEqual({ ...sentence, is_active: false })
+})

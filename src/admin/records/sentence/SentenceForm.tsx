@@ -1,0 +1,96 @@
+import { FileField } from '@/admin/kit/FileField'
+import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
+import { translationsOf } from '@/admin/kit/translations'
+import { alertFailure, useRecordForm } from '@/admin/kit/useRecordForm'
+import { toFormData } from '@/api/forms'
+import { storageUrl } from '@/api/media'
+import { Button } from '@/ui/Button'
+import { CheckboxField, TextField } from '@/ui/fields'
+import { Form } from '@/ui/Form'
+import { AudioFilesEditor } from '../audio/AudioFilesEditor'
+import { audioFields, audioRowsOf } from '../audio/audioRows'
+import { createAdminSentence, updateAdminSentence } from './service'
+import type { Sentence } from './types'
+
+interface SentenceFormProps {
+  /** None for a new one. */
+  sentence?: Sentence | null
+  /** Gets the saved sentence. */
+  onSuccess: (sentence: Sentence) => void
+}
+
+/** Give it the sentence's id as `key` where that can change while the form is open. */
+export function SentenceForm({ sentence, onSuccess }: SentenceFormProps) {
+  const form = useRecordForm({
+    initial: () => ({
+      name: sentence?.name ?? '',
+      ipa: sentence?.ipa ?? '',
+      image: undefined as File | null | undefined,
+      audios: audioRowsOf(sentence?.audios),
+      is_active: sentence?.is_active ?? true,
+      translations: translationsOf(sentence?.translations),
+    }),
+    save: ({ name, ipa, is_active, image, audios, translations }) => {
+      const body = toFormData([
+        ['name', name],
+        ['ipa', ipa],
+        ['is_active', is_active],
+        ['image', image],
+        ...audioFields(audios),
+        ['translations', Object.keys(translations).length ? JSON.stringify(translations) : null],
+      ])
+      return sentence?.id ? updateAdminSentence(sentence.id, body) : createAdminSentence(body)
+    },
+    onSaved: ({ data }) => onSuccess(data),
+    onRefused: ({ failure }) => alertNotSaved(failure),
+  })
+
+  return (
+    <Form onSubmit={form.submit} className="space-y-4">
+      <TextField label="Tên câu tiếng Anh" required {...form.field('name')} />
+      <TextField label="Phiên âm tiếng Anh (IPA)" required {...form.field('ipa')} />
+      <FileField
+        label="Ảnh minh họa"
+        kind="image"
+        choose="Chọn ảnh"
+        change="Đổi ảnh"
+        stored={sentence?.image && storageUrl(sentence.image)}
+        value={form.values.image}
+        onChange={(image) => form.set('image', image)}
+      />
+      <AudioFilesEditor
+        audios={form.values.audios}
+        onChange={(audios) => form.set('audios', audios)}
+      />
+      {(sentence?.audio || sentence?.audio_vn) && (
+        <section className="space-y-2 rounded-xl border border-line p-4 text-sm">
+          <h3 className="font-semibold">Audio cũ:</h3>
+          <OldAudio label="Zaravav:" path={sentence.audio} />
+          <OldAudio label="Vietnamese:" path={sentence.audio_vn} />
+        </section>
+      )}
+      <TranslationFieldsEditor
+        formData={form.values}
+        setFormData={form.setValues}
+        fields={[{ name: 'name', label: 'Tên câu', required: true }]}
+      />
+      <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
+      <div className="flex justify-end">
+        <Button type="submit">{sentence?.id ? 'Cập nhật' : 'Tạo mới'}</Button>
+      </div>
+    </Form>
+  )
+}
+
+const alertNotSaved = alertFailure('Error saving sentence:', 'Có lỗi xảy ra khi lưu câu')
+
+const OldAudio = ({ label, path }: { label: string; path?: string | null }) =>
+  path && (
+    <div className="flex flex-wrap items-center gap-2">
+      <span className="w-24">{label}</span>
+      {/* oxlint-disable-next-line jsx-a11y/media-has-caption -- it speaks the text of the form */}
+      <audio controls aria-label={label} src={storageUrl(path)} className="h-9 max-w-full">
+        Trình duyệt của bạn không hỗ trợ phát âm thanh.
+      </audio>
+    </div>
+  )
