@@ -74,7 +74,7 @@ test('a changed password ends the session, also on another page', async () => {
   await page.getByLabel('Địa chỉ email').fill(email)
   await page.getByLabel('Mật khẩu').fill('new password')
   await page.getByLabel('Mật khẩu').press('Enter')
-  await expectAddress(page, '/')
+  await expectAddress(page, '/courses')
   const old = await fetch(`${origin}/api/user`, {
     headers: { Authorization: `Bearer ${account.token}` },
   })
