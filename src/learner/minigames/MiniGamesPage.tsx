@@ -1,5 +1,4 @@
 import {
-  ArrowLeft,
   Brain,
   Keyboard,
   Link2,
@@ -11,6 +10,7 @@ import {
 import { useTranslation } from '@/i18n'
 import { Link } from 'react-router'
 import { addresses } from '@/addresses'
+import { BackLink } from '@/ui/BackLink'
 import { buttonClass } from '@/ui/Button'
 
 interface MiniGameCard {
@@ -89,13 +89,7 @@ export default function MiniGamesPage() {
   return (
     <>
       <header className="flex items-start gap-2">
-        <Link
-          to={addresses.utilities}
-          aria-label={t('common:back')}
-          className="-ml-2 inline-flex size-11 shrink-0 items-center justify-center rounded-full hover:bg-slate-200"
-        >
-          <ArrowLeft aria-hidden className="size-5" />
-        </Link>
+        <BackLink to={addresses.utilities} label={t('common:back')} className="-ml-2" />
         <div>
           <h1 className="flex min-h-11 items-center gap-2 text-2xl font-bold">
             <Puzzle aria-hidden className="size-7 text-brand-strong" /> {t('minigames:title')}

@@ -5,6 +5,7 @@ import { Link, useNavigate, useParams } from 'react-router'
 import { addresses } from '@/addresses'
 import { dateLanguage } from '@/i18n'
 import { useNotifications } from '@/session/NotificationProvider'
+import { BackLink } from '@/ui/BackLink'
 import { useAction } from '@/ui/action'
 import { Button, buttonClass } from '@/ui/Button'
 import { useLoaded } from '@/ui/newest'
@@ -84,13 +85,7 @@ export default function NotificationDetailPage() {
   return (
     <div className="mx-auto max-w-3xl">
       <div className="mb-4 flex items-center gap-2">
-        <Link
-          to={addresses.notifications}
-          aria-label={t('notifications:backToList')}
-          className="rounded-full p-2.5 hover:bg-slate-100"
-        >
-          <ArrowLeft aria-hidden className="size-5" />
-        </Link>
+        <BackLink to={addresses.notifications} label={t('notifications:backToList')} />
         <h1 className="text-2xl font-bold">{t('notifications:details')}</h1>
       </div>
       <article className="rounded-2xl bg-white p-5 shadow-sm">

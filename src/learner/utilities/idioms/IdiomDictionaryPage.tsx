@@ -2,6 +2,7 @@ import { BookOpen } from 'lucide-react'
 import { type FormEvent, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
+import { KeepHeight } from '@/ui/KeepHeight'
 import { PageBar } from '@/ui/PageBar'
 import { SearchBox } from '@/ui/SearchBox'
 import { EmptyState, Loading } from '@/ui/states'
@@ -101,7 +102,7 @@ export default function IdiomDictionaryPage() {
           )}
         </Button>
       </form>
-      {content()}
+      <KeepHeight while={list.loading}>{content()}</KeepHeight>
       <IdiomDetailModal idiom={opened} onPlay={play} onClose={() => setOpened(undefined)} />
     </>
   )

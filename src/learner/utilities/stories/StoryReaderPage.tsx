@@ -1,10 +1,11 @@
-import { ArrowLeft, Languages } from 'lucide-react'
+import { Languages } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Link, useParams } from 'react-router'
 import { addresses } from '@/addresses'
 import { audioProxyUrl } from '@/api/media'
 import { statusOf } from '@/api/request'
+import { BackLink } from '@/ui/BackLink'
 import { buttonClass } from '@/ui/Button'
 import { useLoaded } from '@/ui/newest'
 import { PlayerBar } from '@/ui/PlayerBar'
@@ -57,17 +58,11 @@ function Reader({ story }: { story: StoryText }) {
   return (
     <>
       <header className="sticky top-0 z-20 flex items-center justify-between gap-3 bg-ground px-2 py-2 sm:px-4">
-        <Link
-          to={addresses.stories}
-          aria-label={t('utilities:stories.detail.backToList')}
-          className="inline-flex size-11 items-center justify-center rounded-full hover:bg-slate-200"
-        >
-          <ArrowLeft aria-hidden className="size-5" />
-        </Link>
+        <BackLink to={addresses.stories} label={t('utilities:stories.detail.backToList')} />
         <p className="font-semibold">Reading Practice</p>
         <button
           type="button"
-          aria-label={switchLabel}
+          aria-label={`${language}: ${switchLabel}`}
           title={switchLabel}
           onClick={() => setLanguage(isEnglish ? 'vi' : 'en')}
           className="relative inline-flex size-11 items-center justify-center rounded-full hover:bg-slate-200"
@@ -101,7 +96,7 @@ function Reader({ story }: { story: StoryText }) {
       </article>
 
       <footer className="fixed inset-x-0 bottom-0 z-20">
-        <div className="h-12 bg-linear-to-t from-slate-50 to-transparent" />
+        <div className="h-12 bg-linear-to-t from-ground to-transparent" />
         <div className="border-t border-line bg-white px-3 pt-2 pb-[max(0.75rem,env(safe-area-inset-bottom))]">
           <div className="mx-auto flex max-w-3xl items-center gap-1">
             <PlayerBar

@@ -1,0 +1,74 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { expectAccessible, expectAddress, newLearner, openPage, phone, signIn } from './browser'
+
+/** What the page plays right now, and how fast. */
+const playing = (page: Page) =>
+  page.evaluate(() =>
+    [...document.querySelectorAll('audio')]
+      .filter((player) => !player.paused)
+      .map((player) => player.playbackRate),
+  )
+
+test('a visitor finds the stories after signing in, hears one faster, and leaves in silence', async () => {
+  const page = await openPage('/utility', phone)
+  await page.getByRole('link', { name: /QC/ }).waitFor()
+  await expectAccessible(page)
+  await page.getByRole('link', { name: /Truyện Ngắn/ }).click()
+  await expectAddress(page, '/login')
+  await signIn(page, await newLearner())
+  await expectAddress(page, '/utility/stories')
+  await page.getByRole('link', { name: /QC/ }).waitFor()
+  await expectAccessible(page)
+
+  await page.getByRole('searchbox').fill('umbrella')
+  await page.getByRole('link', { name: /The Yellow Umbrella/ }).click()
+  await page.getByText('Lan takes the same bus').waitFor()
+  for (const speed of ['1x', '1.25x']) await page.getByRole('button', { name: speed }).click()
+  await page.getByRole('button', { name: 'Phát', exact: true }).click()
+  await expect.poll(() => playing(page)).toEqual([1.5])
+  await page.getByRole('button', { name: 'Switch to Vietnamese' }).click()
+  await page.getByText('Sáng nào Lan cũng đi làm').waitFor()
+  expect(await playing(page)).toEqual([1.5])
+  await expectAccessible(page)
+
+  const player = await page.$('audio')
+  await page.getByRole('link', { name: 'Quay lại danh sách truyện' }).click()
+  await expectAddress(page, '/utility/stories')
+  expect(await player!.evaluate((audio) => audio.paused)).toBe(true)
+})
+
+test('a visitor learns sounds, looks up idioms and practises reading aloud', async () => {
+  const page = await openPage('/utility/ipa-pronunciation', phone)
+  const [recording] = await Promise.all([
+    page.waitForResponse('**/api/audio?path=*'),
+    page.getByRole('button', { name: '/æ/ cat' }).click(),
+  ])
+  expect(recording.ok()).toBe(true)
+  await page.getByRole('dialog').waitFor()
+  await expectAccessible(page)
+  await page.keyboard.press('Escape')
+  for (const tab of ['So sánh', 'Quy tắc']) {
+    await page.getByRole('tab', { name: tab }).click()
+    await expectAccessible(page)
+  }
+
+  await page.goto('/utility/idiom-dictionary')
+  await page.getByRole('button', { name: 'Xem chi tiết → a piece of cake' }).click()
+  const picture = page.getByRole('dialog').locator('img')
+  await expect
+    .poll(() => picture.evaluate((image) => (image as HTMLImageElement).naturalWidth))
+    .toBeGreaterThan(0)
+  await expectAccessible(page)
+
+  await page.goto('/utility/pronunciation-trainer')
+  await page.getByRole('button', { name: /The weather is beautiful/ }).click()
+  await page.getByRole('button', { name: 'Bắt đầu ghi âm' }).click()
+  await page.getByText('0:01').waitFor()
+  await page.getByRole('button', { name: 'Dừng ghi âm' }).click()
+  await page.getByRole('button', { name: 'Nghe lại' }).click()
+  await expect.poll(() => playing(page)).toEqual([1])
+  await page.getByRole('button', { name: 'Phân tích' }).click()
+  await page.getByText('Kết quả phân tích').waitFor()
+  await expectAccessible(page)
+})
