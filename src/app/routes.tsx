@@ -131,7 +131,11 @@ const activityPages: GuardedPage[] = [
     'private',
     page(() => import('@/learner/activities/quick-learning/QuickLearningPage')),
   ],
-  ['conversation', 'private'],
+  [
+    'conversation',
+    'private',
+    page(() => import('@/learner/activities/conversation/ConversationPage')),
+  ],
   // Exams
   ['exam', 'private', page(() => import('@/learner/exams/ExamPage'))],
   ['examAttempt', 'private', page(() => import('@/learner/exams/ExamAttemptPage'))],

@@ -1,0 +1,84 @@
+import { ArrowRight, Languages, LoaderCircle, Mic, Speech, Square } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { IconButton } from '@/ui/Button'
+
+interface Props {
+  /** Turns the record button off. */
+  disabled?: boolean
+  showVietnamese: boolean
+  showIPA: boolean
+  onToggleHint: () => void
+  onToggleIPA: () => void
+  onToggleRecording: () => void
+  onNextMessage: () => void
+  isListening?: boolean
+  isAnalyzing?: boolean
+  isProcessingNext?: boolean
+  nextButtonDisabled?: boolean
+}
+
+const toggleLook = 'aria-pressed:bg-orange-100 aria-pressed:text-link'
+// Truly disabled, a button would lose the focus that the next line needs.
+const offLook = 'aria-disabled:cursor-not-allowed aria-disabled:opacity-55'
+
+export function ConversationControlBar({
+  disabled = false,
+  showVietnamese,
+  showIPA,
+  onToggleHint,
+  onToggleIPA,
+  onToggleRecording,
+  onNextMessage,
+  isListening = false,
+  isAnalyzing = false,
+  isProcessingNext = false,
+  nextButtonDisabled = false,
+}: Props) {
+  const { t } = useTranslation()
+  const text = (key: string) => t(`standardPages:conversation.${key}`)
+  const RecordIcon = isAnalyzing ? LoaderCircle : isListening ? Square : Mic
+  const recordLook = disabled
+    ? 'bg-slate-500'
+    : isListening || isAnalyzing
+      ? 'bg-red-700 ring-4 ring-red-200'
+      : 'bg-blue-600 hover:bg-blue-700'
+  const recordText = text(isListening ? 'stopRecording' : 'startRecording')
+  return (
+    <div className="sticky bottom-4 z-10 mx-auto mt-10 grid w-full max-w-sm grid-cols-[1fr_auto_1fr] items-center rounded-full border border-line bg-white px-4 py-2 shadow-lg">
+      <div className="flex gap-1">
+        <IconButton
+          icon={Languages}
+          label={text('toggleTranslation')}
+          aria-pressed={showVietnamese}
+          className={toggleLook}
+          onClick={onToggleHint}
+        />
+        <IconButton
+          icon={Speech}
+          label={text('toggleIPAPhonetic')}
+          aria-pressed={showIPA}
+          className={toggleLook}
+          onClick={onToggleIPA}
+        />
+      </div>
+      <button
+        type="button"
+        aria-label={recordText}
+        title={recordText}
+        aria-disabled={disabled}
+        className={`-mt-8 inline-flex size-16 items-center justify-center rounded-full text-white shadow-lg ${recordLook} ${offLook}`}
+        onClick={() => !disabled && onToggleRecording()}
+      >
+        <RecordIcon aria-hidden className={`size-7 ${isAnalyzing ? 'animate-spin' : ''}`} />
+      </button>
+      <IconButton
+        icon={isProcessingNext ? LoaderCircle : ArrowRight}
+        label={text('pleaseSpeak')}
+        aria-disabled={nextButtonDisabled}
+        className={`ml-auto bg-slate-100 ${offLook}`}
+        iconClass={`size-5 ${isProcessingNext ? 'animate-spin' : ''}`}
+        onClick={() => !nextButtonDisabled && onNextMessage()}
+      />
+    </div>
+  )
+}

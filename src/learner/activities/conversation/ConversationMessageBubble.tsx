@@ -1,0 +1,103 @@
+import type { ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { formatIpa } from '@/learner/activity-kit/ipa'
+import { type ConversationMessage, lineText } from './service'
+
+interface Props {
+  message: ConversationMessage
+  /** Gets the stored path of the line's recording. */
+  onPlayAudio: (path: string) => void
+  showVietnamese: boolean
+  showIPA: boolean
+  /** The line is the learner's. */
+  isUserRole: boolean
+  roleAName: string
+  roleBName: string
+  /** The line waits to be spoken. */
+  isActive: boolean
+  highlightedContent?: ReactNode
+}
+
+const Avatar = ({ isUser, children }: { isUser: boolean; children: ReactNode }) => (
+  <span
+    aria-hidden
+    className={`flex size-10 shrink-0 items-center justify-center rounded-full font-semibold text-white ${isUser ? 'bg-green-800' : 'bg-blue-700'}`}
+  >
+    {children}
+  </span>
+)
+
+const side = (isUser: boolean) => `flex items-start gap-2 ${isUser ? 'flex-row-reverse' : ''}`
+
+export function ConversationMessageBubble({
+  message,
+  onPlayAudio,
+  showVietnamese,
+  showIPA,
+  isUserRole,
+  roleAName,
+  roleBName,
+  isActive,
+  highlightedContent,
+}: Props) {
+  const { t } = useTranslation()
+  const { role, sentence } = message
+  const name = role === 'a' ? roleAName : roleBName
+  const meaning = sentence?.translations?.name || sentence?.translate_vn
+  const look = isUserRole
+    ? 'rounded-tr-sm bg-green-800 text-white'
+    : 'rounded-tl-sm border border-line bg-white'
+  return (
+    <li className={`animate-[rise_0.5s_0.05s_ease-out_both] ${side(isUserRole)}`}>
+      <Avatar isUser={isUserRole}>{name.charAt(0)}</Avatar>
+      <div
+        className={`flex max-w-[80%] flex-col gap-1 ${isUserRole ? 'items-end' : 'items-start'}`}
+      >
+        <p className="text-sm text-slate-600">
+          {name}
+          {isUserRole && ` ${t('standardPages:conversation.youLabel')}`}
+        </p>
+        <button
+          type="button"
+          title={t('standardPages:conversation.clickToPlayAudio')}
+          className={`rounded-2xl px-4 py-2.5 text-left ${look} ${isActive ? 'ring-4 ring-green-300' : ''}`}
+          onClick={() => sentence?.audio && onPlayAudio(sentence.audio)}
+        >
+          <span className="block text-lg wrap-anywhere">
+            {highlightedContent ?? lineText(message)}
+          </span>
+          {showIPA && sentence?.ipa && <span className="block">{formatIpa(sentence.ipa)}</span>}
+          {showVietnamese && meaning && <span className="block italic">{meaning}</span>}
+        </button>
+        {isActive && isUserRole && (
+          <p className="text-sm font-medium text-green-800">
+            {t('standardPages:conversation.startSpeaking')}
+          </p>
+        )}
+      </div>
+    </li>
+  )
+}
+
+/** Stands in for a line that is about to appear. */
+export function ConversationTypingIndicator({ isUser = false }: { isUser?: boolean }) {
+  const { t } = useTranslation()
+  return (
+    <li className={`animate-pulse ${side(isUser)}`}>
+      <Avatar isUser={isUser}>...</Avatar>
+      <span
+        className={`flex gap-1 rounded-2xl px-4 py-4 ${isUser ? 'bg-green-800 text-white' : 'border border-line bg-white text-slate-500'}`}
+      >
+        <span className="sr-only">{t('standardPages:conversation.typing')}</span>
+        {[0, 150, 300].map((delay) => (
+          <span
+            key={delay}
+            aria-hidden
+            className="size-2 animate-bounce rounded-full bg-current"
+            style={{ animationDelay: `${delay}ms` }}
+          />
+        ))}
+      </span>
+    </li>
+  )
+}

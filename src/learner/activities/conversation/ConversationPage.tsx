@@ -1,0 +1,98 @@
+import { useEffect } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useParams } from 'react-router'
+import { addresses } from '@/addresses'
+import { ActivityFailure, ActivityFrame } from '@/learner/activity-kit/ActivityFrame'
+import { ActivityHeader } from '@/learner/activity-kit/ActivityHeader'
+import { prefetchAudio } from '@/learner/activity-kit/audio/prefetch'
+import { useLessonAttempt } from '@/learner/activity-kit/lessonAttempt'
+import { lessonPage } from '@/learner/activity-kit/lessonPage'
+import { settings } from '@/settings'
+import { useLoaded } from '@/ui/newest'
+import { RolePlay } from './RolePlay'
+import { fetchConversation } from './service'
+
+async function loadConversation(id: string) {
+  try {
+    const { data: conversation } = await fetchConversation(id)
+    if (!conversation) return null
+    const lines = (conversation.messages ?? []).toSorted((a, b) => a.order - b.order)
+    prefetchAudio(
+      lines.map(({ sentence }) => sentence?.audio),
+      'conversation',
+    )
+    return { conversation, lines }
+  } catch (error) {
+    console.error('Error loading conversations:', error)
+    throw error
+  }
+}
+
+/** Sounds while the completion screen shows. */
+function useCompletionSound(isCompleted: boolean) {
+  useEffect(() => {
+    if (!isCompleted) return
+    const sound = new Audio(`${settings.apiBase}/audio/effect/lesson-completed.wav`)
+    sound.volume = 0.8
+    let isLeft = false
+    sound.play().catch((error: unknown) => {
+      if (!isLeft) console.error('Error playing completion audio:', error)
+    })
+    return () => {
+      isLeft = true
+      sound.pause()
+    }
+  }, [isCompleted])
+}
+
+function ConversationPage() {
+  const { t } = useTranslation()
+  const { conversationId = '' } = useParams()
+  const loaded = useLoaded(conversationId, loadConversation)
+  const attempt = useLessonAttempt({
+    log: 'Error updating progress:',
+    isReady: loaded.data !== undefined,
+  })
+  useCompletionSound(attempt.stage === 'finished')
+
+  const failure = (text: string) => (
+    <ActivityFailure
+      title={t('standardPages:conversation.errorOccurred')}
+      text={t(`standardPages:conversation.${text}`)}
+      button={t('standardPages:conversation.backToCourseList')}
+    />
+  )
+  return (
+    <ActivityFrame
+      title={t('standardPages:conversation.title')}
+      loaded={loaded}
+      loadingText={t('standardPages:writing.loadingLesson')}
+      failed={failure('loadError')}
+      missing={failure('notFound')}
+      attempt={attempt}
+    >
+      {({ conversation, lines }) => {
+        const { title, description, translations, lesson_id } = conversation
+        const about = translations?.description || description
+        return (
+          <>
+            <ActivityHeader
+              title={translations?.title || title || 'Cuộc trò chuyện'}
+              backUrl={addresses.lessons}
+              lessonId={lesson_id}
+            />
+            <div className="mx-auto flex w-full max-w-2xl grow flex-col gap-5 px-4 pt-5 pb-4">
+              {about && <p className="rounded-2xl bg-white p-4 shadow-sm">{about}</p>}
+              <RolePlay
+                conversation={conversation}
+                lines={lines}
+                onEnd={() => void attempt.finish({ task_id: null })}
+              />
+            </div>
+          </>
+        )
+      }}
+    </ActivityFrame>
+  )
+}
+export default lessonPage(ConversationPage)

@@ -1,0 +1,41 @@
+import { useTranslation } from 'react-i18next'
+import { Dialog } from '@/ui/Dialog'
+import type { Conversation } from './service'
+import type { Role } from './useRolePlay'
+
+interface Props {
+  conversation: Conversation
+  isOpen: boolean
+  onChoose: (role: Role) => void
+}
+
+/** Which part the learner plays; there is no conversation without it. */
+export function RoleChoice({ conversation, isOpen, onChoose }: Props) {
+  const { t } = useTranslation()
+  const text = (key: string) => t(`standardPages:conversation.${key}`)
+  const roles = [
+    { role: 'a', name: conversation.role_a_name || text('roleALabel'), part: 'starter' },
+    { role: 'b', name: conversation.role_b_name || text('roleBLabel'), part: 'responder' },
+  ] as const
+  return (
+    <Dialog open={isOpen} title={text('chooseRole')} width="max-w-xl">
+      <p className="mb-4 text-slate-600">{text('selectCharacter')}</p>
+      <div className="grid gap-3 sm:grid-cols-2">
+        {roles.map(({ role, name, part }) => (
+          <button
+            key={role}
+            type="button"
+            className="space-y-2 rounded-2xl border border-line p-4 text-center hover:border-brand hover:bg-orange-50"
+            onClick={() => onChoose(role)}
+          >
+            <span className="block text-lg font-semibold">{name}</span>
+            <span className="inline-block rounded-full bg-orange-100 px-3 py-0.5 text-sm text-ink">
+              {text(part)}
+            </span>
+            <span className="block text-sm text-slate-600">{text(`${part}Description`)}</span>
+          </button>
+        ))}
+      </div>
+    </Dialog>
+  )
+}

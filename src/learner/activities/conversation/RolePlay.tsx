@@ -1,0 +1,71 @@
+import { useEffect, useRef, useState } from 'react'
+import { ConversationControlBar } from './ConversationControlBar'
+import { ConversationMessageBubble, ConversationTypingIndicator } from './ConversationMessageBubble'
+import { LineWords } from './LineWords'
+import { RoleChoice } from './RoleChoice'
+import { type Conversation, type ConversationMessage, lineText } from './service'
+import { type Role, useRolePlay } from './useRolePlay'
+
+interface Props {
+  conversation: Conversation
+  lines: ConversationMessage[]
+  onEnd: () => void
+}
+
+/** One attempt, from the choice of a role to the last line. */
+export function RolePlay({ conversation, lines, onEnd }: Props) {
+  const [role, setRole] = useState<Role>()
+  const [showVietnamese, setShowVietnamese] = useState(false)
+  const [showIPA, setShowIPA] = useState(false)
+  const { shown, typing, heard, ...play } = useRolePlay({ lines, role, onEnd })
+
+  const end = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    if (shown.length || typing) end.current?.scrollIntoView({ behavior: 'smooth', block: 'end' })
+  }, [shown, typing])
+
+  return (
+    <>
+      <div role="log">
+        <ol className="space-y-4">
+          {shown.map((line, place) => {
+            const isUserRole = line.role === role
+            const isActive = isUserRole && place === shown.length - 1
+            return (
+              <ConversationMessageBubble
+                key={line.id}
+                message={line}
+                onPlayAudio={play.playLine}
+                showVietnamese={showVietnamese}
+                showIPA={showIPA}
+                isUserRole={isUserRole}
+                roleAName={conversation.role_a_name || 'App'}
+                roleBName={conversation.role_b_name || 'You'}
+                isActive={isActive}
+                highlightedContent={
+                  isActive && heard ? <LineWords text={lineText(line)} heard={heard} /> : undefined
+                }
+              />
+            )
+          })}
+          {typing && <ConversationTypingIndicator isUser={typing === role} />}
+        </ol>
+      </div>
+      <div ref={end} className="grow scroll-mb-8" />
+      <ConversationControlBar
+        disabled={!play.mayRecord}
+        showVietnamese={showVietnamese}
+        showIPA={showIPA}
+        onToggleHint={() => setShowVietnamese(!showVietnamese)}
+        onToggleIPA={() => setShowIPA(!showIPA)}
+        onToggleRecording={play.toggleRecording}
+        onNextMessage={play.goOn}
+        isListening={play.isRecording}
+        isAnalyzing={play.isTranscribing}
+        isProcessingNext={play.isLocked}
+        nextButtonDisabled={!play.mayGoOn}
+      />
+      <RoleChoice conversation={conversation} isOpen={!role} onChoose={setRole} />
+    </>
+  )
+}

@@ -1,0 +1,42 @@
+import type { Data } from '@/api/answers'
+import { get, path } from '@/api/request'
+
+export const CONVERSATIONS_API = path`/conversations`
+
+export interface ConversationMessage {
+  id: number
+  role: 'a' | 'b'
+  order: number
+  message: string
+  sentence?: {
+    name?: string
+    /** Stored path of its recording. */
+    audio?: string | null
+    ipa?: string | null
+    translations?: { name?: string } | null
+    translate_vn?: string | null
+  } | null
+}
+
+export interface Conversation {
+  id: number
+  title: string
+  description?: string | null
+  /** In the learner's language. */
+  translations?: { title?: string; description?: string } | null
+  role_a_name?: string | null
+  role_b_name?: string | null
+  lesson_id?: number | null
+  messages?: ConversationMessage[]
+}
+
+/** `load` names what the answer should hold beside the conversation's own fields. */
+export const fetchConversation = (id: string, load = 'messages,messages.sentence,hints') =>
+  get<Partial<Data<Conversation | null>>>(
+    path`${CONVERSATIONS_API}/${id}`,
+    'Error fetching conversation:',
+    { load },
+  )
+
+export const lineText = ({ sentence, message }: ConversationMessage) =>
+  sentence?.name || message || ''
