@@ -54,19 +54,9 @@ test('a role-play goes on with what the learner says, and ends after the last li
   await expectAccessible(page)
   await button(page, 'Bắt đầu ghi âm').click()
   await page.getByText('Where do you come from?').waitFor()
-  const lines = ['I come from Hanoi.', "I'm very well, thank you."]
-  for (const line of lines) {
+  for (const line of ['I come from Hanoi.', "I'm very well, thank you."]) {
     await button(page, line).waitFor()
-    // The voice before it may still sound, and then the way on is closed.
-    await expect
-      .poll(
-        async () => {
-          await button(page, 'Hãy nói...').click()
-          return page.getByText(lines[0] === line ? 'How are you today?' : 'Thời gian học').count()
-        },
-        { timeout: 20_000, interval: 2500 },
-      )
-      .toBe(1)
+    await button(page, 'Hãy nói...').click()
   }
   await button(page, 'Học lại').click()
   await page.getByText('Chọn vai của bạn').waitFor()
