@@ -2,24 +2,34 @@ import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig, loadEnv } from 'vite'
 import { chunks } from './scripts/chunks.ts'
+import { quickStart } from './scripts/quickStart.ts'
 import { serviceWorker } from './scripts/serviceWorker.ts'
 import { thirdParties } from './scripts/thirdParties.ts'
 
-export default defineConfig(({ mode }) => ({
-  plugins: [react(), tailwindcss(), thirdParties(loadEnv(mode, '.', 'VITE_')), serviceWorker()],
-  resolve: { tsconfigPaths: true },
-  build: {
-    target: 'es2022',
-    chunkSizeWarningLimit: 700,
-    rolldownOptions: {
-      output: {
-        // Each language's texts under its name: "vi-start", "vi".
-        chunkFileNames: ({ facadeModuleId }) => {
-          const texts = /\/i18n\/(.+)\/index\.ts$/.exec(facadeModuleId ?? '')?.[1]
-          return `assets/${texts?.replace('/', '-') ?? '[name]'}-[hash].js`
+export default defineConfig(({ mode }) => {
+  const env = loadEnv(mode, '.', 'VITE_')
+  return {
+    plugins: [
+      react(),
+      tailwindcss(),
+      thirdParties(env),
+      quickStart(env.VITE_API_BASE),
+      serviceWorker(),
+    ],
+    resolve: { tsconfigPaths: true },
+    build: {
+      target: 'es2022',
+      chunkSizeWarningLimit: 700,
+      rolldownOptions: {
+        output: {
+          // Each language's texts under its name: "vi-start", "vi".
+          chunkFileNames: ({ facadeModuleId }) => {
+            const texts = /\/i18n\/(.+)\/index\.ts$/.exec(facadeModuleId ?? '')?.[1]
+            return `assets/${texts?.replace('/', '-') ?? '[name]'}-[hash].js`
+          },
+          codeSplitting: { groups: chunks },
         },
-        codeSplitting: { groups: chunks },
       },
     },
-  },
-}))
+  }
+})

@@ -26,6 +26,7 @@ const shared = (folder: RegExp, priority: number, file?: string): Rolldown.CodeS
     const name = folder.exec(id)?.[1]
     return name && !bringsLibrary(id, modules) ? (file ?? name.replace('/', '-')) : null
   },
+  debugName: String(folder),
   minShareCount: 2,
   priority,
 })

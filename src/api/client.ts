@@ -1,11 +1,10 @@
 import { settings } from '@/settings'
 import { recordToFormData } from './forms'
-import { stored } from './stored'
+import { accessTokenKey, stored } from './stored'
 import { ApiFailure, type Incoming, type TransportOptions, transport } from './transport'
 
+export { accessTokenKey } from './stored'
 export { ApiFailure } from './transport'
-
-export const accessTokenKey = 'access_token'
 
 export type QueryValue = string | number | boolean | null | undefined
 export type Query = Record<string, QueryValue>

@@ -1,3 +1,7 @@
+/** Keys that the host page reads too. */
+export const accessTokenKey = 'access_token'
+export const languageKey = 'language'
+
 /**
  * Local storage that never throws: a full or forbidden store loses a convenience, not the page.
  * A value that could not be written lives on in memory until the page closes.

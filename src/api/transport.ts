@@ -1,3 +1,5 @@
+import { takeEarly } from './early'
+
 /**
  * Why a request failed. It holds the answer and nothing of the request, because failures get logged
  * and requests carry tokens and passwords. Without `response` no answer came.
@@ -37,16 +39,21 @@ export interface Incoming {
 function send(request: Outgoing): Promise<Incoming> {
   const { signal, onUploadProgress } = request
   return new Promise((resolve, reject) => {
-    const exchange = new XMLHttpRequest()
-    exchange.open(request.method, request.url)
-    request.headers.forEach((value, name) => exchange.setRequestHeader(name, value))
+    const early =
+      request.method === 'GET' && takeEarly(request.url, request.headers.get('Authorization'))
+    const exchange = early || new XMLHttpRequest()
+    if (!early) {
+      exchange.open(request.method, request.url)
+      request.headers.forEach((value, name) => exchange.setRequestHeader(name, value))
+      exchange.responseType = request.responseType ?? 'text'
+    }
     exchange.timeout = request.timeout ?? 0
-    exchange.responseType = request.responseType ?? 'text'
 
     const abort = () => exchange.abort()
     const fail = (message: string) => () => reject(new ApiFailure(message))
-    exchange.onload = () =>
+    const arrive = () =>
       resolve({ status: exchange.status, body: exchange.response as Incoming['body'] })
+    exchange.onload = arrive
     exchange.onerror = fail('Network Error')
     exchange.ontimeout = fail(`timeout of ${request.timeout}ms exceeded`)
     exchange.onabort = fail('canceled')
@@ -56,7 +63,8 @@ function send(request: Outgoing): Promise<Incoming> {
 
     if (signal?.aborted) return fail('canceled')()
     signal?.addEventListener('abort', abort)
-    exchange.send(request.body)
+    if (!early) exchange.send(request.body)
+    else if (early.readyState === XMLHttpRequest.DONE) arrive()
   })
 }
 

@@ -1,22 +1,47 @@
 import { createRoot } from 'react-dom/client'
+import { forgetEarly } from '@/api/early'
+import { accessTokenKey, stored } from '@/api/stored'
 import { startTranslations } from '@/i18n'
+import { restoreSession } from '@/session/AuthProvider'
 import { App } from './App'
 import { dropOddCopies, registerCleanUps } from './cleanUps'
 import { startServiceWorkerRegistration, storeLessonPages } from './pwa/registration'
 import { showUpdateNotification } from './pwa/update'
 import { quietNetwork } from './quiet'
+import { loadLikelyPages, loadPageAt } from './routes'
 import './style.css'
 
-registerCleanUps()
+/** How long the first drawing waits for the user and the page's code. Then the frame shows without them. */
+const patience = 300
 
-// The first render already has its texts and language.
-void startTranslations().then(async () => {
+async function start() {
+  registerCleanUps()
+  // The first drawing already has its texts and language.
+  const texts = startTranslations()
+  const isSignedIn = stored.get(accessTokenKey) !== null
+  const page = Promise.allSettled([
+    restoreSession(),
+    loadPageAt(window.location.pathname, isSignedIn),
+  ])
+  await texts
+  await Promise.race([page, new Promise((resolve) => setTimeout(resolve, patience))])
   createRoot(document.getElementById('root')!, { onCaughtError: dropOddCopies }).render(<App />)
-  // What later visits have on the device must not hold up this one.
+
+  const registerWorker = () =>
+    startServiceWorkerRegistration({
+      onSuccess: () => console.log('PWA đã được cài đặt và sẵn sàng hoạt động offline!'),
+      onUpdate: showUpdateNotification,
+    })
+  // The browser may find a new version at any time, and says so only once.
+  const hasWorker = Boolean(navigator.serviceWorker?.controller)
+  if (hasWorker) registerWorker()
+
+  // What later pages and visits have on the device must not hold up this one.
   await quietNetwork()
-  startServiceWorkerRegistration({
-    onSuccess: () => console.log('PWA đã được cài đặt và sẵn sàng hoạt động offline!'),
-    onUpdate: showUpdateNotification,
-  })
+  if (!hasWorker) registerWorker()
+  forgetEarly()
+  loadLikelyPages().catch(() => {}) // whoever opens them tries again
   void storeLessonPages()
-})
+}
+
+void start()

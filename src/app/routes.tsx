@@ -1,5 +1,5 @@
 import type { ComponentType, ReactNode } from 'react'
-import { Route, Routes } from 'react-router'
+import { Route, Routes, matchPath } from 'react-router'
 import { type Page, addresses } from '@/addresses'
 import LoginPage from '@/learner/account/LoginPage'
 import { AdminRoute, GuestRoute, PrivateRoute } from './guards'
@@ -158,6 +158,20 @@ const guarded = (pages: GuardedPage[]) =>
     )
     return <Route key={name} path={addresses[name]} element={element} />
   })
+
+const loadPage = (page?: ComponentType) => (page as Partial<typeof CoursesPage>)?.load?.()
+
+/** Begins to fetch the code of the page at an address, for a visitor who may open it. */
+export async function loadPageAt(address: string, isSignedIn: boolean) {
+  const [, guard, Page] =
+    [...mainPages, ...fullscreenPages, ...activityPages].find(([name]) =>
+      matchPath(addresses[name], address),
+    ) ?? []
+  if (isSignedIn || guard !== 'private') await loadPage(Page)
+}
+
+/** Whoever goes on from the first page mostly goes here. */
+export const loadLikelyPages = () => Promise.all([CoursesPage.load(), CourseDetailPage.load()])
 
 /** The client's one route table. The most specific address wins, whatever its frame. */
 export function AppRoutes() {

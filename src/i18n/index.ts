@@ -1,4 +1,4 @@
-import { stored } from '@/api/stored'
+import { languageKey, stored } from '@/api/stored'
 import { fallbackLanguage, primaryLanguage } from './languages'
 import { type Texts, addTexts, i18n, onMissingText, setLanguage, useTexts } from './translate'
 
@@ -59,8 +59,6 @@ onMissingText((language) => {
   void loadPart(language, 'start/')
   void loadPart(language, '')
 })
-
-const languageKey = 'language'
 
 useTexts.subscribe(({ language }, before) => {
   if (language === before.language) return

@@ -38,7 +38,7 @@ interface Schema extends DBSchema {
 
 const name = 'OveltaElearningDB'
 
-type Database = IDBPDatabase<Schema>
+export type Database = IDBPDatabase<Schema>
 
 let opened: Promise<Database> | undefined
 
@@ -103,9 +103,31 @@ export const elearningDb = {
   },
 }
 
+let storing: Promise<unknown> = Promise.resolve()
+
+/** Until the page has nothing else to do, but not for long. */
+const idle = () =>
+  new Promise<unknown>((resolve) => {
+    if ('requestIdleCallback' in window) requestIdleCallback(resolve, { timeout: 500 })
+    else setTimeout(resolve, 100)
+  })
+
+/** Storing a course of thousands of lessons takes a phone half a second, so it is shown first. */
+export function storeAfterwards(write: (db: Database) => Promise<unknown>) {
+  storing = Promise.all([storing, idle()])
+    .then(async () => write(await elearningDb.open()))
+    .catch((error: unknown) => console.warn('The offline database could not be written:', error))
+}
+
+/** For whoever reads or edits: all that has been shown is stored. */
+export async function settledDatabase() {
+  await storing
+  return elearningDb.open()
+}
+
 /** Empties every store at once. */
 export async function emptyDatabase() {
-  const db = await elearningDb.open()
+  const db = await settledDatabase()
   const stores = [...db.objectStoreNames]
   const transaction = db.transaction(stores, 'readwrite')
   await Promise.all([

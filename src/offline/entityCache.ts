@@ -1,6 +1,12 @@
 import { type ApiPath, type Query, get, path } from '@/api/request'
 import { sameUser } from '@/session/userChange'
-import { type CachedEntity, type CachedQuery, elearningDb } from './db'
+import {
+  type CachedEntity,
+  type CachedQuery,
+  type Database,
+  settledDatabase,
+  storeAfterwards,
+} from './db'
 
 export const CACHE_TTL_MS = 7 * 24 * 60 * 60 * 1000
 
@@ -32,7 +38,6 @@ interface NormalizedList<T, Meta> {
 
 export type Updater<T> = Partial<T> | ((old: T) => T)
 type Lookup = 'id' | 'slug'
-type Database = Awaited<ReturnType<typeof elearningDb.open>>
 
 const now = () => new Date().toISOString()
 
@@ -99,25 +104,23 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
   async fetchAndCache(queryKey: string, params: Query): Promise<ListResult<T, Meta>> {
     const isSameUser = sameUser()
     const { entities, entityIds, meta } = this.normalize(await get(this.apiEndpoint, null, params))
-    if (isSameUser()) {
-      await this.keep(async (db) => {
-        const transaction = db.transaction(['entities', 'queries'], 'readwrite')
-        const query: CachedQuery = {
-          query_key: queryKey,
-          entity_type: this.entityType,
-          entity_ids: entityIds,
-          meta,
-          cached_at: now(),
-        }
-        await Promise.all([
-          ...entities.map((entity) =>
-            transaction.objectStore('entities').put(this.rowOf(entity, 'list')),
-          ),
-          transaction.objectStore('queries').put(query),
-          transaction.done,
-        ])
-      })
-    }
+    this.storeAfterwards(isSameUser, async (db) => {
+      const transaction = db.transaction(['entities', 'queries'], 'readwrite')
+      const query: CachedQuery = {
+        query_key: queryKey,
+        entity_type: this.entityType,
+        entity_ids: entityIds,
+        meta,
+        cached_at: now(),
+      }
+      await Promise.all([
+        ...entities.map((entity) =>
+          transaction.objectStore('entities').put(this.rowOf(entity, 'list')),
+        ),
+        transaction.objectStore('queries').put(query),
+        transaction.done,
+      ])
+    })
     return { data: entities, meta, fromCache: false }
   }
 
@@ -181,9 +184,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
       kind === 'id' ? path`${this.apiEndpoint}/${value}` : path`${this.apiEndpoint}/slug/${value}`
     const entity = this.normalizeOne(await get(address, null))
     if (entity?.id === undefined) throw new Error(`The answer holds no ${this.entityType}`)
-    if (isSameUser()) {
-      await this.keep((db) => db.put('entities', this.rowOf(entity, 'detail')))
-    }
+    this.storeAfterwards(isSameUser, (db) => db.put('entities', this.rowOf(entity, 'detail')))
     return { data: entity, fromCache: false }
   }
 
@@ -217,11 +218,9 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
     try {
       const body = await get(this.apiEndpoint, null, { ids: missing.join(',') })
       const { entities } = this.normalize(body)
-      if (isSameUser()) {
-        await this.keep((db) =>
-          Promise.all(entities.map((entity) => db.put('entities', this.rowOf(entity)))),
-        )
-      }
+      this.storeAfterwards(isSameUser, (db) =>
+        Promise.all(entities.map((entity) => db.put('entities', this.rowOf(entity)))),
+      )
       return [...results, ...entities.map((data) => ({ data, fromCache: false, stale: false }))]
     } catch (error) {
       console.error(`Failed to fetch entities for ${this.entityType}:`, error)
@@ -311,7 +310,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
     updater: Updater<T>,
     among = IDBKeyRange.bound([this.entityType], [this.entityType, []]),
   ): Promise<T[]> {
-    const db = await elearningDb.open()
+    const db = await settledDatabase()
     const transaction = db.transaction('entities', 'readwrite')
     const rows = await transaction.store.getAll(among)
     const changed = find(rows as CachedEntity<T>[]).map((row) => ({
@@ -342,9 +341,14 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
     return rows.flatMap((row) => (row ? [row as CachedEntity<T>] : []))
   }
 
+  /** An answer for a user who has left meanwhile isn't kept. */
+  private storeAfterwards(isSameUser: () => boolean, write: (db: Database) => Promise<unknown>) {
+    storeAfterwards(async (db) => isSameUser() && write(db))
+  }
+
   private async look<R>(read: (db: Database) => Promise<R>, otherwise: R): Promise<R> {
     try {
-      return await read(await elearningDb.open())
+      return await read(await settledDatabase())
     } catch (error) {
       console.warn('The offline database could not be read:', error)
       return otherwise
@@ -353,7 +357,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
 
   private async keep(write: (db: Database) => Promise<unknown>) {
     try {
-      await write(await elearningDb.open())
+      await write(await settledDatabase())
     } catch (error) {
       console.warn('The offline database could not be written:', error)
     }

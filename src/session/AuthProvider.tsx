@@ -107,6 +107,15 @@ function checkToken(failure: unknown) {
   checking ??= signOutIfEnded().finally(() => (checking = undefined))
 }
 
+let restoring: Promise<void> | undefined
+
+/** The start begins with it before anything is drawn. */
+export const restoreSession = () =>
+  (restoring ??= restoreUser().finally(() => {
+    restoring = undefined
+    useSession.setState({ loading: false })
+  }))
+
 /**
  * Another tab signed this user out or somebody in. With somebody else this one starts anew, or it would
  * go on saving one person's work under the token of another.
@@ -126,7 +135,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     prepareIdentity().catch((error: unknown) =>
       console.error('Google sign-in is not ready:', error),
     )
-    void restoreUser().finally(() => useSession.setState({ loading: false }))
+    if (useSession.getState().loading) void restoreSession()
     window.addEventListener('storage', followOtherTabs)
     return () => window.removeEventListener('storage', followOtherTabs)
   }, [])

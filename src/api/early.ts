@@ -1,0 +1,32 @@
+/**
+ * The host page sends the first requests before the client's code is there (`src/app/early.ts`). Whoever asks for
+ * the same then gets the one that is on its way.
+ */
+declare global {
+  interface Window {
+    sentEarly?: Map<string, XMLHttpRequest>
+  }
+}
+
+const keyOf = (url: string, authorization: string | null) => `${authorization} ${url}`
+
+export function sendEarly(url: string, authorization: string) {
+  const request = new XMLHttpRequest()
+  request.open('GET', url)
+  request.setRequestHeader('Accept', 'application/json')
+  request.setRequestHeader('Authorization', authorization)
+  request.send()
+  window.sentEarly ??= new Map()
+  window.sentEarly.set(keyOf(url, authorization), request)
+}
+
+export function takeEarly(url: string, authorization: string | null) {
+  const key = keyOf(url, authorization)
+  const request = window.sentEarly?.get(key)
+  window.sentEarly?.delete(key)
+  const hasFailed = request?.readyState === XMLHttpRequest.DONE && !request.status
+  return hasFailed ? undefined : request
+}
+
+/** What nobody has asked for by now would be out of date. */
+export const forgetEarly = () => window.sentEarly?.clear()
