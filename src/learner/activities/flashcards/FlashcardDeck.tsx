@@ -1,44 +1,33 @@
-import { Check, Heart, type LucideIcon, RotateCcw, Volume2 } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { Check, RotateCcw, Volume2 } from 'lucide-react'
+import { useEffect } from 'react'
 import { useTranslation } from '@/i18n'
+import { AnswerButton } from '@/learner/activity-kit/AnswerButton'
+import { FavoriteButton } from '@/learner/activity-kit/FavoriteButton'
 import { Picture } from '@/learner/activity-kit/Picture'
-import {
-  type StudiedItem,
-  addFavoriteSentence,
-  addFavoriteVocabulary,
-  removeFavoriteSentence,
-  removeFavoriteVocabulary,
-} from '@/learner/activity-kit/service'
+import type { StudiedItem } from '@/learner/activity-kit/service'
 import { useShortcuts } from '@/learner/activity-kit/shortcuts'
 import { PronunciationScoreRing } from '@/learner/activity-kit/speech/PronunciationScoreRing'
 import { RecordButton } from '@/learner/activity-kit/speech/RecordButton'
 import { TurningCard } from '@/learner/activity-kit/TurningCard'
-import { useAction } from '@/ui/action'
-import { IconButton, buttonClass } from '@/ui/Button'
+import { IconButton } from '@/ui/Button'
 import type { Card } from './cards'
 import { useDeck } from './useDeck'
 
 interface DeckKind {
-  addFavorite: (id: number) => Promise<unknown>
-  removeFavorite: (id: number) => Promise<unknown>
-  favoriteLog: string
+  name: 'vocabulary' | 'sentence'
   titleClass: string
   /** Whether keys answer and move, also back, and the buttons show what was answered. */
   isFree: boolean
 }
 
-export const deckKinds: Record<'vocabulary' | 'sentence', DeckKind> = {
+export const deckKinds: Record<DeckKind['name'], DeckKind> = {
   vocabulary: {
-    addFavorite: addFavoriteVocabulary,
-    removeFavorite: removeFavoriteVocabulary,
-    favoriteLog: 'Error toggling favorite status:',
+    name: 'vocabulary',
     titleClass: 'text-4xl capitalize',
     isFree: false,
   },
   sentence: {
-    addFavorite: (id) => addFavoriteSentence(id),
-    removeFavorite: removeFavoriteSentence,
-    favoriteLog: 'Error toggling favorite:',
+    name: 'sentence',
     titleClass: 'text-2xl',
     isFree: true,
   },
@@ -68,24 +57,11 @@ export function FlashcardDeck({ cards, kind, onUpdateProgress, onIndexChange }: 
   }
   useShortcuts(kind.isFree ? keys : {})
 
-  const answerButton = (status: StudiedItem['status'], text: string, Icon: LucideIcon) => (
-    <button
-      type="button"
-      // Truly disabled, it would lose the focus at each card.
-      aria-disabled={deck.isClosed}
-      aria-pressed={kind.isFree ? deck.status === status : undefined}
-      className={buttonClass(
-        kind.isFree && deck.status === status ? 'primary' : 'secondary',
-        'min-h-12 aria-disabled:cursor-not-allowed aria-disabled:opacity-55',
-      )}
-      onClick={() => {
-        if (!deck.isClosed) deck.answer(status)
-      }}
-    >
-      <Icon aria-hidden className="size-5" />
-      {t(`standardPages:flashcard.${text}`)}
-    </button>
-  )
+  const answerButton = (status: StudiedItem['status']) => ({
+    isClosed: deck.isClosed,
+    isChosen: kind.isFree ? deck.status === status : undefined,
+    onClick: () => deck.answer(status),
+  })
 
   return (
     <div className="mx-auto flex w-full max-w-xl grow flex-col gap-4 p-4">
@@ -102,7 +78,7 @@ export function FlashcardDeck({ cards, kind, onUpdateProgress, onIndexChange }: 
               label={t('standardPages:flashcard.playAudio')}
               onClick={sound.play}
             />
-            <FavoriteButton key={index} card={card} kind={kind} />
+            <FavoriteButton key={index} kind={kind.name} {...card} />
           </>
         }
       />
@@ -119,8 +95,12 @@ export function FlashcardDeck({ cards, kind, onUpdateProgress, onIndexChange }: 
         <PronunciationScoreRing size="small" score={recorder.pronunciationScore} />
       </div>
       <div className="grid grid-cols-2 gap-3">
-        {answerButton('unknown', 'reviewAgain', RotateCcw)}
-        {answerButton('known', 'alreadyKnown', Check)}
+        <AnswerButton {...answerButton('unknown')} icon={RotateCcw}>
+          {t('standardPages:flashcard.reviewAgain')}
+        </AnswerButton>
+        <AnswerButton {...answerButton('known')} icon={Check}>
+          {t('standardPages:flashcard.alreadyKnown')}
+        </AnswerButton>
       </div>
     </div>
   )
@@ -147,27 +127,5 @@ function Face(props: { card: Card; side: 'front' | 'back'; titleClass: string })
       />
       {example && <p className="text-slate-700 italic">{example}</p>}
     </>
-  )
-}
-
-function FavoriteButton({ card, kind }: { card: Card; kind: DeckKind }) {
-  const { t } = useTranslation()
-  const [isFavorite, setFavorite] = useState(card.isFavorite)
-  const [toggle, isUpdating] = useAction(async () => {
-    try {
-      await (isFavorite ? kind.removeFavorite(card.id) : kind.addFavorite(card.id))
-      setFavorite(!isFavorite)
-    } catch (error) {
-      console.error(kind.favoriteLog, error)
-    }
-  })
-  return (
-    <IconButton
-      icon={Heart}
-      label={t(`standardPages:flashcard.${isFavorite ? 'removeFavorite' : 'addFavorite'}`)}
-      iconClass={isFavorite ? 'size-5 fill-red-600 text-red-600' : 'size-5'}
-      disabled={isUpdating}
-      onClick={toggle}
-    />
   )
 }

@@ -15,26 +15,12 @@ const goodScore = 80
 
 /** The sound of the card in sight. It plays by itself, and counts as on from the moment the card comes in. */
 function useCardSound({ text, audio }: Card, index: number) {
-  const player = useItemPlayer({ longestStart: 5000 })
-  const [isDue, setDue] = useState(true)
-  const due = useRef<ReturnType<typeof setTimeout>>(undefined)
-
-  const stop = useStable(() => {
-    clearTimeout(due.current)
-    setDue(false)
-    player.stop()
+  const { isPlaying, stop, ...player } = useItemPlayer({ longestStart: 5000 })
+  const play = useStable((volume: number, pause?: number) => {
+    void player.play(audio, text, { volume, pause })
   })
-  const play = useStable((volume: number) => {
-    stop()
-    void player.play(audio, text, volume)
-  })
-  useEffect(() => {
-    setDue(true)
-    due.current = setTimeout(() => play(0.7), index ? untilSound : 0)
-    return stop
-  }, [index, play, stop])
-
-  return { isOn: isDue || player.isPlaying, play, stop }
+  useEffect(() => play(0.7, index ? untilSound : 0), [index, play])
+  return { isOn: isPlaying, play, stop }
 }
 
 /**

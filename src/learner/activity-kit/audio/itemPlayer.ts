@@ -9,6 +9,14 @@ interface PlayerOptions {
   longestStart?: number
   /** Speak the text where the recording is missing or broken. */
   fallbackToSpeech?: boolean
+  /** How fast the text is spoken; 1 is the voice's own rate. */
+  speechRate?: number
+}
+
+interface PlayOptions {
+  volume?: number
+  /** Milliseconds of silence before the sound. They count as playing already, so that nobody records into it. */
+  pause?: number
 }
 
 /**
@@ -20,6 +28,7 @@ export function useItemPlayer({
   volume: usualVolume = 0.8,
   longestStart = 10_000,
   fallbackToSpeech = true,
+  speechRate,
 }: PlayerOptions = {}) {
   const [stage, setStage] = useState<'silent' | 'loading' | 'sounding'>('silent')
   const current = useRef<AbortController>(undefined)
@@ -33,7 +42,11 @@ export function useItemPlayer({
 
   /** Settles once all is silent, for whatever reason. */
   const play = useStable(
-    (path: string | null | undefined, text?: string, volume?: number): Promise<void> => {
+    (
+      path: string | null | undefined,
+      text?: string,
+      { volume = usualVolume, pause = 0 }: PlayOptions = {},
+    ): Promise<void> => {
       stop()
       const playback = new AbortController()
       const { signal } = playback
@@ -41,36 +54,42 @@ export function useItemPlayer({
       setStage('loading')
 
       return new Promise((resolve) => {
+        let timer: ReturnType<typeof setTimeout>
         const finish = () => {
-          clearTimeout(guard)
+          clearTimeout(timer)
           if (current.current === playback) setStage('silent')
           resolve()
         }
-        const guard = setTimeout(() => {
-          console.warn('Audio timeout - resetting isPlaying state')
-          playback.abort()
-        }, longestStart)
         signal.addEventListener('abort', finish)
 
         const speaks = fallbackToSpeech && !!text
-        audioCache
-          .playAudio(path, text, {
-            volume: volume ?? usualVolume,
-            fallbackToSpeech,
-            signal,
-            onStart: () => {
-              clearTimeout(guard)
-              setStage('sounding')
-            },
-            onEnd: finish,
-            onError: (error) => {
-              if (!speaks || isAutoplayRefusal(error)) finish()
-            },
-          })
-          // Without a recording the speech has ended here, or there was nothing to say.
-          .then(() => {
-            if (!path) finish()
-          }, finish)
+        const begin = () => {
+          timer = setTimeout(() => {
+            console.warn('Audio timeout - resetting isPlaying state')
+            playback.abort()
+          }, longestStart)
+          audioCache
+            .playAudio(path, text, {
+              volume,
+              rate: speechRate,
+              fallbackToSpeech,
+              signal,
+              onStart: () => {
+                clearTimeout(timer)
+                setStage('sounding')
+              },
+              onEnd: finish,
+              onError: (error) => {
+                if (!speaks || isAutoplayRefusal(error)) finish()
+              },
+            })
+            // Without a recording the speech has ended here, or there was nothing to say.
+            .then(() => {
+              if (!path) finish()
+            }, finish)
+        }
+        if (pause) timer = setTimeout(begin, pause)
+        else begin()
       })
     },
   )

@@ -15,10 +15,30 @@ const sizes = {
 }
 
 const verdicts = [
-  { from: 80, name: 'excellent', ring: '#10b981', text: 'text-green-700' },
-  { from: 60, name: 'good', ring: '#f59e0b', text: 'text-yellow-700' },
-  { from: -Infinity, name: 'needsImprovement', ring: '#ef4444', text: 'text-red-700' },
+  {
+    from: 80,
+    name: 'excellent',
+    ring: '#10b981',
+    text: 'text-green-700',
+    button: 'bg-green-700 ring-green-200 hover:bg-green-800',
+  },
+  {
+    from: 60,
+    name: 'good',
+    ring: '#f59e0b',
+    text: 'text-yellow-700',
+    button: 'bg-yellow-700 ring-yellow-200 hover:bg-yellow-800',
+  },
+  {
+    from: -Infinity,
+    name: 'needsImprovement',
+    ring: '#ef4444',
+    text: 'text-red-700',
+    button: 'bg-red-700 ring-red-200 hover:bg-red-800',
+  },
 ] as const
+
+export const verdictOf = (score: number) => verdicts.find(({ from }) => score >= from)!
 
 /** A pronunciation score as a ring with a verdict; nothing without a score. */
 export function PronunciationScoreRing({
@@ -35,7 +55,7 @@ export function PronunciationScoreRing({
 }) {
   const { t } = useTranslation()
   if (score == null) return null
-  const verdict = verdicts.find(({ from }) => score >= from)!
+  const verdict = verdictOf(score)
   const look = sizes[size]
   return (
     <div role="status" className={`inline-flex items-center gap-3 ${className}`}>

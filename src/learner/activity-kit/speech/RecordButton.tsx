@@ -1,5 +1,6 @@
 import { LoaderCircle, Mic } from 'lucide-react'
 import { useTranslation } from '@/i18n'
+import { verdictOf } from './PronunciationScoreRing'
 
 const sizes = {
   small: { padding: 'p-2.5', icon: 'size-5' },
@@ -36,6 +37,7 @@ export function RecordButton({
   disabled = false,
   className = '',
   size = 'large',
+  score,
 }: {
   isListening: boolean
   isAnalyzing: boolean
@@ -43,10 +45,13 @@ export function RecordButton({
   disabled?: boolean
   className?: string
   size?: keyof typeof sizes
+  /** Of the last take; it colours the button until the next one. */
+  score?: number | null
 }) {
   const { t } = useTranslation()
-  const { title, Icon, ...look } =
-    looks[isListening ? 'listening' : isAnalyzing ? 'analyzing' : 'ready']
+  const stage = isListening ? 'listening' : isAnalyzing ? 'analyzing' : 'ready'
+  const { title, Icon, ...look } = looks[stage]
+  const colour = stage === 'ready' && score != null ? verdictOf(score).button : look.button
   const { padding, icon } = sizes[size]
   return (
     <button
@@ -57,7 +62,7 @@ export function RecordButton({
       // Truly disabled, it would lose the focus that the next take needs.
       aria-disabled={isAnalyzing}
       onClick={isAnalyzing ? undefined : onToggle}
-      className={`inline-flex shrink-0 self-center rounded-full text-white ring-4 transition-colors disabled:cursor-not-allowed disabled:opacity-60 aria-disabled:cursor-not-allowed aria-disabled:opacity-60 ${look.button} ${padding} ${className}`}
+      className={`inline-flex shrink-0 self-center rounded-full text-white ring-4 transition-colors disabled:cursor-not-allowed disabled:opacity-60 aria-disabled:cursor-not-allowed aria-disabled:opacity-60 ${colour} ${padding} ${className}`}
     >
       <Icon aria-hidden className={`${icon} ${look.icon}`} />
     </button>

@@ -1,0 +1,92 @@
+import { act, fireEvent, screen } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { renderAt } from '@/testing/render'
+import { listSounds } from '@/testing/sound'
+import { CardSession, type SessionCard } from './CardSession'
+
+beforeEach(() => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  return () => vi.useRealTimers()
+})
+
+const cards = ['one', 'two', 'three'].map((text, i): SessionCard => ({
+  id: i + 1,
+  text,
+  front: { title: text },
+  back: { title: `${text} meant` },
+}))
+
+function open(props: Partial<Parameters<typeof CardSession>[0]> = {}) {
+  const sounds = listSounds()
+  const seen: string[] = []
+  const onAnswer = vi.fn(async (card: SessionCard, isRemembered: boolean) => {
+    seen.push(`${card.text} ${isRemembered}`)
+  })
+  const onEnd = vi.fn()
+  renderAt(
+    '/',
+    <CardSession
+      cards={cards}
+      header={({ currentIndex, totalItems }) => `${currentIndex + 1}/${totalItems}`}
+      answers={{ forgotten: 'No', remembered: 'Yes' }}
+      onAnswer={onAnswer}
+      onEnd={onEnd}
+      {...props}
+    />,
+  )
+  const press = (name: string) =>
+    act(async () => void fireEvent.click(screen.getByRole('button', { name })))
+  const pass = (milliseconds: number) => act(() => vi.advanceTimersByTimeAsync(milliseconds))
+  return { ...sounds, seen, onAnswer, onEnd, press, pass }
+}
+
+test('a card is answered once it is saved, and not while it makes way', async () => {
+  const { onAnswer, onEnd, seen, press, pass } = open()
+  onAnswer.mockRejectedValueOnce(new Error('offline'))
+  await press('Yes')
+  await pass(1000)
+  expect([screen.getByRole('button', { name: 'one' }), seen]).toEqual([expect.anything(), []])
+
+  await press('one')
+  screen.getByRole('button', { name: 'one meant' })
+  await press('Yes')
+  await press('No')
+  await pass(250)
+  screen.getByRole('button', { name: 'two' })
+  await press('No')
+  expect(seen).toEqual(['one true'])
+  await pass(500)
+  await press('No')
+  await pass(750)
+  expect(onEnd).not.toHaveBeenCalled()
+  await press('Yes')
+  expect([seen, onEnd.mock.calls.length]).toEqual([['one true', 'two false', 'three true'], 1])
+})
+
+test('nobody records into the sound of a card, nor into the silence before it', async () => {
+  const { spoken, pass } = open({ speech: { recordingTimeout: 10_000 } })
+  const record = () => screen.getByTitle('Bắt đầu ghi âm')
+  expect(record()).toHaveProperty('disabled', true)
+  await pass(500)
+  expect(spoken.map(({ text, rate }) => [text, rate])).toEqual([['one', 0.8]])
+  expect(record()).toHaveProperty('disabled', true)
+  act(() => void spoken[0]!.dispatchEvent(new Event('end')))
+  expect(record()).toHaveProperty('disabled', false)
+})
+
+test('forgotten cards come again until they are remembered', async () => {
+  const { seen, onEnd, press, pass } = open({ repeatAfter: 3 })
+  for (const answer of ['No', 'Yes', 'No', 'Yes', 'No', 'Yes']) {
+    await press(answer)
+    await pass(750)
+  }
+  expect(seen).toEqual([
+    'one false',
+    'two true',
+    'three false',
+    'one true',
+    'three false',
+    'three true',
+  ])
+  expect(onEnd).toHaveBeenCalledTimes(1)
+})

@@ -1,0 +1,168 @@
+import { Check, RefreshCw, RotateCcw, Volume2 } from 'lucide-react'
+import { type ReactNode, useEffect, useState } from 'react'
+import { useTranslation } from '@/i18n'
+import { useAction, useStable } from '@/ui/action'
+import { IconButton } from '@/ui/Button'
+import { AnswerButton } from '../AnswerButton'
+import { useItemPlayer } from '../audio/itemPlayer'
+import { useCards } from '../cards'
+import { PronunciationScoreRing } from '../speech/PronunciationScoreRing'
+import { RecordButton } from '../speech/RecordButton'
+import { useSpeechRecorder } from '../speech/recorder'
+import { TurningCard } from '../TurningCard'
+import { type CardSide, CardSideView } from './CardSide'
+
+export interface SessionCard {
+  id: number
+  /** What the learner hears and says. */
+  text: string
+  /** Stored path of its recording; without one the text is spoken. */
+  audio?: string | null
+  front: CardSide
+  back: CardSide
+}
+
+interface Props<Card extends SessionCard> {
+  /** At least one. A new session needs another `key`. */
+  cards: Card[]
+  /** Gets what a `LearningHeader` shows of the way through the cards. */
+  header: (progress: {
+    showProgressBar: true
+    currentIndex: number
+    totalItems: number
+  }) => ReactNode
+  answers: { forgotten: string; remembered: string }
+  /** The card stays, to be answered again, when this fails; whoever fails has logged it. */
+  onAnswer: (card: Card, isRemembered: boolean) => Promise<unknown> | void
+  /** The last card is answered. */
+  onEnd: () => void
+  /** With these, the learner can say the cards and gets a score. */
+  speech?: {
+    recordingTimeout: number
+    /** Words that were heard stand out in the front's title. */
+    marksWords?: boolean
+    onComplete?: () => void
+    onScoreUpdate?: (score: number) => void
+  }
+  /** Further buttons on the card. */
+  actions?: (card: Card) => ReactNode
+  /** A forgotten card comes again so many cards later, or last, until it is remembered. */
+  repeatAfter?: number
+}
+
+const untilSound = 500
+
+const scoreLabels = {
+  title: 'review:vocabularyReview.pronunciationScore',
+  excellent: 'review:vocabularyReview.excellent',
+  good: 'review:vocabularyReview.good',
+  needsImprovement: 'review:vocabularyReview.needsImprovement',
+}
+
+/** Cards to hear, say and turn, one after another; the learner says of each whether they remembered it. */
+export function CardSession<Card extends SessionCard>({
+  cards,
+  header,
+  answers,
+  onAnswer,
+  onEnd,
+  speech,
+  actions,
+  repeatAfter,
+}: Props<Card>) {
+  const { t } = useTranslation()
+  const [queue, setQueue] = useState(cards)
+  const place = useCards({ onLeave: () => recorder.reset(), onTurn: () => recorder.reset() })
+  const { index, isTurned, isMoving } = place
+  const card = queue[index]!
+
+  const recorder = useSpeechRecorder({ expectedText: card.text, ...speech })
+  const player = useItemPlayer({ speechRate: 0.8 })
+  const play = useStable((pause?: number) => {
+    void recorder.stopRecording()
+    void player.play(card.audio, card.text, { pause })
+  })
+  useEffect(() => play(untilSound), [index, play])
+
+  const [answer, isAnswering] = useAction(async (isRemembered: boolean) => {
+    try {
+      await onAnswer(card, isRemembered)
+    } catch {
+      return
+    }
+    const comesAgain = !isRemembered && repeatAfter !== undefined
+    if (comesAgain) setQueue((old) => old.toSpliced(index + repeatAfter, 0, card))
+    if (comesAgain || queue[index + 1]) place.moveTo(index + 1)
+    else onEnd()
+  })
+  const isClosed = isAnswering || isMoving
+
+  return (
+    <>
+      {header({ showProgressBar: true, currentIndex: index, totalItems: queue.length })}
+      <div className="mx-auto flex w-full max-w-md grow flex-col justify-center gap-4 p-4">
+        <div className="flex max-h-130 min-h-fit grow flex-col">
+          <TurningCard
+            cards={place}
+            label={card[isTurned ? 'back' : 'front'].title}
+            isBusy={isAnswering}
+            front={
+              <CardSideView
+                side={card.front}
+                heard={
+                  speech?.marksWords
+                    ? [...recorder.correctWords, ...recorder.recognizedWords]
+                    : undefined
+                }
+              />
+            }
+            back={<CardSideView side={card.back} titleClass="text-green-800" />}
+            actions={actions && <div key={index}>{actions(card)}</div>}
+          />
+        </div>
+        <PronunciationScoreRing
+          size="small"
+          score={recorder.pronunciationScore}
+          labels={scoreLabels}
+          className="self-center"
+        />
+        <div className="flex items-center justify-center gap-6">
+          {speech && (
+            <RecordButton
+              size="medium"
+              isListening={recorder.isRecording}
+              isAnalyzing={recorder.isTranscribing}
+              score={recorder.pronunciationScore}
+              disabled={player.isPlaying}
+              onToggle={() =>
+                void (recorder.isRecording ? recorder.stopRecording() : recorder.startRecording())
+              }
+            />
+          )}
+          <IconButton
+            icon={Volume2}
+            label={t('review:vocabularyReview.playAudio')}
+            className="size-14 border border-line bg-white"
+            iconClass="size-6"
+            onClick={() => play()}
+          />
+          <IconButton
+            icon={RefreshCw}
+            label={t(`review:vocabularyReview.${isTurned ? 'hideMeaning' : 'showMeaning'}`)}
+            className="size-14 border border-line bg-white"
+            iconClass="size-6"
+            onClick={place.turn}
+          />
+        </div>
+        <div className="grid grid-cols-2 gap-3">
+          <AnswerButton icon={RotateCcw} isClosed={isClosed} onClick={() => void answer(false)}>
+            {answers.forgotten}
+          </AnswerButton>
+          <AnswerButton icon={Check} isClosed={isClosed} onClick={() => void answer(true)}>
+            {answers.remembered}
+          </AnswerButton>
+        </div>
+      </div>
+    </>
+  )
+}
