@@ -27,7 +27,10 @@ test('the pages for what went wrong can be read by everybody', async () => {
 })
 
 test('a newly opened page starts at its top', async () => {
-  const page = await openPage('/review', { ...phone, as: await newLearner() })
+  const page = await openPage('/review', {
+    viewport: { width: 390, height: 500 }, // lower than both pages
+    as: await newLearner(),
+  })
   const links = page.getByRole('navigation')
   const height = () => page.evaluate(() => window.scrollY)
   // Both pages are there already, so that nothing but their opening moves them.

@@ -47,14 +47,21 @@ export function Dialog({
   const buttons = useRef<HTMLElement>(null)
   /**
    * A form begins in its first field, except where that would open the keyboard of a phone; a question on its
-   * first answer, the harmless one.
+   * first answer, the harmless one; a text on itself, so that the keys scroll it.
    */
-  const start = () =>
-    (window.matchMedia('(pointer: fine)').matches
-      ? content.current!.querySelector<HTMLElement>('input, select, textarea')
-      : null) ??
-    buttons.current?.querySelector<HTMLElement>('button:enabled') ??
-    null
+  const start = () => {
+    const box = content.current!
+    const field = box.querySelector<HTMLElement>('input, select, textarea')
+    if (field && window.matchMedia('(pointer: fine)').matches) return field
+    if (isText) return box
+    return (
+      buttons.current?.querySelector<HTMLElement>('button:enabled') ??
+      (field
+        ? null
+        : (box.querySelector<HTMLElement>('[aria-pressed=true]') ??
+          box.querySelector<HTMLElement>('button:enabled')))
+    )
+  }
 
   return (
     <Base.Root
