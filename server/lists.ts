@@ -18,6 +18,8 @@ export interface ListRules<T> {
   where?: (row: T, query: Record<string, string>) => boolean
   /** The rows come by their `order`, whatever the query wishes. */
   ordered?: boolean
+  /** For lists that don't ask for a sorting: what was just written comes first. */
+  newestFirst?: boolean
   perPage?: number
 }
 
@@ -61,7 +63,8 @@ export function chosenRows<T extends Row>(c: Request, rows: T[], rules: ListRule
     if (wanted) found = found.filter((row) => matches(row[field], wanted))
   }
   if (rules.where) found = found.filter((row) => rules.where!(row, query))
-  return rules.ordered ? inOrder(found as (T & { order?: number })[]) : sorted(query, found)
+  if (rules.ordered) return inOrder(found as (T & { order?: number })[])
+  return sorted(query, rules.newestFirst ? found.toReversed() : found)
 }
 
 /** One page of those rows, with its paging. */

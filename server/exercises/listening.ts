@@ -154,6 +154,7 @@ export const listening: Feature = {
   },
 
   routes({ learner }, store) {
+    vocabularies(store).owns(exerciseWords(store), 'vocabulary_id')
     const find = (c: Request) => {
       const exercise = exercises(store).get(idOf(c))
       if (!exercise?.is_active) throw notFound()

@@ -1,4 +1,5 @@
 import type { Feature } from '../http'
+import { categories } from './categories'
 import { vocabulary } from './vocabulary'
 import { sentenceBank } from './sentences'
 import { voices } from './voices'
@@ -8,6 +9,7 @@ import { stories } from './stories'
 
 export const languageFeatures: Feature[] = [
   // One a line. Their first data is written in this order.
+  categories,
   vocabulary,
   sentenceBank,
   voices,

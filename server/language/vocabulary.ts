@@ -1,15 +1,33 @@
 import type { User } from '../accounts/accounts'
-import { favoriteRoutes, isFavorite } from './favorites'
-import { soundOf } from './recordings'
+import { levels } from '../accounts/learnerProfile'
 import type { Feature } from '../http'
-import { listPage } from '../lists'
+import { listPage, plain } from '../lists'
+import { resource } from '../resource'
 import { recording, topics } from '../seed/curriculum'
 import { idioms, soundWords, spokenSounds } from '../seed/sounds'
 import type { Row, Store, Table } from '../store'
 import { type Translations, translationFor } from '../translations'
+import { favoriteRoutes, isFavorite } from './favorites'
+import { audiosOf, keepAudios, showAudio, soundOf } from './recordings'
+
+export interface VocabularyCategory extends Row {
+  name: string
+  slug: string
+  description: string
+  image: string | null
+  order: number
+  is_active: boolean
+  translations: Translations<{ name: string; description?: string }>
+}
+
+export const vocabularyCategories = (store: Store): Table<VocabularyCategory> =>
+  store.table('vocabulary_categories')
 
 export interface Vocabulary extends Row {
   topic_id: number | null
+  level_id: number | null
+  /** Their ids; some may be gone. */
+  categories: number[]
   word: string
   word_vn: string
   word_type: string
@@ -20,10 +38,47 @@ export interface Vocabulary extends Row {
   example_vn: string
   image: string | null
   audio: string | null
-  translations: Translations<{ word: string; definition?: string; example?: string }>
+  definition_audio?: string | null
+  example_audio?: string | null
+  translations: Translations<{ word?: string; definition?: string; example?: string }>
 }
 
 export const vocabularies = (store: Store): Table<Vocabulary> => store.table('vocabularies')
+
+/** The level that a text names, as "A1" or as "beginner". */
+export const levelCalled = (store: Store, text: unknown) =>
+  levels(store).find(({ code, name }) => [code, name].map(plain).includes(plain(text)))
+
+export const newVocabulary = (fields: Partial<Vocabulary>) => ({
+  topic_id: null,
+  level_id: null,
+  categories: [],
+  word: '',
+  word_vn: '',
+  word_type: '',
+  ipa: '',
+  definition: '',
+  definition_vn: '',
+  example: '',
+  example_vn: '',
+  image: null,
+  audio: null,
+  translations: {
+    vi: {
+      word: fields.word_vn ?? '',
+      definition: fields.definition_vn ?? '',
+      example: fields.example_vn ?? '',
+    },
+  },
+  ...fields,
+})
+
+/** A word with the level and the categories that it names. */
+const withRecords = (store: Store, word: Vocabulary) => ({
+  ...word,
+  level: levels(store).get(word.level_id ?? 0) ?? null,
+  categories: (word.categories ?? []).flatMap((id) => vocabularyCategories(store).get(id) ?? []),
+})
 
 /** A word as learners see it, or visitors. */
 export function showVocabulary(store: Store, id: number, user?: User) {
@@ -31,7 +86,20 @@ export function showVocabulary(store: Store, id: number, user?: User) {
   if (!word) return null
   const translations = user ? translationFor(user, word.translations) : null
   const is_favorite = user ? isFavorite(store, 'vocabulary', user, id) : false
-  return { ...word, audio: soundOf(store, 'Vocabulary', word), translations, is_favorite }
+  const audio = soundOf(store, 'Vocabulary', word)
+  return { ...withRecords(store, word), audio, translations, is_favorite }
+}
+
+const displayed: Record<string, (word: Vocabulary, store: Store) => boolean> = {
+  no_audio: (word, store) => !soundOf(store, 'Vocabulary', word),
+  no_definition: ({ definition }) => !definition,
+  no_example: ({ example }) => !example,
+  no_ipa: ({ ipa }) => !ipa,
+  no_image: ({ image }) => !image,
+  no_category: (word, store) => !withRecords(store, word).categories.length,
+  no_level: ({ level_id }) => !level_id,
+  // Every word is in use.
+  not_active: () => false,
 }
 
 // Addresses carry "thank you" as "thank-you" too.
@@ -41,26 +109,16 @@ export const vocabulary: Feature = {
   name: 'vocabulary',
 
   seed(store) {
-    const insert = (fields: Partial<Vocabulary> & Pick<Vocabulary, 'word' | 'word_vn'>) =>
-      vocabularies(store).insert({
-        topic_id: null,
-        word_type: '',
-        ipa: '',
-        definition: '',
-        definition_vn: '',
-        example: '',
-        example_vn: '',
-        image: null,
-        audio: null,
-        translations: { vi: { word: fields.word_vn, example: fields.example_vn } },
-        ...fields,
-      })
+    const insert = (fields: Partial<Vocabulary>) =>
+      vocabularies(store).insert(newVocabulary(fields))
     for (const [i, topic] of topics.entries()) {
       for (const { word, ipa, type, vi } of topic.words) {
         const [example, example_vn] =
           topic.sentences.find(([text]) => text.toLowerCase().includes(word)) ?? []
         insert({
           topic_id: i + 1,
+          level_id: i < 4 ? 1 : 2,
+          categories: [i + 1],
           word,
           word_vn: vi,
           word_type: type,
@@ -80,6 +138,7 @@ export const vocabulary: Feature = {
         word: idiom,
         word_vn: vi,
         word_type: 'idiom',
+        categories: [topics.length + 1],
         ipa,
         example: example[0] ?? '',
         example_vn: example[1] ?? '',
@@ -89,7 +148,38 @@ export const vocabulary: Feature = {
     }
   },
 
-  routes({ open, learner }, store) {
+  routes({ open, learner, admin }, store) {
+    const keepRecordings = keepAudios(store, 'Vocabulary')
+    resource(admin, '/vocabularies', vocabularies(store), {
+      perPage: 15,
+      newestFirst: true,
+      search: ['word', 'word_vn', 'definition'],
+      searchAs: 'keywords',
+      filters: ['word_type', ['level_id', 'level']],
+      where: (row, { word, word_vn, category_id, display_option = '' }) =>
+        plain(row.word).includes(plain(word)) &&
+        plain(row.word_vn).includes(plain(word_vn)) &&
+        (!category_id || (row.categories ?? []).includes(Number(category_id))) &&
+        (displayed[display_option]?.(row, store) ?? true),
+      required: ['word'],
+      numbers: ['level_id'],
+      json: ['translations'],
+      lists: ['categories', 'audios'],
+      parts: { audios: keepRecordings },
+      defaults: () => newVocabulary({}),
+      complete: ({ categories, translations, word_vn, definition_vn, example_vn }) => ({
+        categories: (categories ?? []).map(Number),
+        word_vn: translations?.vi?.word || word_vn,
+        definition_vn: translations?.vi?.definition || definition_vn,
+        example_vn: translations?.vi?.example || example_vn,
+      }),
+      show: (word, c) => ({
+        ...withRecords(store, word),
+        audios: audiosOf(store, 'Vocabulary', word.id).map((audio) => showAudio(c, audio)),
+      }),
+      beforeDelete: (word) => keepRecordings(word, []),
+    })
+
     open.get('/vocabularies', (c) => {
       const { data, meta } = listPage(c, vocabularies(store).all(), {
         search: ['word', 'word_vn'],

@@ -29,6 +29,10 @@ export function translationsOf(stored: StoredTranslations): TranslationMap {
   }
 }
 
+/** The map as a form sends it; an empty one doesn't travel. */
+export const translationsText = (map: TranslationMap) =>
+  Object.keys(map).length ? JSON.stringify(map) : null
+
 export const withTranslation = (
   map: TranslationMap,
   language: string,

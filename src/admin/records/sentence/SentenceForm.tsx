@@ -1,6 +1,6 @@
 import { FileField } from '@/admin/kit/FileField'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
-import { translationsOf } from '@/admin/kit/translations'
+import { translationsOf, translationsText } from '@/admin/kit/translations'
 import { alertFailure, useRecordForm } from '@/admin/kit/useRecordForm'
 import { toFormData } from '@/api/forms'
 import { storageUrl } from '@/api/media'
@@ -9,6 +9,7 @@ import { CheckboxField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { AudioFilesEditor } from '../audio/AudioFilesEditor'
 import { audioFields, audioRowsOf } from '../audio/audioRows'
+import { OldAudio } from '../audio/OldAudio'
 import { createAdminSentence, updateAdminSentence } from './service'
 import type { Sentence } from './types'
 
@@ -37,7 +38,7 @@ export function SentenceForm({ sentence, onSuccess }: SentenceFormProps) {
         ['is_active', is_active],
         ['image', image],
         ...audioFields(audios),
-        ['translations', Object.keys(translations).length ? JSON.stringify(translations) : null],
+        ['translations', translationsText(translations)],
       ])
       return sentence?.id ? updateAdminSentence(sentence.id, body) : createAdminSentence(body)
     },
@@ -83,14 +84,3 @@ export function SentenceForm({ sentence, onSuccess }: SentenceFormProps) {
 }
 
 const alertNotSaved = alertFailure('Error saving sentence:', 'Có lỗi xảy ra khi lưu câu')
-
-const OldAudio = ({ label, path }: { label: string; path?: string | null }) =>
-  path && (
-    <div className="flex flex-wrap items-center gap-2">
-      <span className="w-24">{label}</span>
-      {/* oxlint-disable-next-line jsx-a11y/media-has-caption -- it speaks the text of the form */}
-      <audio controls aria-label={label} src={storageUrl(path)} className="h-9 max-w-full">
-        Trình duyệt của bạn không hỗ trợ phát âm thanh.
-      </audio>
-    </div>
-  )

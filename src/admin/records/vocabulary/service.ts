@@ -1,3 +1,4 @@
+import type { Data } from '@/api/answers'
 import { filled } from '@/api/query'
 import { del, getList, path, post } from '@/api/request'
 import type { Vocabulary } from './types'
@@ -29,10 +30,10 @@ export const fetchAdminVocabularies = ({
   )
 
 export const createAdminVocabulary = (form: FormData) =>
-  post(ADMIN_VOCABULARIES_API, 'Error creating vocabulary:', form)
+  post<Data<Vocabulary>>(ADMIN_VOCABULARIES_API, 'Error creating vocabulary:', form)
 
 export const updateAdminVocabulary = (id: number, form: FormData) =>
-  post(path`${ADMIN_VOCABULARIES_API}/${id}`, 'Error updating vocabulary:', form)
+  post<Data<Vocabulary>>(path`${ADMIN_VOCABULARIES_API}/${id}`, 'Error updating vocabulary:', form)
 
 export const deleteAdminVocabulary = (id: number) =>
   del(path`${ADMIN_VOCABULARIES_API}/${id}`, 'Error deleting vocabulary:')

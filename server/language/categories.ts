@@ -1,0 +1,46 @@
+import type { Feature } from '../http'
+import { resource } from '../resource'
+import { topics } from '../seed/curriculum'
+import { newSlug } from '../slugs'
+import { vocabularies, vocabularyCategories } from './vocabulary'
+
+export const categories: Feature = {
+  name: 'vocabularyCategories',
+
+  seed(store) {
+    const table = vocabularyCategories(store)
+    const names = [...topics.map(({ name, vi }) => [name, vi]), ['Idioms', 'Thành ngữ']]
+    for (const [i, [name = '', vi = '']] of names.entries()) {
+      table.insert({
+        name,
+        slug: newSlug(table, name),
+        description: '',
+        image: i < topics.length ? `images/topic-${i + 1}.webp` : null,
+        order: i + 1,
+        is_active: true,
+        translations: { vi: { name: vi } },
+      })
+    }
+  },
+
+  routes({ admin }, store) {
+    const table = vocabularyCategories(store)
+    resource(admin, '/vocabulary-categories', table, {
+      ordered: true,
+      perPage: 15,
+      search: ['name', 'slug', 'description'],
+      searchAs: 'keyword',
+      filters: ['is_active'],
+      required: ['name'],
+      switches: ['is_active'],
+      json: ['translations'],
+      complete: ({ name }, old) => (old ? {} : { slug: newSlug(table, name) }),
+      show: (category) => ({
+        ...category,
+        vocabularies: vocabularies(store)
+          .filter((word) => word.categories?.includes(category.id))
+          .map(({ id, word }) => ({ id, word })),
+      }),
+    })
+  },
+}

@@ -1,0 +1,13 @@
+import { storageUrl } from '@/api/media'
+
+/** A recording from before a record had one for each voice. It can be heard in the record's form, no more. */
+export const OldAudio = ({ label, path }: { label: string; path?: string | null }) =>
+  path && (
+    <div className="flex flex-wrap items-center gap-2">
+      <span className="min-w-24">{label}</span>
+      {/* oxlint-disable-next-line jsx-a11y/media-has-caption -- it speaks the text of the form */}
+      <audio controls aria-label={label} src={storageUrl(path)} className="h-9 max-w-full">
+        Trình duyệt của bạn không hỗ trợ phát âm thanh.
+      </audio>
+    </div>
+  )
