@@ -90,3 +90,45 @@ it('scores the reference text unless a result was set for the learner or the tex
   expect(await say('Good night.', silence)).toMatchObject({ hypothesis: '', score: 0 })
   expect((await app.request('/scoring/api/v1/score', { method: 'POST' })).status).toBe(401)
 })
+
+it('has words reviewed until they are remembered, and counts them', async () => {
+  const { send } = await newLearner()
+  const dueWords = async () =>
+    (await send('GET', '/api/vocabulary-progress/review/list')).body.data.map(
+      (entry: { vocabulary_id: number }) => entry.vocabulary_id,
+    )
+  const grade = (vocabulary_id: number, familiarity_level: number) => {
+    const mastered = familiarity_level >= 4
+    const body = {
+      vocabulary_id,
+      state: mastered ? 'known' : 'unknown',
+      familiarity_level,
+      mastered,
+    }
+    return send('POST', '/api/vocabulary-progress', body)
+  }
+  expect(await dueWords()).toEqual([])
+  await send('POST', '/api/lessons-progress', { lesson_id: 1, study_time: 60, completed: 1 })
+  await send('POST', '/api/favorite-vocabularies', { vocabulary_id: 40 })
+  const due = await dueWords()
+  expect(due).toEqual([1, 2, 3, 4, 5, 6, 40])
+
+  await grade(1, 5)
+  await grade(2, 1)
+  await grade(40, 1)
+  await grade(40, 5)
+  expect((await grade(3, 6)).status).toBe(422)
+  expect(await dueWords()).toEqual([2, 3, 4, 5, 6])
+  expect((await send('GET', '/api/favorite-vocabularies/review/list')).body.data).toEqual([])
+  const favorites = await send('GET', '/api/favorite-vocabularies?page=1&per_page=12')
+  expect(favorites.body).toMatchObject({
+    data: [{ vocabulary: { id: 40 } }],
+    meta: { last_page: 1, total: 1 },
+  })
+  const { vocabulary_stats } = (await send('GET', '/api/user/stats/dashboard')).body
+  expect(vocabulary_stats).toMatchObject({
+    mastered_vocabularies: 2,
+    total_vocabularies: 7,
+    vocabularies_by_level: { level_0: 4, level_1: 1, mastered: 2 },
+  })
+})

@@ -6,6 +6,7 @@ import { coins } from './coins'
 import { experience } from './experience'
 import { community, demoLearner } from './firstActivity'
 import { notificationFeature } from './notifications'
+import { reviewing } from './reviewing'
 import { social } from './social'
 import { userStatistics } from './userStatistics'
 
@@ -19,6 +20,7 @@ export const engagementFeatures: Feature[] = [
   checkinFeature,
   coins,
   social,
+  reviewing,
   userStatistics,
   community,
 ]

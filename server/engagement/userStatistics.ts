@@ -1,25 +1,10 @@
 import { courseTables, courseTree, progresses } from '../courses/courses'
-import { contentId } from '../courses/lessonContent'
 import { dayAfter, localDay } from '../days'
 import { type Feature, userOf } from '../http'
-import { sentences } from '../language/sentences'
-import { vocabularies } from '../language/vocabulary'
-import type { Store } from '../store'
 import { checkinDays, streakOf } from './checkins'
+import { levelsOf } from './reviewing'
 
 const percentageOf = (part: number, all: number) => (all ? (part / all) * 100 : 0)
-
-const doneBy = (store: Store, userId: number) =>
-  progresses(store).filter((row) => row.user_id === userId && row.completed)
-
-/** How many words or sentences a learner has met, in the finished lessons of their topics. */
-function metIn(store: Store, userId: number, rows: { topic_id: number | null }[]) {
-  const { lessons } = courseTables(store)
-  const topics = new Set(
-    doneBy(store, userId).map(({ lesson_id }) => contentId(lessons.get(lesson_id)?.topic_id ?? 0)),
-  )
-  return rows.filter((row) => row.topic_id && topics.has(row.topic_id)).length
-}
 
 export const userStatistics: Feature = {
   name: 'user-statistics',
@@ -27,13 +12,13 @@ export const userStatistics: Feature = {
     learner.get('/user/stats/dashboard', (c) => {
       const user = userOf(c)
       const own = progresses(store).filter((row) => row.user_id === user.id)
-      const done = new Set(doneBy(store, user.id).map((row) => row.lesson_id))
+      const done = new Set(own.filter((row) => row.completed).map((row) => row.lesson_id))
       const course = courseTables(store).courses.get(user.course_active ?? 0)
       const lessons = course
         ? courseTree(store, course).flatMap((unit) => unit.topics.flatMap((topic) => topic.lessons))
         : []
-      const words = metIn(store, user.id, vocabularies(store).all())
-      const lines = metIn(store, user.id, sentences(store).all())
+      const words = levelsOf(store, 'vocabulary', user)
+      const lines = levelsOf(store, 'sentence', user)
       return c.json({
         learning_progress: {
           completion_percentage: percentageOf(
@@ -44,18 +29,17 @@ export const userStatistics: Feature = {
           study_streak: streakOf(checkinDays(store, user.id)),
           total_study_time: own.reduce((sum, row) => sum + row.study_time, 0),
         },
-        // Nothing rises above the first level before it has been reviewed.
         vocabulary_stats: {
-          mastery_percentage: 0,
-          mastered_vocabularies: 0,
-          total_vocabularies: words,
-          vocabularies_by_level: { level_0: words },
+          mastery_percentage: percentageOf(words.mastered, words.total),
+          mastered_vocabularies: words.mastered,
+          total_vocabularies: words.total,
+          vocabularies_by_level: words.levels,
         },
         sentence_stats: {
-          mastery_percentage: 0,
-          mastered_sentences: 0,
-          total_sentences: lines,
-          sentences_by_level: { level_0: lines },
+          mastery_percentage: percentageOf(lines.mastered, lines.total),
+          mastered_sentences: lines.mastered,
+          total_sentences: lines.total,
+          sentences_by_level: lines.levels,
         },
       })
     })

@@ -1,6 +1,9 @@
 import type { User } from '../accounts/accounts'
 import { type Api, type Request, bodyOf, idOf, notFound, userOf } from '../http'
+import { type ListRules, listPage } from '../lists'
+import { fileAddress } from '../media'
 import type { Row, Store, Table } from '../store'
+import { type BankKind, isRemembered } from './reviews'
 
 interface Favorite extends Row {
   user_id: number
@@ -10,35 +13,52 @@ interface Favorite extends Row {
   created_at: string
 }
 
-type Kind = 'vocabulary' | 'sentence'
+const favorites = (store: Store, kind: BankKind): Table<Favorite> => store.table(`favorite_${kind}`)
 
-const favorites = (store: Store, kind: Kind): Table<Favorite> => store.table(`favorite_${kind}`)
-
-const findFavorite = (store: Store, kind: Kind, user: User, id: unknown) =>
+const findFavorite = (store: Store, kind: BankKind, user: User, id: unknown) =>
   favorites(store, kind).find((row) => row.user_id === user.id && row.of === Number(id))
 
-export const isFavorite = (store: Store, kind: Kind, user: User, id: number) =>
+export const isFavorite = (store: Store, kind: BankKind, user: User, id: number) =>
   Boolean(findFavorite(store, kind, user, id))
 
 /** What learners do with their favorites of one kind; `show` gives a record as they see it. */
-export function favoriteRoutes(
+export function favoriteRoutes<Item extends Row>(
   api: Api,
   store: Store,
   {
     kind,
     table,
     path,
+    search,
     show,
   }: {
-    kind: Kind
-    table: Pick<Table<Row>, 'owns'>
+    kind: BankKind
+    table: Table<Item>
     path: string
-    show: (id: number, user: User) => object | null
+    search: ListRules<Item>['search']
+    show: (id: number, user: User) => { image: string | null } | null
   },
 ) {
   table.owns(favorites(store, kind), 'of')
   const idName = `${kind}_id`
   const find = (c: Request, id: unknown) => findFavorite(store, kind, userOf(c), id)
+  const ownFavorites = (user: User) =>
+    favorites(store, kind).filter((row) => row.user_id === user.id)
+  const shown = (c: Request, { of, ...favorite }: Favorite) => {
+    const item = show(of, userOf(c))
+    return {
+      ...favorite,
+      [idName]: of,
+      [kind]: item && { ...item, image_url: fileAddress(c, item.image) },
+      is_favorite: true,
+    }
+  }
+
+  api.get(path, (c) => {
+    const items = ownFavorites(userOf(c)).flatMap(({ of }) => table.get(of) ?? [])
+    const { data, meta } = listPage(c, items, { search, perPage: items.length || 1 })
+    return c.json({ data: data.map(({ id }) => shown(c, find(c, id)!)), meta })
+  })
 
   api.post(path, async (c) => {
     const { [idName]: id, note = null } = await bodyOf(c)
@@ -63,13 +83,9 @@ export function favoriteRoutes(
 
   api.get(`${path}/review/list`, (c) => {
     const user = userOf(c)
-    const own = favorites(store, kind).filter((row) => row.user_id === user.id)
-    const data = own.slice(0, Number(c.req.query('limit')) || 10).map(({ of, ...favorite }) => ({
-      ...favorite,
-      [idName]: of,
-      [kind]: show(of, user),
-    }))
-    return c.json({ data })
+    const due = ownFavorites(user).filter(({ of }) => !isRemembered(store, kind, user.id, of))
+    const data = due.slice(0, Number(c.req.query('limit')) || 10)
+    return c.json({ data: data.map((favorite) => shown(c, favorite)) })
   })
 
   api.get(`${path}/:id/check`, (c) => c.json({ is_favorite: Boolean(find(c, idOf(c))) }))

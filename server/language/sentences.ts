@@ -164,6 +164,7 @@ export const sentenceBank: Feature = {
       kind: 'sentence',
       table,
       path: '/favorite-sentences',
+      search: ['name', 'translate_vn'],
       show: (id, user) => showSentence(store, id, user),
     })
   },

@@ -200,6 +200,7 @@ export const vocabulary: Feature = {
       kind: 'vocabulary',
       table: vocabularies(store),
       path: '/favorite-vocabularies',
+      search: ['word', 'word_vn'],
       show: (id, user) => showVocabulary(store, id, user),
     })
   },

@@ -1,0 +1,105 @@
+import type { User } from '../accounts/accounts'
+import { courseTables, progresses } from '../courses/courses'
+import { contentId } from '../courses/lessonContent'
+import { type Api, type Feature, bodyOf, invalid, userOf } from '../http'
+import { isFavorite } from '../language/favorites'
+import { type BankKind, findReview, isRemembered, reviews } from '../language/reviews'
+import { sentences, showSentence } from '../language/sentences'
+import { showVocabulary, vocabularies } from '../language/vocabulary'
+import type { Row, Store, Table } from '../store'
+
+const banks = (store: Store): Record<BankKind, Table<Row & { topic_id: number | null }>> => ({
+  vocabulary: vocabularies(store),
+  sentence: sentences(store),
+})
+
+/**
+ * The words or sentences that a learner has met: in the finished lessons of their topics, as a favorite or
+ * in a review.
+ */
+function metBy(store: Store, kind: BankKind, user: User) {
+  const { lessons } = courseTables(store)
+  const topics = new Set(
+    progresses(store)
+      .filter((row) => row.user_id === user.id && row.completed)
+      .map(({ lesson_id }) => contentId(lessons.get(lesson_id)?.topic_id ?? 0)),
+  )
+  return banks(store)[kind].filter(
+    ({ id, topic_id }) =>
+      (topic_id !== null && topics.has(topic_id)) ||
+      isFavorite(store, kind, user, id) ||
+      findReview(store, kind, user.id, id) !== undefined,
+  )
+}
+
+/** How many of them stand at each level; the mastered ones are counted apart. */
+export function levelsOf(store: Store, kind: BankKind, user: User) {
+  const met = metBy(store, kind, user)
+  const levels: Record<string, number> = {}
+  for (const { id } of met) {
+    const review = findReview(store, kind, user.id, id)
+    const level = review?.mastered ? 'mastered' : `level_${review?.familiarity_level ?? 0}`
+    levels[level] = (levels[level] ?? 0) + 1
+  }
+  return { levels, total: met.length, mastered: levels.mastered ?? 0 }
+}
+
+/** What learners review of one kind; `show` gives a record as they see it. */
+function reviewRoutes(
+  api: Api,
+  store: Store,
+  kind: BankKind,
+  show: (id: number, user: User) => object | null,
+) {
+  const bank = banks(store)[kind]
+  const table = reviews(store, kind)
+  const path = `/${kind}-progress`
+  const idName = `${kind}_id`
+  bank.owns(table, 'of')
+
+  api.get(`${path}/stats/user`, (c) => {
+    const { total, mastered } = levelsOf(store, kind, userOf(c))
+    return c.json({ data: { total, mastered } })
+  })
+
+  api.get(`${path}/review/list`, (c) => {
+    const user = userOf(c)
+    const due = metBy(store, kind, user).filter(({ id }) => !isRemembered(store, kind, user.id, id))
+    const data = due.slice(0, Number(c.req.query('limit')) || 10).map(({ id }) => ({
+      [idName]: id,
+      [kind]: show(id, user),
+      is_favorite: isFavorite(store, kind, user, id),
+    }))
+    return c.json({ data })
+  })
+
+  api.post(path, async (c) => {
+    const { [idName]: id, familiarity_level: level, mastered } = await bodyOf(c)
+    const of = Number(id)
+    if (!bank.get(of)) throw invalid({ [idName]: ['Không tìm thấy mục cần ôn'] })
+    if (!Number.isInteger(level) || Number(level) < 0 || Number(level) > 5) {
+      throw invalid({ familiarity_level: ['Mức độ ghi nhớ không hợp lệ'] })
+    }
+    const user_id = userOf(c).id
+    const old = findReview(store, kind, user_id, of)
+    const review = {
+      user_id,
+      of,
+      familiarity_level: Number(level),
+      mastered: mastered === true,
+      review_count: (old?.review_count ?? 0) + 1,
+      reviewed_at: new Date().toISOString(),
+    }
+    if (old) table.update(old.id, review)
+    else table.insert(review)
+    return c.json({ data: review })
+  })
+}
+
+export const reviewing: Feature = {
+  name: 'reviewing',
+  routes({ learner }, store) {
+    reviewRoutes(learner, store, 'vocabulary', (id, user) => showVocabulary(store, id, user))
+    reviewRoutes(learner, store, 'sentence', (id, user) => showSentence(store, id, user))
+  },
+}

@@ -1,0 +1,25 @@
+import type { Row, Store, Table } from '../store'
+
+export type BankKind = 'vocabulary' | 'sentence'
+
+/** How well a learner knows a word or a sentence, by their last answer. */
+export interface Review extends Row {
+  user_id: number
+  /** The id of the word or sentence. */
+  of: number
+  /** From 0 to 5. */
+  familiarity_level: number
+  mastered: boolean
+  review_count: number
+  reviewed_at: string
+}
+
+export const reviews = (store: Store, kind: BankKind): Table<Review> =>
+  store.table(`${kind}_progress`)
+
+export const findReview = (store: Store, kind: BankKind, userId: number, id: number) =>
+  reviews(store, kind).find((row) => row.user_id === userId && row.of === id)
+
+/** A remembered word or sentence rests for good. */
+export const isRemembered = (store: Store, kind: BankKind, userId: number, id: number) =>
+  Boolean(findReview(store, kind, userId, id)?.mastered)
