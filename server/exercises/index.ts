@@ -1,5 +1,6 @@
 import type { Feature } from '../http'
 import { speakingTasks } from './tasks'
+import { exerciseImport } from './exerciseImport'
 import { listening } from './listening'
 import { scoring } from './scoring'
 import { flashcards } from './flashcards'
@@ -10,6 +11,7 @@ export const exerciseFeatures: Feature[] = [
   // One a line. Their first data is written in this order.
   speakingTasks,
   listening,
+  exerciseImport,
   scoring,
   flashcards,
   rolePlays,

@@ -17,8 +17,11 @@ export interface ListeningExercise extends Row {
   subtitle_vn: string
   audio: string | null
   duration_seconds: number
-  audio_type: 'dialogue' | 'monologue' | 'situation'
+  audio_type: string
   level_id: number | null
+  /** Without one, it belongs to the lessons of the topic whose id it has. */
+  lesson_id: number | null
+  thumbnail: string | null
   is_active: boolean
   translations: Translations<{ title: string; description?: string; subtitle?: string }>
   created_at: string
@@ -55,12 +58,41 @@ export interface ListeningVocabulary extends Row {
   context: string
 }
 
+export interface ListeningQuestion extends Row {
+  listening_exercise_id: number
+  type: string
+  question_text: string
+  instruction: string
+  points: number
+  order: number
+  metadata: unknown
+}
+
+export interface ListeningOption extends Row {
+  listening_question_id: number
+  content: string
+  is_correct: boolean
+  order: number
+}
+
+export interface ListeningSampleAnswer extends Row {
+  listening_question_id: number
+  answer_text: string
+  explanation: string
+}
+
 export const exercises = (store: Store): Table<ListeningExercise> =>
   store.table('listening_exercises')
 export const subtitles = (store: Store): Table<ListeningSubtitle> =>
   store.table('listening_subtitles')
 export const exerciseWords = (store: Store): Table<ListeningVocabulary> =>
   store.table('listening_vocabularies')
+export const questions = (store: Store): Table<ListeningQuestion> =>
+  store.table('listening_questions')
+export const questionOptions = (store: Store): Table<ListeningOption> =>
+  store.table('listening_question_options')
+export const sampleAnswers = (store: Store): Table<ListeningSampleAnswer> =>
+  store.table('listening_sample_answers')
 
 const isRendering = (entry: Rendering | { text: string }): entry is Rendering => 'en' in entry
 
@@ -119,6 +151,8 @@ export const listening: Feature = {
         duration_seconds: Math.ceil(times.at(-1)![1]!),
         audio_type: 'dialogue',
         level_id: null,
+        lesson_id: null,
+        thumbnail: null,
         is_active: true,
         translations: { vi: { title: topic.vi, subtitle: subtitle_vn } },
         created_at: new Date().toISOString(),
@@ -155,6 +189,12 @@ export const listening: Feature = {
 
   routes({ learner }, store) {
     vocabularies(store).owns(exerciseWords(store), 'vocabulary_id')
+    for (const below of [subtitles, exerciseWords, questions]) {
+      exercises(store).owns(below(store) as Table<ListeningSubtitle>, 'listening_exercise_id')
+    }
+    questions(store).owns(questionOptions(store), 'listening_question_id')
+    questions(store).owns(sampleAnswers(store), 'listening_question_id')
+
     const find = (c: Request) => {
       const exercise = exercises(store).get(idOf(c))
       if (!exercise?.is_active) throw notFound()
@@ -172,7 +212,7 @@ export const listening: Feature = {
         ...exercise,
         translations: translationFor(user, exercise.translations),
         vocabularies: wordsOf(exercise, user),
-        lesson_id: lessonUsing(store, 'translation', exercise.id),
+        lesson_id: exercise.lesson_id ?? lessonUsing(store, 'translation', exercise.id),
       }
       return c.json({ data })
     })

@@ -33,22 +33,17 @@ export const topicStudy: Feature = {
       const user = userOf(c)
       const words = vocabularies(store)
         .filter(ofTopic)
-        .map((word, place) => ({
-          place,
-          type: 'vocabulary',
-          data: {
-            ...showVocabulary(store, word.id, user),
-            meanings: [{ meaning: word.word_vn }],
-            audios: soundsOf(c, word),
-          },
-        }))
+        .map(({ id, word_vn }, place) => {
+          const word = showVocabulary(store, id, user)!
+          const data = { ...word, meanings: [{ meaning: word_vn }], audios: soundsOf(c, word) }
+          return { place, type: 'vocabulary', data }
+        })
       const said = sentences(store)
         .filter((sentence) => sentence.is_active && ofTopic(sentence))
-        .map((sentence, place) => ({
-          place,
-          type: 'sentence',
-          data: { ...showSentence(store, sentence.id, user), audios: soundsOf(c, sentence) },
-        }))
+        .map(({ id }, place) => {
+          const sentence = showSentence(store, id, user)!
+          return { place, type: 'sentence', data: { ...sentence, audios: soundsOf(c, sentence) } }
+        })
       const items = [...words, ...said]
         .filter(({ type }) => method === 'mixed' || method === type)
         .toSorted((a, b) => a.place - b.place)

@@ -1,5 +1,7 @@
-import type { Feature } from '../http'
-import { type AudioOwner, audios, ownerType } from './recordings'
+import { type Feature, bodyOf, invalid } from '../http'
+import { resource } from '../resource'
+import type { Row } from '../store'
+import { type Audio, type AudioOwner, audios, ownerType, showAudio } from './recordings'
 import { sentences } from './sentences'
 import { vocabularies } from './vocabulary'
 
@@ -29,5 +31,69 @@ export const recordings: Feature = {
     }
   },
 
-  routes() {},
+  routes({ admin }, store) {
+    const table = audios(store)
+
+    admin.get('/audios/stats', (c) => {
+      const count = (keyOf: (audio: Audio) => string) => {
+        const counts: Record<string, number> = {}
+        for (const audio of table.all()) counts[keyOf(audio)] = (counts[keyOf(audio)] ?? 0) + 1
+        return counts
+      }
+      const voices = store.table<Row & { name: string }>('voices')
+      return c.json({
+        data: {
+          total: table.all().length,
+          default_count: table.filter((audio) => audio.is_default).length,
+          by_voice: count(({ voice_id }) => voices.get(voice_id ?? 0)?.name ?? 'N/A'),
+          by_audioable_type: count((audio) => audio.audioable_type),
+        },
+      })
+    })
+
+    admin.delete('/audios/bulk', async (c) => {
+      const { audio_ids = [] } = await bodyOf(c)
+      for (const id of audio_ids as number[]) table.remove(id)
+      return c.json({ message: 'Đã xóa' })
+    })
+
+    resource<Audio & { audio_file?: string }>(admin, '/audios', table, {
+      paging: 'top',
+      perPage: 15,
+      search: ['audio_url'],
+      filters: ['voice_id', 'audioable_type', 'is_default'],
+      required: ['audioable_type', 'audioable_id', 'voice_id'],
+      numbers: ['audioable_id', 'voice_id'],
+      switches: ['is_default'],
+      complete({ id, audio_file, ...audio }) {
+        const owners = store.table(ownerTables[audio.audioable_type] ?? '')
+        if (!owners.get(audio.audioable_id)) {
+          throw invalid({ audioable_id: ['Không có đối tượng với ID này'] })
+        }
+        const audio_url = audio_file ?? audio.audio_url
+        if (!audio_url) throw invalid({ audio_file: ['File audio không được để trống'] })
+        if (audio.is_default) {
+          const rivals = table.filter(
+            (other) =>
+              other.id !== id &&
+              other.audioable_type === audio.audioable_type &&
+              other.audioable_id === audio.audioable_id &&
+              other.voice_id === audio.voice_id,
+          )
+          for (const rival of rivals) table.update(rival.id, { is_default: false })
+        }
+        return { audio_url, audio_file: undefined }
+      },
+      show: (audio, c) => showAudio(c, audio),
+    })
+  },
+}
+
+const ownerTables: Record<string, string> = {
+  [ownerType('Story')]: 'stories',
+  [ownerType('Sentence')]: 'sentences',
+  [ownerType('Vocabulary')]: 'vocabularies',
+  [ownerType('Conversation')]: 'conversations',
+  [ownerType('Lesson')]: 'lessons',
+  [ownerType('ListeningExercise')]: 'listening_exercises',
 }

@@ -103,7 +103,7 @@ const displayed: Record<string, (word: Vocabulary, store: Store) => boolean> = {
 }
 
 // Addresses carry "thank you" as "thank-you" too.
-const spelling = (word: string) => word.toLowerCase().replaceAll('-', ' ')
+export const spelling = (word: string) => word.toLowerCase().replaceAll('-', ' ')
 
 export const vocabulary: Feature = {
   name: 'vocabulary',

@@ -56,11 +56,11 @@ const pages: [AdminPage, ComponentType?][] = [
   ['flashcardSetEdit'],
   ['flashcardProgress'],
   // The language bank
-  ['sentences'],
+  ['sentences', page(() => import('./content/sentences/AdminSentenceListPage'))],
   ['vocabulary'],
   ['vocabularyCategories'],
   ['voices', page(() => import('./content/voices/AdminVoiceListPage'))],
-  ['audios'],
+  ['audios', page(() => import('./content/audios/AdminAudioListPage'))],
   // Provider keys
   ['apiProviders'],
   ['apiKeys'],

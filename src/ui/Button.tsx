@@ -28,10 +28,11 @@ export function Button({
   return <button {...rest} type={type} className={buttonClass(look, className)} />
 }
 
-/** A button that shows an icon alone; its label is its tooltip and its name for a screen reader. */
+/** A button that shows an icon alone; its label is its name for a screen reader, and its tooltip unless `title` is. */
 export function IconButton({
   icon: Icon,
   label,
+  title = label,
   className = '',
   iconClass = 'size-5',
   ...rest
@@ -45,7 +46,7 @@ export function IconButton({
       type="button"
       {...rest}
       aria-label={label}
-      title={label}
+      title={title}
       className={`inline-flex size-10 shrink-0 items-center justify-center rounded-full transition-colors hover:bg-slate-100 disabled:cursor-not-allowed disabled:opacity-55 ${className}`}
     >
       <Icon aria-hidden className={iconClass} />

@@ -48,7 +48,10 @@ export function DataTable<Row extends { id: number }>({
         tabIndex={0}
         className="@container relative overflow-x-auto"
       >
-        <table className="w-full min-w-2xl border-collapse bg-white text-sm">
+        <table
+          // Few columns fit a phone as they are.
+          className={`w-full border-collapse bg-white text-sm ${columns.length > 3 ? 'min-w-2xl' : ''}`}
+        >
           <thead>
             <tr className="border-b border-line bg-slate-50">
               {columns.map((column, i) => (

@@ -29,7 +29,7 @@ interface ExerciseRequest {
 /** What callers read of the answers; the rest is the server's matter. */
 interface Answers extends Record<keyof Requests, object> {
   vocabularies: { vocabularies?: unknown[] }
-  sentences: { success?: boolean }
+  sentences: { success?: boolean; sentences?: unknown[] }
   flashcards: { data?: { success?: boolean; error?: string } }
 }
 

@@ -1,7 +1,7 @@
 import { TriangleAlert } from 'lucide-react'
 import { Fragment, type ReactNode } from 'react'
 import { useAction } from '@/ui/action'
-import { Button } from '@/ui/Button'
+import { Button, type ButtonLook } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import type { Opening } from './actions'
 
@@ -72,6 +72,8 @@ interface ConfirmDeleteDialogProps {
   message?: ReactNode
   /** What its button says. */
   confirm?: ReactNode
+  /** For questions about something else than a deletion. */
+  look?: ButtonLook
 }
 
 /** The question before a record is deleted. It stays open until its owner closes it. */
@@ -82,6 +84,7 @@ export function ConfirmDeleteDialog({
   title = 'Xác nhận xóa',
   message = 'Bạn có chắc chắn muốn xóa?',
   confirm = 'Xác nhận xóa',
+  look = 'danger',
 }: ConfirmDeleteDialogProps) {
   const [run, busy] = useAction(async () => {
     try {
@@ -100,7 +103,7 @@ export function ConfirmDeleteDialog({
           <Button look="secondary" onClick={onClose}>
             Hủy
           </Button>
-          <Button look="danger" disabled={busy} onClick={run}>
+          <Button look={look} disabled={busy} onClick={run}>
             {confirm}
           </Button>
         </>
@@ -119,6 +122,7 @@ interface DeleteDialogProps<T> {
   title?: string
   message?: (record: T) => ReactNode
   confirm?: ReactNode
+  look?: ButtonLook
   remove: (record: T) => Promise<unknown>
   onDeleted: (record: T) => void
   /** Some pages take the question away after a failure too. */

@@ -66,7 +66,8 @@ export const Badge = ({ tone, children }: { tone: Tone; children: ReactNode }) =
 )
 
 interface FormButtonsProps {
-  onCancel: () => void
+  /** Without it, only the frame around the form closes it. */
+  onCancel?: () => void
   cancel?: ReactNode
   /** What the button that submits the form says, and what it says while it saves. */
   save: ReactNode
@@ -86,9 +87,11 @@ export const FormButtons = ({
   holdsCancel = false,
 }: FormButtonsProps) => (
   <div className="flex flex-wrap justify-end gap-3 pt-2">
-    <Button look="secondary" disabled={holdsCancel && busy} onClick={onCancel}>
-      {cancel}
-    </Button>
+    {onCancel && (
+      <Button look="secondary" disabled={holdsCancel && busy} onClick={onCancel}>
+        {cancel}
+      </Button>
+    )}
     <Button type="submit" disabled={busy}>
       {busy && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
       {busy ? saving : save}

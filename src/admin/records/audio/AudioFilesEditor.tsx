@@ -35,7 +35,7 @@ export function AudioFilesEditor({ audios = [], onChange }: AudioFilesEditorProp
     )
 
   return (
-    <fieldset>
+    <fieldset className="min-w-0">
       <legend className="float-left text-sm font-medium text-slate-700">Audio Files</legend>
       <div className="mb-2 flex justify-end">
         <Button
@@ -51,7 +51,7 @@ export function AudioFilesEditor({ audios = [], onChange }: AudioFilesEditorProp
         {audios.map((row, i) => (
           <li
             key={row.id}
-            className="relative grid gap-3 rounded-xl border border-line p-3 pr-12 md:grid-cols-[2fr_2fr_auto]"
+            className="relative grid gap-3 rounded-xl border border-line p-3 pr-12 sm:grid-cols-[1fr_auto]"
           >
             <IconButton
               icon={X}
@@ -59,11 +59,11 @@ export function AudioFilesEditor({ audios = [], onChange }: AudioFilesEditorProp
               className="absolute top-1 right-1"
               onClick={() => onChange(audios.filter((other) => other !== row))}
             />
-            <div className="min-w-0 text-sm">
+            <div className="min-w-0 text-sm sm:col-span-2">
               {row.audio_url && !row.file && (
                 <div className="mb-2 flex items-center gap-2">
                   {/* oxlint-disable-next-line jsx-a11y/media-has-caption -- a recording of the text in the same form */}
-                  <audio controls src={audioProxyUrl(row.audio_url)} className="h-9 w-44 min-w-0" />
+                  <audio controls src={audioProxyUrl(row.audio_url)} className="h-9 min-w-0 grow" />
                   <span>Existing</span>
                 </div>
               )}

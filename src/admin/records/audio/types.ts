@@ -18,3 +18,23 @@ export const AUDIO_OWNER_TYPES = [
   { value: String.raw`App\Models\Conversation`, label: 'Hội thoại' },
   { value: String.raw`App\Models\Lesson`, label: 'Bài học' },
 ]
+
+export const audioOwnerLabel = (type: string) =>
+  AUDIO_OWNER_TYPES.find(({ value }) => value === type)?.label ?? type
+
+/** What the library's form edits and the server takes. */
+export interface AudioFormRecord {
+  audioable_type: string
+  audioable_id: string
+  voice_id: string
+  /** A newly chosen file. */
+  audio_file?: File | null
+  is_default: boolean
+}
+
+export interface AudioStatistics {
+  total: number
+  default_count: number
+  by_voice: Record<string, number>
+  by_audioable_type: Record<string, number>
+}

@@ -4,18 +4,24 @@ import { importAdminListeningExercises } from './service'
 
 interface Props {
   opening: Opening<unknown> | null
+  /** What the page calls the exercises. */
+  what?: string
   onSuccess: () => void
 }
 
-export const ListeningExerciseJsonImportModal = ({ opening, onSuccess }: Props) => (
+export const ListeningExerciseJsonImportModal = ({
+  opening,
+  what = 'bài nghe',
+  onSuccess,
+}: Props) => (
   <JsonImportDialog
     opening={opening}
-    title="Import bài nghe từ JSON"
-    format="File JSON phải chứa mảng các object bài nghe với các trường cần thiết như title, lesson_id, audio_url, questions, subtitles, vocabularies, v.v."
+    title={`Import ${what} từ JSON`}
+    format={`File JSON phải chứa mảng các object ${what} với các trường cần thiết như title, lesson_id, audio_url, questions, subtitles, vocabularies, v.v.`}
     sample="sample-listening-exercises.json"
     upload={async (file) => {
       const { imported_count = 0 } = await importAdminListeningExercises(file)
-      return `Import thành công! Đã import ${imported_count} bài nghe.`
+      return `Import thành công! Đã import ${imported_count} ${what}.`
     }}
     onImported={onSuccess}
   />

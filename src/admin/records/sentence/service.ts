@@ -1,4 +1,5 @@
 import type { Data } from '@/api/answers'
+import { toFormData } from '@/api/forms'
 import { del, getList, path, post } from '@/api/request'
 import type { Sentence, SentenceListQuery } from './types'
 
@@ -31,3 +32,26 @@ export const updateAdminSentence = (id: number, form: FormData) =>
 
 export const deleteAdminSentence = (id: number) =>
   del(path`${ADMIN_SENTENCES_API}/${id}`, 'Error deleting sentence:')
+
+/** Has a sentence spoken; its record then has the recording. */
+export const convertAdminSentenceToSpeech = (id: number, language: 'en' | 'vn') =>
+  post(
+    path`${ADMIN_SENTENCES_API}/${id}/text-to-speech`,
+    'Error text to speech sentence:',
+    toFormData([['language', language]]),
+  )
+
+export const generateAllAdminSentenceAudio = () =>
+  post(path`${ADMIN_SENTENCES_API}/generate/all-sentences`, 'Error generate audio sentences:')
+
+/** The caller logs a failure. */
+export const importAdminSentencesExcel = (file: File, onProgress: (percent: number) => void) =>
+  post<{ success?: boolean }>(
+    path`${ADMIN_SENTENCES_API}/import/excel`,
+    null,
+    toFormData([['file', file]]),
+    {
+      onUploadProgress: ({ loaded, total }) =>
+        onProgress(total ? Math.round((loaded * 100) / total) : 0),
+    },
+  )

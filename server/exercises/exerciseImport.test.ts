@@ -1,0 +1,49 @@
+import { readFileSync } from 'node:fs'
+import { expect, test } from 'vitest'
+import { createApp } from '../app'
+import { openStore } from '../store'
+import { exercises } from './listening'
+
+const store = openStore(':memory:')
+const app = createApp(store)
+
+async function send(path: string, options: { method?: string; body?: string | FormData } = {}) {
+  const account = JSON.stringify({ email: 'admin@example.com', password: 'password' })
+  const signedIn = await app.request('/api/login', { method: 'POST', body: account })
+  const { token } = await signedIn.json()
+  const headers = { Authorization: `Bearer ${token}` }
+  return (await app.request(`/api${path}`, { ...options, headers })).json()
+}
+
+function importFile(text: string) {
+  const form = new FormData()
+  form.set('file', new File([text], 'exercises.json', { type: 'application/json' }))
+  return send('/admin/listening/exercises/import/json', { method: 'POST', body: form })
+}
+
+test('the sample file gives exercises that learners can open', async () => {
+  const sample = readFileSync('public/sample-listening-exercises.json', 'utf8')
+  expect(await importFile(sample)).toMatchObject({ imported_count: 2 })
+  const { id } = exercises(store).find(({ title }) => title === 'Ordering at a Café')!
+  const { data } = await send(`/listening/exercises/${id}`)
+  expect(data).toMatchObject({ lesson_id: 1, audio_type: 'dialogue', vocabularies: { length: 3 } })
+  const lines = await send(`/listening/exercises/${id}/subtitles`)
+  expect(lines.data[1]).toMatchObject({
+    start_time: 3.8,
+    translations: { text: expect.stringMatching(/^Cho tôi/) },
+  })
+})
+
+test('a file with a fault imports nothing, and the answer names the fault', async () => {
+  const before = exercises(store).all().length
+  const faults = {
+    '[': /JSON hợp lệ/,
+    '{}': /mảng/,
+    '[{"title":"A"},{}]': /thứ 2 không có title/,
+    '[{"title":"A","questions":{}}]': /questions/,
+  }
+  for (const [text, reason] of Object.entries(faults)) {
+    expect((await importFile(text)).message).toMatch(reason)
+  }
+  expect(exercises(store).all()).toHaveLength(before)
+})

@@ -1,0 +1,152 @@
+import { type Feature, Refusal, bodyOf } from '../http'
+import { newVocabulary, spelling, vocabularies } from '../language/vocabulary'
+import type { Store } from '../store'
+import {
+  exerciseWords,
+  exercises,
+  questionOptions,
+  questions,
+  sampleAnswers,
+  subtitles,
+} from './listening'
+
+/** An exercise as the import file has it. */
+interface SentExercise {
+  title: string
+  description?: string
+  lesson_id?: number
+  level_id?: number
+  audio_type?: string
+  duration_seconds?: number
+  is_active?: boolean
+  audio_url?: string
+  thumbnail?: string | null
+  subtitles?: { start_time: number; end_time: number; text: string; vietnamese_text?: string }[]
+  questions?: {
+    question_text: string
+    question_type?: string
+    order?: number
+    points?: number
+    options?: { option_text: string; is_correct?: boolean; order?: number }[]
+    sample_answers?: { answer_text: string }[]
+  }[]
+  vocabularies?: {
+    word: string
+    pronunciation?: string
+    meaning?: string
+    example?: string
+    example_translation?: string
+    word_type?: string
+  }[]
+}
+
+const wrongFile = (reason: string) => new Refusal(422, reason)
+
+async function exercisesIn(file: unknown): Promise<SentExercise[]> {
+  if (!(file instanceof File)) throw wrongFile('Vui lòng chọn file JSON')
+  let sent: unknown
+  try {
+    sent = JSON.parse(await file.text())
+  } catch {
+    throw wrongFile('File không phải là JSON hợp lệ')
+  }
+  if (!Array.isArray(sent) || !sent.length) throw wrongFile('File JSON phải chứa mảng các bài nghe')
+  // Nothing is written unless the whole file can be.
+  for (const [i, { title, ...lists }] of (sent as SentExercise[]).entries()) {
+    if (!title) throw wrongFile(`Bài nghe thứ ${i + 1} không có title`)
+    for (const name of ['subtitles', 'questions', 'vocabularies'] as const) {
+      if (lists[name] && !Array.isArray(lists[name])) {
+        throw wrongFile(`Trường ${name} của bài nghe thứ ${i + 1} phải là mảng`)
+      }
+    }
+  }
+  return sent as SentExercise[]
+}
+
+const audioTypes = ['dialogue', 'monologue', 'situation']
+
+function addExercise(store: Store, sent: SentExercise) {
+  const lines = sent.subtitles ?? []
+  const { id: listening_exercise_id } = exercises(store).insert({
+    title: sent.title,
+    description: sent.description ?? '',
+    subtitle: lines.map(({ text }) => text).join('\n'),
+    subtitle_vn: lines.map(({ vietnamese_text = '' }) => vietnamese_text).join('\n'),
+    audio: sent.audio_url ?? null,
+    duration_seconds: sent.duration_seconds ?? 0,
+    audio_type: audioTypes.includes(sent.audio_type ?? '') ? sent.audio_type! : 'dialogue',
+    level_id: sent.level_id ?? null,
+    lesson_id: sent.lesson_id ?? null,
+    thumbnail: sent.thumbnail ?? null,
+    is_active: sent.is_active ?? true,
+    translations: {},
+    created_at: new Date().toISOString(),
+  })
+  for (const [i, { text, vietnamese_text = '', start_time, end_time }] of lines.entries()) {
+    subtitles(store).insert({
+      listening_exercise_id,
+      order: i + 1,
+      start_time,
+      end_time,
+      text_en: text,
+      text_vi: vietnamese_text,
+      ipa: '',
+      speaker: '',
+      audio: null,
+      translations: { vi: { text: vietnamese_text } },
+    })
+  }
+  for (const [i, question] of (sent.questions ?? []).entries()) {
+    const { id: listening_question_id } = questions(store).insert({
+      listening_exercise_id,
+      type: question.question_type === 'short_answer' ? 'writing' : 'mcq',
+      question_text: question.question_text,
+      instruction: '',
+      points: question.points ?? 1,
+      order: question.order ?? i + 1,
+      metadata: null,
+    })
+    for (const [j, { option_text, is_correct = false, order = j + 1 }] of (
+      question.options ?? []
+    ).entries()) {
+      const option = { content: option_text, is_correct, order }
+      questionOptions(store).insert({ listening_question_id, ...option })
+    }
+    for (const { answer_text } of question.sample_answers ?? []) {
+      sampleAnswers(store).insert({ listening_question_id, answer_text, explanation: '' })
+    }
+  }
+  for (const [i, sentWord] of (sent.vocabularies ?? []).entries()) {
+    const known = vocabularies(store).find(({ word }) => spelling(word) === spelling(sentWord.word))
+    const word =
+      known ??
+      vocabularies(store).insert(
+        newVocabulary({
+          word: sentWord.word,
+          word_vn: sentWord.meaning ?? '',
+          word_type: sentWord.word_type ?? '',
+          ipa: sentWord.pronunciation ?? '',
+          example: sentWord.example ?? '',
+          example_vn: sentWord.example_translation ?? '',
+        }),
+      )
+    exerciseWords(store).insert({
+      listening_exercise_id,
+      vocabulary_id: word.id,
+      order: i + 1,
+      context: sentWord.example ?? '',
+    })
+  }
+}
+
+export const exerciseImport: Feature = {
+  name: 'exercise-import',
+
+  routes({ admin }, store) {
+    admin.post('/listening/exercises/import/json', async (c) => {
+      const sent = await exercisesIn((await bodyOf(c)).file)
+      for (const exercise of sent) addExercise(store, exercise)
+      return c.json({ success: true, imported_count: sent.length })
+    })
+  },
+}

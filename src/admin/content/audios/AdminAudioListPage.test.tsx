@@ -1,0 +1,85 @@
+import { screen, waitFor, within } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { renderAt } from '@/testing/render'
+import { listSounds } from '@/testing/sound'
+import AdminAudioListPage from './AdminAudioListPage'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  server = connectLocalServer()
+  await signInAs('admin')
+  server.requests.length = 0
+})
+
+const sound = (name: string) => new File(['sound'], name, { type: 'audio/ogg' })
+
+test('filters by its button, and plays one recording at a time', async () => {
+  const { players } = listSounds()
+  const user = renderAt('/admin/audios', <AdminAudioListPage />)
+  const buttons = await screen.findAllByRole('button', { name: 'Phát audio' })
+  await user.click(buttons[0]!)
+  await user.click(buttons[1]!)
+  expect(players.map(({ pause }) => pause.mock.calls.length)).toEqual([1, 0])
+  await user.click(buttons[1]!)
+  expect(players[1]!.pause).toHaveBeenCalledOnce()
+
+  await user.selectOptions(screen.getByLabelText('Loại đối tượng'), 'Từ vựng')
+  await user.selectOptions(screen.getByLabelText('Số lượng'), '10')
+  expect(screen.getAllByRole('row')).toHaveLength(16)
+  await user.click(screen.getByRole('button', { name: 'Lọc' }))
+  await waitFor(() => expect(screen.getAllByRole('row')).toHaveLength(11))
+  expect(
+    server.requests.map(({ path }) => path).filter((path) => path.startsWith('/admin/audios?')),
+  ).toEqual([
+    '/admin/audios?is_default=&per_page=15',
+    '/admin/audios?audioable_type=App%5CModels%5CVocabulary&is_default=&per_page=10',
+  ])
+})
+
+test('adds a recording, which then is the only default of its owner and voice', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const user = renderAt('/admin/audios', <AdminAudioListPage />)
+  await screen.findAllByRole('button', { name: 'Phát audio' })
+  await user.click(screen.getByRole('button', { name: 'Thêm mới' }))
+  const form = within(screen.getByRole('dialog'))
+  await user.click(form.getByRole('button', { name: 'Tạo mới' }))
+  for (const what of ['Loại đối tượng', 'ID đối tượng', 'Giọng đọc', 'File audio']) {
+    expect(form.getByText(`${what} không được để trống`)).toBeVisible()
+  }
+
+  await user.selectOptions(form.getByLabelText(/Loại đối tượng/), 'Câu ví dụ')
+  await user.type(form.getByLabelText(/ID đối tượng/), '999')
+  await user.selectOptions(form.getByLabelText(/Giọng đọc/), 'Emma (Nữ) - British')
+  await user.upload(form.getByLabelText(/File Audio/), sound('new.ogg'))
+  await user.upload(form.getByLabelText(/File Audio/), sound('new.flac'))
+  await user.click(form.getByLabelText('Đặt làm audio mặc định'))
+  await user.click(form.getByRole('button', { name: 'Tạo mới' }))
+  expect(await form.findByText('Không có đối tượng với ID này')).toBeVisible()
+  await user.clear(form.getByLabelText(/ID đối tượng/))
+  await user.type(form.getByLabelText(/ID đối tượng/), '1')
+  await user.click(form.getByRole('button', { name: 'Tạo mới' }))
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+
+  const owned = server.store
+    .table<{ id: number; audioable_id: number; audioable_type: string; is_default: boolean }>(
+      'audios',
+    )
+    .filter((audio) => audio.audioable_id === 1 && audio.audioable_type.endsWith('Sentence'))
+  expect(owned.map((audio) => audio.is_default)).toEqual([false, true])
+})
+
+test('deletes what was chosen on several pages', async () => {
+  const user = renderAt('/admin/audios', <AdminAudioListPage />)
+  await user.click(await screen.findByLabelText('Chọn audio 1'))
+  await user.click(screen.getAllByRole('button', { name: 'Sau' })[0]!)
+  await user.click(await screen.findByLabelText('Chọn audio 16'))
+  await user.click(screen.getByRole('button', { name: 'Xóa (2)' }))
+  await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
+  await waitFor(() => expect(screen.queryByRole('button', { name: /^Xóa \(/ })).toBeNull())
+  expect(server.requests.find(({ method }) => method === 'DELETE')).toMatchObject({
+    path: '/admin/audios/bulk',
+    body: { audio_ids: [1, 16] },
+  })
+})

@@ -1,0 +1,238 @@
+import { Music, Pause, Pencil, Play, Plus, Star, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { useOpening, useRecordAction } from '@/admin/kit/actions'
+import { AdminOnly } from '@/admin/kit/AdminOnly'
+import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { PageTitle } from '@/admin/kit/parts'
+import { useSelection } from '@/admin/kit/useSelection'
+import {
+  bulkDeleteAdminAudios,
+  createAdminAudio,
+  deleteAdminAudio,
+  fetchAdminAudioStats,
+  fetchAdminAudios,
+  toggleAdminAudioDefault,
+  updateAdminAudio,
+} from '@/admin/records/audio/service'
+import { type Audio, type AudioStatistics, audioOwnerLabel } from '@/admin/records/audio/types'
+import { fetchAdminVoices } from '@/admin/records/voice/service'
+import { useStable } from '@/ui/action'
+import { Button, IconButton } from '@/ui/Button'
+import { useLoaded } from '@/ui/newest'
+import { PageBar, pageWindow } from '@/ui/PageBar'
+import { toast, toastFailure } from '@/ui/toast'
+import { useListQuery, usePagedList } from '@/ui/usePagedList'
+import { useSounds } from '@/ui/useSounds'
+import { AudioFilters, type Filters, noFilters } from './AudioFilters'
+import { AudioForm } from './AudioForm'
+import { AudioStatisticsList } from './AudioStatisticsList'
+
+const AdminAudioListPage = () => (
+  <AdminOnly>
+    <AudioLibrary />
+  </AdminOnly>
+)
+export default AdminAudioListPage
+
+function AudioLibrary() {
+  // The controls wait: each load takes them as they then stand.
+  const [filters, setFilters] = useState(noFilters)
+  const { query, change, goToPage } = useListQuery(noFilters)
+  const list = usePagedList({ query, load: loadAudios, goToPage, perPage: Number(query.per_page) })
+  const voices = useLoaded(null, () => fetchAdminVoices({ paginate: false }))
+  const stats = useLoaded(null, fetchAdminAudioStats)
+  const loadPage = useStable((page: number) => {
+    change({ ...filters, page })
+    list.reload()
+  })
+  const loadAfterChange = () => {
+    loadPage(1)
+    stats.reload()
+  }
+
+  const selection = useSelection({ rows: list.rows, label: ({ id }: Audio) => `audio ${id}` })
+  const [editing, edit] = useOpening<Audio | undefined>()
+  const [deleting, askToDelete] = useOpening<Audio>()
+  const [deletingMany, askToDeleteMany] = useOpening<number[]>()
+  const [counting, showStats] = useOpening<AudioStatistics>()
+  const sounds = useSounds((failure) => {
+    console.error('Error playing audio:', failure)
+    toast.error('Không thể phát audio')
+  })
+  const [toggle, isToggling] = useRecordAction(
+    async (audio: Audio) => {
+      await toggleAdminAudioDefault(audio.id)
+      toast.success('Cập nhật trạng thái mặc định thành công')
+      loadAfterChange()
+    },
+    () => toast.error('Không thể cập nhật trạng thái mặc định'),
+  )
+
+  const columns: Column<Audio>[] = [
+    selection.column,
+    {
+      header: 'Audio',
+      cell: ({ id, audio_url }) => (
+        <>
+          ID: {id}
+          <span className="block wrap-anywhere text-slate-600" title={audio_url}>
+            {audio_url.length > 40 ? `${audio_url.slice(0, 40)}...` : audio_url}
+          </span>
+        </>
+      ),
+    },
+    {
+      header: 'Giọng đọc',
+      cell: ({ voice_id }) => voices.data?.data.find(({ id }) => id === voice_id)?.name ?? 'N/A',
+    },
+    {
+      header: 'Đối tượng',
+      cell: ({ audioable_type, audioable_id }) => (
+        <>
+          {audioOwnerLabel(audioable_type)}
+          <span className="block text-slate-600">ID: {audioable_id}</span>
+        </>
+      ),
+    },
+    {
+      header: 'Mặc định',
+      cell: (audio) => (
+        <button
+          type="button"
+          disabled={isToggling(audio)}
+          onClick={() => toggle(audio)}
+          className={`inline-flex min-h-8 items-center gap-1.5 rounded-full px-3 text-xs font-medium whitespace-nowrap disabled:opacity-55 ${
+            audio.is_default ? 'bg-yellow-100 text-yellow-900' : 'bg-slate-200 text-slate-800'
+          }`}
+        >
+          <Star aria-hidden className={`size-4 ${audio.is_default ? 'fill-current' : ''}`} />
+          {audio.is_default ? 'Mặc định' : 'Thường'}
+        </button>
+      ),
+    },
+    {
+      header: 'Phát',
+      cell: ({ full_url }) =>
+        full_url ? (
+          <IconButton
+            icon={sounds.current === full_url ? Pause : Play}
+            label="Phát audio"
+            aria-pressed={sounds.current === full_url}
+            onClick={() => sounds.toggle(full_url)}
+          />
+        ) : (
+          'Không có audio'
+        ),
+    },
+    {
+      header: 'Thao tác',
+      align: 'right',
+      cell: (audio) => (
+        <>
+          <IconButton icon={Pencil} label="Chỉnh sửa" onClick={() => edit(audio)} />
+          <IconButton icon={Trash2} label="Xóa" onClick={() => askToDelete(audio)} />
+        </>
+      ),
+    },
+  ]
+  const { length: chosen } = selection.chosen
+  const firstRow = (list.currentPage - 1) * list.perPage + 1
+  const lastRow = Math.min(list.currentPage * list.perPage, list.total)
+
+  return (
+    <>
+      <PageTitle title="Quản lý Audio">
+        <div className="flex flex-wrap gap-2">
+          {stats.data && (
+            <Button look="secondary" onClick={() => showStats(stats.data!.data)}>
+              <Music aria-hidden className="size-5" /> Thống kê
+            </Button>
+          )}
+          {chosen > 0 && (
+            <Button look="danger" onClick={() => askToDeleteMany(selection.chosen)}>
+              <Trash2 aria-hidden className="size-5" /> Xóa ({chosen})
+            </Button>
+          )}
+          <Button onClick={() => edit(undefined)}>
+            <Plus aria-hidden className="size-5" /> Thêm mới
+          </Button>
+        </div>
+      </PageTitle>
+      <AudioFilters
+        voices={voices.data?.data ?? []}
+        filters={filters}
+        onChange={setFilters}
+        onApply={() => loadPage(1)}
+      />
+      <DataTable
+        label="Audio"
+        columns={columns}
+        rows={list.rows}
+        loading={list.loading && 'Đang tải...'}
+        empty={list.failure ? listFailed : 'Không tìm thấy audio nào'}
+      />
+      <PageBar
+        currentPage={list.currentPage}
+        lastPage={list.lastPage}
+        pages={pageWindow(list.currentPage, list.lastPage, list.lastPage)}
+        onPageChange={loadPage}
+        back={{ wide: 'Trước', narrow: 'Trước' }}
+        forward={{ wide: 'Sau', narrow: 'Sau' }}
+      >
+        Hiển thị {firstRow} đến {lastRow} trong tổng số {list.total} kết quả
+      </PageBar>
+
+      <RecordDialog
+        opening={editing}
+        title={(audio) => (audio ? 'Chỉnh Sửa Audio' : 'Thêm Audio Mới')}
+      >
+        {({ record: audio, close }) => (
+          <AudioForm
+            audio={audio}
+            onCancel={close}
+            onSubmit={async (record) => {
+              await (audio ? updateAdminAudio(audio.id, record) : createAdminAudio(record))
+              close()
+              loadAfterChange()
+            }}
+          />
+        )}
+      </RecordDialog>
+      <DeleteDialog
+        opening={deleting}
+        title="Xóa Audio"
+        message={() => 'Bạn có chắc chắn muốn xóa audio này? Hành động này không thể hoàn tác.'}
+        remove={({ id }) => deleteAdminAudio(id).catch(toastFailure('Không thể xóa audio'))}
+        onDeleted={(audio) => {
+          toast.success('Xóa audio thành công')
+          selection.forget(audio)
+          loadAfterChange()
+        }}
+      />
+      <DeleteDialog
+        opening={deletingMany}
+        title="Xóa Nhiều Audio"
+        message={(ids) =>
+          `Bạn có chắc chắn muốn xóa ${ids.length} audio đã chọn? Hành động này không thể hoàn tác.`
+        }
+        remove={(ids) =>
+          bulkDeleteAdminAudios(ids).catch(toastFailure('Không thể xóa các audio đã chọn'))
+        }
+        onDeleted={(ids) => {
+          toast.success(`Xóa ${ids.length} audio thành công`)
+          selection.clear()
+          loadAfterChange()
+        }}
+      />
+      <RecordDialog opening={counting} title="Thống Kê Audio">
+        {({ record }) => <AudioStatisticsList stats={record} />}
+      </RecordDialog>
+    </>
+  )
+}
+
+const listFailed = 'Không thể tải danh sách audio'
+
+const loadAudios = (query: Filters & { page: number }) =>
+  fetchAdminAudios(query).catch(toastFailure(listFailed))

@@ -1,0 +1,25 @@
+import type { Opening } from '@/admin/kit/actions'
+import { DeleteDialog } from '@/admin/kit/overlays'
+
+interface SentenceAudioGenerationDialogProps {
+  opening: Opening<unknown> | null
+  generate: () => Promise<unknown>
+  onGenerated: () => void
+}
+
+/** Asks before speech is made for the whole bank. */
+export const SentenceAudioGenerationDialog = ({
+  opening,
+  generate,
+  onGenerated,
+}: SentenceAudioGenerationDialogProps) => (
+  <DeleteDialog
+    opening={opening}
+    title="Tự động tạo audio cho câu"
+    message={() => 'Bạn có chắc chắn muốn tạo audio cho tất cả câu?'}
+    confirm="Xác nhận"
+    look="primary"
+    remove={generate}
+    onDeleted={onGenerated}
+  />
+)

@@ -1,0 +1,91 @@
+import { useEffect, useState } from 'react'
+import { FilterBar } from '@/admin/kit/parts'
+import { SENTENCE_DISPLAY_OPTIONS } from '@/admin/records/sentence/types'
+import { fetchAdminTopics } from '@/admin/records/topic/service'
+import { useDebounced, useStable } from '@/ui/action'
+import { Button } from '@/ui/Button'
+import { ChoiceField } from '@/ui/ChoiceField'
+import { TextField } from '@/ui/fields'
+import { useLoaded } from '@/ui/newest'
+
+export const noFilters = { search: '', display_option: '', level: '', topic: '' }
+export type SentenceFilters = typeof noFilters
+
+const displayLabels: Record<(typeof SENTENCE_DISPLAY_OPTIONS)[number], string> = {
+  all: 'Tất cả',
+  no_audio: 'Chưa có audio',
+  no_ipa: 'Chưa có ipa',
+  no_translation: 'Chưa có bản dịch',
+  no_topic: 'Chưa có topic',
+  no_level: 'Chưa có level',
+  is_active: 'Kích hoat',
+  not_active: 'Vô hiệu',
+}
+const displayOptions = SENTENCE_DISPLAY_OPTIONS.map((value) => ({
+  value,
+  label: displayLabels[value],
+}))
+
+const levelOptions = [
+  { value: 'A1', label: 'A1 - Beginner' },
+  { value: 'A2', label: 'A2 - Elementary' },
+  { value: 'B1', label: 'B1 - Intermediate' },
+  { value: 'B2', label: 'B2 - Upper Intermediate' },
+  { value: 'C1', label: 'C1 - Advanced' },
+  { value: 'C2', label: 'C2 - Proficiency' },
+]
+
+interface SentenceFilterBarProps {
+  /** Hears of the filters once they have stayed the same for a moment. */
+  onFilterChange: (filters: SentenceFilters) => void
+}
+
+export function SentenceFilterBar({ onFilterChange }: SentenceFilterBarProps) {
+  const [filters, setFilters] = useState(noFilters)
+  const topics = useLoaded(null, () => fetchAdminTopics({ limit: 0 }))
+
+  // As text, so that what was typed and taken back is no change.
+  const settled = useDebounced(JSON.stringify(filters), 300)
+  const handOn = useStable(onFilterChange)
+  useEffect(() => handOn(JSON.parse(settled) as SentenceFilters), [settled, handOn])
+
+  const field = (name: keyof SentenceFilters) => ({
+    value: filters[name],
+    onChange: (value: string) => setFilters({ ...filters, [name]: value }),
+  })
+  return (
+    <FilterBar>
+      <TextField
+        label="Tìm kiếm"
+        type="search"
+        placeholder="Nhập từ khóa..."
+        {...field('search')}
+      />
+      <ChoiceField
+        label="Hiển thị"
+        placeholder="Chọn mục hiển thị..."
+        options={displayOptions}
+        {...field('display_option')}
+      />
+      <ChoiceField
+        label="Topic"
+        placeholder="Chọn Topic..."
+        options={(topics.data?.data ?? []).map(({ id, name }) => ({
+          value: String(id),
+          label: name,
+        }))}
+        loading={topics.loading}
+        {...field('topic')}
+      />
+      <ChoiceField
+        label="Cấp độ"
+        placeholder="Chọn cấp độ..."
+        options={levelOptions}
+        {...field('level')}
+      />
+      <Button look="secondary" onClick={() => setFilters(noFilters)}>
+        Xóa bộ lọc
+      </Button>
+    </FilterBar>
+  )
+}

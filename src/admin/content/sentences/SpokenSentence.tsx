@@ -1,0 +1,76 @@
+import { AudioLines, Play } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { alertFailure } from '@/admin/kit/useRecordForm'
+import { convertAdminSentenceToSpeech } from '@/admin/records/sentence/service'
+import type { Sentence } from '@/admin/records/sentence/types'
+import { audioProxyUrl, storageUrl } from '@/api/media'
+import { useAction } from '@/ui/action'
+import { IconButton } from '@/ui/Button'
+import { useSounds } from '@/ui/useSounds'
+
+interface SpokenSentenceProps {
+  sentence: Sentence
+  /** Speech was made for it. */
+  onSpoken: () => void
+}
+
+/** A sentence in its list: both languages with their speech, and the button that has it made. */
+export function SpokenSentence({ sentence, onSpoken }: SpokenSentenceProps) {
+  const { name, translate_vn, ipa, image, audio, audio_vn } = sentence
+  const speak = async (language: 'en' | 'vn') => {
+    await convertAdminSentenceToSpeech(sentence.id, language)
+    onSpoken()
+  }
+  return (
+    <div className="flex items-center gap-3">
+      {image && (
+        <img src={storageUrl(image)} alt="" className="size-14 shrink-0 rounded-lg object-cover" />
+      )}
+      <div className="min-w-0">
+        <Line language="Tiếng Anh" path={audio} speak={() => speak('en')}>
+          <b className="font-semibold">{name}</b>
+        </Line>
+        <Line language="Tiếng Việt" path={audio_vn} speak={() => speak('vn')}>
+          <i className="text-slate-600">{translate_vn}</i>
+        </Line>
+        <p className="text-slate-600">ipa: {ipa}</p>
+      </div>
+    </div>
+  )
+}
+
+interface LineProps {
+  language: string
+  path?: string | null
+  speak: () => Promise<void>
+  children: ReactNode
+}
+
+function Line({ language, path, speak, children }: LineProps) {
+  const { play } = useSounds((failure) => console.error('Error playing audio:', failure))
+  const [run, busy] = useAction(() => speak().catch(alertNotSpoken))
+  return (
+    <div className="flex flex-wrap items-center gap-x-1">
+      <IconButton
+        icon={Play}
+        iconClass="size-4"
+        className="!size-8"
+        label={`Phát (${language})`}
+        title={path ?? undefined}
+        disabled={!path}
+        onClick={() => play(audioProxyUrl(path!))}
+      />
+      <IconButton
+        icon={AudioLines}
+        iconClass="size-4"
+        className="!size-8"
+        label={`Chuyển đổi văn bản thành giọng nói (${language})`}
+        disabled={busy}
+        onClick={run}
+      />
+      {children}
+    </div>
+  )
+}
+
+const alertNotSpoken = alertFailure('Error saving sentence:', 'Có lỗi xảy ra khi chuyển đổi')

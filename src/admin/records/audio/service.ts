@@ -1,0 +1,55 @@
+import { toFormData } from '@/api/forms'
+import { del, get, getList, patch, path, post } from '@/api/request'
+import type { Data } from '@/api/answers'
+import type { Audio, AudioFormRecord, AudioStatistics } from './types'
+
+export const ADMIN_AUDIOS_API = path`/admin/audios`
+
+export interface AudioListQuery {
+  search?: string
+  voice_id?: string
+  audioable_type?: string
+  /** "1", "0", or an empty text for all. */
+  is_default: string
+  per_page?: string
+  page?: number
+}
+
+export const fetchAdminAudios = (query: AudioListQuery) =>
+  getList<Audio>(ADMIN_AUDIOS_API, 'Error fetching audios:', {
+    search: query.search || undefined,
+    voice_id: query.voice_id || undefined,
+    audioable_type: query.audioable_type || undefined,
+    is_default: query.is_default,
+    per_page: query.per_page || undefined,
+    page: query.page && query.page > 1 ? query.page : undefined,
+  })
+
+export const fetchAdminAudioStats = () =>
+  get<Data<AudioStatistics>>(path`${ADMIN_AUDIOS_API}/stats`, 'Error fetching stats:')
+
+export const toggleAdminAudioDefault = (id: number) =>
+  patch(path`${ADMIN_AUDIOS_API}/${id}/toggle-default`, 'Error toggling default:')
+
+const formOf = (audio: AudioFormRecord) =>
+  toFormData([
+    ['audioable_type', audio.audioable_type],
+    ['audioable_id', audio.audioable_id],
+    ['voice_id', audio.voice_id],
+    ['audio_file', audio.audio_file],
+    ['is_default', audio.is_default],
+  ])
+
+export const createAdminAudio = (audio: AudioFormRecord) =>
+  post(ADMIN_AUDIOS_API, 'Error adding audio:', formOf(audio))
+
+export const updateAdminAudio = (id: number, audio: AudioFormRecord) =>
+  post(path`${ADMIN_AUDIOS_API}/${id}`, 'Error updating audio:', formOf(audio), {
+    headers: { 'X-HTTP-Method-Override': 'PUT' },
+  })
+
+export const deleteAdminAudio = (id: number) =>
+  del(path`${ADMIN_AUDIOS_API}/${id}`, 'Error deleting audio:')
+
+export const bulkDeleteAdminAudios = (audio_ids: number[]) =>
+  del(path`${ADMIN_AUDIOS_API}/bulk`, 'Error bulk deleting audios:', { audio_ids })
