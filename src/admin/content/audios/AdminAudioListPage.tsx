@@ -1,7 +1,7 @@
 import { Music, Pause, Pencil, Play, Plus, Star, Trash2 } from 'lucide-react'
-import { useState } from 'react'
 import { useOpening, useRecordAction } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
+import { useWaitingFilters } from '@/admin/kit/waitingFilters'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
@@ -17,12 +17,10 @@ import {
 } from '@/admin/records/audio/service'
 import { type Audio, type AudioStatistics, audioOwnerLabel } from '@/admin/records/audio/types'
 import { fetchAdminVoices } from '@/admin/records/voice/service'
-import { useStable } from '@/ui/action'
 import { Button, IconButton } from '@/ui/Button'
 import { useLoaded } from '@/ui/newest'
 import { PageBar, pageWindow } from '@/ui/PageBar'
 import { toast, toastFailure } from '@/ui/toast'
-import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { useSounds } from '@/ui/useSounds'
 import { AudioFilters, type Filters, noFilters } from './AudioFilters'
 import { AudioForm } from './AudioForm'
@@ -36,16 +34,9 @@ const AdminAudioListPage = () => (
 export default AdminAudioListPage
 
 function AudioLibrary() {
-  // The controls wait: each load takes them as they then stand.
-  const [filters, setFilters] = useState(noFilters)
-  const { query, change, goToPage } = useListQuery(noFilters)
-  const list = usePagedList({ query, load: loadAudios, goToPage, perPage: Number(query.per_page) })
+  const { list, loadPage, firstRow, lastRow, bar } = useWaitingFilters(noFilters, loadAudios)
   const voices = useLoaded(null, () => fetchAdminVoices({ paginate: false }))
   const stats = useLoaded(null, fetchAdminAudioStats)
-  const loadPage = useStable((page: number) => {
-    change({ ...filters, page })
-    list.reload()
-  })
   const loadAfterChange = () => {
     loadPage(1)
     stats.reload()
@@ -137,8 +128,6 @@ function AudioLibrary() {
     },
   ]
   const { length: chosen } = selection.chosen
-  const firstRow = (list.currentPage - 1) * list.perPage + 1
-  const lastRow = Math.min(list.currentPage * list.perPage, list.total)
 
   return (
     <>
@@ -159,12 +148,7 @@ function AudioLibrary() {
           </Button>
         </div>
       </PageTitle>
-      <AudioFilters
-        voices={voices.data?.data ?? []}
-        filters={filters}
-        onChange={setFilters}
-        onApply={() => loadPage(1)}
-      />
+      <AudioFilters {...bar} voices={voices.data?.data ?? []} />
       <DataTable
         label="Audio"
         columns={columns}

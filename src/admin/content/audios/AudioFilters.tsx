@@ -1,10 +1,8 @@
-import { Filter } from 'lucide-react'
-import { FilterBar, Options } from '@/admin/kit/parts'
+import { Options } from '@/admin/kit/parts'
+import { WaitingFilters, type WaitingFiltersProps } from '@/admin/kit/waitingFilters'
 import { AUDIO_OWNER_TYPES } from '@/admin/records/audio/types'
 import type { Voice } from '@/admin/records/voice/types'
-import { Button } from '@/ui/Button'
 import { SelectField, TextField } from '@/ui/fields'
-import { Form } from '@/ui/Form'
 
 export const noFilters = {
   search: '',
@@ -15,21 +13,13 @@ export const noFilters = {
 }
 export type Filters = typeof noFilters
 
-interface AudioFiltersProps {
-  voices: Voice[]
-  filters: Filters
-  onChange: (filters: Filters) => void
-  onApply: () => void
-}
-
-export function AudioFilters({ voices, filters, onChange, onApply }: AudioFiltersProps) {
-  const filter = (name: keyof Filters) => ({
-    value: filters[name],
-    onChange: (value: string) => onChange({ ...filters, [name]: value }),
-  })
-  return (
-    <Form onSubmit={onApply}>
-      <FilterBar>
+export const AudioFilters = ({
+  voices,
+  ...props
+}: WaitingFiltersProps<Filters> & { voices: Voice[] }) => (
+  <WaitingFilters {...props}>
+    {(filter) => (
+      <>
         <TextField
           label="Tìm kiếm"
           type="search"
@@ -38,11 +28,7 @@ export function AudioFilters({ voices, filters, onChange, onApply }: AudioFilter
         />
         <SelectField label="Giọng đọc" {...filter('voice_id')}>
           <option value="">Tất cả giọng đọc</option>
-          {voices.map(({ id, name }) => (
-            <option key={id} value={id}>
-              {name}
-            </option>
-          ))}
+          <Options of={voices.map(({ id, name }) => ({ value: String(id), label: name }))} />
         </SelectField>
         <SelectField label="Loại đối tượng" {...filter('audioable_type')}>
           <option value="">Tất cả loại</option>
@@ -53,20 +39,7 @@ export function AudioFilters({ voices, filters, onChange, onApply }: AudioFilter
           <option value="1">Mặc định</option>
           <option value="0">Không mặc định</option>
         </SelectField>
-        <SelectField label="Số lượng" {...filter('per_page')}>
-          {['10', '15', '25', '50'].map((size) => (
-            <option key={size}>{size}</option>
-          ))}
-        </SelectField>
-        <div className="flex gap-3">
-          <Button type="submit">
-            <Filter aria-hidden className="size-5" /> Lọc
-          </Button>
-          <Button look="secondary" onClick={() => onChange(noFilters)}>
-            Đặt lại
-          </Button>
-        </div>
-      </FilterBar>
-    </Form>
-  )
-}
+      </>
+    )}
+  </WaitingFilters>
+)

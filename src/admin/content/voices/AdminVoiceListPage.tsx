@@ -1,15 +1,13 @@
 import { AudioLines, CircleCheck, CircleX, Pencil, Plus, Trash2 } from 'lucide-react'
-import { useState } from 'react'
 import { useOpening, useRecordAction } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
+import { useWaitingFilters } from '@/admin/kit/waitingFilters'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { KeepHeight } from '@/ui/KeepHeight'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { PageBar, pageWindow } from '@/ui/PageBar'
 import { Badge, PageTitle } from '@/admin/kit/parts'
-import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { statusOf } from '@/api/request'
-import { useStable } from '@/ui/action'
 import { Button, IconButton } from '@/ui/Button'
 import { useLoaded } from '@/ui/newest'
 import { toast, toastFailure } from '@/ui/toast'
@@ -36,16 +34,8 @@ export default AdminVoiceListPage
 const genderTones = { male: 'blue', female: 'pink' } as const
 
 function Voices() {
-  // The controls wait: each load takes them as they then stand.
-  const [filters, setFilters] = useState(noFilters)
-  const { query, change, goToPage } = useListQuery(noFilters)
-  const perPage = Number(query.per_page)
-  const list = usePagedList({ query, load: loadVoices, goToPage, perPage })
+  const { list, loadPage, firstRow, lastRow, bar } = useWaitingFilters(noFilters, loadVoices)
   const stats = useLoaded(null, fetchAdminVoiceStats)
-  const loadPage = useStable((page: number) => {
-    change({ ...filters, page })
-    list.reload()
-  })
   const loadAfterChange = () => {
     loadPage(1)
     stats.reload()
@@ -114,9 +104,6 @@ function Voices() {
     },
   ]
 
-  const lastRow = Math.min(list.currentPage * list.perPage, list.total)
-  const firstRow = (list.currentPage - 1) * list.perPage + 1
-
   return (
     <>
       <PageTitle title="Quản lý giọng đọc">
@@ -127,7 +114,7 @@ function Voices() {
       <KeepHeight while={stats.loading}>
         <VoiceStatsPanel stats={stats.data} loading={stats.loading} />
       </KeepHeight>
-      <VoiceFilters filters={filters} onChange={setFilters} onApply={() => loadPage(1)} />
+      <VoiceFilters {...bar} />
 
       <DataTable
         label="Giọng đọc"

@@ -1,0 +1,87 @@
+import { Filter } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import type { PagedAnswer } from '@/api/answers'
+import { useStable } from '@/ui/action'
+import { Button } from '@/ui/Button'
+import { SelectField } from '@/ui/fields'
+import { Form } from '@/ui/Form'
+import { useListQuery, usePagedList } from '@/ui/usePagedList'
+import { FilterBar } from './parts'
+
+interface WithSize {
+  /** Rows on a page. */
+  per_page: string
+}
+
+/** A list whose filters wait for a button: each load takes them as they then stand. */
+export function useWaitingFilters<Filters extends WithSize, Row>(
+  noFilters: Filters,
+  load: (query: Filters & { page: number }) => Promise<PagedAnswer<Row>>,
+) {
+  const [filters, setFilters] = useState(noFilters)
+  const { query, change, goToPage } = useListQuery(noFilters)
+  const list = usePagedList({ query, load, goToPage, perPage: Number(query.per_page) })
+  const loadPage = useStable((page: number) => {
+    change({ ...filters, page })
+    list.reload()
+  })
+  const { currentPage, perPage, total } = list
+  return {
+    list,
+    loadPage,
+    firstRow: (currentPage - 1) * perPage + 1,
+    lastRow: Math.min(currentPage * perPage, total),
+    /** For `WaitingFilters`. */
+    bar: {
+      filters,
+      onChange: setFilters,
+      onApply: () => loadPage(1),
+      onReset: () => setFilters(noFilters),
+    },
+  }
+}
+
+export interface WaitingFiltersProps<Filters> {
+  filters: Filters
+  onChange: (filters: Filters) => void
+  onApply: () => void
+  onReset: () => void
+}
+
+/** The page's own fields, given the properties of each, and those that all such lists have. */
+export function WaitingFilters<Filters extends WithSize>({
+  filters,
+  onChange,
+  onApply,
+  onReset,
+  children,
+}: WaitingFiltersProps<Filters> & {
+  children: (
+    filter: (name: keyof Filters) => { value: string; onChange: (value: string) => void },
+  ) => ReactNode
+}) {
+  const filter = (name: keyof Filters) => ({
+    value: filters[name] as string,
+    onChange: (value: string) => onChange({ ...filters, [name]: value }),
+  })
+  return (
+    <Form onSubmit={onApply}>
+      <FilterBar>
+        {children(filter)}
+        <SelectField label="Số lượng" {...filter('per_page')}>
+          {['10', '15', '25', '50'].map((size) => (
+            <option key={size}>{size}</option>
+          ))}
+        </SelectField>
+        <div className="flex gap-3">
+          <Button type="submit">
+            <Filter aria-hidden className="size-5" /> Lọc
+          </Button>
+          <Button look="secondary" onClick={onReset}>
+            Đặt lại
+          </Button>
+        </div>
+      </FilterBar>
+    </Form>
+  )
+}
