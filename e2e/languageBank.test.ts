@@ -51,8 +51,10 @@ test('a recording gets another file, and is deleted with others', async () => {
   const page = await openPage('/admin/audios', { as: await administrator(), ...phone })
   const dialog = page.getByRole('dialog')
   const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
-  const row = page.getByRole('row').filter({ hasText: 'ID: 7' }).first()
-  await row.waitFor()
+  const box = page.getByLabel(/^Chọn audio/)
+  const name = (await box.first().getAttribute('aria-label'))!
+  const other = (await box.nth(1).getAttribute('aria-label'))!
+  const row = page.getByRole('row').filter({ has: page.getByLabel(name, { exact: true }) })
   await expectAccessible(page)
 
   await row.getByRole('button', { name: 'Chỉnh sửa' }).click()
@@ -68,8 +70,8 @@ test('a recording gets another file, and is deleted with others', async () => {
   await dialog.getByText('Theo giọng đọc').waitFor()
   await expectAccessible(page)
   await dialog.getByRole('button').first().click()
-  await page.getByLabel('Chọn audio 7', { exact: true }).check()
-  await page.getByLabel('Chọn audio 8', { exact: true }).check()
+  await page.getByLabel(name, { exact: true }).check()
+  await page.getByLabel(other, { exact: true }).check()
   await press('Xóa (2)')
   await press('Xác nhận xóa')
   await page.getByText('Xóa 2 audio thành công').waitFor()

@@ -60,6 +60,7 @@ export const recordings: Feature = {
     resource<Audio & { audio_file?: string }>(admin, '/audios', table, {
       paging: 'top',
       perPage: 15,
+      newestFirst: true,
       search: ['audio_url'],
       filters: ['voice_id', 'audioable_type', 'is_default'],
       required: ['audioable_type', 'audioable_id', 'voice_id'],

@@ -72,14 +72,20 @@ test('adds a recording, which then is the only default of its owner and voice', 
 
 test('deletes what was chosen on several pages', async () => {
   const user = renderAt('/admin/audios', <AdminAudioListPage />)
-  await user.click(await screen.findByLabelText('Chọn audio 1'))
-  await user.click(screen.getAllByRole('button', { name: 'Sau' })[0]!)
-  await user.click(await screen.findByLabelText('Chọn audio 16'))
+  const newest = Math.max(
+    ...server.store
+      .table('audios')
+      .all()
+      .map(({ id }) => id),
+  )
+  await user.click(await screen.findByLabelText(`Chọn audio ${newest}`))
+  await user.click(screen.getByRole('button', { name: 'Sau' }))
+  await user.click(await screen.findByLabelText(`Chọn audio ${newest - 15}`))
   await user.click(screen.getByRole('button', { name: 'Xóa (2)' }))
   await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
   await waitFor(() => expect(screen.queryByRole('button', { name: /^Xóa \(/ })).toBeNull())
   expect(server.requests.find(({ method }) => method === 'DELETE')).toMatchObject({
     path: '/admin/audios/bulk',
-    body: { audio_ids: [1, 16] },
+    body: { audio_ids: [newest, newest - 15] },
   })
 })
