@@ -77,7 +77,7 @@ export function CourseCard({ course }: { course: Course }) {
                 : 'size-5 text-slate-500'
           }
         />
-        <div className="absolute top-3 left-3 flex gap-2">
+        <div className="absolute -bottom-3 left-4 flex items-center gap-2">
           {course.has_password && (
             <span className="rounded-full bg-white p-1.5 shadow-sm">
               <ProtectedIcon

@@ -9,6 +9,7 @@ import { maskWord, sentenceMeaning } from '@/learner/activity-kit/sentences/text
 import { useShortcuts } from '@/learner/activity-kit/shortcuts'
 import { PronunciationScoreRing } from '@/learner/activity-kit/speech/PronunciationScoreRing'
 import { RecordButton } from '@/learner/activity-kit/speech/RecordButton'
+import { Buffalo } from '@/ui/Buffalo'
 import { Button } from '@/ui/Button'
 import { PlayerBar } from '@/ui/PlayerBar'
 import { KeyList, SentenceFrame, type ShownTexts, heroText, useShownTexts } from '../SentenceFrame'
@@ -90,6 +91,7 @@ function Speaking({ exercise, sentences, attempt, shown, areWordsHidden, hideWor
       isListOpen={isListOpen}
       closeList={() => setListOpen(false)}
     >
+      <Buffalo className="mx-auto -mb-1 w-28 sm:w-36" />
       <section className="space-y-4 rounded-2xl bg-white p-5 text-center shadow-sm sm:p-8">
         <p className={heroText}>
           {reading.words.map(({ word, isHeard }, place) => (
