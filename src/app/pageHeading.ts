@@ -20,7 +20,7 @@ export function usePageHeading() {
     const withoutHeading = document.title
     const read = () => {
       const heading = headingInSight()
-      const name = heading?.textContent.trim()
+      const name = heading?.innerText.replace(/\s+/g, ' ').trim() // without what is hidden
       const newTitle = name ? `${name} – Ovelta` : withoutHeading
       if (document.title !== newTitle) document.title = newTitle
       if (!name || !page.current.isNew) return
