@@ -35,7 +35,8 @@ export interface Account {
   token: string
 }
 
-const call = async (
+/** Posts to the API, for what a test only needs to be there. */
+export const call = async (
   path: string,
   body: object,
   token = '',

@@ -61,8 +61,8 @@ const mainPages: GuardedPage[] = [
   ['checklist', 'private', page(() => import('@/learner/engagement/checklist/ChecklistPage'))],
   ['stats', 'private', page(() => import('@/learner/engagement/statistics/UserStatsPage'))],
   // Review
-  ['review', 'private'],
-  ['favorites', 'private'],
+  ['review', 'private', page(() => import('@/learner/review/ReviewPage'))],
+  ['favorites', 'private', page(() => import('@/learner/review/favorites/FavoritesPage'))],
   // Study lists
   ['studyLists', 'private'],
   ['publicStudyLists', 'open'],
@@ -142,8 +142,16 @@ const activityPages: GuardedPage[] = [
   ['examResults', 'private', page(() => import('@/learner/exams/ExamResultsPage'))],
   ['examHistory', 'private', page(() => import('@/learner/exams/ExamHistoryPage'))],
   // Review
-  ['reviewVocabulary', 'private'],
-  ['reviewSentences', 'private'],
+  [
+    'reviewVocabulary',
+    'private',
+    page(() => import('@/learner/review/sessions/VocabularyReviewPage')),
+  ],
+  [
+    'reviewSentences',
+    'private',
+    page(() => import('@/learner/review/sessions/SentenceReviewPage')),
+  ],
 ]
 
 const AdminRoutes = page(() => import('@/admin/routes'))

@@ -13,3 +13,23 @@ export interface Vocabulary {
   example?: string | null
   example_vn?: string | null
 }
+
+/** A word as decks, reviews and favorites have it, with its translations into the learner's language. */
+export interface StudiedVocabulary extends Vocabulary {
+  id: number
+  is_favorite?: boolean
+  translations?: { word?: string; definition?: string; example?: string } | null
+}
+
+/** A sentence in the same way. */
+export interface StudiedSentence {
+  id: number
+  name: string
+  translate_vn?: string | null
+  ipa?: string | null
+  /** Stored paths. */
+  image?: string | null
+  audio?: string | null
+  is_favorite?: boolean
+  translations?: { name?: string } | null
+}

@@ -120,12 +120,16 @@ export function CardSession<Card extends SessionCard>({
             actions={actions && <div key={index}>{actions(card)}</div>}
           />
         </div>
-        <PronunciationScoreRing
-          size="small"
-          score={recorder.pronunciationScore}
-          labels={scoreLabels}
-          className="self-center"
-        />
+        {speech && (
+          // Its place is kept, or the buttons would move when the score comes.
+          <div className="flex min-h-12 justify-center">
+            <PronunciationScoreRing
+              size="small"
+              score={recorder.pronunciationScore}
+              labels={scoreLabels}
+            />
+          </div>
+        )}
         <div className="flex items-center justify-center gap-6">
           {speech && (
             <RecordButton

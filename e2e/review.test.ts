@@ -1,0 +1,60 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { call, expectAccessible, expectAddress, newLearner, openPage, phone } from './browser'
+
+const answer = (page: Page, name: string) => page.getByRole('button', { name })
+const due = (page: Page, name: string) => page.getByRole('link', { name })
+
+test('due words are reviewed by keyboard and sentences by voice, and the hub counts fewer', async () => {
+  const learner = await newLearner()
+  for (const id of [1, 2]) {
+    await call('/favorite-vocabularies', { vocabulary_id: id }, learner.token)
+    await call('/favorite-sentences', { sentence_id: id }, learner.token)
+  }
+  const page = await openPage('/review', { ...phone, as: learner })
+  await due(page, '2 từ đang chờ bạn').waitFor()
+  await expectAccessible(page)
+
+  await due(page, '2 từ đang chờ bạn').press('Enter')
+  await expectAddress(page, '/review/vocabulary')
+  await answer(page, 'morning').press('Enter')
+  await answer(page, 'buổi sáng').waitFor()
+  await expectAccessible(page)
+  await answer(page, 'Nhớ rõ').focus()
+  await page.keyboard.press('Enter')
+  await page.getByText('2/2').waitFor()
+  await expect
+    .poll(async () => {
+      await page.keyboard.press('Enter')
+      return page.getByRole('heading', { name: /Chúc mừng/ }).isVisible()
+    })
+    .toBe(true)
+  await expectAccessible(page)
+  await answer(page, 'Về trang ôn tập').click()
+  await page.getByText('Không có từ nào cần ôn tập').waitFor()
+
+  await due(page, '2 câu hội thoại').click()
+  await answer(page, 'Bắt đầu ghi âm').click()
+  await page.getByText('90%').waitFor()
+  await answer(page, 'Không nhớ').click()
+  await page.getByText('2/2').waitFor()
+  await expect
+    .poll(async () => {
+      await answer(page, 'Nhớ rõ')
+        .click({ timeout: 500 })
+        .catch(() => {})
+      return page.getByRole('heading', { name: /Chúc mừng/ }).isVisible()
+    })
+    .toBe(true)
+  await answer(page, 'Về trang ôn tập').click()
+  await due(page, '1 câu hội thoại').waitFor()
+
+  await due(page, 'Danh sách yêu thích').click()
+  await page.getByRole('heading', { name: 'morning' }).waitFor()
+  await expectAccessible(page)
+  await answer(page, 'Xóa khỏi danh sách yêu thích').first().click()
+  await page.getByRole('heading', { name: 'morning' }).waitFor({ state: 'detached' })
+  await page.getByRole('tab', { name: 'Câu' }).click()
+  await page.getByText('Good morning, my name is Anna.').waitFor()
+  await expectAccessible(page)
+}, 60_000)

@@ -1,0 +1,170 @@
+import { ChevronRight, Heart, type LucideIcon, MessageCircle, WholeWord } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import { addresses } from '@/addresses'
+import { useTranslation } from '@/i18n'
+import {
+  fetchFavoriteSentenceReviewList,
+  fetchFavoriteVocabularyReviewList,
+} from '@/learner/activity-kit/service'
+import { buttonClass } from '@/ui/Button'
+import { useLoaded } from '@/ui/newest'
+import { Notice } from '@/ui/Notice'
+import { Loading } from '@/ui/states'
+import {
+  fetchSentenceProgressStats,
+  fetchSentenceReviewList,
+  fetchVocabularyProgressStats,
+  fetchVocabularyReviewList,
+} from './service'
+
+const nothing = { words: 0, sentences: 0, favoriteWords: 0, favoriteSentences: 0 }
+
+/** How much is due of each kind. The pairs go one after the other, to leave a slow network room. */
+async function loadCounts(): Promise<typeof nothing> {
+  try {
+    const [words] = await Promise.all([fetchVocabularyReviewList(), fetchVocabularyProgressStats()])
+    const [sentences] = await Promise.all([fetchSentenceReviewList(), fetchSentenceProgressStats()])
+    const [favoriteWords, favoriteSentences] = await Promise.all([
+      fetchFavoriteVocabularyReviewList(),
+      fetchFavoriteSentenceReviewList(),
+    ])
+    return {
+      words: words.data.length,
+      sentences: sentences.data.length,
+      favoriteWords: favoriteWords.data.length,
+      favoriteSentences: favoriteSentences.data.length,
+    }
+  } catch (error) {
+    console.error('Error loading review data:', error)
+    throw error
+  }
+}
+
+export default function ReviewPage() {
+  const { t } = useTranslation()
+  const { data: due = nothing, loading, failure } = useLoaded(null, loadCounts)
+  if (loading) return <Loading label={t('review:page.loading')} />
+
+  const describe = (text: string, count: number) =>
+    t(`review:mainSection.${text}Description${count ? '' : 'Empty'}`, { count })
+  return (
+    <div className="mx-auto max-w-5xl space-y-5">
+      <h1 className="text-2xl font-bold">{t('review:mainSection.needReviewNow')}</h1>
+      {failure ? <Notice kind="error">{t('review:favorites.error')}</Notice> : null}
+      <div className="grid gap-4 lg:grid-cols-2">
+        <DueCard
+          count={due.words}
+          address={addresses.reviewVocabulary}
+          title={t('review:mainSection.vocabularyTitle')}
+          text={describe('vocabulary', due.words)}
+        >
+          <Band
+            picture="/images/review-vocabulary.webp"
+            icon={WholeWord}
+            label={t('review:vocabulary.title')}
+          />
+        </DueCard>
+        <DueCard
+          count={due.sentences}
+          address={addresses.reviewSentences}
+          title={t('review:mainSection.sentenceTitle')}
+          text={describe('sentence', due.sentences)}
+        >
+          <Band
+            picture="/images/review-sentence.webp"
+            icon={MessageCircle}
+            label={t('review:sentence.title')}
+          />
+        </DueCard>
+      </div>
+      <h2 className="pt-2 text-xl font-bold">{t('review:favorites.section')}</h2>
+      <div className="grid grid-cols-2 gap-4">
+        <DueCard
+          count={due.favoriteWords}
+          address={`${addresses.reviewVocabulary}?type=favorites`}
+          title={t('review:vocabulary.favoriteTitle')}
+          text={describe('favoriteVocabulary', due.favoriteWords)}
+        >
+          <Heart aria-hidden className="mx-4 mt-4 size-8 text-red-600" />
+        </DueCard>
+        <DueCard
+          count={due.favoriteSentences}
+          address={`${addresses.reviewSentences}?type=favorites`}
+          title={t('review:sentence.favoriteTitle')}
+          text={describe('favoriteSentence', due.favoriteSentences)}
+        >
+          <Heart aria-hidden className="mx-4 mt-4 size-8 text-red-600" />
+        </DueCard>
+      </div>
+      <Link
+        to={addresses.favorites}
+        className="flex items-center gap-4 rounded-2xl border border-line bg-white p-4 hover:bg-orange-50"
+      >
+        <Heart aria-hidden className="size-7 shrink-0 fill-red-600 text-red-600" />
+        <span className="grow">
+          <span className="block font-semibold">{t('review:favorites.list')}</span>
+          <span className="text-sm text-slate-600">{t('review:favorites.listSubtitle')}</span>
+        </span>
+        <ChevronRight aria-hidden className="size-6 shrink-0" />
+      </Link>
+    </div>
+  )
+}
+
+const Band = (props: { picture: string; icon: LucideIcon; label: string }) => (
+  <div
+    className="flex h-40 items-end gap-2 bg-cover bg-center p-4 text-lg font-semibold text-white sm:h-52"
+    style={{
+      backgroundImage: `linear-gradient(transparent 45%, #000c), url(${props.picture})`,
+    }}
+  >
+    <props.icon aria-hidden className="size-6" />
+    {props.label}
+  </div>
+)
+
+interface DueCardProps {
+  count: number
+  address: string
+  title: string
+  text: string
+  /** What stands above the title. */
+  children: ReactNode
+}
+
+function DueCard({ count, address, title, text, children }: DueCardProps) {
+  const { t } = useTranslation()
+  const look = 'relative flex flex-col overflow-hidden rounded-2xl border border-line bg-white'
+  const content = (
+    <>
+      {children}
+      <span className="flex grow flex-col gap-1 p-4">
+        <span className="text-lg font-semibold">{title}</span>
+        <span className="grow text-slate-600">{text}</span>
+        <span className={buttonClass(count ? 'primary' : 'secondary', 'mt-3 w-full')}>
+          {t('review:actions.reviewNow')}
+        </span>
+      </span>
+    </>
+  )
+  if (!count) {
+    return (
+      <div aria-disabled className={`${look} cursor-not-allowed opacity-60 grayscale`}>
+        {content}
+      </div>
+    )
+  }
+  return (
+    // Not a `Link`: a session opens as a fresh document.
+    <a href={address} className={`${look} transition-transform hover:scale-[1.02]`}>
+      {content}
+      <span
+        aria-hidden
+        className="absolute top-3 right-3 grid size-9 place-items-center rounded-full bg-red-700 font-bold text-white"
+      >
+        {count}
+      </span>
+    </a>
+  )
+}

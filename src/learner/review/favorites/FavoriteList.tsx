@@ -1,0 +1,101 @@
+import { LoaderCircle, Trash2 } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { audioProxyUrl } from '@/api/media'
+import { useTranslation } from '@/i18n'
+import { useAction } from '@/ui/action'
+import { IconButton } from '@/ui/Button'
+import { KeepHeight } from '@/ui/KeepHeight'
+import { EmptyState, Loading } from '@/ui/states'
+import { useSounds } from '@/ui/useSounds'
+import type { Search } from './FavoritesPage'
+
+interface FavoriteListProps {
+  loading: boolean
+  failure: unknown
+  /** How many favorites the search has found. */
+  total: number
+  search: Search
+  /** What an empty list says: after a search, and without one. */
+  notFound: [title: string, text: string]
+  none: [title: string, text: string]
+  /** The cards, and what stands below them. */
+  children: ReactNode
+}
+
+export function FavoriteList({
+  loading,
+  failure,
+  total,
+  search,
+  notFound,
+  none,
+  children,
+}: FavoriteListProps) {
+  const { t } = useTranslation()
+  const content = () => {
+    if (loading) {
+      return (
+        <Loading
+          label={
+            <span className="text-center">
+              {t('review:favorites.loading')}
+              <span className="block text-sm">{t('review:favorites.pleaseWait')}</span>
+            </span>
+          }
+        />
+      )
+    }
+    if (total > 0) return children
+    // Nothing is known of a list that couldn't be loaded.
+    if (failure) return null
+    const [title, text] = search.text ? notFound : none
+    return (
+      <EmptyState title={t(`components:${title}`)}>
+        <p>{t(`components:${text}`, { searchTerm: search.text })}</p>
+      </EmptyState>
+    )
+  }
+  return (
+    <>
+      <p role="status" className="min-h-9 py-2 text-sm text-slate-600">
+        {search.settled && !loading && `${total} ${t('review:favorites.searchResults')}`}
+      </p>
+      <KeepHeight while={loading}>{content()}</KeepHeight>
+    </>
+  )
+}
+
+/** Plays the recordings of favorites, each press for itself. */
+export function useFavoriteSounds() {
+  const { play } = useSounds((error) => console.error('Error playing audio:', error))
+  return (path: string) => play(audioProxyUrl(path))
+}
+
+interface RemoveButtonProps {
+  /** Its texts lie under this name. */
+  texts: 'favoriteVocabulary' | 'favoriteSentence'
+  remove: () => Promise<unknown>
+  onRemoved: () => void
+}
+
+export function RemoveButton({ texts, remove, onRemoved }: RemoveButtonProps) {
+  const { t } = useTranslation()
+  const [run, isRunning] = useAction(async () => {
+    try {
+      await remove()
+      onRemoved()
+    } catch (error) {
+      console.error('Error removing from favorites:', error)
+      window.alert(t(`components:${texts}.removeFromFavoritesError`))
+    }
+  })
+  return (
+    <IconButton
+      icon={isRunning ? LoaderCircle : Trash2}
+      iconClass={isRunning ? 'size-5 animate-spin' : 'size-5'}
+      label={t(`components:${texts}.removeFromFavoritesTooltip`)}
+      disabled={isRunning}
+      onClick={run}
+    />
+  )
+}

@@ -1,0 +1,32 @@
+import { LoaderCircle, X } from 'lucide-react'
+import { useTranslation } from '@/i18n'
+import { IconButton } from '@/ui/Button'
+import { SearchBox } from '@/ui/SearchBox'
+import type { Search } from './FavoritesPage'
+
+/** Shows that it waits for the typing to rest, and clears in every browser. */
+export function FavoriteSearch({ search, placeholder }: { search: Search; placeholder: string }) {
+  const { t } = useTranslation()
+  return (
+    <div className="relative flex max-w-xl">
+      <SearchBox
+        placeholder={placeholder}
+        value={search.text}
+        onChange={search.change}
+        className="grow [&_input]:pr-20 [&_input::-webkit-search-cancel-button]:hidden"
+      />
+      <div className="absolute inset-y-0 right-1 flex items-center">
+        {search.text !== search.settled && (
+          <LoaderCircle aria-hidden className="size-5 animate-spin text-slate-500" />
+        )}
+        {search.text && (
+          <IconButton
+            icon={X}
+            label={t('studyLists:clearSearch')}
+            onClick={() => search.change('')}
+          />
+        )}
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,65 @@
+import { Volume2 } from 'lucide-react'
+import { useTranslation } from '@/i18n'
+import { formatIpa } from '@/learner/activity-kit/ipa'
+import { removeFavoriteSentence } from '@/learner/activity-kit/service'
+import { IconButton } from '@/ui/Button'
+import { useLoaded } from '@/ui/newest'
+import { FavoriteList, RemoveButton, useFavoriteSounds } from './FavoriteList'
+import type { Search } from './FavoritesPage'
+import { fetchFavoriteSentences } from './service'
+
+interface Props {
+  search: Search
+  onFailure: () => void
+}
+
+export function FavoriteSentenceList({ search, onFailure }: Props) {
+  const { t } = useTranslation()
+  const play = useFavoriteSounds()
+  const list = useLoaded(search.settled, async (text) => {
+    try {
+      return await fetchFavoriteSentences({ search: text.trim() || undefined })
+    } catch (error) {
+      console.error('Error loading favorite sentences:', error)
+      onFailure()
+      throw error
+    }
+  })
+  const sentences = list.data ?? []
+  return (
+    <FavoriteList
+      {...list}
+      total={sentences.length}
+      search={search}
+      notFound={['favoriteSentence.noSentenceFound', 'favoriteSentence.noMatchingSentence']}
+      none={['favoriteSentence.noFavoriteSentence', 'favoriteSentence.markFavoritesToReview']}
+    >
+      <ul className="space-y-3">
+        {sentences.map(({ id, name, ipa, audio, translations, translate_vn }) => (
+          <li
+            key={id}
+            className="flex items-start gap-1 rounded-2xl border border-line bg-white p-4"
+          >
+            <div className="min-w-0 grow space-y-1 wrap-anywhere">
+              <p className="text-lg font-semibold">{name}</p>
+              {ipa && <p className="text-sm text-slate-600">{formatIpa(ipa)}</p>}
+              <p className="text-green-800">{translations?.name || translate_vn}</p>
+            </div>
+            {audio && (
+              <IconButton
+                icon={Volume2}
+                label={t('components:favoriteSentence.playAudioTooltip')}
+                onClick={() => play(audio)}
+              />
+            )}
+            <RemoveButton
+              texts="favoriteSentence"
+              remove={() => removeFavoriteSentence(id)}
+              onRemoved={list.reload}
+            />
+          </li>
+        ))}
+      </ul>
+    </FavoriteList>
+  )
+}

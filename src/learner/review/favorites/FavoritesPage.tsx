@@ -1,0 +1,78 @@
+import { Heart, X } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from '@/i18n'
+import { useDebounced } from '@/ui/action'
+import { IconButton } from '@/ui/Button'
+import { Notice } from '@/ui/Notice'
+import { TabBar } from '@/ui/TabBar'
+import { FavoriteSearch } from './FavoriteSearch'
+import { FavoriteSentenceList } from './FavoriteSentenceList'
+import { FavoriteVocabularyList } from './FavoriteVocabularyList'
+import { usePageSize } from './pageSize'
+
+/** What is typed, and what is asked for once the typing has rested. Each tab keeps its own. */
+function useSearch() {
+  const [text, change] = useState('')
+  return { text, change, settled: useDebounced(text, 500) }
+}
+export type Search = ReturnType<typeof useSearch>
+
+export default function FavoritesPage() {
+  const { t } = useTranslation()
+  const [tab, setTab] = useState<'vocabulary' | 'sentences'>('vocabulary')
+  const words = useSearch()
+  const sentences = useSearch()
+  const pageSize = usePageSize()
+  // A page number belongs to its search; another search begins on page 1, in the same request.
+  const [place, setPlace] = useState({ page: 1, search: '' })
+  const [hasFailed, setFailed] = useState(false)
+
+  return (
+    <div className="mx-auto max-w-6xl space-y-4">
+      <header>
+        <h1 className="flex items-center gap-2 text-2xl font-bold">
+          <Heart aria-hidden className="size-7 fill-red-600 text-red-600" />
+          {t('review:favorites.list')}
+        </h1>
+        <p className="text-slate-600">{t('review:favorites.listSubtitle')}</p>
+      </header>
+      {hasFailed && (
+        <Notice kind="error">
+          <span className="flex items-center justify-between">
+            {t('review:favorites.error')}
+            <IconButton icon={X} label="Dismiss" onClick={() => setFailed(false)} />
+          </span>
+        </Notice>
+      )}
+      <TabBar
+        tabs={[
+          { value: 'vocabulary', label: t('review:favorites.vocabularyTab') },
+          { value: 'sentences', label: t('review:favorites.sentenceTab') },
+        ]}
+        value={tab}
+        onChange={setTab}
+      >
+        {tab === 'vocabulary' ? (
+          <>
+            <FavoriteSearch search={words} placeholder={t('review:favorites.searchPlaceholder')} />
+            <FavoriteVocabularyList
+              search={words}
+              page={place.search === words.settled ? place.page : 1}
+              pageSize={pageSize}
+              onPageChange={(page) => setPlace({ page, search: words.settled })}
+              onFailure={() => setFailed(true)}
+            />
+          </>
+        ) : (
+          <>
+            <FavoriteSearch
+              search={sentences}
+              placeholder={t('review:favorites.sentenceSearchPlaceholder')}
+            />
+            <FavoriteSentenceList search={sentences} onFailure={() => setFailed(true)} />
+          </>
+        )}
+      </TabBar>
+    </div>
+  )
+}

@@ -1,0 +1,50 @@
+import { get, getList, path, post } from '@/api/request'
+import type { StudiedSentence, StudiedVocabulary } from '@/learner/activity-kit/vocabulary'
+
+/** A word that is due; the server keeps the schedule. */
+export interface VocabularyProgress {
+  vocabulary: StudiedVocabulary
+  is_favorite?: boolean
+}
+export interface SentenceProgress {
+  sentence: StudiedSentence
+}
+
+export interface ReviewGrade {
+  state: 'known' | 'unknown'
+  /** From 0 to 5. */
+  familiarity_level: number
+  mastered: boolean
+}
+
+/** The grade of an answer, by the level of what is remembered. */
+export function gradeOf(isRemembered: boolean, remembered: 4 | 5): ReviewGrade {
+  const familiarity_level = isRemembered ? remembered : 1
+  return {
+    state: isRemembered ? 'known' : 'unknown',
+    familiarity_level,
+    mastered: familiarity_level >= 4,
+  }
+}
+
+export const fetchVocabularyProgressStats = () =>
+  get(path`/vocabulary-progress/stats/user`, 'Error fetching vocabulary stats:')
+export const fetchVocabularyReviewList = (limit = 10) =>
+  getList<VocabularyProgress>(
+    path`/vocabulary-progress/review/list`,
+    'Error fetching review list:',
+    { limit },
+  )
+export const saveVocabularyProgress = (grade: ReviewGrade & { vocabulary_id: number }) =>
+  post(path`/vocabulary-progress`, 'Error updating vocabulary progress:', grade)
+
+export const fetchSentenceProgressStats = () =>
+  get(path`/sentence-progress/stats/user`, 'Error fetching sentence stats:')
+export const fetchSentenceReviewList = (limit = 10) =>
+  getList<SentenceProgress>(
+    path`/sentence-progress/review/list`,
+    'Error fetching sentence review list:',
+    { limit },
+  )
+export const saveSentenceProgress = (grade: ReviewGrade & { sentence_id: number }) =>
+  post(path`/sentence-progress`, 'Error updating sentence progress:', grade)

@@ -1,0 +1,99 @@
+import { CircleAlert } from 'lucide-react'
+import { type ComponentProps, useState } from 'react'
+import { Navigate, useNavigate, useSearchParams } from 'react-router'
+import { addresses } from '@/addresses'
+import { useTranslation } from '@/i18n'
+import { prefetchAudio } from '@/learner/activity-kit/audio/prefetch'
+import { CardSession, type SessionCard } from '@/learner/activity-kit/card-session/CardSession'
+import { SessionEnd } from '@/learner/activity-kit/card-session/SessionEnd'
+import { Button } from '@/ui/Button'
+import { useLoaded } from '@/ui/newest'
+import { EmptyState, Loading } from '@/ui/states'
+import { ReviewSessionHeader } from './ReviewSessionHeader'
+
+interface Props<Card extends SessionCard> extends Pick<
+  ComponentProps<typeof CardSession<Card>>,
+  'onAnswer' | 'speech' | 'actions'
+> {
+  reviewType: 'vocabulary' | 'sentence'
+  /** The cards that are due, of all or of the favorites. */
+  load: (isFavoritesMode: boolean) => Promise<Card[]>
+  loadLog: string
+  /** What the last screen says, and its way back. */
+  endText: string
+  backText: string
+}
+
+/** What is due, card by card. An answer is saved at once, and the server decides when the card comes again. */
+export function ReviewSession<Card extends SessionCard>({
+  reviewType,
+  load,
+  loadLog,
+  endText,
+  backText,
+  ...session
+}: Props<Card>) {
+  const { t } = useTranslation()
+  const text = (key: string) => t(`review:${reviewType}Review.${key}`)
+  const navigate = useNavigate()
+  const leave = () => void navigate(addresses.review)
+  const [query] = useSearchParams()
+  const isFavoritesMode = query.get('type') === 'favorites'
+  const [isCompleted, setCompleted] = useState(false)
+
+  const cards = useLoaded(query.toString(), async () => {
+    try {
+      const due = await load(isFavoritesMode)
+      prefetchAudio(
+        due.map(({ audio }) => audio),
+        `${reviewType} review`,
+      )
+      return due
+    } catch (error) {
+      console.error(loadLog, error)
+      throw error
+    }
+  })
+
+  if (cards.loading) return <Loading label={t('review:page.loading')} />
+  if (cards.failure || !cards.data) {
+    return (
+      <EmptyState
+        icon={<CircleAlert aria-hidden className="size-12 text-red-700" />}
+        title={text('errorOccurred')}
+      >
+        <p>{text('loadError')}</p>
+        <Button onClick={leave}>{text('backToReviewPage')}</Button>
+      </EmptyState>
+    )
+  }
+  if (isCompleted) {
+    const reviewAgain = () => {
+      setCompleted(false)
+      cards.reload()
+    }
+    return (
+      <SessionEnd title={text('congratulations')}>
+        <p className="text-slate-700">{text(endText)}</p>
+        <div className="flex flex-wrap justify-center gap-3">
+          <Button onClick={reviewAgain}>{text('reviewAgain')}</Button>
+          <Button look="secondary" onClick={leave}>
+            {text(backText)}
+          </Button>
+        </div>
+      </SessionEnd>
+    )
+  }
+  if (!cards.data.length) return <Navigate to={addresses.review} replace />
+  return (
+    <CardSession
+      {...session}
+      cards={cards.data}
+      header={(progress) => (
+        <ReviewSessionHeader {...{ reviewType, isFavoritesMode }} {...progress} />
+      )}
+      answers={{ forgotten: text('dontRemember'), remembered: text('remember') }}
+      onEnd={() => setCompleted(true)}
+    />
+  )
+}

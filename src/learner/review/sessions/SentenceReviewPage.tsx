@@ -1,0 +1,50 @@
+import { playSuccessSound } from '@/learner/activity-kit/audio/sounds'
+import { fetchFavoriteSentenceReviewList } from '@/learner/activity-kit/service'
+import {
+  type SentenceProgress,
+  fetchSentenceReviewList,
+  gradeOf,
+  saveSentenceProgress,
+} from '../service'
+import { ReviewSession } from './ReviewSession'
+
+const goodScore = 80
+
+const cardOf = ({ sentence }: SentenceProgress) => {
+  const { id, name, audio, ipa, translations, translate_vn } = sentence
+  return {
+    id,
+    text: name,
+    audio,
+    front: { title: name, ipa },
+    back: { title: translations?.name || translate_vn || '', note: name },
+  }
+}
+
+async function loadCards(isFavoritesMode: boolean) {
+  const { data } = await (isFavoritesMode
+    ? fetchFavoriteSentenceReviewList<SentenceProgress>()
+    : fetchSentenceReviewList())
+  return data.map(cardOf)
+}
+
+export default function SentenceReviewPage() {
+  return (
+    <ReviewSession
+      reviewType="sentence"
+      load={loadCards}
+      loadLog="Error loading sentences:"
+      onAnswer={({ id }, isRemembered) =>
+        saveSentenceProgress({ sentence_id: id, ...gradeOf(isRemembered, 4) })
+      }
+      speech={{
+        recordingTimeout: 15_000,
+        onScoreUpdate: (score) => {
+          if (score >= goodScore) playSuccessSound()
+        },
+      }}
+      endText="sessionCompleteMessage"
+      backText="backToHome"
+    />
+  )
+}

@@ -1,0 +1,50 @@
+import { playSuccessSound } from '@/learner/activity-kit/audio/sounds'
+import { FavoriteButton } from '@/learner/activity-kit/FavoriteButton'
+import { fetchFavoriteVocabularyReviewList } from '@/learner/activity-kit/service'
+import {
+  type VocabularyProgress,
+  fetchVocabularyReviewList,
+  gradeOf,
+  saveVocabularyProgress,
+} from '../service'
+import { ReviewSession } from './ReviewSession'
+
+const cardOf = ({ vocabulary, is_favorite = false }: VocabularyProgress) => {
+  const { id, word, audio, word_type, ipa, example, translations } = vocabulary
+  return {
+    id,
+    text: word,
+    audio,
+    isFavorite: is_favorite,
+    front: { label: word_type, title: word, ipa, note: example },
+    back: {
+      label: word_type,
+      title: translations?.word || vocabulary.word_vn || '',
+      note: example && (translations?.example || vocabulary.example_vn),
+    },
+  }
+}
+
+async function loadCards(isFavoritesMode: boolean) {
+  const { data } = await (isFavoritesMode
+    ? fetchFavoriteVocabularyReviewList<VocabularyProgress>()
+    : fetchVocabularyReviewList())
+  return data.map(cardOf)
+}
+
+export default function VocabularyReviewPage() {
+  return (
+    <ReviewSession
+      reviewType="vocabulary"
+      load={loadCards}
+      loadLog="Error loading vocabularies:"
+      onAnswer={({ id }, isRemembered) =>
+        saveVocabularyProgress({ vocabulary_id: id, ...gradeOf(isRemembered, 5) })
+      }
+      speech={{ recordingTimeout: 10_000, marksWords: true, onComplete: playSuccessSound }}
+      actions={(card) => <FavoriteButton kind="vocabulary" {...card} />}
+      endText="completedSession"
+      backText="backToMainPage"
+    />
+  )
+}
