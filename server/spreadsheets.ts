@@ -1,6 +1,7 @@
 import Papa from 'papaparse'
 import { readSheet } from 'read-excel-file/node'
-import { Refusal } from './http'
+import writeXlsxFile from 'write-excel-file/node'
+import { Refusal, type Request } from './http'
 
 /** Some pages read the reason under `error`. */
 const refused = (reason: string) => new Refusal(422, reason, { error: reason })
@@ -31,9 +32,41 @@ export async function readSpreadsheet(
     throw refused('Không đọc được file. File .csv phải được lưu với mã UTF-8.')
   })
   const fields = names.map((name) => textOf(name).toLowerCase())
-  const filled = rows
-    .map((cells) => Object.fromEntries(fields.map((name, i) => [name, textOf(cells[i])])))
-    .filter((row) => row[required])
+  return filledRows(
+    rows.map((cells) => Object.fromEntries(fields.map((name, i) => [name, textOf(cells[i])]))),
+    required,
+  )
+}
+
+function filledRows(rows: Record<string, string>[], required: string) {
+  const filled = rows.filter((row) => row[required])
   if (!filled.length) throw refused(`File không có dòng nào có cột ${required}`)
   return filled
+}
+
+/** The same rows from a .json file, which holds an array of objects. */
+export async function readJsonRows(file: unknown, required: string) {
+  const sent: unknown =
+    file instanceof File
+      ? await file
+          .text()
+          .then(JSON.parse)
+          .catch(() => null)
+      : null
+  if (!Array.isArray(sent)) throw refused('File JSON phải chứa một mảng')
+  return filledRows(
+    sent.map((row: object | null) =>
+      Object.fromEntries(Object.entries(row ?? {}).map(([name, value]) => [name, textOf(value)])),
+    ),
+    required,
+  )
+}
+
+/** Answers with a workbook to be saved, whose first row names the columns. */
+export async function sendSpreadsheet(c: Request, name: string, rows: string[][]) {
+  const workbook = await writeXlsxFile(rows).toBuffer()
+  return c.body(new Uint8Array(workbook), 200, {
+    'Content-Type': 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
+    'Content-Disposition': `attachment; filename="${name}"`,
+  })
 }

@@ -1,6 +1,7 @@
 import type { Feature } from '../http'
 import { categories } from './categories'
 import { vocabulary } from './vocabulary'
+import { vocabularyTools } from './vocabularyTools'
 import { sentenceBank } from './sentences'
 import { voices } from './voices'
 import { recordings } from './audios'
@@ -11,6 +12,7 @@ export const languageFeatures: Feature[] = [
   // One a line. Their first data is written in this order.
   categories,
   vocabulary,
+  vocabularyTools,
   sentenceBank,
   voices,
   recordings,

@@ -1,7 +1,7 @@
 import type { User } from '../accounts/accounts'
 import { levels } from '../accounts/learnerProfile'
 import type { Feature } from '../http'
-import { listPage, plain } from '../lists'
+import { type ListRules, listPage, plain } from '../lists'
 import { resource } from '../resource'
 import { recording, topics } from '../seed/curriculum'
 import { idioms, soundWords, spokenSounds } from '../seed/sounds'
@@ -102,6 +102,19 @@ const displayed: Record<string, (word: Vocabulary, store: Store) => boolean> = {
   not_active: () => false,
 }
 
+export const vocabularyListRules = (store: Store): ListRules<Vocabulary> => ({
+  perPage: 15,
+  newestFirst: true,
+  search: ['word', 'word_vn', 'definition'],
+  searchAs: 'keywords',
+  filters: ['word_type', ['level_id', 'level']],
+  where: (row, { word, word_vn, category_id, display_option = '' }) =>
+    plain(row.word).includes(plain(word)) &&
+    plain(row.word_vn).includes(plain(word_vn)) &&
+    (!category_id || (row.categories ?? []).includes(Number(category_id))) &&
+    (displayed[display_option]?.(row, store) ?? true),
+})
+
 // Addresses carry "thank you" as "thank-you" too.
 export const spelling = (word: string) => word.toLowerCase().replaceAll('-', ' ')
 
@@ -151,16 +164,7 @@ export const vocabulary: Feature = {
   routes({ open, learner, admin }, store) {
     const keepRecordings = keepAudios(store, 'Vocabulary')
     resource(admin, '/vocabularies', vocabularies(store), {
-      perPage: 15,
-      newestFirst: true,
-      search: ['word', 'word_vn', 'definition'],
-      searchAs: 'keywords',
-      filters: ['word_type', ['level_id', 'level']],
-      where: (row, { word, word_vn, category_id, display_option = '' }) =>
-        plain(row.word).includes(plain(word)) &&
-        plain(row.word_vn).includes(plain(word_vn)) &&
-        (!category_id || (row.categories ?? []).includes(Number(category_id))) &&
-        (displayed[display_option]?.(row, store) ?? true),
+      ...vocabularyListRules(store),
       required: ['word'],
       numbers: ['level_id'],
       json: ['translations'],

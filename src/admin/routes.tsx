@@ -57,8 +57,11 @@ const pages: [AdminPage, ComponentType?][] = [
   ['flashcardProgress'],
   // The language bank
   ['sentences', page(() => import('./content/sentences/AdminSentenceListPage'))],
-  ['vocabulary'],
-  ['vocabularyCategories'],
+  ['vocabulary', page(() => import('./content/vocabulary/AdminVocabularyListPage'))],
+  [
+    'vocabularyCategories',
+    page(() => import('./content/vocabulary-categories/AdminVocabularyCategoryListPage')),
+  ],
   ['voices', page(() => import('./content/voices/AdminVoiceListPage'))],
   ['audios', page(() => import('./content/audios/AdminAudioListPage'))],
   // Provider keys

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { answerWith } from '@/testing/answers'
 import { accessTokenKey, apiClient } from './client'
-import { del, fieldErrors, get, path, post } from './request'
+import { del, fieldErrors, get, getFile, path, post } from './request'
 
 afterEach(() => vi.restoreAllMocks())
 
@@ -81,4 +81,14 @@ test('bodies travel as each endpoint wants them', async () => {
       ['studied_items[0][id]', '1'],
     ],
   ])
+})
+
+test.each([
+  ['attachment; filename="my words.xlsx"; size=3', 'my words.xlsx'],
+  ["attachment; filename*=UTF-8''x.xlsx; filename=words.xlsx", 'words.xlsx'],
+  ['attachment', ''],
+])('a file has the name in the answer’s header: %s', async (header, name) => {
+  answerWith(() => new Response('abc', { headers: { 'Content-Disposition': header } }))
+  const file = await getFile(path`/x`, null)
+  expect([file.name, await file.text()]).toEqual([name, 'abc'])
 })

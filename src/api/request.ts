@@ -29,6 +29,9 @@ export async function getList<Row>(...request: Parameters<typeof get>): Promise<
   const answer = await get<PagedAnswer<Row>>(...request)
   return { ...answer, data: rowsOf(answer) }
 }
+/** A file that the server makes, with the name it gives it or an empty one. */
+export const getFile = (path: ApiPath, log: string | null, params?: Query) =>
+  get<File>(path, log, params, { responseType: 'blob' })
 export const post = <Body>(path: ApiPath, log: string | null, data?: unknown, options?: Options) =>
   send<Body>(path, log, { ...options, method: 'POST', data })
 export const put = <Body>(path: ApiPath, log: string | null, data?: unknown, options?: Options) =>
@@ -45,14 +48,19 @@ export const statusOf = (failure: unknown) =>
 
 const bodyOf = (failure: unknown) =>
   (failure instanceof ApiFailure ? failure.response?.data : undefined) as
-    | { message?: unknown; errors?: unknown; status_code?: unknown }
+    | { message?: unknown; error?: unknown; errors?: unknown; status_code?: unknown }
     | undefined
 
-/** The server's own text for a refusal, when it sent one. */
-export function serverMessage(failure: unknown): string | undefined {
-  const message = bodyOf(failure)?.message
-  return typeof message === 'string' && message ? message : undefined
+const textIn = (failure: unknown, name: 'message' | 'error') => {
+  const text = bodyOf(failure)?.[name]
+  return typeof text === 'string' && text ? text : undefined
 }
+
+/** The server's own text for a refusal, when it sent one. */
+export const serverMessage = (failure: unknown) => textIn(failure, 'message')
+
+/** The same from endpoints that name it differently. */
+export const serverError = (failure: unknown) => textIn(failure, 'error')
 
 /** What a learner may read about a failure. An error of the client's own says nothing to them. */
 export const failureText = (failure: unknown): string | undefined =>

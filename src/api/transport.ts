@@ -33,6 +33,8 @@ export interface Outgoing extends TransportOptions {
 
 export interface Incoming {
   status: number
+  /** As they came, one a line. */
+  headers: string
   body: string | Blob
 }
 
@@ -52,7 +54,11 @@ function send(request: Outgoing): Promise<Incoming> {
     const abort = () => exchange.abort()
     const fail = (message: string) => () => reject(new ApiFailure(message))
     const arrive = () =>
-      resolve({ status: exchange.status, body: exchange.response as Incoming['body'] })
+      resolve({
+        status: exchange.status,
+        headers: exchange.getAllResponseHeaders(),
+        body: exchange.response as Incoming['body'],
+      })
     exchange.onload = arrive
     exchange.onerror = fail('Network Error')
     exchange.ontimeout = fail(`timeout of ${request.timeout}ms exceeded`)

@@ -14,6 +14,7 @@ export function answerWith(answer: (request: Request) => Response | Promise<Resp
       Promise.resolve(answer(request)).then(resolve, fail('Network Error'))
     })
     const content = responseType === 'blob' ? response.blob() : response.text()
-    return { status: response.status, body: await content }
+    const headers = [...response.headers].map((header) => header.join(': ')).join('\r\n')
+    return { status: response.status, headers, body: await content }
   }
 }

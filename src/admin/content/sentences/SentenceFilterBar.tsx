@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { FilterBar } from '@/admin/kit/parts'
+import { LEVEL_OPTIONS } from '@/admin/records/level/options'
 import { SENTENCE_DISPLAY_OPTIONS } from '@/admin/records/sentence/types'
 import { fetchAdminTopics } from '@/admin/records/topic/service'
 import { useDebounced, useStable } from '@/ui/action'
@@ -25,15 +26,6 @@ const displayOptions = SENTENCE_DISPLAY_OPTIONS.map((value) => ({
   value,
   label: displayLabels[value],
 }))
-
-const levelOptions = [
-  { value: 'A1', label: 'A1 - Beginner' },
-  { value: 'A2', label: 'A2 - Elementary' },
-  { value: 'B1', label: 'B1 - Intermediate' },
-  { value: 'B2', label: 'B2 - Upper Intermediate' },
-  { value: 'C1', label: 'C1 - Advanced' },
-  { value: 'C2', label: 'C2 - Proficiency' },
-]
 
 interface SentenceFilterBarProps {
   /** Hears of the filters once they have stayed the same for a moment. */
@@ -80,7 +72,7 @@ export function SentenceFilterBar({ onFilterChange }: SentenceFilterBarProps) {
       <ChoiceField
         label="Cấp độ"
         placeholder="Chọn cấp độ..."
-        options={levelOptions}
+        options={LEVEL_OPTIONS}
         {...field('level')}
       />
       <Button look="secondary" onClick={() => setFilters(noFilters)}>

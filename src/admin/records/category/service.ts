@@ -1,4 +1,4 @@
-import { getList, path } from '@/api/request'
+import { del, getList, path, post } from '@/api/request'
 import { filled } from '@/api/query'
 import type { VocabularyCategory } from './types'
 
@@ -22,3 +22,12 @@ export const fetchAdminVocabularyCategories = ({
     'Error fetching vocabulary categories:',
     filled({ keyword, is_active, page, per_page }),
   )
+
+export const createAdminVocabularyCategory = (form: FormData) =>
+  post(ADMIN_VOCABULARY_CATEGORIES_API, 'Error creating vocabulary category:', form)
+
+export const updateAdminVocabularyCategory = (id: number, form: FormData) =>
+  post(path`${ADMIN_VOCABULARY_CATEGORIES_API}/${id}`, 'Error updating vocabulary category:', form)
+
+export const deleteAdminVocabularyCategory = (id: number) =>
+  del(path`${ADMIN_VOCABULARY_CATEGORIES_API}/${id}`, 'Error deleting vocabulary category:')

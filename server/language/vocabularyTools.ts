@@ -1,0 +1,115 @@
+import { type Feature, bodyOf, idOf, notFound, texts } from '../http'
+import { chosenRows } from '../lists'
+import { readJsonRows, readSpreadsheet, sendSpreadsheet } from '../spreadsheets'
+import { topics } from '../seed/curriculum'
+import { levels } from '../accounts/learnerProfile'
+import { spoken, written } from './made'
+import {
+  type Vocabulary,
+  levelCalled,
+  newVocabulary,
+  vocabularies,
+  vocabularyCategories,
+  vocabularyListRules,
+} from './vocabulary'
+
+const textColumns = [
+  'word',
+  'word_vn',
+  'word_type',
+  'definition',
+  'definition_vn',
+  'ipa',
+  'example',
+  'example_vn',
+] as const
+const columns = [...textColumns, 'level', 'category_id'] as const
+
+/** Real recordings stay: only what has none gets speech. */
+const speechFor = ({ id, audio, definition, example, ...word }: Vocabulary) => ({
+  audio: audio ?? spoken(id),
+  definition_audio: word.definition_audio ?? (definition && spoken(id + 1)),
+  example_audio: word.example_audio ?? (example && spoken(id + 2)),
+})
+
+/** What makes, reads and writes many words, or parts of one. */
+export const vocabularyTools: Feature = {
+  name: 'vocabularyTools',
+
+  routes({ admin }, store) {
+    const table = vocabularies(store)
+    const categories = vocabularyCategories(store)
+
+    const make = (action: string, fieldsFor: (word: Vocabulary) => Partial<Vocabulary>) =>
+      admin.post(`/vocabularies/:id{[0-9]+}/${action}`, (c) => {
+        const word = table.get(idOf(c))
+        if (!word) throw notFound()
+        table.update(word.id, fieldsFor(word))
+        return c.json({ success: true })
+      })
+    make('text-to-speech', speechFor)
+    make('generate-image', ({ id }) => ({
+      image: `images/topic-${1 + (id % topics.length)}.webp`,
+    }))
+    make('generate-content', ({ word, ipa, definition, example }) => ({
+      ipa: ipa || written(word),
+      definition: definition || written(`What "${word}" means`),
+      example: example || written(`A sentence with "${word}"`),
+    }))
+    admin.post('/vocabularies/generate/all-vocabularies', (c) => {
+      for (const word of table.filter(({ audio }) => !audio)) table.update(word.id, speechFor(word))
+      return c.json({ success: true })
+    })
+
+    admin.post('/:provider{chatgpt|gemini}/generate-vocabularies', async (c) => {
+      const body = await bodyOf(c)
+      const { level, category } = texts(body, 'level', 'category')
+      const made = Array.from({ length: Math.min(Number(body.count), 50) }, (_, i) => {
+        const word = written(`${category} ${i + 1}`)
+        const level_id = levelCalled(store, level)?.id ?? null
+        const group = categories.find(({ name }) => name === category)
+        return table.insert(
+          newVocabulary({ word, word_vn: word, level_id, categories: group ? [group.id] : [] }),
+        )
+      })
+      return c.json({ success: true, vocabularies: made })
+    })
+
+    const importRows = (rows: Record<string, string>[]) => {
+      for (const row of rows) {
+        const category = categories.get(Number(row.category_id))
+        table.insert(
+          newVocabulary({
+            ...Object.fromEntries(textColumns.map((name) => [name, row[name] ?? ''])),
+            level_id: levelCalled(store, row.level)?.id ?? null,
+            categories: category ? [category.id] : [],
+          }),
+        )
+      }
+      return { success: true, count: rows.length }
+    }
+    admin.post('/vocabularies/import/excel', async (c) =>
+      c.json(importRows(await readSpreadsheet((await bodyOf(c)).file, 'word'))),
+    )
+    admin.post('/vocabularies/import/json', async (c) =>
+      c.json(importRows(await readJsonRows((await bodyOf(c)).file, 'word'))),
+    )
+
+    admin.get('/vocabularies/export/excel', (c) => {
+      const { where, ...rules } = vocabularyListRules(store)
+      const words = chosenRows(c, table.all(), {
+        ...rules,
+        searchAs: 'search',
+        // The export has names of its own for what the list is asked.
+        where: (word, query) => where!(word, { ...query, category_id: query.category ?? '' }),
+      })
+      const rows = words.map((word) => [
+        ...textColumns.map((name) => word[name]),
+        levels(store).get(word.level_id ?? 0)?.code ?? '',
+        String(word.categories?.[0] ?? ''),
+      ])
+      const today = new Date().toISOString().slice(0, 10)
+      return sendSpreadsheet(c, `vocabularies-${today}.xlsx`, [[...columns], ...rows])
+    })
+  },
+}

@@ -1,0 +1,30 @@
+import { screen, waitFor, within } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { renderAt } from '@/testing/render'
+import AdminVocabularyCategoryListPage from './AdminVocabularyCategoryListPage'
+
+test('a category, from its creation to a deletion that fails', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const server = connectLocalServer()
+  await signInAs('admin')
+  const user = renderAt('/admin/vocabulary-categories', <AdminVocabularyCategoryListPage />)
+  const press = (name: string) => user.click(screen.getByRole('button', { name }))
+  await user.click(await screen.findByRole('button', { name: 'Thêm danh mục mới' }))
+  const [name, translation] = screen.getAllByLabelText(/^Tên danh mục \*/)
+  await user.type(name!, 'Sea animals')
+  await user.type(translation!, 'Động vật biển')
+  await user.clear(screen.getByLabelText('Thứ tự'))
+  await user.click(screen.getByLabelText('Kích hoạt'))
+  await press('Tạo mới')
+  const row = (await screen.findByText('sea-animals')).closest('tr')!
+  expect(row).toHaveTextContent('Vô hiệu hóa0')
+
+  await user.selectOptions(screen.getByLabelText('Trạng thái'), 'Vô hiệu hóa')
+  await waitFor(() => expect(screen.getAllByRole('row')).toHaveLength(2))
+  await user.click(within(screen.getAllByRole('row')[1]!).getByRole('button', { name: 'Xóa' }))
+  server.goOffline()
+  await press('Xác nhận xóa')
+  expect(await screen.findByText('Không thể xóa danh mục')).toBeVisible()
+  expect(screen.queryByRole('dialog')).toBeNull()
+})

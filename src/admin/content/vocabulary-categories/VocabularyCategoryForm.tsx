@@ -1,0 +1,90 @@
+import { useState } from 'react'
+import { FileField } from '@/admin/kit/FileField'
+import { FormButtons } from '@/admin/kit/parts'
+import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
+import { translationsOf, translationsText } from '@/admin/kit/translations'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
+import {
+  createAdminVocabularyCategory,
+  updateAdminVocabularyCategory,
+} from '@/admin/records/category/service'
+import type { VocabularyCategory } from '@/admin/records/category/types'
+import { toFormData } from '@/api/forms'
+import { storageUrl } from '@/api/media'
+import { CheckboxField, TextArea, TextField } from '@/ui/fields'
+import { Form } from '@/ui/Form'
+import { Notice } from '@/ui/Notice'
+
+interface VocabularyCategoryFormProps {
+  /** None for a new one. */
+  category?: VocabularyCategory
+  onClose: () => void
+  onSuccess: () => void
+}
+
+export function VocabularyCategoryForm({
+  category,
+  onClose,
+  onSuccess,
+}: VocabularyCategoryFormProps) {
+  const [isRefused, setIsRefused] = useState(false)
+  const form = useRecordForm({
+    initial: () => ({
+      name: category?.name ?? '',
+      description: category?.description ?? '',
+      image: undefined as File | undefined,
+      order: String(category?.order ?? 0),
+      is_active: category?.is_active ?? true,
+      translations: translationsOf(category?.translations),
+    }),
+    save({ name, description, order, is_active, image, translations }) {
+      setIsRefused(false)
+      const body = toFormData([
+        ['name', name],
+        ['description', description],
+        ['order', Math.trunc(Number(order)) || 0],
+        ['is_active', is_active ? '1' : '0'],
+        ['image', image],
+        ['translations', translationsText(translations)],
+      ])
+      return category
+        ? updateAdminVocabularyCategory(category.id, body)
+        : createAdminVocabularyCategory(body)
+    },
+    onSaved: onSuccess,
+    onRefused: () => setIsRefused(true),
+  })
+  return (
+    <Form onSubmit={form.submit} className="space-y-4">
+      <TextField label="Tên danh mục" star required {...form.field('name')} />
+      <TextArea label="Mô tả" {...form.field('description')} />
+      <FileField
+        label="Hình ảnh"
+        kind="image"
+        choose="Chọn ảnh"
+        change="Đổi ảnh"
+        remove={form.values.image ? '× Bỏ chọn' : undefined}
+        stored={category?.image && storageUrl(category.image)}
+        value={form.values.image}
+        onChange={(image) => form.set('image', image ?? undefined)}
+      />
+      <TextField label="Thứ tự" type="number" min={0} {...form.field('order')} />
+      <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
+      <TranslationFieldsEditor
+        formData={form.values}
+        setFormData={form.setValues}
+        fields={[
+          { name: 'name', label: 'Tên danh mục', required: true },
+          { name: 'description', label: 'Mô tả', type: 'textarea' },
+        ]}
+      />
+      {isRefused && <Notice kind="error">Có lỗi xảy ra khi lưu danh mục</Notice>}
+      <FormButtons
+        busy={form.busy}
+        save={category ? 'Cập nhật' : 'Tạo mới'}
+        saving="Đang lưu..."
+        onCancel={onClose}
+      />
+    </Form>
+  )
+}

@@ -1,0 +1,147 @@
+import { Download, Pencil, Plus, Sparkles, Trash2, Upload, Volume2 } from 'lucide-react'
+import { useOpening } from '@/admin/kit/actions'
+import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { usePageFailure } from '@/admin/kit/pageFailure'
+import { PageTitle } from '@/admin/kit/parts'
+import { deleteAdminVocabulary, fetchAdminVocabularies } from '@/admin/records/vocabulary/service'
+import type { Vocabulary } from '@/admin/records/vocabulary/types'
+import { VocabularyForm } from '@/admin/records/vocabulary/VocabularyForm'
+import { useAction } from '@/ui/action'
+import { Button, IconButton } from '@/ui/Button'
+import { Pagination } from '@/ui/Pagination'
+import { saveFile } from '@/ui/saveFile'
+import { Loading } from '@/ui/states'
+import { useListQuery, usePagedList } from '@/ui/usePagedList'
+import { useSounds } from '@/ui/useSounds'
+import { AiVocabularyGenerationForm } from './AiVocabularyGenerationForm'
+import { wordColumns } from './columns'
+import { exportAdminVocabularies, generateAllAdminVocabularyAudio } from './service'
+import { type Filters, VocabularyFilterBar, noFilters } from './VocabularyFilterBar'
+import { VocabularyImportForm } from './VocabularyImportForm'
+import { useWordGeneration } from './WordGeneration'
+
+export default function AdminVocabularyListPage() {
+  const { query, filter, goToPage } = useListQuery(noFilters)
+  const list = usePagedList({ query, load: loadWords, goToPage })
+  const { failed, fail, failWith } = usePageFailure(
+    Boolean(list.failure) && 'Không thể tải danh sách từ vựng',
+  )
+  const { play } = useSounds((failure) => console.error('Error playing audio:', failure))
+  const generation = useWordGeneration(list.reload)
+
+  const [editing, edit] = useOpening<Vocabulary | undefined>()
+  const [deleting, askToDelete] = useOpening<Vocabulary>()
+  const [speaking, askToSpeakAll] = useOpening<null>()
+  const [generating, openGeneration] = useOpening<null>()
+  const [importing, openImport] = useOpening<null>()
+  const [save, isSaving] = useAction(async () => {
+    try {
+      const file = await exportAdminVocabularies(query)
+      saveFile(file.name || 'vocabularies.xlsx', file)
+    } catch {
+      fail('Không thể xuất danh sách từ vựng')
+    }
+  })
+
+  const columns: Column<Vocabulary>[] = [
+    ...wordColumns(play),
+    {
+      header: 'Tùy chọn',
+      align: 'right',
+      cell: (word) => (
+        <>
+          {generation.buttons(word)}
+          <IconButton
+            icon={Pencil}
+            label="Chỉnh sửa"
+            // The form would write the old texts back over the new ones.
+            disabled={generation.isWriting(word)}
+            onClick={() => edit(word)}
+          />
+          <IconButton icon={Trash2} label="Xóa" onClick={() => askToDelete(word)} />
+        </>
+      ),
+    },
+  ]
+  const page = (
+    <>
+      <PageTitle title="Từ vựng">
+        <div className="flex flex-wrap gap-2">
+          <Button look="secondary" onClick={() => askToSpeakAll(null)}>
+            <Volume2 aria-hidden className="size-5" /> Gen Audio
+          </Button>
+          <Button look="secondary" onClick={() => openGeneration(null)}>
+            <Sparkles aria-hidden className="size-5" /> Gen AI
+          </Button>
+          <Button look="secondary" disabled={isSaving} onClick={save}>
+            <Download aria-hidden className="size-5" /> Xuất Excel
+          </Button>
+          <Button look="secondary" onClick={() => openImport(null)}>
+            <Upload aria-hidden className="size-5" /> Nhập File
+          </Button>
+          <Button onClick={() => edit(undefined)}>
+            <Plus aria-hidden className="size-5" /> Tạo mới
+          </Button>
+        </div>
+      </PageTitle>
+      <VocabularyFilterBar
+        onFilterChange={(filters) => {
+          filter(filters)
+          list.reload()
+        }}
+      />
+      <DataTable label="Từ vựng" columns={columns} rows={list.rows} empty="Không có từ vựng nào" />
+      <Pagination currentPage={query.page} totalPages={list.lastPage} onPageChange={goToPage} />
+    </>
+  )
+
+  return (
+    <>
+      {failed || (list.hasLoaded ? page : <Loading />)}
+      <RecordDialog opening={editing} title={(word) => (word ? 'Sửa từ vựng' : 'Thêm từ vựng mới')}>
+        {({ record, close }) => (
+          <VocabularyForm
+            vocabulary={record}
+            onClose={close}
+            onSuccess={() => {
+              close()
+              list.reload()
+            }}
+          />
+        )}
+      </RecordDialog>
+      <DeleteDialog
+        opening={deleting}
+        title="Xác nhận xóa từ vựng"
+        message={({ word }) => `Bạn có chắc muốn xóa từ vựng "${word}"?`}
+        remove={({ id }) => deleteAdminVocabulary(id).catch(failWith('Không thể xóa từ vựng'))}
+        onDeleted={list.reload}
+        closesAnyway
+      />
+      <DeleteDialog
+        opening={speaking}
+        title="Xác nhận tạo audio cho tất cả từ vựng"
+        message={() => 'Chỉ áp dụng đối với từ vựng chưa có audio.'}
+        confirm="Xác nhận"
+        look="primary"
+        remove={() =>
+          generateAllAdminVocabularyAudio().catch(
+            failWith('Không thể tao audio cho tất cả từ vựng'),
+          )
+        }
+        onDeleted={list.reload}
+        closesAnyway
+      />
+      <RecordDialog opening={generating} title="Tạo từ vựng bằng AI">
+        {({ close }) => <AiVocabularyGenerationForm onClose={close} onSuccess={list.reload} />}
+      </RecordDialog>
+      <RecordDialog opening={importing} title="Nhập từ vựng từ File">
+        {({ close }) => <VocabularyImportForm onClose={close} onImported={list.reload} />}
+      </RecordDialog>
+    </>
+  )
+}
+
+const loadWords = ({ search, category, ...query }: Filters & { page: number }) =>
+  fetchAdminVocabularies({ ...query, keywords: search, category_id: category })

@@ -1,0 +1,96 @@
+import { Play } from 'lucide-react'
+import type { Column } from '@/admin/kit/DataTable'
+import { Badge } from '@/admin/kit/parts'
+import type { Vocabulary } from '@/admin/records/vocabulary/types'
+import { audioProxyUrl, storageUrl } from '@/api/media'
+import { IconButton } from '@/ui/Button'
+
+interface SpokenProps {
+  /** Names the button: "Phát ví dụ". */
+  label: string
+  path?: string | null
+  play: (address: string) => void
+}
+
+const PlayButton = ({ label, path, play }: SpokenProps) =>
+  path && (
+    <IconButton
+      icon={Play}
+      iconClass="size-4"
+      className="!size-8"
+      label={label}
+      onClick={() => play(audioProxyUrl(path))}
+    />
+  )
+
+const Line = ({ text, ...spoken }: SpokenProps & { text?: string | null }) =>
+  text && (
+    <div className="flex items-center">
+      <PlayButton {...spoken} />
+      <span title={text} className="max-w-36 truncate">
+        {text}
+      </span>
+    </div>
+  )
+
+/** What the list shows of a word. */
+export const wordColumns = (play: (address: string) => void): Column<Vocabulary>[] => [
+  {
+    header: 'Từ vựng',
+    cell: ({ word, ipa, image, audio }) => (
+      <div className="flex items-center gap-2">
+        {image && (
+          <img
+            src={storageUrl(image)}
+            alt=""
+            className="size-10 shrink-0 rounded-lg object-cover"
+          />
+        )}
+        <div className="min-w-0">
+          <div className="flex items-center">
+            <PlayButton label={`Phát "${word}"`} path={audio} play={play} />
+            <b className="min-w-0 break-words">{word}</b>
+          </div>
+          {ipa && <i className="text-xs break-words text-slate-600">{ipa}</i>}
+        </div>
+      </div>
+    ),
+  },
+  { header: 'Loại từ', cell: ({ word_type }) => word_type },
+  {
+    header: 'Định nghĩa | Ví dụ',
+    cell: ({ definition, definition_audio, example, example_audio }) => (
+      <>
+        <Line text={definition} label="Phát định nghĩa" path={definition_audio} play={play} />
+        <Line text={example} label="Phát ví dụ" path={example_audio} play={play} />
+      </>
+    ),
+  },
+  {
+    header: 'Bản dịch',
+    cell: ({ translations }) =>
+      translations && <div className="max-w-24 truncate">{JSON.stringify(translations)}</div>,
+  },
+  {
+    header: 'Cấp độ',
+    cell: ({ level }) => {
+      const code = typeof level === 'object' ? level?.code : level
+      return code && <Badge tone="blue">{code}</Badge>
+    },
+  },
+  {
+    header: 'Danh mục',
+    cell: ({ categories }) =>
+      categories ? (
+        <div className="flex flex-wrap gap-1">
+          {categories.map(({ id, name }) => (
+            <Badge key={id} tone="grey">
+              {name}
+            </Badge>
+          ))}
+        </div>
+      ) : (
+        '-'
+      ),
+  },
+]
