@@ -6,7 +6,6 @@ const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 const alias = {
   '@': here('src'),
   '#server': here('server'),
-  'react-i18next': here('src/i18n/index.ts'),
 }
 
 export default defineConfig({

@@ -59,6 +59,18 @@ test('the first page is small enough for a slow network', async () => {
   expect(files.filter(({ name }) => /latin-ext/.test(name))).toEqual([])
 })
 
+test('what the host page asks for early is not asked for again', async () => {
+  const page = await openPage('/manifest.json', { as: await newLearner() })
+  const asked: string[] = []
+  page.on('request', (request) => asked.push(request.url().replace(/^.*\/api/, '')))
+  await page.goto('/courses')
+  await page.getByRole('heading', { level: 3 }).first().waitFor()
+  expect(asked.filter((path) => /^\/(user|courses\?.*)$/.test(path))).toEqual([
+    '/user',
+    '/courses?search=&favorites_only=false&page=1',
+  ])
+})
+
 test('texts that could not be loaded at first appear when they can', async () => {
   const page = await openPage('/manifest.json')
   await page.route(/\/assets\/vi-/, (route) => route.abort(), { times: 1 })

@@ -1,5 +1,5 @@
 import { ArrowRight, Languages, LoaderCircle, Mic, Speech, Square } from 'lucide-react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { IconButton } from '@/ui/Button'
 
 interface Props {

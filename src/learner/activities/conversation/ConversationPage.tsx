@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { useParams } from 'react-router'
 import { addresses } from '@/addresses'
 import { ActivityFailure, ActivityFrame } from '@/learner/activity-kit/ActivityFrame'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '@/i18n'
 import { Dialog } from '@/ui/Dialog'
 import type { Conversation } from './service'
 import type { Role } from './useRolePlay'
