@@ -6,7 +6,7 @@ import { courseFeatures } from './courses'
 import { engagementFeatures } from './engagement'
 import { examFeatures } from './exams'
 import { exerciseFeatures } from './exercises'
-import { type Env, type Feature, Refusal, answerFailure, notFound } from './http'
+import { type Env, type Feature, Refusal, answerFailure, checkAdmin, notFound } from './http'
 import { languageFeatures } from './language'
 import { media } from './media'
 import type { Store } from './store'
@@ -46,11 +46,8 @@ export function createApp(store: Store, demoPassword = 'password') {
   })
   api.route('/', groups.open)
   api.use(async (c, next) => {
-    const user = c.get('user')
-    if (!user) throw new Refusal(401, 'Bạn cần đăng nhập')
-    if (/^\/api\/admin(\/|$)/.test(c.req.path) && user.role !== 'admin') {
-      throw new Refusal(403, 'Bạn không có quyền truy cập')
-    }
+    if (!c.get('user')) throw new Refusal(401, 'Bạn cần đăng nhập')
+    if (/^\/api\/admin(\/|$)/.test(c.req.path)) checkAdmin(c)
     await next()
   })
   api.route('/admin', groups.admin)

@@ -46,6 +46,11 @@ export function answerFailure(error: Error, c: Request) {
 /** The signed-in user of an endpoint that demands one. */
 export const userOf = (c: Request) => c.get('user')!
 
+/** Refuses whoever isn't an administrator. */
+export function checkAdmin(c: Request) {
+  if (userOf(c).role !== 'admin') throw new Refusal(403, 'Bạn không có quyền truy cập')
+}
+
 /** The id in the path; anything but a whole number names no record. */
 export function idOf(c: Request, name = 'id'): number {
   const id = Number(c.req.param(name))

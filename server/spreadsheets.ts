@@ -44,8 +44,8 @@ function filledRows(rows: Record<string, string>[], required: string) {
   return filled
 }
 
-/** The same rows from a .json file, which holds an array of objects. */
-export async function readJsonRows(file: unknown, required: string) {
+/** What a .json file holds, which has to be an array of objects. */
+export async function readJsonArray(file: unknown): Promise<object[]> {
   const sent: unknown =
     file instanceof File
       ? await file
@@ -54,13 +54,17 @@ export async function readJsonRows(file: unknown, required: string) {
           .catch(() => null)
       : null
   if (!Array.isArray(sent)) throw refused('File JSON phải chứa một mảng')
-  return filledRows(
-    sent.map((row: object | null) =>
-      Object.fromEntries(Object.entries(row ?? {}).map(([name, value]) => [name, textOf(value)])),
+  return sent.map((row: object | null) => row ?? {})
+}
+
+/** The same rows from a .json file. */
+export const readJsonRows = async (file: unknown, required: string) =>
+  filledRows(
+    (await readJsonArray(file)).map((row) =>
+      Object.fromEntries(Object.entries(row).map(([name, value]) => [name, textOf(value)])),
     ),
     required,
   )
-}
 
 /** Answers with a workbook to be saved, whose first row names the columns. */
 export async function sendSpreadsheet(c: Request, name: string, rows: string[][]) {

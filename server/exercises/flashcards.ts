@@ -13,7 +13,6 @@ export interface FlashcardSet extends Row {
   description: string
   /** Which bank its cards come from. */
   type: 'vocabulary' | 'sentence'
-  /** Without one, the set belongs to the lesson of the topic whose id it has. */
   lesson_id: number | null
   thumbnail: string | null
   order: number
@@ -36,8 +35,12 @@ export const vocabularyCards = (store: Store): Table<VocabularyCard> =>
 export const sentenceCards = (store: Store): Table<SentenceCard> =>
   store.table('flashcard_sentences')
 
-/** A set's cards in playing order, each with its word or sentence as a learner sees it. */
-const cardsOf = (store: Store, flashcard_id: number, user: User) => {
+/** The lesson that a set belongs to. Those that were there first are played by the lessons of their topics. */
+export const lessonIdOf = (store: Store, { id, lesson_id }: FlashcardSet) =>
+  lesson_id ?? (id <= topics.length ? lessonUsing(store, 'flashcard', id) : null)
+
+/** A set's cards in playing order, each with its word or sentence as the user sees it. */
+export const cardsOf = (store: Store, flashcard_id: number, user: User) => {
   const belongs = (card: Card) => card.flashcard_id === flashcard_id
   return {
     flashcard_vocabularies: inOrder(vocabularyCards(store).filter(belongs)).map((card) => ({
@@ -98,7 +101,7 @@ export const flashcards: Feature = {
       const data = {
         ...set,
         translations: translationFor(user, set.translations),
-        lesson_id: set.lesson_id ?? lessonUsing(store, 'flashcard', set.id),
+        lesson_id: lessonIdOf(store, set),
         ...cardsOf(store, set.id, user),
       }
       return c.json({ data })

@@ -4,6 +4,7 @@ import { exerciseImport } from './exerciseImport'
 import { listening } from './listening'
 import { scoring } from './scoring'
 import { flashcards } from './flashcards'
+import { adminFlashcards } from './adminFlashcards'
 import { rolePlays } from './conversations'
 import { topicStudy } from './topicStudy'
 
@@ -14,6 +15,7 @@ export const exerciseFeatures: Feature[] = [
   exerciseImport,
   scoring,
   flashcards,
+  adminFlashcards,
   rolePlays,
   topicStudy,
 ]

@@ -23,6 +23,11 @@ const textColumns = [
   'example',
   'example_vn',
 ] as const
+
+/** A word's texts as a file has them. */
+export const textsOf = (row: Partial<Record<string, unknown>>): Partial<Vocabulary> =>
+  Object.fromEntries(textColumns.map((name) => [name, String(row[name] ?? '')]))
+
 const columns = [...textColumns, 'level', 'category_id'] as const
 
 /** Real recordings stay: only what has none gets speech. */
@@ -80,7 +85,7 @@ export const vocabularyTools: Feature = {
         const category = categories.get(Number(row.category_id))
         table.insert(
           newVocabulary({
-            ...Object.fromEntries(textColumns.map((name) => [name, row[name] ?? ''])),
+            ...textsOf(row),
             level_id: levelCalled(store, row.level)?.id ?? null,
             categories: category ? [category.id] : [],
           }),

@@ -16,6 +16,8 @@ interface FileFieldProps {
   remove?: string
   /** A line below, such as the allowed formats. */
   hint?: string
+  /** Describes the picture, where its label doesn't. */
+  alt?: string
   errors?: string[]
 }
 
@@ -30,6 +32,7 @@ export function FileField({
   change = choose,
   remove,
   hint,
+  alt = '',
   errors = [],
 }: FileFieldProps) {
   const id = useId()
@@ -43,7 +46,7 @@ export function FileField({
         (kind === 'image' ? (
           <img
             src={shown}
-            alt=""
+            alt={alt}
             className="mb-2 max-h-40 rounded-xl border border-line object-contain"
           />
         ) : (

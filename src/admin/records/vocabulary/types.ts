@@ -6,6 +6,8 @@ export interface Vocabulary {
   id: number
   word: string
   word_vn?: string | null
+  /** Some answers explain the word here. */
+  meaning?: string | null
   word_type?: string | null
   ipa?: string | null
   definition?: string | null

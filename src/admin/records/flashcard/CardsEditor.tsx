@@ -1,0 +1,159 @@
+import { Plus, Trash2 } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useOpening } from '@/admin/kit/actions'
+import { RecordDialog } from '@/admin/kit/overlays'
+import { Button, IconButton } from '@/ui/Button'
+import { TextField } from '@/ui/fields'
+import { KeepHeight } from '@/ui/KeepHeight'
+import { Loading } from '@/ui/states'
+import { toast } from '@/ui/toast'
+import { SentenceForm } from '../sentence/SentenceForm'
+import { VocabularyForm } from '../vocabulary/VocabularyForm'
+import { type BankItem, type Card, inOrder } from './cards'
+import type { FlashcardSetType } from './types'
+import type { useBankSearch } from './useBankSearch'
+
+const names = {
+  vocabulary: { what: 'từ vựng', start: 'Từ vựng', title: 'Từ Vựng' },
+  sentence: { what: 'câu', start: 'Câu', title: 'Câu' },
+}
+
+interface CardsEditorProps {
+  type: FlashcardSetType
+  cards: Card[]
+  onChange: (cards: Card[]) => void
+  bank: ReturnType<typeof useBankSearch>
+}
+
+/** What a set holds: on one side the bank to choose from, on the other what was chosen. */
+export function CardsEditor({ type, cards, onChange, bank }: CardsEditorProps) {
+  const { what, start, title } = names[type]
+  const [creating, create] = useOpening<null>()
+
+  const add = (item: BankItem) => {
+    if (cards.some(({ id }) => id === item.id)) {
+      toast.warning(`${start} này đã được thêm vào bộ thẻ`)
+      return
+    }
+    onChange([...cards, { ...item, order: String(cards.length + 1), context: '' }])
+  }
+  const change = (card: Card, part: Partial<Card>) =>
+    onChange(cards.map((other) => (other === card ? { ...card, ...part } : other)))
+  const onCreated = (close: () => void) => () => {
+    close()
+    bank.reload()
+    toast.success(`${start} đã được tạo thành công!`)
+  }
+
+  return (
+    <section className="rounded-xl border border-line p-4">
+      <h2 className="mb-3 text-lg font-semibold">Từ Vựng</h2>
+      <div className="grid gap-6 lg:grid-cols-2">
+        <div className="min-w-0">
+          <div className="mb-2 flex items-center justify-between gap-3">
+            <h3 className="font-semibold">Thêm {title}</h3>
+            <Button look="secondary" onClick={() => create(null)}>
+              <Plus aria-hidden className="size-5" /> Tạo mới
+            </Button>
+          </div>
+          <TextField
+            label={`Tìm kiếm ${what}`}
+            type="search"
+            placeholder={`Tìm kiếm ${what}...`}
+            value={bank.text}
+            onChange={bank.setText}
+            // Or it would save the half-finished set.
+            onKeyDown={(event) => event.key === 'Enter' && event.preventDefault()}
+          />
+          <div className="mt-3 max-h-96 overflow-y-auto">
+            <KeepHeight while={bank.loading}>
+              {bank.loading ? (
+                <Loading label="Đang tìm kiếm..." className="py-8" />
+              ) : (
+                <List
+                  empty={
+                    bank.text.trim() ? `Không tìm thấy ${what} nào phù hợp` : `Không có ${what} nào`
+                  }
+                >
+                  {bank.items.map((item) => (
+                    <li key={item.id} className="flex items-center gap-3 py-2">
+                      <Texts name={item.name} below={item.meaning ?? item.translation} />
+                      <Button
+                        look="secondary"
+                        aria-label={`Thêm ${item.name}`}
+                        onClick={() => add(item)}
+                      >
+                        Thêm
+                      </Button>
+                    </li>
+                  ))}
+                </List>
+              )}
+            </KeepHeight>
+          </div>
+        </div>
+
+        <div className="min-w-0">
+          <h3 className="mb-2 font-semibold">{title} Đã Chọn</h3>
+          <KeepHeight while={false}>
+            <List empty={`Chưa có ${what} nào được chọn`}>
+              {inOrder(cards).map((card) => (
+                <li key={card.id} aria-label={card.name} className="py-3">
+                  <div className="flex items-center gap-3">
+                    <Texts name={card.name} below={card.translation} />
+                    <IconButton
+                      icon={Trash2}
+                      label="Xóa"
+                      onClick={() => onChange(cards.filter((other) => other !== card))}
+                    />
+                  </div>
+                  <div className="mt-2 flex gap-3">
+                    <TextField
+                      label="Thứ tự"
+                      type="number"
+                      min={1}
+                      className="w-20 shrink-0"
+                      value={card.order}
+                      onChange={(order) => change(card, { order })}
+                    />
+                    <TextField
+                      label="Ngữ cảnh"
+                      className="min-w-0 grow"
+                      placeholder={`Thêm ngữ cảnh cho ${what} (tùy chọn)`}
+                      value={card.context}
+                      onChange={(context) => change(card, { context })}
+                    />
+                  </div>
+                </li>
+              ))}
+            </List>
+          </KeepHeight>
+        </div>
+      </div>
+
+      <RecordDialog opening={creating} title={`Tạo ${title} Mới`}>
+        {({ close }) =>
+          type === 'vocabulary' ? (
+            <VocabularyForm onClose={close} onSuccess={onCreated(close)} />
+          ) : (
+            <SentenceForm onSuccess={onCreated(close)} />
+          )
+        }
+      </RecordDialog>
+    </section>
+  )
+}
+
+const List = ({ empty, children }: { empty: string; children: ReactNode[] }) =>
+  children.length ? (
+    <ul className="divide-y divide-line">{children}</ul>
+  ) : (
+    <p className="py-6 text-center text-slate-600">{empty}</p>
+  )
+
+const Texts = ({ name, below }: { name: string; below?: string | null }) => (
+  <div className="min-w-0 grow break-words">
+    <p className="font-medium">{name}</p>
+    <p className="text-sm text-slate-600">{below}</p>
+  </div>
+)

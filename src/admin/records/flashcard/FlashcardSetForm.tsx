@@ -1,0 +1,125 @@
+import { FileField } from '@/admin/kit/FileField'
+import { FormButtons } from '@/admin/kit/parts'
+import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
+import { translationsOf, translationsText } from '@/admin/kit/translations'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { toFormData } from '@/api/forms'
+import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
+import { Form } from '@/ui/Form'
+import { useLoaded } from '@/ui/newest'
+import { Notice } from '@/ui/Notice'
+import { Loading } from '@/ui/states'
+import { type Card, cardsOf, cardsText } from './cards'
+import { CardsEditor } from './CardsEditor'
+import { createAdminFlashcardSet, fetchAdminFlashcardSet, updateAdminFlashcardSet } from './service'
+import type { AdminFlashcardSet, FlashcardSetType } from './types'
+import { useBankSearch } from './useBankSearch'
+
+interface FormProps {
+  /** Gets the saved set. */
+  onSuccess: (set: AdminFlashcardSet) => void
+  /** Gets the failure of a save. */
+  onError: (failure: unknown) => void
+  onCancel: () => void
+}
+
+interface FlashcardSetFormProps extends FormProps {
+  /** None for a new set. */
+  id?: number | string | null
+}
+
+export const FlashcardSetForm = ({ id, ...rest }: FlashcardSetFormProps) =>
+  id == null ? <Fields {...rest} /> : <StoredSet key={id} id={id} {...rest} />
+
+function StoredSet({ id, ...rest }: FormProps & { id: number | string }) {
+  const { data, loading } = useLoaded(id, fetchAdminFlashcardSet)
+  if (data?.data) return <Fields set={data.data} {...rest} />
+  // A form without the set's own values would write blanks over them.
+  return loading ? (
+    <Loading />
+  ) : (
+    <Notice kind="error">Không thể tải thông tin bộ thẻ ghi nhớ</Notice>
+  )
+}
+
+function Fields({ set, onSuccess, onError, onCancel }: FormProps & { set?: AdminFlashcardSet }) {
+  const form = useRecordForm({
+    initial: () => ({
+      name: set?.name ?? '',
+      description: set?.description ?? '',
+      type: set?.type ?? 'vocabulary',
+      thumbnail: undefined as File | null | undefined,
+      is_active: Boolean(set?.is_active ?? true),
+      translations: translationsOf(set?.translations),
+      cards: cardsOf(set),
+    }),
+    validate: ({ name }) => ({ name: !name && 'Tên bộ thẻ là bắt buộc' }),
+    save(values) {
+      /** Without its list the server keeps the old cards. */
+      const listed = (cards: Card[]) => (set || cards.length ? cardsText(cards) : null)
+      const body = toFormData([
+        ['lesson_id', set && (set.lesson_id ?? '')],
+        ['name', values.name],
+        ['description', values.description],
+        ['type', values.type],
+        ['thumbnail', values.thumbnail ?? (set?.thumbnail || null)],
+        ['thumbnail_file_id', set?.thumbnail_file_id ?? ''],
+        ['order', set?.order ?? 0],
+        ['is_active', values.is_active],
+        ['translations', translationsText(values.translations)],
+        ['vocabularies', listed(values.cards.vocabulary)],
+        ['sentences', listed(values.cards.sentence)],
+      ])
+      return set ? updateAdminFlashcardSet(set.id, body) : createAdminFlashcardSet(body)
+    },
+    onSaved: ({ data }) => onSuccess(data),
+    onRefused: ({ failure }) => onError(failure),
+  })
+  const { type, cards } = form.values
+  const bank = useBankSearch(type)
+
+  return (
+    // The form has messages of its own, and a set is saved without its translations too.
+    <Form noValidate onSubmit={form.submit} className="space-y-4">
+      <TextField label="Tên Bộ Thẻ" star {...form.field('name')} />
+      <TextArea label="Mô Tả" {...form.field('description')} />
+      <TranslationFieldsEditor
+        formData={form.values}
+        setFormData={form.setValues}
+        fields={[
+          { name: 'name', label: 'Tên Bộ Thẻ', required: true },
+          { name: 'description', label: 'Mô Tả', type: 'textarea' },
+        ]}
+      />
+      <SelectField
+        label="Loại Flashcard"
+        star
+        value={type}
+        onChange={(chosen) => {
+          form.set('type', chosen as FlashcardSetType)
+          form.set('cards', { vocabulary: [], sentence: [] })
+          bank.setText('')
+        }}
+      >
+        <option value="vocabulary">Từ vựng</option>
+        <option value="sentence">Câu</option>
+      </SelectField>
+      <FileField
+        label="Hình thu nhỏ"
+        kind="image"
+        choose="Chọn ảnh"
+        alt="Xem trước hình thu nhỏ"
+        value={form.values.thumbnail}
+        onChange={(thumbnail) => form.set('thumbnail', thumbnail)}
+      />
+      <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
+      <CardsEditor
+        type={type}
+        cards={cards[type]}
+        onChange={(changed) => form.set('cards', { ...cards, [type]: changed })}
+        bank={bank}
+      />
+      <FormButtons onCancel={onCancel} save="Gửi" busy={form.busy || bank.loading} />
+    </Form>
+  )
+}

@@ -1,0 +1,31 @@
+import type { StoredTranslations } from '@/admin/kit/translations'
+import type { Sentence } from '../sentence/types'
+import type { Vocabulary } from '../vocabulary/types'
+
+/** Which bank the cards of a set come from. */
+export type FlashcardSetType = 'vocabulary' | 'sentence'
+
+/** A word or a sentence with its place in a set. */
+export type InSet<Item> = Item & { pivot?: { order?: number | null; context?: string | null } }
+
+/** A set of flashcards as administrators see it. */
+export interface AdminFlashcardSet {
+  id: number
+  name: string
+  description?: string | null
+  type?: FlashcardSetType | null
+  lesson_id?: number | null
+  /** Stored path. */
+  thumbnail?: string | null
+  thumbnail_file_id?: number | string | null
+  order?: number
+  is_active?: boolean
+  translations?: StoredTranslations
+  /** Only with a single set. */
+  vocabularies?: InSet<Vocabulary>[]
+  sentences?: InSet<Sentence>[]
+  /** Only in lists. */
+  lesson?: { name: string } | null
+  vocabulary_count?: number
+  sentence_count?: number
+}
