@@ -1,5 +1,6 @@
 import type { LucideIcon } from 'lucide-react'
 import type { ComponentProps } from 'react'
+import { Link } from 'react-router'
 
 const looks = {
   primary: 'bg-brand text-ink shadow-[inset_0_-3px_#0000001a] hover:bg-brand-deep',
@@ -28,6 +29,16 @@ export function Button({
   return <button {...rest} type={type} className={buttonClass(look, className)} />
 }
 
+interface IconProps {
+  icon: LucideIcon
+  /** Its name for a screen reader. */
+  label: string
+  iconClass?: string
+}
+
+const iconShape =
+  'inline-flex size-10 shrink-0 items-center justify-center rounded-full transition-colors hover:bg-slate-100'
+
 /** A button that shows an icon alone; its label is its name for a screen reader, and its tooltip unless `title` is. */
 export function IconButton({
   icon: Icon,
@@ -36,20 +47,28 @@ export function IconButton({
   className = '',
   iconClass = 'size-5',
   ...rest
-}: Omit<ComponentProps<'button'>, 'children'> & {
-  icon: LucideIcon
-  label: string
-  iconClass?: string
-}) {
+}: Omit<ComponentProps<'button'>, 'children'> & IconProps) {
   return (
     <button
       type="button"
       {...rest}
       aria-label={label}
       title={title}
-      className={`inline-flex size-10 shrink-0 items-center justify-center rounded-full transition-colors hover:bg-slate-100 disabled:cursor-not-allowed disabled:opacity-55 ${className}`}
+      className={`${iconShape} disabled:cursor-not-allowed disabled:opacity-55 ${className}`}
     >
       <Icon aria-hidden className={iconClass} />
     </button>
   )
 }
+
+/** A link that shows an icon alone. */
+export const IconLink = ({
+  icon: Icon,
+  label,
+  iconClass = 'size-5',
+  ...rest
+}: Omit<ComponentProps<typeof Link>, 'children' | 'className'> & IconProps) => (
+  <Link {...rest} aria-label={label} title={label} className={iconShape}>
+    <Icon aria-hidden className={iconClass} />
+  </Link>
+)

@@ -49,6 +49,7 @@ const tones = {
   green: 'bg-green-100 text-green-900',
   red: 'bg-red-100 text-red-900',
   purple: 'bg-purple-100 text-purple-900',
+  orange: 'bg-orange-100 text-orange-900',
   yellow: 'bg-yellow-100 text-yellow-900',
   indigo: 'bg-indigo-100 text-indigo-900',
   pink: 'bg-pink-100 text-pink-900',
@@ -63,6 +64,28 @@ export const Badge = ({ tone, children }: { tone: Tone; children: ReactNode }) =
   >
     {children}
   </span>
+)
+
+export const ActiveBadge = ({ isActive }: { isActive: unknown }) => (
+  <Badge tone={isActive ? 'green' : 'red'}>{isActive ? 'Đang hoạt động' : 'Không hoạt động'}</Badge>
+)
+
+interface TitleCellProps {
+  title: ReactNode
+  /** Only its beginning shows. */
+  description?: string | null
+}
+
+/** What names a record in a list, with the beginning of its description. */
+export const TitleCell = ({ title, description }: TitleCellProps) => (
+  <>
+    <p className="font-semibold">{title}</p>
+    {description && (
+      <p className="text-slate-600">
+        {description.length > 50 ? `${description.slice(0, 50)}...` : description}
+      </p>
+    )}
+  </>
 )
 
 interface FormButtonsProps {
