@@ -107,8 +107,12 @@ const fullscreenPages: GuardedPage[] = [
   ['typeInfinity', 'private'],
   ['memoryCard', 'private', page(() => import('@/learner/minigames/memory-card/MemoryCardGame'))],
   ['wordPuzzle', 'private', page(() => import('@/learner/minigames/word-puzzle/WordPuzzleGame'))],
-  ['wordMatching', 'private'],
-  ['wordSwipe', 'private'],
+  [
+    'wordMatching',
+    'private',
+    page(() => import('@/learner/minigames/word-matching/WordMatchingGame')),
+  ],
+  ['wordSwipe', 'private', page(() => import('@/learner/minigames/word-swipe/WordSwipeGame'))],
   ['wordShooter', 'private'],
   ['dragonShooter', 'private'],
 ]

@@ -1,0 +1,175 @@
+import {
+  ArrowLeft,
+  CircleCheck,
+  CircleX,
+  Clock,
+  Flame,
+  Heart,
+  Lightbulb,
+  RotateCcw,
+  Star,
+} from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useNavigate } from 'react-router'
+import { addresses } from '@/addresses'
+import { useTranslation } from '@/i18n'
+import { Button, IconButton } from '@/ui/Button'
+import { clock } from '@/ui/clock'
+import { Figure, Shortened } from '../parts'
+import { type LevelGame, fullLives, hintCount } from './useLevelGame'
+
+interface LevelScreensProps {
+  game: LevelGame
+  title: string
+  subtitle: string
+  /** Seconds from which the clock is red. */
+  hurryFrom: number
+  /** What a hint can be about; with nothing left, `canHint` may still leave the button enabled. */
+  onHint: () => void
+  canHint: boolean
+  /** The end of a finished run: its heading, and what its hits are called. */
+  completed: { heading: string; hits: string }
+  /** The board of the level. */
+  children: ReactNode
+}
+
+/** What a game in levels shows around its board, and in its place when the run is over. */
+export function LevelScreens(props: LevelScreensProps) {
+  const { run } = props.game
+  if (run.phase !== 'playing') return <End {...props} />
+  return (
+    <div className="mx-auto flex w-full max-w-4xl grow flex-col gap-3 p-3 sm:p-4">
+      <Header {...props} />
+      <Status {...props} />
+      <Message message={run.message} />
+      {props.children}
+    </div>
+  )
+}
+
+function Header({ game, title, subtitle }: LevelScreensProps) {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  const { level } = game.run
+  return (
+    <header className="flex items-center gap-2">
+      <IconButton
+        icon={ArrowLeft}
+        label={t('common:back')}
+        onClick={() => void navigate(addresses.minigames)}
+      />
+      <div className="min-w-0 grow text-center">
+        <h1 className="text-xl font-bold">{title}</h1>
+        <p className="text-sm text-slate-700">
+          <Shortened
+            full={`${t('minigames:common.level', { level })} - ${subtitle}`}
+            short={t('minigames:common.levelShort', { level })}
+          />
+        </p>
+      </div>
+      <IconButton icon={RotateCcw} label={t('minigames:playAgain')} onClick={game.restart} />
+    </header>
+  )
+}
+
+const inThousands = (score: number) => (score > 999 ? `${Math.floor(score / 1000)}k` : score)
+
+function Status({ game, hurryFrom, onHint, canHint }: LevelScreensProps) {
+  const { t } = useTranslation()
+  const { score, seconds, lives, streak, hintsUsed } = game.run
+  return (
+    <div className="flex gap-1.5 sm:gap-2">
+      <Figure label={t('minigames:common.score')}>
+        <Star aria-hidden className="size-4 max-sm:hidden" /> {inThousands(score)}
+      </Figure>
+      <Figure
+        label={t('minigames:common.time')}
+        className={seconds <= hurryFrom ? 'text-red-700' : ''}
+      >
+        <Clock aria-hidden className="size-4 max-sm:hidden" /> {clock(seconds)}
+      </Figure>
+      <Figure label={t('minigames:common.lives')}>
+        <span role="img" aria-label={`${lives}/${fullLives}`} className="flex">
+          {Array.from({ length: fullLives }, (_, i) => (
+            <Heart
+              key={i}
+              aria-hidden
+              className={`size-4 sm:size-5 ${i < lives ? 'fill-red-600 text-red-600' : 'text-slate-400'}`}
+            />
+          ))}
+        </span>
+      </Figure>
+      <Figure label={t('minigames:common.streak')}>
+        <Flame aria-hidden className="size-4 max-sm:hidden" /> {streak}
+      </Figure>
+      <button
+        type="button"
+        disabled={!canHint || hintsUsed === hintCount}
+        onClick={onHint}
+        className="flex min-w-0 grow basis-0 rounded-xl bg-brand text-ink hover:bg-brand-deep disabled:opacity-55"
+      >
+        <Figure label={t('minigames:common.hints')} className="bg-transparent">
+          <Lightbulb aria-hidden className="size-4" /> {hintCount - hintsUsed}/{hintCount}
+        </Figure>
+      </button>
+    </div>
+  )
+}
+
+/** In the middle of the screen, where it lets presses through to the board. */
+function Message({ message }: { message: LevelGame['run']['message'] }) {
+  const isSuccess = message?.type === 'success'
+  const Icon = isSuccess ? CircleCheck : CircleX
+  return (
+    <div
+      role="status"
+      className="pointer-events-none fixed inset-0 z-40 flex items-center justify-center p-4"
+    >
+      {message && (
+        <p
+          className={`animate-rise flex items-center gap-2 rounded-2xl px-5 py-4 text-lg font-bold text-white shadow-xl ${isSuccess ? 'bg-green-700' : 'bg-red-700'}`}
+        >
+          <Icon aria-hidden className="size-6 shrink-0" /> {message.text}
+        </p>
+      )}
+    </div>
+  )
+}
+
+function End({ game, completed }: LevelScreensProps) {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  const { phase, score, hits, bestStreak } = game.run
+  const isWon = phase === 'completed'
+  const words = isWon
+    ? ['🎉', completed.heading, 'allLevelsComplete', 'finalScore', 'playAgain']
+    : ['😢', t('minigames:common.gameOver'), 'dontWorryTryAgain', 'scoreAchieved', 'tryAgain']
+  const [picture, heading, text, scoreName, again] = words
+  return (
+    <div className="flex grow items-center justify-center p-4">
+      <section className="w-full max-w-md space-y-4 rounded-3xl bg-white p-6 text-center shadow-sm">
+        <p aria-hidden className="text-7xl">
+          {picture}
+        </p>
+        <h1 className="text-3xl font-bold">{heading}</h1>
+        <p className="text-slate-700">{t(`minigames:common.${text}`)}</p>
+        <p className="rounded-2xl bg-orange-50 p-4">
+          {t(`minigames:common.${scoreName}`)}
+          <b className="block text-4xl text-link">{score.toLocaleString()}</b>
+        </p>
+        {isWon && (
+          <div className="flex gap-2">
+            <Figure label={completed.hits}>{hits}</Figure>
+            <Figure label={t('minigames:common.bestStreak')}>{bestStreak}</Figure>
+          </div>
+        )}
+        <div className="flex flex-wrap justify-center gap-3">
+          <Button onClick={game.restart}>{t(`minigames:common.${again}`)}</Button>
+          <Button look="secondary" onClick={() => void navigate(addresses.minigames)}>
+            {t('minigames:common.backToMenu')}
+          </Button>
+        </div>
+      </section>
+    </div>
+  )
+}

@@ -1,0 +1,48 @@
+import type { Choice } from './pairs'
+
+interface WordCardProps {
+  choice: Choice
+  isSelected: boolean
+  hint?: string
+  onPress: (choice: Choice) => void
+  onDrag: (choice: Choice | null) => void
+  onDrop: (target: Choice) => void
+}
+
+export function WordCard({ choice, isSelected, hint, onPress, onDrag, onDrop }: WordCardProps) {
+  const { word, type } = choice
+  const look = isSelected
+    ? 'scale-105 border-brand-strong bg-orange-100 ring-4 ring-brand'
+    : 'border-line bg-white hover:border-brand-deep'
+  return (
+    <button
+      type="button"
+      draggable
+      aria-pressed={isSelected}
+      onClick={() => onPress(choice)}
+      onDragStart={(event) => {
+        event.dataTransfer.effectAllowed = 'move'
+        onDrag(choice)
+      }}
+      onDragEnd={() => onDrag(null)}
+      onDragOver={(event) => {
+        if (type === 'vietnamese') event.preventDefault()
+      }}
+      onDrop={(event) => {
+        event.preventDefault()
+        onDrop(choice)
+      }}
+      className={`flex min-h-14 w-full flex-wrap items-center gap-x-2 rounded-2xl border-2 px-3 py-2 text-left font-semibold break-words transition ${look}`}
+    >
+      <span aria-hidden className="text-2xl">
+        {word.emoji}
+      </span>
+      <span className="min-w-0">{word[type]}</span>
+      {hint && (
+        <span className="w-full rounded-lg bg-yellow-100 px-2 py-1 text-sm font-normal text-yellow-950">
+          💡 {hint}
+        </span>
+      )}
+    </button>
+  )
+}

@@ -1,0 +1,62 @@
+import { Lightbulb } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from '@/i18n'
+import { LevelScreens } from '../levels/LevelScreens'
+import { useLevelGame } from '../levels/useLevelGame'
+import { levels, rules, worthOf } from './grids'
+import { LetterGrid } from './LetterGrid'
+import { WordsToFind } from './WordsToFind'
+
+export default function WordSwipeGame() {
+  const { t } = useTranslation()
+  const game = useLevelGame(rules)
+  const { level, number, hinted } = game.run
+  const turn = `${number}-${level}`
+  const [found, setFound] = useState<{ turn: string; words: string[] }>({ turn, words: [] })
+  // Each level of each run begins with nothing found.
+  if (found.turn !== turn) setFound({ turn, words: [] })
+
+  const texts = 'minigames:games.wordSwipe'
+  const { grid, targetWords } = levels[level - 1]!
+  const open = targetWords.filter(({ word }) => !found.words.includes(word))
+  const hint = targetWords.find(({ word }) => word === hinted?.id)
+
+  function judge(word: string) {
+    const target = open.find((other) => other.word === word)
+    if (target) {
+      setFound((now) => ({ ...now, words: [...now.words, word] }))
+      const say = (score: number) => t(`${texts}.correctWord`, { word, score })
+      game.hit(worthOf(target), say, open.length === 1)
+    } else if (word.length > 2) {
+      game.miss(t(`${texts}.wrongWord`, { word }))
+    }
+  }
+  return (
+    <LevelScreens
+      game={game}
+      title="Word Swipe"
+      subtitle={t(`${texts}.swipeToMakeWords`)}
+      hurryFrom={60}
+      onHint={() => game.hint(open.map(({ word }) => word))}
+      canHint
+      completed={{ heading: t('minigames:common.excellent'), hits: t(`${texts}.wordsFound`) }}
+    >
+      {hint && (
+        <section className="rounded-2xl border border-yellow-300 bg-yellow-50 p-3 text-center text-yellow-950">
+          <p className="font-semibold">
+            <Lightbulb aria-hidden className="inline size-5" /> {t('minigames:common.hint')}:{' '}
+            {hint.word}
+          </p>
+          <p className="text-sm">{t(`${texts}.hints.${hint.hintKey}`)}</p>
+        </section>
+      )}
+      <div className="grid items-start gap-4 lg:grid-cols-[1fr_18rem]">
+        <section className="rounded-2xl bg-white p-2 py-4 shadow-sm sm:p-4">
+          <h2 className="mb-3 text-center font-semibold">{t(`${texts}.swipeToMakeWords`)}</h2>
+          <LetterGrid key={turn} grid={grid} onWord={judge} />
+        </section>
+        <WordsToFind targets={targetWords} found={found.words} hinted={hint} />
+      </div>
+    </LevelScreens>
+  )
+}

@@ -1,0 +1,48 @@
+import { Square, SquareCheck } from 'lucide-react'
+import { useTranslation } from '@/i18n'
+import type { TargetWord } from './grids'
+
+interface WordsToFindProps {
+  targets: TargetWord[]
+  found: string[]
+  hinted?: TargetWord
+}
+
+/** A strip to swipe on narrow screens, a list on wide ones. */
+export function WordsToFind({ targets, found, hinted }: WordsToFindProps) {
+  const { t } = useTranslation()
+  const texts = 'minigames:games.wordSwipe'
+  return (
+    <section className="min-w-0 rounded-2xl bg-white p-4 shadow-sm">
+      <h2 className="mb-2 font-semibold">
+        {t(`${texts}.wordsToFind`)} ({found.length}/{targets.length})
+      </h2>
+      <ul className="horizontal-scroll flex gap-2 overflow-x-auto [scrollbar-width:none] lg:max-h-96 lg:flex-col lg:overflow-y-auto">
+        {targets.map((target) => {
+          const { word, points, hintKey } = target
+          const isFound = found.includes(word)
+          const Box = isFound ? SquareCheck : Square
+          return (
+            <li
+              key={word}
+              className={`shrink-0 rounded-xl px-3 py-2 text-sm ${isFound ? 'bg-green-100 text-green-900' : 'bg-slate-100'}`}
+            >
+              <span className="flex items-center gap-2">
+                <Box aria-hidden className="size-4 shrink-0" />
+                {isFound ? <s>{word}</s> : '?'.repeat(word.length)}
+                <span className="ml-auto text-xs">+{points}</span>
+                {target === hinted && <span className="lg:hidden">💡</span>}
+              </span>
+              {target === hinted && (
+                <span className="hidden text-xs lg:block">💡 {t(`${texts}.hints.${hintKey}`)}</span>
+              )}
+            </li>
+          )
+        })}
+      </ul>
+      <p className="mt-1 text-center text-xs text-slate-600 lg:hidden">
+        {t(`${texts}.swipeToSeeMore`)}
+      </p>
+    </section>
+  )
+}
