@@ -34,3 +34,22 @@ test.each([true, false])('dismissable %s decides about Escape; forms stay apart'
   expect(screen.queryByRole('dialog') === null).toBe(can)
   if (can) expect(opener).toHaveFocus()
 })
+
+test('nothing closes a dialog while its request runs', async () => {
+  const user = userEvent.setup()
+  const onClose = vi.fn()
+  const dialog = (isBusy: boolean) => (
+    <Dialog open title="Saving" isBusy={isBusy} onClose={onClose}>
+      text
+    </Dialog>
+  )
+  const { rerender } = render(dialog(true))
+  const close = await screen.findByRole('button', { name: 'Đóng' })
+  await user.click(close)
+  await user.keyboard('{Escape}')
+  expect(onClose).not.toHaveBeenCalled()
+  rerender(dialog(false))
+  await user.click(close)
+  await user.keyboard('{Escape}')
+  expect(onClose).toHaveBeenCalledTimes(2)
+})

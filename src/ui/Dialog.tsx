@@ -16,6 +16,8 @@ export interface DialogProps {
   width?: string
   /** Whether Escape and a press on the backdrop ask for closing, as the close button does. */
   dismissable?: boolean
+  /** A request runs: nothing closes the dialog until it is done. */
+  isBusy?: boolean
   closeLabel?: string
   /** A panel along the right edge, over the full height. */
   isDrawer?: boolean
@@ -39,6 +41,7 @@ export function Dialog({
   footer,
   width = 'max-w-md',
   dismissable = true,
+  isBusy = false,
   closeLabel = 'Đóng',
   isDrawer = false,
   isText = false,
@@ -68,7 +71,7 @@ export function Dialog({
       open={open}
       disablePointerDismissal={!dismissable}
       onOpenChange={(_, { reason }) => {
-        if (dismissable || reason !== 'escape-key') onClose?.()
+        if (!isBusy && (dismissable || reason !== 'escape-key')) onClose?.()
       }}
     >
       <Base.Portal>
@@ -85,7 +88,9 @@ export function Dialog({
             {(title || onClose) && (
               <header className="flex min-h-14 items-center justify-between gap-3 border-b border-line py-2 pr-2 pl-5">
                 {title ? <DialogTitle>{title}</DialogTitle> : <span />}
-                {onClose && <IconButton icon={X} label={closeLabel} onClick={onClose} />}
+                {onClose && (
+                  <IconButton icon={X} label={closeLabel} disabled={isBusy} onClick={onClose} />
+                )}
               </header>
             )}
             <div

@@ -5,7 +5,7 @@ import { useAction, useStable } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { Notice } from '@/ui/Notice'
 import type { Opening } from './actions'
-import { DropZone } from './DropZone'
+import { DropZone } from '@/ui/DropZone'
 import { Modal } from './overlays'
 
 interface JsonImportProps {

@@ -1,6 +1,6 @@
 import { LoaderCircle, Upload } from 'lucide-react'
 import { useState } from 'react'
-import { DropZone } from '@/admin/kit/DropZone'
+import { DropZone } from '@/ui/DropZone'
 import { serverError } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'

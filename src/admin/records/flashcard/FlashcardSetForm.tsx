@@ -1,4 +1,4 @@
-import { FileField } from '@/admin/kit/FileField'
+import { FileField } from '@/ui/FileField'
 import { FormButtons } from '@/admin/kit/parts'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
 import { translationsOf, translationsText } from '@/admin/kit/translations'

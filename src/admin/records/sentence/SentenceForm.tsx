@@ -1,4 +1,4 @@
-import { FileField } from '@/admin/kit/FileField'
+import { FileField } from '@/ui/FileField'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
 import { translationsOf, translationsText } from '@/admin/kit/translations'
 import { alertFailure, useRecordForm } from '@/admin/kit/useRecordForm'

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { FileField } from '@/admin/kit/FileField'
+import { FileField } from '@/ui/FileField'
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
 import { translationsOf, translationsText } from '@/admin/kit/translations'

@@ -1,6 +1,6 @@
 import { FileText, Upload } from 'lucide-react'
 import { type ReactNode, useRef, useState } from 'react'
-import { Button } from '@/ui/Button'
+import { Button } from './Button'
 
 interface DropZoneProps {
   file: File | null

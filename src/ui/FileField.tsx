@@ -1,13 +1,15 @@
-import { useId, useRef } from 'react'
-import { Button } from '@/ui/Button'
-import { useFileAddress } from '@/ui/fileAddress'
+import { type ReactNode, useId, useRef } from 'react'
+import { Button } from './Button'
+import { useFileAddress } from './fileAddress'
 
 interface FileFieldProps {
   label: string
   kind: 'image' | 'audio'
   /** The chosen file. Undefined as long as nothing was changed, null once the stored file was removed. */
-  value: File | null | undefined
+  value: Blob | null | undefined
   onChange: (file: File | null) => void
+  /** What the file picker offers, where it isn't every file of the kind. */
+  accept?: string
   /** Full address of the file that the record has. */
   stored?: string | null
   /** What the page writes on the buttons; without a text there is no such button. */
@@ -19,6 +21,8 @@ interface FileFieldProps {
   /** Describes the picture, where its label doesn't. */
   alt?: string
   errors?: string[]
+  /** Another way to bring a file, beside the buttons. */
+  children?: ReactNode
 }
 
 /** Chooses a picture or a recording, and shows what is chosen or stored. */
@@ -27,6 +31,7 @@ export function FileField({
   kind,
   value,
   onChange,
+  accept = `${kind}/*`,
   stored,
   choose,
   change = choose,
@@ -34,6 +39,7 @@ export function FileField({
   hint,
   alt = '',
   errors = [],
+  children,
 }: FileFieldProps) {
   const id = useId()
   const input = useRef<HTMLInputElement>(null)
@@ -53,7 +59,7 @@ export function FileField({
           // oxlint-disable-next-line jsx-a11y/media-has-caption -- a recording of a text that stands beside it
           <audio src={shown} controls className="mb-2 w-full" />
         ))}
-      <div className="flex flex-wrap gap-2">
+      <div className="flex flex-wrap items-center gap-2">
         <Button look="secondary" onClick={() => input.current!.click()}>
           {shown ? change : choose}
         </Button>
@@ -62,12 +68,13 @@ export function FileField({
             {remove}
           </Button>
         )}
+        {children}
       </div>
       <input
         ref={input}
         type="file"
         aria-label={label}
-        accept={`${kind}/*`}
+        accept={accept}
         hidden
         onChange={({ target }) => {
           if (target.files?.[0]) onChange(target.files[0])

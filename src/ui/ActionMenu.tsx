@@ -1,0 +1,64 @@
+import type { LucideIcon } from 'lucide-react'
+import { type ComponentProps, type ReactNode, useRef, useState } from 'react'
+import { useDismiss } from './dismiss'
+
+export interface MenuAction {
+  label: string
+  icon: LucideIcon
+  onChoose: () => void
+  /** Marks what can't be undone. */
+  isDanger?: boolean
+}
+
+interface ActionMenuProps {
+  /** What can't be done now is left out as false. */
+  actions: (MenuAction | false | null | undefined)[]
+  /** The edge of the button that the menu keeps to. */
+  align?: 'left' | 'right'
+  /** The button that opens it. */
+  children: (
+    button: Pick<ComponentProps<'button'>, 'ref' | 'aria-expanded' | 'onClick'>,
+  ) => ReactNode
+}
+
+/** A button with a short list of things to do. */
+export function ActionMenu({ actions, align = 'right', children }: ActionMenuProps) {
+  const [isOpen, setIsOpen] = useState(false)
+  const button = useRef<HTMLButtonElement>(null)
+  const dismiss = useDismiss(isOpen, () => setIsOpen(false))
+  const choose = ({ onChoose }: MenuAction) => {
+    // A dialog gives the focus back to what had it, and the pressed entry is gone by then.
+    button.current?.focus()
+    setIsOpen(false)
+    onChoose()
+  }
+  return (
+    <div className="relative shrink-0" {...dismiss}>
+      {children({
+        ref: button,
+        'aria-expanded': isOpen,
+        onClick: () => setIsOpen(!isOpen),
+      })}
+      {isOpen && (
+        <ul
+          className={`animate-rise absolute top-full z-20 mt-1 w-max max-w-72 min-w-44 rounded-xl border border-line bg-white p-1 shadow-lg ${align === 'left' ? 'left-0' : 'right-0'}`}
+        >
+          {actions.map(
+            (action) =>
+              action && (
+                <li key={action.label}>
+                  <button
+                    type="button"
+                    className={`flex min-h-11 w-full items-center gap-3 rounded-lg px-3 text-left text-base font-normal hover:bg-slate-100 ${action.isDanger ? 'text-red-700' : 'text-slate-800'}`}
+                    onClick={() => choose(action)}
+                  >
+                    <action.icon aria-hidden className="size-5 shrink-0" /> {action.label}
+                  </button>
+                </li>
+              ),
+          )}
+        </ul>
+      )}
+    </div>
+  )
+}
