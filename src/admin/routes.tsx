@@ -50,11 +50,11 @@ const pages: [AdminPage, ComponentType?][] = [
   ['writingExercise'],
   ['writingExerciseEdit'],
   // Flashcards
-  ['flashcardSets'],
-  ['flashcardSetCreate'],
-  ['flashcardSet'],
-  ['flashcardSetEdit'],
-  ['flashcardProgress'],
+  ['flashcardSets', page(() => import('./exercises/flashcards/AdminFlashcardSetListPage'))],
+  ['flashcardSetCreate', page(() => import('./exercises/flashcards/AdminFlashcardSetCreatePage'))],
+  ['flashcardSet', page(() => import('./exercises/flashcards/AdminFlashcardSetDetailPage'))],
+  ['flashcardSetEdit', page(() => import('./exercises/flashcards/AdminFlashcardSetEditPage'))],
+  ['flashcardProgress', page(() => import('./exercises/flashcards/AdminFlashcardProgressPage'))],
   // The language bank
   ['sentences', page(() => import('./content/sentences/AdminSentenceListPage'))],
   ['vocabulary', page(() => import('./content/vocabulary/AdminVocabularyListPage'))],

@@ -1,0 +1,139 @@
+import { ArrowLeft, RotateCcw } from 'lucide-react'
+import { Link, useParams } from 'react-router'
+import { adminAddressOf, adminAddresses } from '@/admin/addresses'
+import { useOpening } from '@/admin/kit/actions'
+import { Breadcrumb } from '@/admin/kit/Breadcrumb'
+import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { DeleteDialog } from '@/admin/kit/overlays'
+import { Badge, PageTitle } from '@/admin/kit/parts'
+import { fetchAdminFlashcardSet } from '@/admin/records/flashcard/service'
+import { Button, buttonClass } from '@/ui/Button'
+import { useLoaded } from '@/ui/newest'
+import { EmptyState, Loading } from '@/ui/states'
+import { toast, toastFailure } from '@/ui/toast'
+import { FAMILIARITY_LEVELS, type LearnerProgress, byLearner, familiarityOf } from './progress'
+import { fetchFlashcardSetProgress, resetFlashcardProgress } from './service'
+import type { FlashcardProgress } from './types'
+
+const notLoaded = 'Không thể tải dữ liệu tiến độ học'
+
+async function load(id: string) {
+  const { data: set } = await fetchAdminFlashcardSet(id).catch(toastFailure(notLoaded))
+  const progress = await fetchFlashcardSetProgress(id).catch(() => toast.error(notLoaded))
+  return { set, rows: progress?.data }
+}
+
+export default function AdminFlashcardProgressPage() {
+  const id = useParams().id!
+  const { data, loading, reload } = useLoaded(id, load)
+  const [resetting, askToReset] = useOpening<FlashcardProgress['user']>()
+
+  if (loading) return <Loading label="Đang tải dữ liệu tiến độ học..." />
+  if (!data?.set) return <EmptyState title="Không tìm thấy bộ thẻ ghi nhớ." />
+  const { set, rows } = data
+  const address = adminAddressOf('flashcardSet', { id })
+  return (
+    <>
+      <Breadcrumb
+        items={[
+          { label: 'Trang Chủ', link: adminAddresses.home },
+          { label: 'Bộ Thẻ Ghi Nhớ', link: adminAddresses.flashcardSets },
+          { label: set.name, link: address },
+          { label: 'Tiến Độ Học', link: adminAddressOf('flashcardProgress', { id }) },
+        ]}
+      />
+      <PageTitle
+        title={`Tiến Độ Học - ${set.name}`}
+        text="Theo dõi tiến độ học của người dùng cho bộ thẻ ghi nhớ này."
+      >
+        <Link to={address} className={buttonClass('secondary')}>
+          <ArrowLeft aria-hidden className="size-5" /> Quay Lại
+        </Link>
+      </PageTitle>
+      {!rows?.length && (
+        <EmptyState title={rows ? 'Chưa có dữ liệu tiến độ học nào.' : notLoaded} />
+      )}
+      <div className="space-y-6">
+        {byLearner(rows ?? []).map((learner) => (
+          <Learner key={learner.user.id} learner={learner} onReset={askToReset} />
+        ))}
+      </div>
+
+      <DeleteDialog
+        opening={resetting}
+        title="Đặt Lại Tiến Độ Học"
+        message={({ name }) =>
+          `Bạn có chắc chắn muốn đặt lại tiến độ học của "${name}" cho bộ thẻ ghi nhớ này? Hành động này không thể hoàn tác.`
+        }
+        confirm="Đặt Lại"
+        remove={(user) =>
+          resetFlashcardProgress(id, { user_id: user.id }).catch(
+            toastFailure('Không thể đặt lại tiến độ học'),
+          )
+        }
+        onDeleted={() => {
+          toast.success('Đã đặt lại tiến độ học thành công')
+          reload()
+        }}
+        closesAnyway
+      />
+    </>
+  )
+}
+
+const columns: Column<FlashcardProgress>[] = [
+  {
+    header: 'Từ Vựng',
+    cell: ({ vocabulary }) => (
+      <>
+        <p className="font-medium">{vocabulary?.word ?? '-'}</p>
+        <p className="text-slate-600">{vocabulary?.meaning}</p>
+      </>
+    ),
+  },
+  {
+    header: 'Mức Độ Quen Thuộc',
+    cell: ({ familiarity_level }) => {
+      const { label, tone } = familiarityOf(familiarity_level)
+      return <Badge tone={tone}>{label}</Badge>
+    },
+  },
+  { header: 'Số Lần Ôn Tập', cell: ({ review_count }) => review_count },
+  {
+    header: 'Lần Ôn Tập Tiếp Theo',
+    cell: ({ next_review_at }) =>
+      next_review_at ? new Date(next_review_at).toLocaleString('vi-VN') : 'N/A',
+  },
+]
+
+interface LearnerProps {
+  learner: LearnerProgress
+  onReset: (user: FlashcardProgress['user']) => void
+}
+
+const Learner = ({ learner: { user, rows, counts }, onReset }: LearnerProps) => (
+  <section className="rounded-xl border border-line p-4">
+    <div className="mb-4 flex flex-wrap items-center justify-between gap-3">
+      <div className="min-w-0 wrap-anywhere">
+        <h2 className="text-lg font-semibold">{user.name}</h2>
+        <p className="text-slate-600">{user.email}</p>
+      </div>
+      <Button look="secondary" onClick={() => onReset(user)}>
+        <RotateCcw aria-hidden className="size-5" /> Đặt Lại Tiến Độ
+      </Button>
+    </div>
+    <dl className="mb-4 flex flex-wrap gap-x-6 gap-y-3">
+      {[{ label: 'Tổng số', tone: 'grey' as const }, ...FAMILIARITY_LEVELS].map(
+        ({ label, tone }, i) => (
+          <div key={label} className="flex flex-col-reverse items-center">
+            <dt>
+              <Badge tone={tone}>{label}</Badge>
+            </dt>
+            <dd className="text-2xl font-bold">{i ? counts[i - 1] : rows.length}</dd>
+          </div>
+        ),
+      )}
+    </dl>
+    <DataTable label={user.name} columns={columns} rows={rows} />
+  </section>
+)

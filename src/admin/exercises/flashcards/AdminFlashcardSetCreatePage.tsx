@@ -1,0 +1,6 @@
+import { SetFormPage } from './SetFormPage'
+
+const AdminFlashcardSetCreatePage = () => (
+  <SetFormPage title="Tạo Thẻ Ghi Nhớ Mới" text="Điền thông tin bên dưới để tạo thẻ ghi nhớ mới." />
+)
+export default AdminFlashcardSetCreatePage

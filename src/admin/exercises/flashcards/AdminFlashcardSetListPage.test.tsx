@@ -1,0 +1,76 @@
+import { readFileSync } from 'node:fs'
+import { screen, waitFor, within } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { renderAt } from '@/testing/render'
+import AdminFlashcardSetListPage from './AdminFlashcardSetListPage'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  server = connectLocalServer()
+  await signInAs('admin')
+  server.requests.length = 0
+})
+
+const press = (name: string) => screen.findByRole('button', { name })
+
+test('a deck that is made after its dialog was closed still comes into the list', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const user = renderAt('/admin/flashcards', <AdminFlashcardSetListPage />)
+  await user.selectOptions(screen.getByLabelText('Trạng Thái'), 'Đang hoạt động')
+  await user.click(await press('Gen AI'))
+  const dialog = () => within(screen.getByRole('dialog', { name: 'Tạo Bộ Thẻ Ghi Nhớ bằng AI' }))
+  await user.type(dialog().getByLabelText('Tên Bộ Thẻ *'), 'Thể thao')
+  await user.type(dialog().getByLabelText('Mô Tả'), 'Bóng đá')
+  await user.clear(dialog().getByLabelText('Số Lượng Từ Vựng'))
+  await user.type(dialog().getByLabelText('Số Lượng Từ Vựng'), '51')
+  await user.click(await press('Tạo bằng AI'))
+  await dialog().findByText('Số lượng từ vựng phải từ 1 đến 50')
+  await user.type(dialog().getByLabelText('Số Lượng Từ Vựng'), '{Backspace}')
+
+  await user.click(await press('Chọn'))
+  const drawer = within(screen.getByRole('dialog', { name: 'Chọn bài học' }))
+  await user.type(drawer.getByLabelText('Tìm kiếm bài học'), 'greetings: new words')
+  for (const name of [/^Everyday/, /^Getting to know/, /^Greetings 1/, 'Greetings: New words']) {
+    await user.click(await drawer.findByRole('button', { name }))
+  }
+  const release = server.hold('generate-flashcards')
+  await user.click(await press('Tạo bằng AI'))
+  await user.click(dialog().getByRole('button', { name: 'Hủy' }))
+  await user.click(await press('Gen AI'))
+  await release()
+  await screen.findByText('[AI] Thể thao')
+  expect(dialog().getByLabelText('Tên Bộ Thẻ *')).toHaveValue('')
+  expect(server.requests.find(({ path }) => path.includes('generate'))).toMatchObject({
+    path: '/admin/chatgpt/generate-flashcards',
+    body: { prompt: 'Thể thao\nBóng đá', lesson_id: 2, count: 5, level: 'A1', is_active: true },
+  })
+})
+
+test('imports the sample file, whose new words are in the bank then', async () => {
+  const user = renderAt('/admin/flashcards', <AdminFlashcardSetListPage />)
+  await user.click(await press('Import JSON'))
+  const file = readFileSync('public/sample-flash-card.json', 'utf8')
+  await user.upload(
+    screen.getByLabelText('File JSON', { selector: 'input' }),
+    new File([file], 'sets.json', { type: 'application/json' }),
+  )
+  await user.click(await press('Import'))
+  await screen.findByText('Import thành công! Đã import 2 flashcards.')
+  const row = (await screen.findByText('At the restaurant')).closest('tr')!
+  expect(within(row).getByText('2')).toBeVisible()
+})
+
+test('a refused deletion leaves the deck and takes the question away', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const user = renderAt('/admin/flashcards', <AdminFlashcardSetListPage />)
+  const [remove] = await screen.findAllByRole('button', { name: 'Xóa' })
+  const rows = screen.getAllByRole('row').length
+  await user.click(remove!)
+  server.goOffline()
+  await user.click(await press('Xác nhận xóa'))
+  await screen.findByText('Không thể xóa bộ thẻ ghi nhớ')
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  expect(screen.getAllByRole('row')).toHaveLength(rows)
+})

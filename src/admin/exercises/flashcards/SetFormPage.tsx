@@ -1,0 +1,29 @@
+import { useNavigate } from 'react-router'
+import { adminAddresses } from '@/admin/addresses'
+import { PageTitle } from '@/admin/kit/parts'
+import { FlashcardSetForm } from '@/admin/records/flashcard/FlashcardSetForm'
+import { toast } from '@/ui/toast'
+
+interface SetFormPageProps {
+  title: string
+  text: string
+  id?: string
+}
+
+export function SetFormPage({ id, ...texts }: SetFormPageProps) {
+  const navigate = useNavigate()
+  const toList = () => navigate(adminAddresses.flashcardSets)
+  return (
+    <>
+      <PageTitle {...texts} />
+      <FlashcardSetForm
+        id={id}
+        onSuccess={toList}
+        onCancel={toList}
+        onError={() =>
+          toast.error('Có lỗi xảy ra khi cập nhật bộ thẻ ghi nhớ. Vui lòng thử lại sau!')
+        }
+      />
+    </>
+  )
+}
