@@ -1,9 +1,9 @@
 import { ArrowLeft, Pencil } from 'lucide-react'
-import type { ReactNode } from 'react'
 import { Link, useParams } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { DetailCard, DetailValues } from '@/admin/kit/details'
 import { ActiveBadge, PageTitle } from '@/admin/kit/parts'
 import { fetchAdminFlashcardSet } from '@/admin/records/flashcard/service'
 import type { AdminFlashcardSet, InSet } from '@/admin/records/flashcard/types'
@@ -53,55 +53,29 @@ function Details({ set }: { set: AdminFlashcardSet }) {
         </div>
       </PageTitle>
       <div className="mb-5 grid gap-5 lg:grid-cols-3">
-        <Card title="Thông Tin Chung" className="lg:col-span-2">
-          <dl className="grid gap-4 sm:grid-cols-2">
-            <Value label="Tên Bộ Thẻ">{name}</Value>
-            <Value label="Bài Học">{lesson.data?.name ?? 'Chưa có bài học'}</Value>
-            <Value label="Loại">
-              <TypeBadge type={type} />
-            </Value>
-            <Value label="Trạng Thái">
-              <ActiveBadge isActive={set.is_active} />
-            </Value>
-            <Value label="Mô Tả">{description || 'Không có mô tả'}</Value>
-          </dl>
-        </Card>
-        <Card title="Hình Ảnh Đại Diện">
+        <DetailCard title="Thông Tin Chung" className="lg:col-span-2">
+          <DetailValues
+            of={[
+              ['Tên Bộ Thẻ', name],
+              ['Bài Học', lesson.data?.name ?? 'Chưa có bài học'],
+              ['Loại', <TypeBadge key="type" type={type} />],
+              ['Trạng Thái', <ActiveBadge key="active" isActive={set.is_active} />],
+              ['Mô Tả', description || 'Không có mô tả'],
+            ]}
+          />
+        </DetailCard>
+        <DetailCard title="Hình Ảnh Đại Diện">
           {thumbnail ? (
             <img src={storageUrl(thumbnail)} alt={name} className="max-h-60 rounded-xl" />
           ) : (
             'Không có hình ảnh'
           )}
-        </Card>
+        </DetailCard>
       </div>
       <Items set={set} />
     </>
   )
 }
-
-interface CardProps {
-  title: string
-  aside?: string
-  className?: string
-  children: ReactNode
-}
-
-const Card = ({ title, aside, className = '', children }: CardProps) => (
-  <section className={`rounded-xl border border-line p-4 ${className}`}>
-    <div className="mb-3 flex flex-wrap justify-between gap-3">
-      <h2 className="text-lg font-semibold">{title}</h2>
-      {aside}
-    </div>
-    {children}
-  </section>
-)
-
-const Value = ({ label, children }: { label: string; children: ReactNode }) => (
-  <div>
-    <dt className="text-sm text-slate-600">{label}</dt>
-    <dd className="whitespace-pre-line">{children}</dd>
-  </div>
-)
 
 type Placed<Item> = InSet<Item> & { place: number }
 
@@ -131,21 +105,21 @@ const wordColumns: Column<Placed<Vocabulary>>[] = [
 
 const Items = ({ set }: { set: AdminFlashcardSet }) =>
   set.type === 'sentence' ? (
-    <Card title="Câu" aside={`Tổng số: ${set.sentences?.length ?? 0}`}>
+    <DetailCard title="Câu" aside={`Tổng số: ${set.sentences?.length ?? 0}`}>
       <DataTable
         label="Câu"
         columns={sentenceColumns}
         rows={placed(set.sentences)}
         empty="Bộ thẻ này chưa có câu nào."
       />
-    </Card>
+    </DetailCard>
   ) : (
-    <Card title="Từ Vựng" aside={`Tổng số: ${set.vocabularies?.length ?? 0}`}>
+    <DetailCard title="Từ Vựng" aside={`Tổng số: ${set.vocabularies?.length ?? 0}`}>
       <DataTable
         label="Từ Vựng"
         columns={wordColumns}
         rows={placed(set.vocabularies)}
         empty="Bộ thẻ này chưa có từ vựng nào."
       />
-    </Card>
+    </DetailCard>
   )

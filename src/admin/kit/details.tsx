@@ -1,0 +1,32 @@
+import type { ReactNode } from 'react'
+
+interface DetailCardProps {
+  title: string
+  /** Stands at the other end of the title's line. */
+  aside?: ReactNode
+  className?: string
+  children: ReactNode
+}
+
+/** A part of the page about one record. */
+export const DetailCard = ({ title, aside, className = '', children }: DetailCardProps) => (
+  <section className={`rounded-xl border border-line p-4 ${className}`}>
+    <div className="mb-3 flex flex-wrap items-center justify-between gap-3">
+      <h2 className="text-lg font-semibold">{title}</h2>
+      {aside}
+    </div>
+    {children}
+  </section>
+)
+
+/** The record's fields by their labels. */
+export const DetailValues = ({ of }: { of: [label: string, value: ReactNode][] }) => (
+  <dl className="grid gap-4 sm:grid-cols-2">
+    {of.map(([label, value]) => (
+      <div key={label}>
+        <dt className="text-sm text-slate-600">{label}</dt>
+        <dd className="whitespace-pre-line">{value}</dd>
+      </div>
+    ))}
+  </dl>
+)
