@@ -14,3 +14,10 @@ export const lessonUsing = (store: Store, type: string, contentId: number) =>
   store
     .table<Lesson>('lessons')
     .find((lesson) => lesson.type === type && lesson.topic_id === contentId)?.id ?? null
+
+/** The lesson that a record belongs to. Those that were there first are opened by the lessons of their topics. */
+export const lessonHolding = (
+  store: Store,
+  type: string,
+  { id, lesson_id }: { id: number; lesson_id: number | null },
+) => lesson_id ?? (id <= topics.length ? lessonUsing(store, type, id) : null)

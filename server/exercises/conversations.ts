@@ -1,4 +1,4 @@
-import { lessonUsing } from '../courses/lessonContent'
+import { lessonHolding } from '../courses/lessonContent'
 import { type Feature, idOf, notFound, userOf } from '../http'
 import { sentences, showSentence } from '../language/sentences'
 import { inOrder } from '../lists'
@@ -45,45 +45,62 @@ export const conversations = (store: Store): Table<Conversation> => store.table(
 export const conversationMessages = (store: Store): Table<ConversationMessage> =>
   store.table('conversation_messages')
 
+export const newConversation = (fields: Partial<Conversation>) => ({
+  title: '',
+  description: '',
+  role_a_name: 'App',
+  role_b_name: 'User',
+  lesson_id: null,
+  thumbnail: null,
+  order: 0,
+  is_active: true,
+  translations: {},
+  created_at: new Date().toISOString(),
+  ...fields,
+})
+
+export const newLine = (fields: Partial<ConversationMessage>) => ({
+  conversation_id: 0,
+  role: 'a' as const,
+  message: '',
+  expected_response: '',
+  sentence_id: null,
+  order: 0,
+  is_active: true,
+  voice_id: null,
+  audio: null,
+  translations: {},
+  ...fields,
+})
+
 export const rolePlays: Feature = {
   name: 'conversations',
 
   seed(store) {
     for (const [i, topic] of topics.entries()) {
       const conversation = conversations(store).insert({
+        ...newConversation({ title: topic.name, role_a_name: 'Anna', role_b_name: 'Minh' }),
         id: i + 1,
-        title: topic.name,
-        description: '',
-        role_a_name: 'Anna',
-        role_b_name: 'Minh',
-        lesson_id: null,
-        thumbnail: null,
         order: i + 1,
-        is_active: true,
         translations: { vi: { title: topic.vi } },
-        created_at: new Date().toISOString(),
       })
       const said = sentences(store).filter((sentence) => sentence.topic_id === i + 1)
       for (const [j, sentence] of said.entries()) {
-        conversationMessages(store).insert({
-          conversation_id: conversation.id,
-          role: j % 2 ? 'b' : 'a',
-          message: sentence.name,
-          expected_response: '',
-          sentence_id: sentence.id,
-          order: j + 1,
-          is_active: true,
-          voice_id: null,
-          audio: null,
-          translations: { vi: { name: sentence.translate_vn } },
-        })
+        conversationMessages(store).insert(
+          newLine({
+            conversation_id: conversation.id,
+            role: j % 2 ? 'b' : 'a',
+            message: sentence.name,
+            sentence_id: sentence.id,
+            order: j + 1,
+            translations: { vi: { name: sentence.translate_vn } },
+          }),
+        )
       }
     }
   },
 
   routes({ learner }, store) {
-    conversations(store).owns(conversationMessages(store), 'conversation_id')
-
     learner.get('/conversations/:id', (c) => {
       const conversation = conversations(store).get(idOf(c))
       if (!conversation?.is_active) throw notFound()
@@ -94,7 +111,7 @@ export const rolePlays: Feature = {
       const data = {
         ...conversation,
         translations: translationFor(user, conversation.translations),
-        lesson_id: conversation.lesson_id ?? lessonUsing(store, 'conversation', conversation.id),
+        lesson_id: lessonHolding(store, 'conversation', conversation),
         messages: inOrder(lines).map((line) => ({
           ...line,
           sentence: line.sentence_id ? showSentence(store, line.sentence_id, user) : null,

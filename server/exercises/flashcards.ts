@@ -1,5 +1,5 @@
 import type { User } from '../accounts/accounts'
-import { lessonUsing } from '../courses/lessonContent'
+import { lessonHolding } from '../courses/lessonContent'
 import { type Feature, idOf, notFound, userOf } from '../http'
 import { sentences, showSentence } from '../language/sentences'
 import { showVocabulary, vocabularies } from '../language/vocabulary'
@@ -35,9 +35,8 @@ export const vocabularyCards = (store: Store): Table<VocabularyCard> =>
 export const sentenceCards = (store: Store): Table<SentenceCard> =>
   store.table('flashcard_sentences')
 
-/** The lesson that a set belongs to. Those that were there first are played by the lessons of their topics. */
-export const lessonIdOf = (store: Store, { id, lesson_id }: FlashcardSet) =>
-  lesson_id ?? (id <= topics.length ? lessonUsing(store, 'flashcard', id) : null)
+export const lessonIdOf = (store: Store, set: FlashcardSet) =>
+  lessonHolding(store, 'flashcard', set)
 
 /** A set's cards in playing order, each with its word or sentence as the user sees it. */
 export const cardsOf = (store: Store, flashcard_id: number, user: User) => {

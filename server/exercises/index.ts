@@ -6,6 +6,7 @@ import { scoring } from './scoring'
 import { flashcards } from './flashcards'
 import { adminFlashcards } from './adminFlashcards'
 import { rolePlays } from './conversations'
+import { adminConversations } from './adminConversations'
 import { topicStudy } from './topicStudy'
 
 export const exerciseFeatures: Feature[] = [
@@ -17,5 +18,6 @@ export const exerciseFeatures: Feature[] = [
   flashcards,
   adminFlashcards,
   rolePlays,
+  adminConversations,
   topicStudy,
 ]

@@ -1,7 +1,7 @@
 import type { User } from '../accounts/accounts'
 import { contentId } from '../courses/lessonContent'
 import { type Feature, bodyOf, idOf, notFound, texts, userOf } from '../http'
-import { type ListRules, listPage } from '../lists'
+import { type ListRules, listPage, plain } from '../lists'
 import { resource } from '../resource'
 import { recording, topics } from '../seed/curriculum'
 import pronunciations from '../seed/pronunciations.json'
@@ -42,7 +42,7 @@ export function showSentence(store: Store, id: number, user: User) {
   }
 }
 
-const newSentence = (fields: Partial<Sentence> & Pick<Sentence, 'name'>) => {
+export const newSentence = (fields: Partial<Sentence> & Pick<Sentence, 'name'>) => {
   const { translate_vn } = fields
   return {
     topic_id: null,
@@ -57,6 +57,15 @@ const newSentence = (fields: Partial<Sentence> & Pick<Sentence, 'name'>) => {
     created_at: new Date().toISOString(),
     ...fields,
   }
+}
+
+/** The sentence of the bank that says this, or a new one. */
+export function sentenceSaying(store: Store, fields: Partial<Sentence> & Pick<Sentence, 'name'>) {
+  const wanted = plain(fields.name).trim()
+  return (
+    sentences(store).find(({ name }) => plain(name).trim() === wanted) ??
+    sentences(store).insert(newSentence(fields))
+  )
 }
 
 const displayed: Record<string, (sentence: Sentence, store: Store) => boolean> = {

@@ -1,14 +1,12 @@
 import { FileField } from '@/ui/FileField'
 import { FormButtons } from '@/admin/kit/parts'
+import { StoredRecord } from '@/admin/kit/StoredRecord'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
 import { translationsOf, translationsText } from '@/admin/kit/translations'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { toFormData } from '@/api/forms'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { useLoaded } from '@/ui/newest'
-import { Notice } from '@/ui/Notice'
-import { Loading } from '@/ui/states'
 import { type Card, cardsOf, cardsText } from './cards'
 import { CardsEditor } from './CardsEditor'
 import { createAdminFlashcardSet, fetchAdminFlashcardSet, updateAdminFlashcardSet } from './service'
@@ -29,18 +27,17 @@ interface FlashcardSetFormProps extends FormProps {
 }
 
 export const FlashcardSetForm = ({ id, ...rest }: FlashcardSetFormProps) =>
-  id == null ? <Fields {...rest} /> : <StoredSet key={id} id={id} {...rest} />
-
-function StoredSet({ id, ...rest }: FormProps & { id: number | string }) {
-  const { data, loading } = useLoaded(id, fetchAdminFlashcardSet)
-  if (data?.data) return <Fields set={data.data} {...rest} />
-  // A form without the set's own values would write blanks over them.
-  return loading ? (
-    <Loading />
+  id == null ? (
+    <Fields {...rest} />
   ) : (
-    <Notice kind="error">Không thể tải thông tin bộ thẻ ghi nhớ</Notice>
+    <StoredRecord
+      id={id}
+      load={fetchAdminFlashcardSet}
+      failed="Không thể tải thông tin bộ thẻ ghi nhớ"
+    >
+      {(set) => <Fields set={set} {...rest} />}
+    </StoredRecord>
   )
-}
 
 function Fields({ set, onSuccess, onError, onCancel }: FormProps & { set?: AdminFlashcardSet }) {
   const form = useRecordForm({

@@ -1,0 +1,234 @@
+import { lessonHolding } from '../courses/lessonContent'
+import { courseTables } from '../courses/courses'
+import { type Feature, bodyOf, idOf, invalid, notFound, texts } from '../http'
+import { spoken, written } from '../language/made'
+import { soundOf } from '../language/recordings'
+import { type Sentence, sentenceSaying, sentences } from '../language/sentences'
+import { inOrder } from '../lists'
+import { resource } from '../resource'
+import { readJsonArray } from '../spreadsheets'
+import type { Row, Store, Table } from '../store'
+import type { Translations } from '../translations'
+import {
+  type ConversationMessage,
+  conversationMessages,
+  conversations,
+  newConversation,
+  newLine,
+} from './conversations'
+
+interface ConversationHint extends Row {
+  conversation_id: number
+  type: string
+  content: string
+  conversation_message_id: number | null
+  order: number
+  is_active: boolean
+  image: string | null
+}
+
+const conversationHints = (store: Store): Table<ConversationHint> =>
+  store.table('conversation_hints')
+
+/** A conversation as its import file has it. */
+interface SentConversation {
+  title?: string
+  description?: string
+  lesson_id?: number
+  is_active?: boolean
+  thumbnail?: string | null
+  messages?: {
+    content?: string
+    speaker?: string
+    order?: number
+    sentence?: { english?: string; vietnamese?: string; pronunciation?: string }
+  }[]
+  /** Lines have no ids yet: a hint names one by its order. */
+  hints?: { content?: string; message_id?: number | null }[]
+}
+
+/** A line as the file for a single conversation has it. */
+interface SentLine {
+  role?: string
+  message?: string
+  ipa?: string
+  order?: number
+  translations?: Translations<{ name: string }>
+}
+
+const roleOf = (sent?: string) => (sent?.toLowerCase() === 'b' ? 'b' : 'a')
+
+const withoutEmpty = (translations: Translations<{ name: string }> = {}) =>
+  Object.fromEntries(Object.entries(translations).filter(([, texts]) => texts?.name))
+
+function addLine(store: Store, sentence: Sentence, fields: Partial<ConversationMessage>) {
+  const { id: sentence_id, name: message, translations } = sentence
+  return conversationMessages(store).insert(
+    newLine({ message, translations, ...fields, sentence_id }),
+  )
+}
+
+function addConversation(store: Store, sent: SentConversation) {
+  const { title, description = '', lesson_id = null, is_active = true, thumbnail = null } = sent
+  const { id: conversation_id } = conversations(store).insert(
+    newConversation({ title, description, lesson_id, is_active, thumbnail }),
+  )
+  const lines = (sent.messages ?? []).map(({ content, speaker, order, sentence = {} }, i) => {
+    const name = (sentence.english || content)!
+    const { pronunciation: ipa = '', vietnamese: translate_vn = '' } = sentence
+    return addLine(store, sentenceSaying(store, { name, ipa, translate_vn }), {
+      conversation_id,
+      message: content || name,
+      role: roleOf(speaker),
+      order: order ?? i + 1,
+    })
+  })
+  for (const [i, { content = '', message_id }] of (sent.hints ?? []).entries()) {
+    conversationHints(store).insert({
+      conversation_id,
+      type: 'text',
+      content,
+      conversation_message_id: lines.find(({ order }) => order === message_id)?.id ?? null,
+      order: i + 1,
+      is_active: true,
+      image: null,
+    })
+  }
+}
+
+/** What administrators do to the conversations, line by line or with many at once. */
+export const adminConversations: Feature = {
+  name: 'admin-conversations',
+
+  routes({ admin }, store) {
+    const table = conversations(store)
+    const lines = conversationMessages(store)
+    const hints = conversationHints(store)
+    const withSentence = (line: ConversationMessage) => ({
+      ...line,
+      sentence: sentences(store).get(line.sentence_id ?? 0) ?? null,
+    })
+
+    admin.post('/conversations/import/json', async (c) => {
+      const sent = (await readJsonArray((await bodyOf(c)).file)) as SentConversation[]
+      // Nothing is written unless the whole file can be.
+      for (const [i, { title, messages = [], hints: sentHints = [] }] of sent.entries()) {
+        const where = `của cuộc trò chuyện thứ ${i + 1}`
+        if (!title) throw invalid({ file: [`Thiếu title ${where}`] })
+        if (!Array.isArray(sentHints))
+          throw invalid({ file: [`Trường hints ${where} không hợp lệ`] })
+        if (
+          !Array.isArray(messages) ||
+          !messages.every((line) => line?.content || line?.sentence?.english)
+        ) {
+          throw invalid({ file: [`Trường messages ${where} không hợp lệ`] })
+        }
+      }
+      for (const conversation of sent) addConversation(store, conversation)
+      return c.json({ imported_count: sent.length })
+    })
+
+    admin.post('/conversations/:id{[0-9]+}/messages/import/json', async (c) => {
+      const conversation_id = idOf(c)
+      if (!table.get(conversation_id)) throw notFound()
+      const sent = (await readJsonArray((await bodyOf(c)).file)) as SentLine[]
+      if (!sent.every(({ message }) => message)) {
+        throw invalid({ file: ['Mỗi tin nhắn phải có message'] })
+      }
+      for (const [i, { role, message, ipa = '', order = i + 1, ...more }] of sent.entries()) {
+        const translations = withoutEmpty(more.translations)
+        const translate_vn = translations.vi?.name ?? ''
+        const sentence = sentenceSaying(store, { name: message!, ipa, translate_vn, translations })
+        addLine(store, sentence, {
+          conversation_id,
+          message,
+          role: roleOf(role),
+          order,
+          translations,
+        })
+      }
+      return c.json({ imported_count: sent.length })
+    })
+
+    admin.post('/conversations/:id{[0-9]+}/generate/audio-sentences', async (c) => {
+      texts(await bodyOf(c), 'voice_a', 'voice_b')
+      const id = idOf(c)
+      if (!table.get(id)) throw notFound()
+      for (const line of lines.filter(({ conversation_id }) => conversation_id === id)) {
+        const sentence = sentences(store).get(line.sentence_id ?? 0)
+        const audio = (sentence && soundOf(store, 'Sentence', sentence)) ?? spoken(line.id)
+        lines.update(line.id, { audio })
+        if (sentence && !soundOf(store, 'Sentence', sentence)) {
+          sentences(store).update(sentence.id, { audio })
+        }
+      }
+      return c.json({ success: true })
+    })
+
+    admin.post('/:provider{chatgpt|gemini}/generate-conversations', async (c) => {
+      const body = await bodyOf(c)
+      const { topic, level } = texts(body, 'topic', 'level')
+      const known = sentences(store)
+        .all()
+        .toSorted((a, b) => Number(b.level === level) - Number(a.level === level))
+      const linesEach = 4
+      const made = Array.from({ length: Math.min(Number(body.count), 20) }, (_, i) => {
+        const conversation = table.insert(newConversation({ title: written(`${topic} ${i + 1}`) }))
+        for (let j = 0; j < linesEach; j += 1) {
+          const sentence = known[(i * linesEach + j) % known.length]
+          if (!sentence) break
+          addLine(store, sentence, {
+            conversation_id: conversation.id,
+            role: j % 2 ? 'b' : 'a',
+            order: j + 1,
+          })
+        }
+        return conversation
+      })
+      return c.json({ success: true, conversations: made })
+    })
+
+    resource(admin, '/conversations', table, {
+      newestFirst: true,
+      search: ['title', 'description'],
+      where: (conversation, { lesson_id }) =>
+        !lesson_id || lessonHolding(store, 'conversation', conversation) === Number(lesson_id),
+      required: ['title'],
+      numbers: ['lesson_id', 'order'],
+      switches: ['is_active'],
+      json: ['translations'],
+      defaults: () => newConversation({}),
+      show(conversation, c) {
+        const lesson_id = lessonHolding(store, 'conversation', conversation)
+        const load = c.req.query('load')?.split(',') ?? []
+        const ofThis = (row: { conversation_id: number }) => row.conversation_id === conversation.id
+        return {
+          ...conversation,
+          lesson_id,
+          lesson: courseTables(store).lessons.get(lesson_id ?? 0) ?? null,
+          ...(load.includes('messages') && {
+            messages: inOrder(lines.filter(ofThis)).map(withSentence),
+          }),
+          ...(load.includes('hints') && { hints: inOrder(hints.filter(ofThis)) }),
+        }
+      },
+    })
+    resource(admin, '/conversations/:parent/messages', lines, {
+      parent: { table, key: 'conversation_id' },
+      ordered: true,
+      numbers: ['sentence_id', 'voice_id'],
+      switches: ['is_active'],
+      json: ['translations'],
+      defaults: () => newLine({}),
+      show: withSentence,
+    })
+    resource(admin, '/conversations/:parent/hints', hints, {
+      parent: { table, key: 'conversation_id' },
+      ordered: true,
+      required: ['type', 'content'],
+      numbers: ['conversation_message_id'],
+      switches: ['is_active'],
+      defaults: () => ({ conversation_message_id: null, is_active: true, image: null }),
+    })
+  },
+}

@@ -1,0 +1,30 @@
+import type { ReactNode } from 'react'
+import type { Data } from '@/api/answers'
+import { useLoaded } from '@/ui/newest'
+import { Notice } from '@/ui/Notice'
+import { Loading } from '@/ui/states'
+
+interface StoredRecordProps<Id extends string | number, T> {
+  id: Id
+  load: (id: Id) => Promise<Data<T>>
+  /** Stands in the form's place when the record can't be loaded. */
+  failed: string
+  /** The form. It starts afresh with each record. */
+  children: (record: T) => ReactNode
+}
+
+/** For forms that load their record: without its own values they would write blanks over them. */
+export const StoredRecord = <Id extends string | number, T>(props: StoredRecordProps<Id, T>) => (
+  <Loaded key={props.id} {...props} />
+)
+
+function Loaded<Id extends string | number, T>({
+  id,
+  load,
+  failed,
+  children,
+}: StoredRecordProps<Id, T>) {
+  const { data, loading } = useLoaded(id, load)
+  if (data?.data) return children(data.data)
+  return loading ? <Loading /> : <Notice kind="error">{failed}</Notice>
+}
