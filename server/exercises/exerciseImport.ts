@@ -4,6 +4,8 @@ import type { Store } from '../store'
 import {
   exerciseWords,
   exercises,
+  newExercise,
+  newSubtitle,
   questionOptions,
   questions,
   sampleAnswers,
@@ -67,34 +69,32 @@ const audioTypes = ['dialogue', 'monologue', 'situation']
 
 function addExercise(store: Store, sent: SentExercise) {
   const lines = sent.subtitles ?? []
-  const { id: listening_exercise_id } = exercises(store).insert({
-    title: sent.title,
-    description: sent.description ?? '',
-    subtitle: lines.map(({ text }) => text).join('\n'),
-    subtitle_vn: lines.map(({ vietnamese_text = '' }) => vietnamese_text).join('\n'),
-    audio: sent.audio_url ?? null,
-    duration_seconds: sent.duration_seconds ?? 0,
-    audio_type: audioTypes.includes(sent.audio_type ?? '') ? sent.audio_type! : 'dialogue',
-    level_id: sent.level_id ?? null,
-    lesson_id: sent.lesson_id ?? null,
-    thumbnail: sent.thumbnail ?? null,
-    is_active: sent.is_active ?? true,
-    translations: {},
-    created_at: new Date().toISOString(),
-  })
+  const { id: listening_exercise_id } = exercises(store).insert(
+    newExercise({
+      title: sent.title,
+      description: sent.description ?? '',
+      subtitle: lines.map(({ text }) => text).join('\n'),
+      subtitle_vn: lines.map(({ vietnamese_text = '' }) => vietnamese_text).join('\n'),
+      audio: sent.audio_url ?? null,
+      duration_seconds: sent.duration_seconds ?? 0,
+      audio_type: audioTypes.includes(sent.audio_type ?? '') ? sent.audio_type! : 'dialogue',
+      level_id: sent.level_id ?? null,
+      lesson_id: sent.lesson_id ?? null,
+      thumbnail: sent.thumbnail ?? null,
+      is_active: sent.is_active ?? true,
+    }),
+  )
   for (const [i, { text, vietnamese_text = '', start_time, end_time }] of lines.entries()) {
-    subtitles(store).insert({
-      listening_exercise_id,
-      order: i + 1,
-      start_time,
-      end_time,
-      text_en: text,
-      text_vi: vietnamese_text,
-      ipa: '',
-      speaker: '',
-      audio: null,
-      translations: { vi: { text: vietnamese_text } },
-    })
+    subtitles(store).insert(
+      newSubtitle({
+        listening_exercise_id,
+        order: i + 1,
+        start_time,
+        end_time,
+        text_en: text,
+        text_vi: vietnamese_text,
+      }),
+    )
   }
   for (const [i, question] of (sent.questions ?? []).entries()) {
     const { id: listening_question_id } = questions(store).insert({

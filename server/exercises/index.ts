@@ -2,6 +2,7 @@ import type { Feature } from '../http'
 import { speakingTasks } from './tasks'
 import { exerciseImport } from './exerciseImport'
 import { listening } from './listening'
+import { adminListening } from './adminListening'
 import { scoring } from './scoring'
 import { flashcards } from './flashcards'
 import { adminFlashcards } from './adminFlashcards'
@@ -14,6 +15,7 @@ export const exerciseFeatures: Feature[] = [
   speakingTasks,
   listening,
   exerciseImport,
+  adminListening,
   scoring,
   flashcards,
   adminFlashcards,

@@ -4,6 +4,7 @@ import { inOrder } from '../lists'
 import { lessonUsing } from '../courses/lessonContent'
 import { recording, topics } from '../seed/curriculum'
 import timings from '../seed/timings.json'
+import { soundOf } from '../language/recordings'
 import { sentences } from '../language/sentences'
 import type { Row, Store, Table } from '../store'
 import { type Translations, translationFor } from '../translations'
@@ -94,6 +95,41 @@ export const questionOptions = (store: Store): Table<ListeningOption> =>
 export const sampleAnswers = (store: Store): Table<ListeningSampleAnswer> =>
   store.table('listening_sample_answers')
 
+export const newExercise = (fields: Partial<ListeningExercise>) => ({
+  title: '',
+  description: '',
+  subtitle: '',
+  subtitle_vn: '',
+  audio: null,
+  duration_seconds: 0,
+  audio_type: 'dialogue',
+  level_id: null,
+  lesson_id: null,
+  thumbnail: null,
+  is_active: true,
+  translations: {},
+  created_at: new Date().toISOString(),
+  ...fields,
+})
+
+export const newSubtitle = (fields: Partial<ListeningSubtitle>) => ({
+  listening_exercise_id: 0,
+  order: 0,
+  start_time: 0,
+  end_time: 0,
+  text_en: '',
+  text_vi: '',
+  ipa: '',
+  speaker: '',
+  audio: null,
+  translations: fields.text_vi ? { vi: { text: fields.text_vi } } : {},
+  ...fields,
+})
+
+/** The lesson of this type that plays an exercise. Those that were there first have one in their topic. */
+export const lessonIdOf = (store: Store, type: string, { id, lesson_id }: ListeningExercise) =>
+  lesson_id ?? (id <= topics.length ? lessonUsing(store, type, id) : null)
+
 const isRendering = (entry: Rendering | { text: string }): entry is Rendering => 'en' in entry
 
 /** The accepted renderings where there are some, else the sentence in the learner's language. */
@@ -142,20 +178,15 @@ export const listening: Feature = {
       const subtitle_vn = said.map((sentence) => sentence.translate_vn).join('\n')
       const times = timings[i]!
       const exercise = exercises(store).insert({
+        ...newExercise({
+          title: topic.name,
+          subtitle: said.map((sentence) => sentence.name).join('\n'),
+          subtitle_vn,
+          audio: recording('exercise', i + 1),
+          duration_seconds: Math.ceil(times.at(-1)![1]!),
+          translations: { vi: { title: topic.vi, subtitle: subtitle_vn } },
+        }),
         id: i + 1,
-        title: topic.name,
-        description: '',
-        subtitle: said.map((sentence) => sentence.name).join('\n'),
-        subtitle_vn,
-        audio: recording('exercise', i + 1),
-        duration_seconds: Math.ceil(times.at(-1)![1]!),
-        audio_type: 'dialogue',
-        level_id: null,
-        lesson_id: null,
-        thumbnail: null,
-        is_active: true,
-        translations: { vi: { title: topic.vi, subtitle: subtitle_vn } },
-        created_at: new Date().toISOString(),
       })
       for (const [j, sentence] of said.entries()) {
         const [start_time, end_time] = times[j]!
@@ -189,11 +220,6 @@ export const listening: Feature = {
 
   routes({ learner }, store) {
     vocabularies(store).owns(exerciseWords(store), 'vocabulary_id')
-    for (const below of [subtitles, exerciseWords, questions]) {
-      exercises(store).owns(below(store) as Table<ListeningSubtitle>, 'listening_exercise_id')
-    }
-    questions(store).owns(questionOptions(store), 'listening_question_id')
-    questions(store).owns(sampleAnswers(store), 'listening_question_id')
 
     const find = (c: Request) => {
       const exercise = exercises(store).get(idOf(c))
@@ -210,16 +236,17 @@ export const listening: Feature = {
       const user = userOf(c)
       const data = {
         ...exercise,
+        audio: soundOf(store, 'ListeningExercise', exercise),
         translations: translationFor(user, exercise.translations),
         vocabularies: wordsOf(exercise, user),
-        lesson_id: exercise.lesson_id ?? lessonUsing(store, 'translation', exercise.id),
+        lesson_id: lessonIdOf(store, 'translation', exercise),
       }
       return c.json({ data })
     })
 
     learner.get('/listening/exercises/:id/subtitles', (c) => {
       const { id } = find(c)
-      const lines = subtitles(store).filter((line) => line.listening_exercise_id === id)
+      const lines = inOrder(subtitles(store).filter((line) => line.listening_exercise_id === id))
       const data = lines.map((line) => ({ ...line, translations: narrow(line, userOf(c)) }))
       return c.json({ data })
     })

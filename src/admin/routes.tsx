@@ -31,10 +31,19 @@ const pages: [AdminPage, ComponentType?][] = [
   ['examQuestionOptions'],
   ['examAnalytics'],
   // Listening exercises
-  ['listeningExercises'],
-  ['listeningExerciseCreate'],
+  [
+    'listeningExercises',
+    page(() => import('./exercises/listening/AdminListeningExerciseListPage')),
+  ],
+  [
+    'listeningExerciseCreate',
+    page(() => import('./exercises/listening/AdminListeningExerciseCreatePage')),
+  ],
   ['listeningExercise'],
-  ['listeningExerciseEdit'],
+  [
+    'listeningExerciseEdit',
+    page(() => import('./exercises/listening/AdminListeningExerciseEditPage')),
+  ],
   ['listeningProgress'],
   ['listeningSubtitleCreate'],
   ['listeningSubtitleEdit'],

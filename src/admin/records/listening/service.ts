@@ -1,7 +1,78 @@
+import type { Data } from '@/api/answers'
 import { toFormData } from '@/api/forms'
-import { path, post } from '@/api/request'
+import { filled } from '@/api/query'
+import { del, get, getList, path, post } from '@/api/request'
+import type { ListeningExercise } from './types'
 
 export const ADMIN_LISTENING_API = path`/admin/listening`
+
+interface ExerciseQuery {
+  search?: string
+  audioType?: string
+  lessonId?: number | string
+  levelId?: string
+  /** "true", "false", or an empty text for all. */
+  isActive?: string
+  page?: number
+  limit?: number
+  sortBy?: string
+  sortOrder?: 'asc' | 'desc'
+}
+
+export const fetchAdminListeningExercises = ({
+  search = '',
+  audioType = '',
+  lessonId = '',
+  levelId = '',
+  isActive = '',
+  page = 1,
+  limit = 10,
+  sortBy = 'created_at',
+  sortOrder = 'desc',
+}: ExerciseQuery = {}) =>
+  getList<ListeningExercise>(
+    path`${ADMIN_LISTENING_API}/exercises`,
+    'Error fetching listening exercises:',
+    {
+      search,
+      audioType,
+      levelId,
+      page,
+      limit,
+      sortBy,
+      sortOrder,
+      // The filters themselves; an empty one would match nothing.
+      ...filled({
+        lesson_id: lessonId,
+        audio_type: audioType,
+        level_id: levelId,
+        is_active: isActive,
+      }),
+    },
+  )
+
+export const fetchAdminListeningExercise = (id: number | string) =>
+  get<Data<ListeningExercise>>(
+    path`${ADMIN_LISTENING_API}/exercises/${id}`,
+    'Error fetching listening exercise:',
+  )
+
+export const createAdminListeningExercise = (form: FormData) =>
+  post<Data<ListeningExercise>>(
+    path`${ADMIN_LISTENING_API}/exercises`,
+    'Error creating listening:',
+    form,
+  )
+
+export const updateAdminListeningExercise = (id: number, form: FormData) =>
+  post<Data<ListeningExercise>>(
+    path`${ADMIN_LISTENING_API}/exercises/${id}`,
+    'Error updating listening:',
+    form,
+  )
+
+export const deleteAdminListeningExercise = (id: number) =>
+  del(path`${ADMIN_LISTENING_API}/exercises/${id}`, 'Error deleting listening:')
 
 export const importAdminListeningExercises = (file: File) =>
   post<{ imported_count?: number }>(

@@ -1,0 +1,61 @@
+import { expect, test } from 'vitest'
+import { createApp } from '../app'
+import { openStore } from '../store'
+
+const app = createApp(openStore(':memory:'))
+
+async function request(method: string, path: string, body?: object) {
+  const account = JSON.stringify({ email: 'admin@example.com', password: 'password' })
+  const signedIn = await app.request('/api/login', { method: 'POST', body: account })
+  const { token } = await signedIn.json()
+  const answer = await app.request(`/api${path}`, {
+    method,
+    headers: { Authorization: `Bearer ${token}` },
+    body: body instanceof FormData ? body : body && JSON.stringify(body),
+  })
+  return answer.json()
+}
+const admin = (method: string, path: string, body?: object) =>
+  request(method, `/admin/listening${path}`, body)
+
+const newExercise = async (fields: object) =>
+  (await admin('POST', '/exercises', { title: 'A', ...fields })).data.id as number
+
+test('a subtitle file brings its lines with their milliseconds, after or in place of the old ones', async () => {
+  const id = await newExercise({ subtitle: 'One.\n\nTwo.', duration_seconds: 10 })
+  expect(await admin('POST', `/exercises/${id}/subtitles/sync`)).toEqual({ count: 2 })
+  expect(await admin('POST', `/exercises/${id}/subtitles/sync`)).toEqual({ count: 0 })
+
+  const file = `\uFEFF1\r\n00:00:01,250 --> 00:00:03,075\r\n<i>Hello</i>\r\nthere.\r\n\r\n2\r\n01:00:04.5 --> 01:00:05,000\r\nBye.\r\n`
+  const send = (clear_existing: string) => {
+    const form = new FormData()
+    form.set('file', new File([file], 'a.srt'))
+    form.set('clear_existing', clear_existing)
+    return admin('POST', `/exercises/${id}/import-subtitles-srt`, form)
+  }
+  expect(await send('false')).toEqual({ statistics: { imported: 2 } })
+  expect((await admin('GET', `/exercises/${id}/subtitles`)).data).toHaveLength(4)
+  await send('true')
+  expect((await admin('GET', `/exercises/${id}/subtitles`)).data).toMatchObject([
+    { order: 1, text_en: 'Hello there.', start_time: 1.25, end_time: 3.075 },
+    { order: 2, text_en: 'Bye.', start_time: 3604.5, end_time: 3605 },
+  ])
+  // It has no recording that could be cut.
+  expect(await admin('POST', `/exercises/${id}/cut-all-subtitles`)).toEqual({
+    successful: 0,
+    failed: 2,
+  })
+})
+
+test('the Vietnamese line is one, wherever it was written, and learners get it beside the renderings', async () => {
+  const listening_exercise_id = await newExercise({})
+  const line = { listening_exercise_id, text_en: 'Hi.', start_time: 0, end_time: 1 }
+  const translations = JSON.stringify({ 0: { en: 'Hello.' }, vi: { text: 'Chào.' } })
+  const { data } = await admin('POST', '/subtitles', { ...line, translations })
+  expect(data.text_vi).toBe('Chào.')
+  const changed = await admin('POST', `/subtitles/${data.id}`, { text_vi: 'Chào bạn.' })
+  expect(changed.data.translations).toEqual({ 0: { en: 'Hello.' }, vi: { text: 'Chào bạn.' } })
+
+  const learners = await request('GET', `/listening/exercises/${listening_exercise_id}/subtitles`)
+  expect(learners.data).toMatchObject([{ text_vi: 'Chào bạn.', translations: [{ en: 'Hello.' }] }])
+})

@@ -1,0 +1,273 @@
+import { users } from '../accounts/accounts'
+import { levels } from '../accounts/learnerProfile'
+import { courseTables } from '../courses/courses'
+import { contentId } from '../courses/lessonContent'
+import {
+  type Feature,
+  Refusal,
+  type Request,
+  bodyOf,
+  idOf,
+  invalid,
+  notFound,
+  texts,
+} from '../http'
+import { written } from '../language/made'
+import { audiosOf, keepAudios, showAudio, soundOf } from '../language/recordings'
+import { levelCalled, vocabularies } from '../language/vocabulary'
+import { inOrder, isTrue } from '../lists'
+import { resource } from '../resource'
+import type { Row, Store, Table } from '../store'
+import {
+  type ListeningExercise,
+  type ListeningQuestion,
+  type ListeningSubtitle,
+  type ListeningVocabulary,
+  exerciseWords,
+  exercises,
+  lessonIdOf,
+  newExercise,
+  newSubtitle,
+  questionOptions,
+  questions,
+  sampleAnswers,
+  subtitles,
+} from './listening'
+import { cutAudio, subtitleTools } from './subtitleTools'
+
+/** How a learner did on an exercise. */
+interface ListeningProgress extends Row {
+  user_id: number
+  listening_exercise_id: number
+  score: number | null
+  max_score: number | null
+  completed: boolean
+  completed_at: string | null
+  updated_at: string
+}
+
+const results = (store: Store): Table<ListeningProgress> => store.table('listening_progresses')
+
+/** The lessons of a topic play the exercise that has its id. */
+function isPlayedBy(store: Store, exercise: ListeningExercise, lessonId: number) {
+  if (exercise.lesson_id) return exercise.lesson_id === lessonId
+  const lesson = courseTables(store).lessons.get(lessonId)
+  const types = ['listening', 'writing', 'speaking', 'translation']
+  return (
+    lesson !== undefined &&
+    types.includes(lesson.type) &&
+    contentId(lesson.topic_id) === exercise.id
+  )
+}
+
+/** The Vietnamese line stands in a field of its own and among the translations: the one that was changed counts. */
+function sameVietnamese(line: ListeningSubtitle, old?: ListeningSubtitle) {
+  const translations = line.translations ?? {}
+  const { vi } = translations as Record<string, { text?: string } | undefined>
+  const isTyped = line.text_vi !== (old?.text_vi ?? '')
+  const text_vi = isTyped ? line.text_vi : (vi?.text ?? '')
+  return {
+    text_vi,
+    translations: text_vi || vi ? { ...translations, vi: { text: text_vi } } : translations,
+  }
+}
+
+/** What administrators do to the listening exercises, and how learners did on them. */
+export const adminListening: Feature = {
+  name: 'admin-listening',
+
+  seed(store) {
+    const learners = users(store).filter(({ role }) => role !== 'admin')
+    for (const [i, { id }] of learners.entries()) {
+      const isDone = i % 4 !== 3
+      const moment = new Date(Date.now() - i * 7_200_000).toISOString()
+      results(store).insert({
+        user_id: id,
+        listening_exercise_id: 1,
+        score: isDone ? 4 + (i % 7) : null,
+        max_score: isDone ? 10 : null,
+        completed: isDone,
+        completed_at: isDone ? moment : null,
+        updated_at: moment,
+      })
+    }
+  },
+
+  routes({ admin }, store) {
+    const keepRecordings = keepAudios(store, 'ListeningExercise')
+    const exercise = { table: exercises(store), key: 'listening_exercise_id' } as const
+    const question = { table: questions(store), key: 'listening_question_id' } as const
+
+    /** The records below one, as they come with it and in a list of their own. */
+    const listBelow = <T extends Row & { order?: number }>(
+      { table, key }: { table: Pick<Table<Row>, 'get'>; key: keyof T },
+      address: string,
+      below: Table<T>,
+      show: (row: T) => object = (row) => row,
+    ) => {
+      const list = (id: number) => inOrder(below.filter((row) => row[key] === id)).map(show)
+      admin.get(address, (c) => {
+        if (!table.get(idOf(c))) throw notFound()
+        return c.json({ data: list(idOf(c)) })
+      })
+      return list
+    }
+    const optionsOf = listBelow(
+      question,
+      '/listening/questions/:id/options',
+      questionOptions(store),
+    )
+    const answersOf = listBelow(
+      question,
+      '/listening/questions/:id/sample-answers',
+      sampleAnswers(store),
+    )
+    const showSubtitle = (line: ListeningSubtitle) => ({ ...line, audio_path: line.audio })
+    const showQuestion = (row: ListeningQuestion) => ({
+      ...row,
+      options: optionsOf(row.id),
+      sample_answers: answersOf(row.id),
+    })
+    const showWord = (link: ListeningVocabulary) => ({
+      ...link,
+      vocabulary: vocabularies(store).get(link.vocabulary_id) ?? null,
+    })
+    const subtitlesOf = listBelow(
+      exercise,
+      '/listening/exercises/:id/subtitles',
+      subtitles(store),
+      showSubtitle,
+    )
+    const questionsOf = listBelow(
+      exercise,
+      '/listening/exercises/:id/questions',
+      questions(store),
+      showQuestion,
+    )
+    const wordsOf = listBelow(
+      exercise,
+      '/listening/exercises/:id/vocabularies',
+      exerciseWords(store),
+      showWord,
+    )
+
+    resource(admin, '/listening/exercises', exercises(store), {
+      search: ['title', 'description'],
+      filters: ['audio_type', 'level_id', 'is_active'],
+      where: (row, { lesson_id }) => !lesson_id || isPlayedBy(store, row, Number(lesson_id)),
+      required: ['title'],
+      numbers: ['duration_seconds', 'level_id', 'lesson_id'],
+      switches: ['is_active'],
+      json: ['translations'],
+      lists: ['audios'],
+      parts: { audios: keepRecordings },
+      defaults: () => newExercise({}),
+      complete: ({ translations, subtitle_vn }) => ({
+        subtitle_vn: translations?.vi?.subtitle ?? subtitle_vn,
+      }),
+      show(row, c) {
+        const shown = {
+          ...row,
+          audio_path: soundOf(store, 'ListeningExercise', row),
+          level: levels(store).get(row.level_id ?? 0) ?? null,
+          lesson: courseTables(store).lessons.get(lessonIdOf(store, 'listening', row) ?? 0) ?? null,
+        }
+        if (!c.req.param('id')) return shown
+        return {
+          ...shown,
+          audios: audiosOf(store, 'ListeningExercise', row.id).map((audio) => showAudio(c, audio)),
+          subtitles: subtitlesOf(row.id),
+          questions: questionsOf(row.id),
+          vocabularies: wordsOf(row.id),
+        }
+      },
+      beforeDelete: (row) => keepRecordings(row, []),
+    })
+
+    subtitleTools(admin, store)
+    admin.post('/listening/subtitles/:id/cut-audio', (c) => {
+      const line = subtitles(store).get(idOf(c))
+      if (!line) throw notFound()
+      if (!cutAudio(store, line)) {
+        const error = 'Bài nghe chưa có file âm thanh'
+        throw new Refusal(422, error, { error })
+      }
+      return c.json({ success: true })
+    })
+    resource(admin, '/listening/subtitles', subtitles(store), {
+      parent: exercise,
+      ordered: true,
+      required: ['text_en'],
+      numbers: ['start_time', 'end_time'],
+      json: ['translations'],
+      defaults: () => newSubtitle({}),
+      complete: sameVietnamese,
+      show: showSubtitle,
+    })
+    resource(admin, '/listening/questions', questions(store), {
+      parent: exercise,
+      ordered: true,
+      required: ['question_text'],
+      defaults: () => ({ instruction: '', metadata: null }),
+      show: showQuestion,
+    })
+    resource(admin, '/listening/vocabularies', exerciseWords(store), {
+      parent: exercise,
+      ordered: true,
+      numbers: ['vocabulary_id'],
+      defaults: () => ({ context: '' }),
+      complete({ vocabulary_id }) {
+        if (vocabularies(store).get(vocabulary_id)) return {}
+        throw invalid({ vocabulary_id: ['Không có từ vựng này'] })
+      },
+      show: showWord,
+    })
+    resource(admin, '/listening/question-options', questionOptions(store), {
+      parent: question,
+      ordered: true,
+      required: ['content'],
+      switches: ['is_correct'],
+    })
+    resource(admin, '/listening/sample-answers', sampleAnswers(store), {
+      parent: question,
+      required: ['answer_text'],
+    })
+
+    exercises(store).owns(results(store), 'listening_exercise_id')
+    resource(admin, '/listening/progress/user', results(store), {
+      filters: ['listening_exercise_id', 'completed'],
+    })
+
+    admin.post('/:provider{chatgpt|gemini}/generate-listening-exercises', async (c: Request) => {
+      const body = await bodyOf(c)
+      const { prompt } = texts(body, 'prompt')
+      const asked = (name: string) => new RegExp(`^${name}: (.+)$`, 'm').exec(prompt)?.[1]
+      const topic = asked('Topic') ?? prompt.split('\n')[0]!
+      const lines = [1, 2, 3].map((number) => written(`${topic} ${number}`))
+      const duration_seconds = 60 * Number(asked('Minutes') ?? 1)
+      const { id } = exercises(store).insert(
+        newExercise({
+          title: asked('Title') ?? written(topic),
+          subtitle: lines.join('\n'),
+          duration_seconds,
+          level_id: levelCalled(store, body.level)?.id ?? null,
+          lesson_id: Number(body.lesson_id) || null,
+          is_active: isTrue(body.is_active ?? true),
+        }),
+      )
+      const length = duration_seconds / lines.length
+      for (const [i, text_en] of lines.entries()) {
+        subtitles(store).insert(
+          newSubtitle({
+            listening_exercise_id: id,
+            order: i + 1,
+            start_time: i * length,
+            end_time: (i + 1) * length,
+            text_en,
+          }),
+        )
+      }
+      return c.json({ success: true, data: exercises(store).get(id) })
+    })
+  },
+}

@@ -1,0 +1,19 @@
+import { useNavigate } from 'react-router'
+import { adminAddressOf, adminAddresses } from '@/admin/addresses'
+import { PageTitle } from '@/admin/kit/parts'
+import { ListeningExerciseForm } from '@/admin/records/listening/ListeningExerciseForm'
+import { toast } from '@/ui/toast'
+
+export default function AdminListeningExerciseCreatePage() {
+  const navigate = useNavigate()
+  return (
+    <>
+      <PageTitle title="Tạo Bài Nghe Mới" text="Tạo một bài nghe mới với âm thanh và phụ đề." />
+      <ListeningExerciseForm
+        onSuccess={({ id }) => navigate(adminAddressOf('listeningExercise', { id }))}
+        onError={() => toast.error('Đã xảy ra lỗi khi tạo bài nghe. Vui lòng thử lại sau!')}
+        onCancel={() => navigate(adminAddresses.listeningExercises)}
+      />
+    </>
+  )
+}

@@ -1,0 +1,22 @@
+import { useNavigate, useParams } from 'react-router'
+import { adminAddresses } from '@/admin/addresses'
+import { PageTitle } from '@/admin/kit/parts'
+import { ListeningExerciseForm } from '@/admin/records/listening/ListeningExerciseForm'
+import { toast } from '@/ui/toast'
+
+export default function AdminListeningExerciseEditPage() {
+  const { id } = useParams()
+  const navigate = useNavigate()
+  const toList = () => navigate(adminAddresses.listeningExercises)
+  return (
+    <>
+      <PageTitle title="Chỉnh Sửa Bài Nghe" text="Cập nhật thông tin chi tiết của bài nghe." />
+      <ListeningExerciseForm
+        id={id}
+        onSuccess={toList}
+        onError={() => toast.error('Đã xảy ra lỗi khi chỉnh sửa bài nghe. Vui lòng thử lại sau!')}
+        onCancel={toList}
+      />
+    </>
+  )
+}

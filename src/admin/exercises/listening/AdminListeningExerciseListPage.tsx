@@ -1,0 +1,191 @@
+import { Cpu, FileJson, Pencil, Plus, Search, Trash2, X } from 'lucide-react'
+import { Link } from 'react-router'
+import { adminAddressOf, adminAddresses } from '@/admin/addresses'
+import { useOpening } from '@/admin/kit/actions'
+import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { DeleteDialog } from '@/admin/kit/overlays'
+import { ActiveBadge, Badge, FilterBar, Options, PageTitle, TitleCell } from '@/admin/kit/parts'
+import { LessonChoice } from '@/admin/records/course/LessonChoice'
+import { AiListeningExerciseGenerationForm } from '@/admin/records/listening/AiListeningExerciseGenerationForm'
+import { ListeningExerciseJsonImportModal } from '@/admin/records/listening/ListeningExerciseJsonImportModal'
+import {
+  deleteAdminListeningExercise,
+  fetchAdminListeningExercises,
+} from '@/admin/records/listening/service'
+import type { ListeningExercise } from '@/admin/records/listening/types'
+import { Button, IconButton, IconLink, buttonClass } from '@/ui/Button'
+import { clock } from '@/ui/clock'
+import { SelectField } from '@/ui/fields'
+import { Pagination } from '@/ui/Pagination'
+import { SearchField } from '@/ui/SearchField'
+import { Loading } from '@/ui/states'
+import { toast, toastFailure } from '@/ui/toast'
+import { useListQuery, usePagedList } from '@/ui/usePagedList'
+
+const noFilters = {
+  lesson: null as { id: number; name: string } | null,
+  search: '',
+  audioType: '',
+  isActive: '',
+  levelId: '',
+}
+
+export default function AdminListeningExerciseListPage() {
+  const { query, filter, change, goToPage } = useListQuery(noFilters)
+  const list = usePagedList({ query, load: loadExercises, goToPage })
+  const [deleting, askToDelete] = useOpening<ListeningExercise>()
+  const [generating, openGeneration] = useOpening<null>()
+  const [importing, openImport] = useOpening<null>()
+
+  const { lesson, search, audioType, isActive, levelId } = query
+  const select = (name: 'audioType' | 'isActive' | 'levelId') => ({
+    value: query[name],
+    onChange: (value: string) => filter({ [name]: value }),
+  })
+  return (
+    <>
+      <PageTitle title="Bài Nghe">
+        <div className="flex flex-wrap gap-2">
+          <Button look="secondary" onClick={() => openGeneration(null)}>
+            <Cpu aria-hidden className="size-5" /> Gen AI
+          </Button>
+          <Button look="secondary" onClick={() => openImport(null)}>
+            <FileJson aria-hidden className="size-5" /> Import JSON
+          </Button>
+          <Link to={adminAddresses.listeningExerciseCreate} className={buttonClass()}>
+            <Plus aria-hidden className="size-5" /> Tạo mới
+          </Link>
+        </div>
+      </PageTitle>
+
+      <div className="mb-3 flex flex-wrap items-center gap-3">
+        <h2 className="grow text-lg font-semibold">Bộ lọc</h2>
+        {(search || audioType || isActive || levelId || lesson) && (
+          <Button look="quiet" onClick={() => filter(noFilters)}>
+            <X aria-hidden className="size-4" /> Xóa tất cả
+          </Button>
+        )}
+        <LessonChoice
+          lesson={lesson}
+          onChange={(chosen) =>
+            chosen
+              ? filter({ lesson: { id: chosen.id, name: chosen.name } })
+              : change({ lesson: null })
+          }
+        />
+      </div>
+      <FilterBar>
+        <SearchField
+          label="Tìm kiếm"
+          placeholder="Tìm theo tiêu đề hoặc mô tả..."
+          pause={500}
+          value={search}
+          onSearch={(text) => filter({ search: text })}
+        />
+        <SelectField label="Loại Bài Nghe" {...select('audioType')}>
+          <option value="">Tất cả Loại</option>
+          <option value="dialogue">Dialogue (Hội thoại)</option>
+          <option value="monologue">Monologue (Độc thoại)</option>
+          <option value="situation">Situation (Tình huống)</option>
+        </SelectField>
+        <SelectField label="Trạng Thái" {...select('isActive')}>
+          <option value="">Tất cả</option>
+          <option value="true">Đang hoạt động</option>
+          <option value="false">Không hoạt động</option>
+        </SelectField>
+        <SelectField label="Cấp Độ" {...select('levelId')}>
+          <option value="">Tất cả Cấp Độ</option>
+          <Options of={levels} />
+        </SelectField>
+      </FilterBar>
+
+      <DataTable
+        label="Bài Nghe"
+        columns={columnsWith(askToDelete)}
+        rows={list.rows}
+        loading={list.loading && <Loading label="Đang tải bài nghe..." />}
+        empty="Không tìm thấy bài nghe nào."
+      />
+      <Pagination currentPage={query.page} totalPages={list.lastPage} onPageChange={goToPage} />
+
+      <DeleteDialog
+        opening={deleting}
+        title="Xóa Bài Nghe"
+        message={({ title }) =>
+          `Bạn có chắc chắn muốn xóa bài nghe "${title}"? Hành động này không thể hoàn tác.`
+        }
+        remove={({ id }) =>
+          deleteAdminListeningExercise(id).catch(
+            toastFailure('Failed to delete listening exercise'),
+          )
+        }
+        onDeleted={() => {
+          toast.success('Listening exercise deleted successfully')
+          list.reload()
+        }}
+        closesAnyway
+      />
+      <AiListeningExerciseGenerationForm
+        opening={generating}
+        title="Tạo Bài Nghe Bằng AI"
+        submit="Tạo bài nghe bằng AI"
+        lessonId={lesson?.id}
+        onGenerated={list.reload}
+      />
+      <ListeningExerciseJsonImportModal opening={importing} onSuccess={list.reload} />
+    </>
+  )
+}
+
+const loadExercises = ({ lesson, ...query }: typeof noFilters & { page: number }) =>
+  fetchAdminListeningExercises({ ...query, lessonId: lesson?.id, limit: 15 }).catch(
+    toastFailure('Failed to load listening exercises'),
+  )
+
+/** This page asks for levels by their ids. */
+const levels = ['A1', 'A2', 'B1', 'B2', 'C1', 'C2'].map((label, i) => ({
+  value: String(i + 1),
+  label,
+}))
+
+const audioTypes = { dialogue: 'Hội thoại', monologue: 'Độc thoại', situation: 'Tình huống' }
+
+const columnsWith = (
+  askToDelete: (exercise: ListeningExercise) => void,
+): Column<ListeningExercise>[] => [
+  {
+    header: 'Tiêu Đề',
+    cell: ({ title, description }) => <TitleCell title={title} description={description} />,
+  },
+  { header: 'Bài Học', cell: ({ lesson }) => lesson?.name ?? '-' },
+  {
+    header: 'Loại Bài Nghe',
+    cell: ({ audio_type }) =>
+      audio_type ? <Badge tone="blue">{audioTypes[audio_type] ?? audio_type}</Badge> : '-',
+  },
+  { header: 'Cấp Độ', cell: ({ level }) => level?.name ?? 'N/A' },
+  {
+    header: 'Thời Lượng',
+    cell: ({ duration_seconds }) => (duration_seconds ? clock(duration_seconds) : 'N/A'),
+  },
+  { header: 'Trạng Thái', cell: ({ is_active }) => <ActiveBadge isActive={is_active} /> },
+  {
+    header: 'Thao Tác',
+    align: 'right',
+    cell: (exercise) => (
+      <>
+        <IconLink
+          icon={Search}
+          label="Xem"
+          to={adminAddressOf('listeningExercise', { id: exercise.id })}
+        />
+        <IconLink
+          icon={Pencil}
+          label="Sửa"
+          to={adminAddressOf('listeningExerciseEdit', { id: exercise.id })}
+        />
+        <IconButton icon={Trash2} label="Xóa" onClick={() => askToDelete(exercise)} />
+      </>
+    ),
+  },
+]

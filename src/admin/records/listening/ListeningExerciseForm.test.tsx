@@ -1,0 +1,49 @@
+import { screen, waitFor } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { exercises } from '#server/exercises/listening'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { renderAt } from '@/testing/render'
+import { ListeningExerciseForm } from './ListeningExerciseForm'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  server = connectLocalServer()
+  await signInAs('admin')
+})
+
+const callbacks = () => ({ onSuccess: vi.fn(), onError: vi.fn(), onCancel: vi.fn() })
+
+test('asks for a title, and hands on the new exercise', async () => {
+  const handlers = callbacks()
+  const user = renderAt('/', <ListeningExerciseForm {...handlers} />)
+  await user.type(screen.getByPlaceholderText('Tiêu Đề'), 'Buổi sáng')
+  await user.click(screen.getByRole('button', { name: 'Tạo' }))
+  expect(await screen.findByText('Tiêu đề là bắt buộc')).toBeVisible()
+  await user.type(screen.getByLabelText('Tiêu Đề *', { selector: '[name=title]' }), 'Morning')
+  await user.click(screen.getByRole('button', { name: 'Tạo' }))
+  await waitFor(() => expect(handlers.onSuccess).toHaveBeenCalledOnce())
+  const { id } = handlers.onSuccess.mock.calls[0]![0]
+  expect(exercises(server.store).get(id)).toMatchObject({
+    title: 'Morning',
+    duration_seconds: 0,
+    level_id: null,
+    is_active: true,
+    translations: { vi: { title: 'Buổi sáng' } },
+  })
+})
+
+test('an exercise saved untouched stays as it was, and one that did not load has no fields', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const handlers = callbacks()
+  const before = exercises(server.store).get(1)
+  const refusal = server.answer('/admin/listening/exercises/1', 500)
+  const user = renderAt('/', <ListeningExerciseForm id="1" {...handlers} />)
+  await waitFor(() => expect(handlers.onError).toHaveBeenCalledOnce())
+  expect(screen.queryByRole('textbox')).toBeNull()
+  refusal.mockRestore()
+  await user.click(screen.getByRole('button', { name: 'Thử lại' }))
+  await user.click(await screen.findByRole('button', { name: 'Sửa' }))
+  await waitFor(() => expect(handlers.onSuccess).toHaveBeenCalledOnce())
+  expect(exercises(server.store).get(1)).toEqual({ ...before, updated_at: expect.any(String) })
+})

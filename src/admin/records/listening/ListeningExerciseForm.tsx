@@ -1,0 +1,148 @@
+import { FormButtons } from '@/admin/kit/parts'
+import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
+import { translationsOf, translationsText } from '@/admin/kit/translations'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { toFormData } from '@/api/forms'
+import { Button } from '@/ui/Button'
+import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
+import { Form } from '@/ui/Form'
+import { useLoaded } from '@/ui/newest'
+import { EmptyState, Loading } from '@/ui/states'
+import { AudioFilesEditor } from '../audio/AudioFilesEditor'
+import { audioFields, audioRowsOf } from '../audio/audioRows'
+import { LevelSelect } from '../level/LevelSelect'
+import {
+  createAdminListeningExercise,
+  fetchAdminListeningExercise,
+  updateAdminListeningExercise,
+} from './service'
+import type { AudioType, ListeningExercise } from './types'
+
+interface FormProps {
+  /** Gets the saved exercise. */
+  onSuccess: (exercise: ListeningExercise) => void
+  /** Gets the failure of a load or a save. */
+  onError: (failure: unknown) => void
+  onCancel: () => void
+}
+
+interface ListeningExerciseFormProps extends FormProps {
+  /** None for a new exercise. */
+  id?: number | string | null
+}
+
+export const ListeningExerciseForm = ({ id, ...rest }: ListeningExerciseFormProps) =>
+  id == null ? <Fields {...rest} /> : <StoredExercise key={id} id={id} {...rest} />
+
+function StoredExercise({ id, ...rest }: FormProps & { id: number | string }) {
+  const { data, loading, reload } = useLoaded(id, () =>
+    fetchAdminListeningExercise(id).catch((failure: unknown) => {
+      rest.onError(failure)
+      throw failure
+    }),
+  )
+  if (data?.data) return <Fields exercise={data.data} {...rest} />
+  // A form without the exercise's own values would write blanks over them.
+  return loading ? (
+    <Loading />
+  ) : (
+    <EmptyState title="Không thể tải bài nghe">
+      <Button onClick={reload}>Thử lại</Button>
+    </EmptyState>
+  )
+}
+
+function Fields({
+  exercise,
+  onSuccess,
+  onError,
+  onCancel,
+}: FormProps & { exercise?: ListeningExercise }) {
+  const form = useRecordForm({
+    initial: () => ({
+      title: exercise?.title ?? '',
+      level_id: String(exercise?.level_id ?? ''),
+      description: exercise?.description ?? '',
+      subtitle: exercise?.subtitle ?? '',
+      translations: translationsOf(exercise?.translations),
+      audio_type: exercise?.audio_type ?? 'dialogue',
+      duration_seconds: String(exercise?.duration_seconds || ''),
+      audios: audioRowsOf(exercise?.audios),
+      is_active: exercise?.is_active ?? true,
+    }),
+    validate: ({ title }) => ({ title: !title && 'Tiêu đề là bắt buộc' }),
+    save(values) {
+      const body = toFormData([
+        ['title', values.title],
+        ['description', values.description],
+        ['subtitle', values.subtitle],
+        ['duration_seconds', Number(values.duration_seconds)],
+        ['level_id', values.level_id],
+        ['audio_type', values.audio_type],
+        ['is_active', values.is_active],
+        ['translations', translationsText(values.translations)],
+        ...audioFields(values.audios),
+      ])
+      return exercise
+        ? updateAdminListeningExercise(exercise.id, body)
+        : createAdminListeningExercise(body)
+    },
+    onSaved: ({ data }) => onSuccess(data),
+    onRefused: ({ failure }) => onError(failure),
+  })
+  const { values } = form
+
+  return (
+    <Form onSubmit={form.submit} className="space-y-4">
+      <TextField label="Tiêu Đề" star {...form.field('title')} />
+      <div className="grid gap-4 md:grid-cols-2">
+        <LevelSelect
+          label="Cấp Độ"
+          value={values.level_id}
+          onChange={(id) => form.set('level_id', id)}
+        />
+        <TextArea label="Mô Tả" rows={1} {...form.field('description')} />
+      </div>
+      <TextArea
+        label="Phụ Đề"
+        rows={4}
+        placeholder="Nhập phụ đề cho bài nghe (tùy chọn)"
+        {...form.field('subtitle')}
+      />
+      <TranslationFieldsEditor
+        formData={values}
+        setFormData={form.setValues}
+        fields={[
+          { name: 'title', label: 'Tiêu Đề', required: true },
+          { name: 'description', label: 'Mô Tả', type: 'textarea' },
+          { name: 'subtitle', label: 'Phụ Đề', type: 'textarea' },
+        ]}
+      />
+      <div className="grid gap-4 md:grid-cols-2">
+        <SelectField
+          label="Loại Âm Thanh"
+          value={values.audio_type}
+          onChange={(type) => form.set('audio_type', type as AudioType)}
+        >
+          <option value="dialogue">Đối thoại</option>
+          <option value="monologue">Độc thoại</option>
+          <option value="situation">Tình huống</option>
+        </SelectField>
+        <TextField
+          label="Thời Lượng (giây)"
+          type="number"
+          min={0}
+          {...form.field('duration_seconds')}
+        />
+      </div>
+      <AudioFilesEditor audios={values.audios} onChange={(audios) => form.set('audios', audios)} />
+      <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
+      <FormButtons
+        onCancel={onCancel}
+        cancel="Cancel"
+        save={exercise ? 'Sửa' : 'Tạo'}
+        busy={form.busy}
+      />
+    </Form>
+  )
+}
