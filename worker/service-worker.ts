@@ -79,6 +79,8 @@ function handlerFor({ url, headers }: Request) {
   if (origin === self.location.origin) {
     // The page asks for it to learn whether the server still has a worker.
     if (pathname === workerAddress) return undefined
+    // They carry credentials of outside services, which no cache may hold.
+    if (/^\/api\/admin\/api-keys(\/|$)/.test(pathname)) return undefined
     if (pathname.startsWith('/api/')) return handleApiRequest
     // What needs a token is no file: a recording's score must not be the one of the last time.
     return headers.has('Authorization') ? undefined : handleNavigationRequest

@@ -1,5 +1,6 @@
 import type { Feature } from '../http'
 import { adminStatistics } from './adminStatistics'
+import { apiKeys } from './apiKeys'
 import { issueReports } from './issueReports'
 import { affiliates } from './affiliates'
 
@@ -8,4 +9,5 @@ export const backOfficeFeatures: Feature[] = [
   adminStatistics,
   issueReports,
   affiliates,
+  apiKeys,
 ]

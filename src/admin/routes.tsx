@@ -74,8 +74,8 @@ const pages: [AdminPage, ComponentType?][] = [
   ['voices', page(() => import('./content/voices/AdminVoiceListPage'))],
   ['audios', page(() => import('./content/audios/AdminAudioListPage'))],
   // Provider keys
-  ['apiProviders'],
-  ['apiKeys'],
+  ['apiProviders', page(() => import('./console/api-providers/AdminApiProviderListPage'))],
+  ['apiKeys', page(() => import('./console/api-keys/AdminApiKeyListPage'))],
   // Files, reports and settings
   ['fileManager'],
   ['issueReports'],

@@ -21,11 +21,15 @@ test.each([
 
 test('answers that differ a little are read as their types say', () => {
   const row = { id: 1, translations: '[{"en":"Hello"}]' }
-  const answer = { data: { 1: row, 4: { id: 4, translations: 'no JSON' } }, counts: { 1: 5 } }
+  const config = { 1: { region: 'asia' } }
+  const answer = {
+    data: { 1: row, 4: { id: 4, translations: 'no JSON', config } },
+    counts: { 1: 5 },
+  }
   expect(readAnswer(answer)).toEqual({
     data: [
       { id: 1, translations: [{ en: 'Hello' }] },
-      { id: 4, translations: null },
+      { id: 4, translations: null, config },
     ],
     counts: { 1: 5 },
   })

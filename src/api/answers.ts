@@ -56,11 +56,15 @@ function fromJson(text: string): unknown {
   }
 }
 
+/** Settings of any shape, which go back as they came: nothing in them is a list because of its keys. */
+const freeFields = ['config', 'value']
+
 function readValue(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(readValue)
   if (!isRecord(value)) return value
   if (isScatteredList(value)) return Object.values(value).map(readValue)
   for (const [name, field] of Object.entries(value)) {
+    if (freeFields.includes(name)) continue
     // Some endpoints send the translations as they are stored.
     const isText = name === 'translations' && typeof field === 'string'
     value[name] = readValue(isText ? fromJson(field) : field)

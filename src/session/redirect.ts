@@ -3,7 +3,7 @@ import { stored } from '@/api/stored'
 const key = 'redirectAfterLogin'
 
 /** Only addresses of this client: a stored text must never lead to another site. Browsers skip tabs and line breaks. */
-const isOwnAddress = (url: string) => /^\/(?![/\\])[^\t\r\n]*$/.test(url)
+export const isOwnAddress = (url: string) => /^\/(?![/\\])[^\t\r\n]*$/.test(url)
 
 export const redirectTarget = {
   saveRedirectUrl(url?: string) {

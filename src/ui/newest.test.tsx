@@ -2,7 +2,7 @@ import { act, renderHook, waitFor } from '@testing-library/react'
 import { expect, test } from 'vitest'
 import { later } from '@/testing/later'
 import { useAction } from './action'
-import { useLoaded } from './newest'
+import { useLoaded, useLoadedFor } from './newest'
 
 test('only the newest answer counts, and rows stay after a failure', async () => {
   const answers: Record<string, ReturnType<typeof later<string>>> = {
@@ -24,6 +24,21 @@ test('only the newest answer counts, and rows stay after a failure', async () =>
   await act(async () => answers.c!.reject(new Error('no')))
   await waitFor(() => expect(result.current.failure).toBeInstanceOf(Error))
   expect(result.current).toMatchObject({ data: 'rows of b', loading: false })
+})
+
+test('where choices must not mix, another one’s data never shows', async () => {
+  const load = async ({ key }: { key: string }) => {
+    if (key === 'broken') throw new Error('no')
+    return `logs of ${key}`
+  }
+  const { result, rerender } = renderHook(({ key }) => useLoadedFor({ key }, load), {
+    initialProps: { key: 'a' },
+  })
+  await waitFor(() => expect(result.current.data).toBe('logs of a'))
+  rerender({ key: 'broken' })
+  expect(result.current.data).toBeUndefined()
+  await waitFor(() => expect(result.current.failure).toBeInstanceOf(Error))
+  expect(result.current.data).toBeUndefined()
 })
 
 test('an action runs once at a time', async () => {

@@ -80,3 +80,16 @@ export function useLoaded<Q, T>(query: Q, load: (query: Q) => Promise<T>): Loade
 
   return { data: state.data, loading: state.loading, failure: state.failure, reload, setData }
 }
+
+/**
+ * For choices that must never show another one's data: there is none until that of this very query has
+ * loaded, and after a failure. A reload keeps it.
+ */
+export function useLoadedFor<Q, T>(query: Q, load: (query: Q) => Promise<T>) {
+  const { data, loading, failure, reload } = useLoaded(query, async (asked: Q) => ({
+    key: JSON.stringify(asked),
+    answer: await load(asked),
+  }))
+  const isCurrent = data && data.key === JSON.stringify(query)
+  return { data: isCurrent ? data.answer : undefined, loading, failure, reload }
+}

@@ -1,5 +1,6 @@
 import { LoaderCircle, type LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { BackLink } from '@/ui/BackLink'
 import { Button } from '@/ui/Button'
 
 export interface Option {
@@ -20,13 +21,16 @@ interface PageTitleProps {
   title: ReactNode
   /** A line under the title. */
   text?: ReactNode
+  /** The address of the page above. */
+  back?: string
   /** The page's buttons. */
   children?: ReactNode
 }
 
-export const PageTitle = ({ icon: Icon, title, text, children }: PageTitleProps) => (
+export const PageTitle = ({ icon: Icon, title, text, back, children }: PageTitleProps) => (
   <header className="mb-5 flex flex-wrap items-center justify-between gap-3">
-    <div>
+    <div className={back && 'relative pl-12'}>
+      {back && <BackLink to={back} label="Quay lại" className="absolute -top-1.5 left-0" />}
       <h1 className="flex items-center gap-2 text-2xl font-bold">
         {Icon && <Icon aria-hidden className="size-7 shrink-0 text-brand-strong" />}
         {title}
@@ -66,9 +70,13 @@ export const Badge = ({ tone, children }: { tone: Tone; children: ReactNode }) =
   </span>
 )
 
-export const ActiveBadge = ({ isActive }: { isActive: unknown }) => (
-  <Badge tone={isActive ? 'green' : 'red'}>{isActive ? 'Đang hoạt động' : 'Không hoạt động'}</Badge>
-)
+export const ActiveBadge = ({
+  isActive,
+  off = 'Không hoạt động',
+}: {
+  isActive: unknown
+  off?: string
+}) => <Badge tone={isActive ? 'green' : 'red'}>{isActive ? 'Đang hoạt động' : off}</Badge>
 
 interface TitleCellProps {
   title: ReactNode

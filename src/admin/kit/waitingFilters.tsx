@@ -48,6 +48,25 @@ export interface WaitingFiltersProps<Filters> {
   onReset: () => void
 }
 
+/** The end of a form whose fields filter a list. */
+export const FilterButtons = ({
+  onReset,
+  children,
+}: {
+  onReset: () => void
+  children?: ReactNode
+}) => (
+  <div className={`flex flex-wrap gap-3 ${children ? 'sm:col-span-2' : ''}`}>
+    <Button type="submit">
+      <Filter aria-hidden className="size-5" /> Lọc
+    </Button>
+    <Button look="secondary" onClick={onReset}>
+      Đặt lại
+    </Button>
+    {children}
+  </div>
+)
+
 /** The page's own fields, given the properties of each, and those that all such lists have. */
 export function WaitingFilters<Filters extends WithSize>({
   filters,
@@ -73,14 +92,7 @@ export function WaitingFilters<Filters extends WithSize>({
             <option key={size}>{size}</option>
           ))}
         </SelectField>
-        <div className="flex gap-3">
-          <Button type="submit">
-            <Filter aria-hidden className="size-5" /> Lọc
-          </Button>
-          <Button look="secondary" onClick={onReset}>
-            Đặt lại
-          </Button>
-        </div>
+        <FilterButtons onReset={onReset} />
       </FilterBar>
     </Form>
   )

@@ -1,0 +1,73 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { administrator, expectAccessible, openPage, phone } from './browser'
+
+const press = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).first().click()
+const rowOf = (page: Page, text: string) => page.getByRole('row').filter({ hasText: text })
+const inRow = (page: Page, text: string, button: string) =>
+  rowOf(page, text).getByRole('button', { name: button, exact: true })
+
+test('a service gets two keys, one is used up and reset, and no cache holds their credentials', async () => {
+  const page = await openPage('/admin/api-providers', {
+    as: await administrator(),
+    ...phone,
+    serviceWorkers: 'allow',
+  })
+  await page.waitForFunction(() => navigator.serviceWorker.controller)
+  const dialog = page.getByRole('dialog')
+  await rowOf(page, 'Giọng đọc mẫu').waitFor()
+  await expectAccessible(page)
+  await press(page, 'Thêm mới')
+  await dialog.getByLabel('Tên nhà cung cấp API').fill('Dịch thuật')
+  await dialog.getByLabel('Danh mục').selectOption('Translation')
+  await expectAccessible(page)
+  await dialog.getByRole('button', { name: 'Tạo mới' }).dblclick()
+  await rowOf(page, 'Dịch thuật').getByRole('link', { name: 'API Keys' }).click()
+
+  await page.getByRole('heading', { name: 'API Keys - Dịch thuật' }).waitFor()
+  for (const name of ['Một lần', 'Nhiều lần']) {
+    await press(page, 'Thêm mới')
+    await dialog.getByLabel('Nhà cung cấp API').selectOption('Dịch thuật (translation)')
+    await dialog.getByLabel('Tên khóa API').fill(name)
+    await dialog.getByLabel('Thông tin xác thực').fill('very-secret')
+    if (name === 'Một lần') {
+      await dialog.getByLabel('Giới hạn request').fill('1')
+      await expectAccessible(page)
+    }
+    await press(page, 'Tạo mới')
+    await rowOf(page, name).waitFor()
+  }
+
+  await inRow(page, 'Một lần', 'Kiểm tra').click()
+  await page.getByText('API key hoạt động tốt').waitFor()
+  await press(page, 'Lọc')
+  await rowOf(page, 'Một lần').getByText('1/1').waitFor()
+  await expectAccessible(page)
+  await inRow(page, 'Một lần', 'Kiểm tra').click()
+  await page.getByText('API key đã hết quota').waitFor()
+  await inRow(page, 'Một lần', 'Xem logs').click()
+  await dialog.getByText('429').waitFor()
+  expect(await dialog.getByRole('row').count()).toBe(3)
+  await expectAccessible(page)
+  await press(page, 'Đóng')
+  await inRow(page, 'Một lần', 'Reset quota').click()
+  await rowOf(page, 'Một lần').getByText('0/1').waitFor()
+
+  await press(page, 'Thống kê')
+  await dialog.getByText('Total Requests').waitFor()
+  await expectAccessible(page)
+
+  const kept = await page.evaluate(async () => {
+    const texts: string[] = []
+    for (const name of await caches.keys()) {
+      const cache = await caches.open(name)
+      for (const request of await cache.keys()) {
+        if (request.url.includes('/api/')) texts.push(await (await cache.match(request))!.text())
+      }
+    }
+    return texts.join('\n')
+  })
+  expect(kept).toContain('Dịch thuật')
+  expect(kept).not.toContain('very-secret')
+})

@@ -1,0 +1,200 @@
+import type { Feature } from '../http'
+import { idOf, notFound } from '../http'
+import { isTrue } from '../lists'
+import { resource } from '../resource'
+import { newSlug } from '../slugs'
+import type { Row, Store } from '../store'
+import { type KeyUse, isInPeriod, recommendationsFor, statisticsOf } from './keyUse'
+
+export interface ApiProvider extends Row {
+  name: string
+  slug: string
+  category: string
+  description: string
+  website_url: string
+  documentation_url: string
+  is_active: boolean
+}
+
+export interface ApiKey extends Row {
+  api_provider_id: number
+  name: string
+  credentials: string
+  config: unknown
+  is_default: boolean
+  is_active: boolean
+  expires_at: string | null
+  /** 0 for no limit. */
+  request_limit: number
+  request_used: number
+  quota_reset_period: string
+  priority: number
+  key_type: string
+  cost_per_request: number
+  total_cost: number
+  last_used_at: string | null
+}
+
+const tablesOf = (store: Store) => {
+  const providers = store.table<ApiProvider>('api_providers')
+  const keys = store.table<ApiKey>('api_keys')
+  const uses = store.table<KeyUse>('api_key_uses')
+  return { providers, keys, uses }
+}
+
+/** What the outside service would answer to this key. */
+function answerTo({ is_active, expires_at, request_limit, request_used }: ApiKey) {
+  if (!is_active) return { response_status: 403, message: 'API key đã bị tắt' }
+  if (expires_at && Date.parse(expires_at) < Date.now()) {
+    return { response_status: 401, message: 'API key đã hết hạn' }
+  }
+  if (request_limit && request_used >= request_limit) {
+    return { response_status: 429, message: 'API key đã hết quota' }
+  }
+  return { response_status: 200, message: 'API key hoạt động tốt' }
+}
+
+export const apiKeys: Feature = {
+  name: 'api keys',
+
+  seed(store) {
+    const { providers, keys } = tablesOf(store)
+    const first: [name: string, category: string, description: string][] = [
+      ['Giọng đọc mẫu', 'text-to-speech', 'Đọc câu và từ vựng'],
+      ['Tranh minh họa mẫu', 'image-ai', 'Vẽ tranh cho truyện'],
+    ]
+    for (const [name, category, description] of first) {
+      const { id } = providers.insert({
+        name,
+        slug: newSlug(providers, name),
+        category,
+        description,
+        website_url: 'https://example.com',
+        documentation_url: 'https://example.com/docs',
+        is_active: true,
+      })
+      keys.insert({
+        api_provider_id: id,
+        name: 'Khóa thử nghiệm',
+        credentials: 'example',
+        config: { region: 'asia' },
+        is_default: true,
+        is_active: true,
+        expires_at: null,
+        request_limit: 100,
+        request_used: 72,
+        quota_reset_period: 'monthly',
+        priority: 5,
+        key_type: 'trial',
+        cost_per_request: 0.01,
+        total_cost: 0.72,
+        last_used_at: null,
+      })
+    }
+  },
+
+  routes({ admin }, store) {
+    const { providers, keys, uses } = tablesOf(store)
+    keys.owns(uses, 'api_key_id')
+    const keysOf = (slug: string | undefined) => {
+      const provider = providers.find((row) => row.slug === slug)
+      if (!provider) throw notFound()
+      return keys.filter((key) => key.api_provider_id === provider.id)
+    }
+
+    resource(admin, '/api-providers', providers, {
+      paging: 'none',
+      filters: ['category', 'is_active'],
+      required: ['name', 'category'],
+      switches: ['is_active'],
+      complete: ({ name }, old) => (old ? {} : { slug: newSlug(providers, name) }),
+    })
+    resource(admin, '/api-keys', keys, {
+      paging: 'none',
+      parent: { table: providers, key: 'api_provider_id' },
+      filters: [['api_provider_id', 'provider_id'], 'is_active'],
+      required: ['api_provider_id', 'name', 'credentials'],
+      json: ['config'],
+      defaults: () => ({ request_used: 0, total_cost: 0, last_used_at: null }),
+      complete: ({ expires_at }) => ({ expires_at: expires_at || null }),
+      show: (key) => ({ ...key, api_provider: providers.get(key.api_provider_id) }),
+    })
+
+    admin.post('/api-keys/:id{[0-9]+}/test', (c) => {
+      const key = keys.get(idOf(c))
+      if (!key) throw notFound()
+      const { response_status, message } = answerTo(key)
+      const success = response_status === 200
+      const created_at = new Date().toISOString()
+      const cost = success ? Number(key.cost_per_request) : 0
+      uses.insert({
+        api_key_id: key.id,
+        method: 'POST',
+        endpoint: '/test',
+        response_status,
+        cost,
+        response_time_ms: 20 + ((key.id * 37) % 200),
+        created_at,
+      })
+      keys.update(key.id, {
+        last_used_at: created_at,
+        request_used: key.request_used + (success ? 1 : 0),
+        total_cost: key.total_cost + cost,
+      })
+      return c.json({ success, message })
+    })
+
+    admin.post('/api-keys/:id{[0-9]+}/reset-quota', (c) => {
+      if (!keys.update(idOf(c), { request_used: 0 })) throw notFound()
+      return c.json({ message: 'Đã đặt lại' })
+    })
+    admin.post('/api-keys/reset-all-quotas', async (c) => {
+      const { provider } = await c.req.json<{ provider: string }>()
+      for (const { id } of keysOf(provider)) keys.update(id, { request_used: 0 })
+      return c.json({ message: 'Đã đặt lại' })
+    })
+
+    admin.get('/api-keys/quota-status', (c) => {
+      const own = keysOf(c.req.query('provider'))
+      return c.json({
+        quota_status: {
+          total_keys: own.length,
+          active_keys: own.filter((key) => isTrue(key.is_active)).length,
+          total_requests: own.reduce((sum, key) => sum + key.request_used, 0),
+          total_cost: own.reduce((sum, key) => sum + key.total_cost, 0),
+        },
+      })
+    })
+    admin.get('/api-keys/usage-stats', (c) => {
+      const own = new Set(keysOf(c.req.query('provider')).map(({ id }) => id))
+      const period = c.req.query('period') ?? 'today'
+      const made = uses.filter((use) => own.has(use.api_key_id) && isInPeriod(use, period))
+      return c.json({ usage_stats: statisticsOf(made) })
+    })
+    admin.get('/api-keys/:id{[0-9]+}/usage-logs', (c) => {
+      const { limit, period, status } = c.req.query()
+      const usage_logs = uses
+        .filter(
+          (use) =>
+            use.api_key_id === idOf(c) &&
+            (!period || isInPeriod(use, period)) &&
+            (!status || use.response_status === Number(status)),
+        )
+        .toReversed()
+        .slice(0, Number(limit) || undefined)
+      return c.json({ usage_logs })
+    })
+    admin.get('/api-keys/rotation-recommendations', (c) =>
+      c.json({
+        recommendations: providers
+          .filter((provider) => provider.is_active)
+          .flatMap((provider) =>
+            recommendationsFor(
+              provider,
+              keys.filter((key) => key.api_provider_id === provider.id),
+            ),
+          ),
+      }),
+    )
+  },
+}

@@ -1,0 +1,77 @@
+import { dayAfter, localDay } from '../days'
+import type { Row } from '../store'
+import type { ApiKey, ApiProvider } from './apiKeys'
+
+/** One request made with a key. */
+export interface KeyUse extends Row {
+  api_key_id: number
+  created_at: string
+  method: string
+  endpoint: string
+  response_status: number
+  cost: number
+  response_time_ms: number
+}
+
+/** The first day of each period, and the first one after it. */
+function spanOf(period: string): [from: string, until: string] {
+  const today = localDay()
+  const tomorrow = dayAfter(today, 1)
+  const monday = dayAfter(today, -((new Date(today).getUTCDay() + 6) % 7))
+  const month = `${today.slice(0, 7)}-01`
+  const spans: Record<string, [string, string]> = {
+    today: [today, tomorrow],
+    yesterday: [dayAfter(today, -1), today],
+    this_week: [monday, tomorrow],
+    last_week: [dayAfter(monday, -7), monday],
+    this_month: [month, tomorrow],
+    last_month: [`${dayAfter(month, -1).slice(0, 7)}-01`, month],
+  }
+  return spans[period] ?? spans.today!
+}
+
+export function isInPeriod({ created_at }: KeyUse, period: string) {
+  const [from, until] = spanOf(period)
+  const day = localDay(created_at)
+  return day >= from && day < until
+}
+
+export function statisticsOf(uses: KeyUse[]) {
+  const sum = (field: 'cost' | 'response_time_ms') =>
+    uses.reduce((total, use) => total + use[field], 0)
+  const successful_requests = uses.filter((use) => use.response_status < 400).length
+  return {
+    total_requests: uses.length,
+    successful_requests,
+    failed_requests: uses.length - successful_requests,
+    total_cost: sum('cost'),
+    average_response_time: `${Math.round(sum('response_time_ms') / (uses.length || 1))} ms`,
+  }
+}
+
+export function recommendationsFor({ name: provider_name }: ApiProvider, keys: ApiKey[]) {
+  const active = keys.filter((key) => key.is_active)
+  if (!active.length) {
+    return [
+      {
+        priority: 'high',
+        provider_name,
+        recommendation: 'Không có API key nào đang hoạt động',
+        suggested_action: 'Thêm hoặc kích hoạt một API key',
+      },
+    ]
+  }
+  return active.flatMap((key) => {
+    const used = key.request_limit ? key.request_used / key.request_limit : 0
+    if (used < 0.7) return []
+    return [
+      {
+        priority: used < 0.9 ? 'medium' : 'high',
+        provider_name,
+        recommendation: `API key "${key.name}" sắp hết quota`,
+        details: `Đã dùng ${key.request_used} trên ${key.request_limit} request`,
+        suggested_action: 'Chuẩn bị một API key khác',
+      },
+    ]
+  })
+}

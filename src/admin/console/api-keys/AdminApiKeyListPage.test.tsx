@@ -1,0 +1,114 @@
+import { screen, waitFor, within } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { currentAddress, renderAt } from '@/testing/render'
+import AdminApiKeyListPage from './AdminApiKeyListPage'
+import { fieldsOf, formValuesOf, wrongValues } from './apiKeyValues'
+
+let server: ReturnType<typeof connectLocalServer>
+beforeEach(async () => {
+  server = connectLocalServer()
+  await signInAs('admin')
+  server.requests.length = 0
+})
+
+const lists = () =>
+  server.requests.flatMap(({ path }) => (/^\/admin\/api-keys(\?|$)/.test(path) ? [path] : []))
+const filter = (name: string) => screen.getByLabelText(name)
+
+test('the list follows its button, the address follows the provider', async () => {
+  const user = renderAt('/admin/api-keys?provider=2', <AdminApiKeyListPage />)
+  await screen.findByRole('heading', { name: /API Keys - Tranh minh họa mẫu/ })
+  await screen.findByText('Tổng requests')
+  expect(lists()).toEqual(['/admin/api-keys?provider_id=2'])
+
+  await user.selectOptions(filter('Nhà cung cấp API'), 'Tất cả nhà cung cấp')
+  await user.click(screen.getByRole('button', { name: 'Lọc' }))
+  expect(await screen.findAllByText('Khóa thử nghiệm')).toHaveLength(2)
+  expect(currentAddress()).toBe('/admin/api-keys')
+  expect(lists()).toEqual(['/admin/api-keys?provider_id=2', '/admin/api-keys'])
+  expect(screen.queryByText('Tổng requests')).toBeNull()
+
+  await user.selectOptions(filter('Nhà cung cấp API'), 'Giọng đọc mẫu (text-to-speech)')
+  await user.click(screen.getByRole('button', { name: 'Lọc' }))
+  await screen.findByText('Tổng requests')
+  await user.click(screen.getByRole('button', { name: 'Đặt lại' }))
+  expect(currentAddress()).toBe('/admin/api-keys')
+  expect(lists()).toHaveLength(3)
+})
+
+test('another provider’s figures never show, however late they come', async () => {
+  const release = server.hold('quota-status?provider=giong-doc-mau')
+  const user = renderAt('/admin/api-keys?provider=1', <AdminApiKeyListPage />)
+  await screen.findByRole('heading', { name: /Giọng đọc mẫu/ })
+  await user.selectOptions(filter('Nhà cung cấp API'), 'Tranh minh họa mẫu (image-ai)')
+  server.store.table('api_keys').remove(2)
+  await user.click(screen.getByRole('button', { name: 'Lọc' }))
+  const total = (await screen.findByText('Tổng API Keys')).closest('div')!
+  await release()
+  expect(total).toHaveTextContent('0')
+})
+
+test('an edited key keeps credentials that nobody typed, and its configuration', async () => {
+  const user = renderAt('/admin/api-keys?provider=1', <AdminApiKeyListPage />)
+  await user.click(await screen.findByRole('button', { name: 'Chỉnh sửa' }))
+  const dialog = within(screen.getByRole('dialog'))
+  expect(dialog.getByLabelText(/^Thông tin xác thực/)).toHaveValue('')
+  expect(dialog.getByLabelText('Cấu hình (JSON)')).toHaveValue('{\n  "region": "asia"\n}')
+  await user.type(dialog.getByLabelText(/^Tên khóa API/), '!')
+  await user.clear(dialog.getByLabelText(/^Chi phí/))
+  await user.click(dialog.getByRole('button', { name: 'Cập nhật' }))
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  expect(server.store.table('api_keys').get(1)).toMatchObject({
+    name: 'Khóa thử nghiệm!',
+    credentials: 'example',
+    config: { region: 'asia' },
+    cost_per_request: 0,
+  })
+})
+
+test('providers that arrive late fill the choice and nothing else', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const release = server.hold('/admin/api-providers')
+  const user = renderAt('/admin/api-keys', <AdminApiKeyListPage />)
+  await user.click(await screen.findByRole('button', { name: 'Thêm mới' }))
+  const dialog = within(screen.getByRole('dialog'))
+  await user.type(dialog.getByLabelText(/^Tên khóa API/), 'Mới')
+  await release()
+  expect(dialog.getByLabelText(/^Nhà cung cấp API/)).toHaveValue('1')
+  expect(dialog.getByLabelText(/^Tên khóa API/)).toHaveValue('Mới')
+})
+
+test('what a key’s form sends and refuses', () => {
+  const values = formValuesOf({ api_provider_id: 3, name: 'Key', priority: 0, config: null })
+  const sent = fieldsOf({
+    ...values,
+    credentials: ' new ',
+    config: ' ',
+    request_limit: '',
+    cost_per_request: '0.0001',
+  })
+  expect(sent).toMatchObject({
+    api_provider_id: 3,
+    credentials: ' new ',
+    config: null,
+    expires_at: '',
+    request_limit: 0,
+    priority: 5,
+    cost_per_request: 0.0001,
+  })
+  const wrong = wrongValues({
+    ...formValuesOf(),
+    config: "{'a': 1}",
+    priority: '',
+    rate_limit_per_day: '-1',
+  })
+  expect(Object.entries(wrong).flatMap(([name, text]) => (text ? [name] : []))).toEqual([
+    'api_provider_id',
+    'name',
+    'credentials',
+    'config',
+    'rate_limit_per_day',
+    'priority',
+  ])
+})

@@ -1,0 +1,149 @@
+import { type ReactNode, useEffect } from 'react'
+import { FormButtons, Options } from '@/admin/kit/parts'
+import { failureToasts, useRecordForm } from '@/admin/kit/useRecordForm'
+import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
+import { Form } from '@/ui/Form'
+import { toast } from '@/ui/toast'
+import type { ApiProvider } from '../api-providers/types'
+import { fieldsOf, formValuesOf, wrongValues } from './apiKeyValues'
+import { ProviderOptions } from './parts'
+import type { ApiKeyFields } from './service'
+import { API_KEY_TYPES, type ApiKey, QUOTA_RESET_PERIODS } from './types'
+
+interface ApiKeyFormProps {
+  apiKey?: ApiKey
+  providers: ApiProvider[]
+  onSubmit: (fields: ApiKeyFields) => Promise<unknown>
+  onCancel: () => void
+}
+
+export function ApiKeyForm({ apiKey, providers, onSubmit, onCancel }: ApiKeyFormProps) {
+  const form = useRecordForm({
+    initial: () => formValuesOf(apiKey, providers),
+    validate: (values) => wrongValues(values, apiKey),
+    save: (values) => onSubmit(fieldsOf(values, apiKey)),
+    onSaved: () => toast.success(apiKey ? 'Cập nhật thành công' : 'Tạo mới thành công'),
+    ...failureToasts,
+  })
+
+  // The providers may arrive after the form has opened.
+  const first = providers[0]?.id
+  useEffect(() => {
+    if (first)
+      form.setValues((old) => ({ ...old, api_provider_id: old.api_provider_id || `${first}` }))
+    // oxlint-disable-next-line react/exhaustive-deps -- once they are there, an emptied choice stays empty
+  }, [first])
+
+  // A key's own provider may have been switched off.
+  const own = apiKey?.api_provider
+  const offered =
+    own && providers.every(({ id }) => id !== own.id) ? [...providers, own] : providers
+  const amount = { type: 'number', min: 0, placeholder: '0 = không giới hạn' }
+  return (
+    <Form onSubmit={form.submit} className="space-y-4">
+      <SelectField
+        label="Nhà cung cấp API"
+        star
+        disabled={Boolean(apiKey)}
+        {...form.field('api_provider_id')}
+      >
+        <option value="">-- Chọn nhà cung cấp API --</option>
+        <ProviderOptions of={offered} />
+      </SelectField>
+      <TextField
+        label="Tên khóa API"
+        star
+        placeholder="Ví dụ: Production Key"
+        {...form.field('name')}
+      />
+      <Hinted
+        hint={
+          <>
+            Thông tin này sẽ được mã hóa và lưu trữ an toàn.
+            {apiKey && ' Để trống nếu muốn giữ thông tin xác thực hiện tại.'}
+          </>
+        }
+      >
+        <TextArea
+          label="Thông tin xác thực"
+          star={!apiKey?.credentials}
+          autoComplete="off"
+          spellCheck={false}
+          style={{ fontFamily: 'monospace' }}
+          placeholder="Nhập API key hoặc thông tin xác thực"
+          {...form.field('credentials')}
+        />
+      </Hinted>
+      <Hinted hint="Cấu hình tùy chọn dưới dạng JSON.">
+        <TextArea
+          label="Cấu hình (JSON)"
+          rows={5}
+          spellCheck={false}
+          style={{ fontFamily: 'monospace' }}
+          placeholder={'{\n  "region": "us-east-1",\n  "version": "v1"\n}'}
+          {...form.field('config')}
+        />
+      </Hinted>
+      <Hinted hint="Để trống nếu không có ngày hết hạn.">
+        <TextField label="Ngày hết hạn" type="date" {...form.field('expires_at')} />
+      </Hinted>
+      <Section title="Quản lý Quota & Rate Limiting">
+        <Hinted hint="Số request tối đa cho chu kỳ reset.">
+          <TextField label="Giới hạn request" {...amount} {...form.field('request_limit')} />
+        </Hinted>
+        <SelectField label="Chu kỳ reset quota" {...form.field('quota_reset_period')}>
+          <Options of={QUOTA_RESET_PERIODS} />
+        </SelectField>
+        <TextField label="Rate limit/phút" {...amount} {...form.field('rate_limit_per_minute')} />
+        <TextField label="Rate limit/giờ" {...amount} {...form.field('rate_limit_per_hour')} />
+        <TextField label="Rate limit/ngày" {...amount} {...form.field('rate_limit_per_day')} />
+        <Hinted hint="1-10, số cao hơn = ưu tiên hơn.">
+          <TextField
+            label="Độ ưu tiên"
+            type="number"
+            min={1}
+            max={10}
+            {...form.field('priority')}
+          />
+        </Hinted>
+      </Section>
+      <Section title="Loại Key & Chi phí">
+        <SelectField label="Loại key" {...form.field('key_type')}>
+          <Options of={API_KEY_TYPES} />
+        </SelectField>
+        <Hinted hint="Để theo dõi chi phí sử dụng.">
+          <TextField
+            label="Chi phí mỗi request (USD)"
+            type="number"
+            min={0}
+            step={0.0001}
+            placeholder="0.0000"
+            {...form.field('cost_per_request')}
+          />
+        </Hinted>
+      </Section>
+      <CheckboxField label="Đặt làm mặc định" {...form.checkbox('is_default')} />
+      <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
+      <FormButtons
+        busy={form.busy}
+        save={apiKey ? 'Cập nhật' : 'Tạo mới'}
+        saving="Đang xử lý..."
+        onCancel={onCancel}
+      />
+    </Form>
+  )
+}
+
+const Hinted = ({ hint, children }: { hint: ReactNode; children: ReactNode }) => (
+  <div>
+    {children}
+    <p className="mt-1 text-sm text-slate-600">{hint}</p>
+  </div>
+)
+
+const Section = ({ title, children }: { title: string; children: ReactNode }) => (
+  <fieldset className="border-t border-line pt-4">
+    <legend className="pr-3 font-semibold">{title}</legend>
+    <div className="grid gap-4 sm:grid-cols-2">{children}</div>
+  </fieldset>
+)

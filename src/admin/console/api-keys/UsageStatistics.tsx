@@ -1,0 +1,38 @@
+import { Tile } from '@/admin/kit/figures'
+import { formatMoney } from '@/admin/kit/formats'
+import { Options } from '@/admin/kit/parts'
+import { SelectField } from '@/ui/fields'
+import { Loading } from '@/ui/states'
+import { API_USAGE_PERIODS } from './types'
+import type { useProviderUsage } from './useProviderUsage'
+
+/** "total_cost" as "Total Cost". */
+const headingOf = (name: string) =>
+  name.replaceAll('_', ' ').replace(/(^|\s)\S/g, (letter) => letter.toUpperCase())
+
+const valueOf = (name: string, value: number | string) =>
+  typeof value === 'number' && name.includes('cost') ? formatMoney(value) : value
+
+export const UsageStatistics = ({
+  statistics,
+  loading,
+  period,
+  choosePeriod,
+}: ReturnType<typeof useProviderUsage>) => (
+  <div className="space-y-4">
+    <SelectField label="Thời gian:" className="max-w-xs" value={period} onChange={choosePeriod}>
+      <Options of={API_USAGE_PERIODS} />
+    </SelectField>
+    {loading ? (
+      <Loading label="Đang tải thống kê..." />
+    ) : statistics ? (
+      <div className="grid gap-3 sm:grid-cols-2 lg:grid-cols-3">
+        {Object.entries(statistics).map(([name, value]) => (
+          <Tile key={name} label={headingOf(name)} value={valueOf(name, value)} />
+        ))}
+      </div>
+    ) : (
+      <p className="py-10 text-center text-slate-600">Không có dữ liệu thống kê</p>
+    )}
+  </div>
+)

@@ -1,0 +1,67 @@
+import type { ApiProvider } from '../api-providers/types'
+import type { ApiKeyFields } from './service'
+import type { ApiKey } from './types'
+
+/** What the form holds. Stored credentials are never in it. */
+export const formValuesOf = (key: Partial<ApiKey> = {}, providers: ApiProvider[] = []) => ({
+  api_provider_id: String(key.api_provider_id ?? providers[0]?.id ?? ''),
+  name: key.name ?? '',
+  credentials: '',
+  config: key.config == null ? '' : JSON.stringify(key.config, null, 2),
+  is_default: key.is_default ?? false,
+  is_active: key.is_active ?? true,
+  expires_at: key.expires_at?.slice(0, 10) ?? '',
+  request_limit: String(key.request_limit || 0),
+  quota_reset_period: key.quota_reset_period || 'monthly',
+  rate_limit_per_minute: String(key.rate_limit_per_minute || 0),
+  rate_limit_per_hour: String(key.rate_limit_per_hour || 0),
+  rate_limit_per_day: String(key.rate_limit_per_day || 0),
+  priority: String(key.priority || 5),
+  key_type: key.key_type || 'free',
+  cost_per_request: String(key.cost_per_request || 0),
+})
+
+type Values = ReturnType<typeof formValuesOf>
+
+function isJson(text: string) {
+  try {
+    JSON.parse(text)
+    return true
+  } catch {
+    return false
+  }
+}
+
+export function wrongValues(values: Values, key?: ApiKey) {
+  const credentials = values.credentials.trim() || key?.credentials?.trim()
+  const priority = Number(values.priority)
+  const rate = (text: string) => Number(text) < 0 && 'Rate limit không được âm'
+  return {
+    api_provider_id: !values.api_provider_id && 'Vui lòng chọn nhà cung cấp API',
+    name: !values.name.trim() && 'Tên không được để trống',
+    credentials: !credentials && 'Thông tin xác thực không được để trống',
+    config: values.config.trim() !== '' && !isJson(values.config) && 'Cấu hình phải là JSON hợp lệ',
+    request_limit: Number(values.request_limit) < 0 && 'Giới hạn request không được âm',
+    rate_limit_per_minute: rate(values.rate_limit_per_minute),
+    rate_limit_per_hour: rate(values.rate_limit_per_hour),
+    rate_limit_per_day: rate(values.rate_limit_per_day),
+    priority: (priority < 1 || priority > 10) && 'Độ ưu tiên phải từ 1 đến 10',
+    cost_per_request: Number(values.cost_per_request) < 0 && 'Chi phí không được âm',
+  }
+}
+
+const whole = (text: string) => parseInt(text, 10) || 0
+
+/** What is sent. Credentials left blank go back as the list delivered them, and so stay. */
+export const fieldsOf = (values: Values, key?: ApiKey): ApiKeyFields => ({
+  ...values,
+  api_provider_id: Number(values.api_provider_id),
+  credentials: values.credentials.trim() ? values.credentials : key?.credentials,
+  config: values.config.trim() ? values.config : null,
+  request_limit: whole(values.request_limit),
+  rate_limit_per_minute: whole(values.rate_limit_per_minute),
+  rate_limit_per_hour: whole(values.rate_limit_per_hour),
+  rate_limit_per_day: whole(values.rate_limit_per_day),
+  priority: whole(values.priority) || 5,
+  cost_per_request: parseFloat(values.cost_per_request) || 0,
+})

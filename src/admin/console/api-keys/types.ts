@@ -1,0 +1,79 @@
+import type { Tone } from '@/admin/kit/parts'
+import type { ApiProvider } from '../api-providers/types'
+
+/** A credential of an outside service, with what the server may use it for. */
+export interface ApiKey {
+  id: number
+  api_provider_id: number
+  api_provider?: ApiProvider
+  name: string
+  credentials?: string
+  config?: unknown
+  is_default?: boolean
+  is_active?: boolean
+  expires_at?: string | null
+  /** Requests in a reset period; 0 for no limit, as with the rates. */
+  request_limit?: number
+  request_used?: number
+  quota_reset_period?: string
+  rate_limit_per_minute?: number
+  rate_limit_per_hour?: number
+  rate_limit_per_day?: number
+  /** 1 to 10; the higher one is preferred. */
+  priority?: number
+  key_type?: string
+  /** US dollars. */
+  cost_per_request?: number
+  total_cost?: number
+  last_used_at?: string | null
+}
+
+export const QUOTA_RESET_PERIODS = [
+  { value: 'daily', label: 'Hàng ngày' },
+  { value: 'monthly', label: 'Hàng tháng' },
+  { value: 'yearly', label: 'Hàng năm' },
+  { value: 'never', label: 'Không bao giờ' },
+]
+
+export const API_KEY_TYPES: { value: string; label: string; tone: Tone }[] = [
+  { value: 'free', label: 'Miễn phí', tone: 'green' },
+  { value: 'paid', label: 'Trả phí', tone: 'blue' },
+  { value: 'trial', label: 'Dùng thử', tone: 'yellow' },
+]
+
+/** Figures of a provider's keys. */
+export interface ApiQuotaStatus {
+  total_keys?: number
+  active_keys?: number
+  total_requests?: number
+  total_cost?: number
+}
+
+export const API_USAGE_PERIODS = [
+  { value: 'today', label: 'Hôm nay' },
+  { value: 'yesterday', label: 'Hôm qua' },
+  { value: 'this_week', label: 'Tuần này' },
+  { value: 'last_week', label: 'Tuần trước' },
+  { value: 'this_month', label: 'Tháng này' },
+  { value: 'last_month', label: 'Tháng trước' },
+]
+
+/** One request made with a key. */
+export interface ApiKeyUsageLog {
+  id: number
+  created_at: string
+  method: string
+  endpoint: string
+  response_status: number
+  cost: number
+  response_time_ms: number
+}
+
+export interface ApiKeyRotationRecommendation {
+  /** "high", "medium" or anything else. */
+  priority: string
+  provider_name: string
+  recommendation: string
+  details?: string | null
+  suggested_action?: string | null
+}

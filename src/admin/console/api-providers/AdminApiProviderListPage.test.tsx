@@ -1,0 +1,51 @@
+import { screen, waitFor, within } from '@testing-library/react'
+import { beforeEach, expect, test } from 'vitest'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { renderAt } from '@/testing/render'
+import AdminApiProviderListPage from './AdminApiProviderListPage'
+
+let server: ReturnType<typeof connectLocalServer>
+beforeEach(async () => {
+  server = connectLocalServer()
+  await signInAs('admin')
+  server.requests.length = 0
+})
+
+test('the search narrows at once, the filters when they are applied', async () => {
+  const user = renderAt('/admin/api-providers', <AdminApiProviderListPage />)
+  await screen.findByText('Giọng đọc mẫu')
+  const asked = server.requests.length
+  await user.type(screen.getByLabelText('Tìm kiếm'), 'TRANH-minh')
+  expect(screen.queryByText('Giọng đọc mẫu')).toBeNull()
+  expect(screen.getByText('Tranh minh họa mẫu')).toBeVisible()
+
+  await user.selectOptions(screen.getByLabelText('Danh mục'), 'Image AI')
+  await user.selectOptions(screen.getByLabelText('Trạng thái'), 'Đã tắt')
+  expect(server.requests).toHaveLength(asked)
+  await user.click(screen.getByRole('button', { name: 'Lọc' }))
+  await screen.findByText('Không tìm thấy nhà cung cấp API nào')
+  await user.click(screen.getByRole('button', { name: 'Đặt lại' }))
+  expect(server.requests.slice(asked).map(({ path }) => path)).toEqual([
+    '/admin/api-providers?category=image-ai&is_active=0',
+  ])
+})
+
+test('only addresses of pages are taken', async () => {
+  const user = renderAt('/admin/api-providers', <AdminApiProviderListPage />)
+  await user.click(await screen.findByRole('button', { name: 'Thêm mới' }))
+  const dialog = within(screen.getByRole('dialog'))
+  await user.type(dialog.getByLabelText(/^Tên/), 'Dịch thuật')
+  await user.selectOptions(dialog.getByLabelText(/^Danh mục/), 'Translation')
+  const website = dialog.getByLabelText('Website URL')
+  for (const address of ['ftp://example.com', 'https://localhost']) {
+    await user.clear(website)
+    await user.type(website, address)
+    await user.click(dialog.getByRole('button', { name: 'Tạo mới' }))
+    expect(website, address).toHaveAccessibleDescription('URL website không hợp lệ')
+  }
+  await user.clear(website)
+  await user.type(website, 'https://example.com')
+  await user.click(dialog.getByRole('button', { name: 'Tạo mới' }))
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  expect(await screen.findAllByRole('link', { name: 'Website' })).toHaveLength(3)
+})

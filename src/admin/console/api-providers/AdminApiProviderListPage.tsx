@@ -1,0 +1,190 @@
+import { ExternalLink, Pencil, Plus, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { Link } from 'react-router'
+import { adminAddresses } from '@/admin/addresses'
+import { useOpening } from '@/admin/kit/actions'
+import { AdminOnly } from '@/admin/kit/AdminOnly'
+import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { ActiveBadge, Badge, FilterBar, Options, PageTitle } from '@/admin/kit/parts'
+import { FilterButtons } from '@/admin/kit/waitingFilters'
+import { Button, IconButton } from '@/ui/Button'
+import { SelectField, TextField } from '@/ui/fields'
+import { Form } from '@/ui/Form'
+import { useLoaded } from '@/ui/newest'
+import { SafeLink } from '@/ui/SafeLink'
+import { toast, toastFailure } from '@/ui/toast'
+import { ApiProviderForm } from './ApiProviderForm'
+import {
+  createAdminApiProvider,
+  deleteAdminApiProvider,
+  fetchAdminApiProviders,
+  updateAdminApiProvider,
+} from './service'
+import { API_PROVIDER_CATEGORIES, type ApiProvider } from './types'
+
+const AdminApiProviderListPage = () => (
+  <AdminOnly>
+    <ApiProviders />
+  </AdminOnly>
+)
+export default AdminApiProviderListPage
+
+const noFilters = { category: '', is_active: '' }
+
+function ApiProviders() {
+  const [search, setSearch] = useState('')
+  // Each load takes them as they then stand.
+  const [filters, setFilters] = useState(noFilters)
+  const list = useLoaded(null, () =>
+    fetchAdminApiProviders(filters).catch(toastFailure(listFailed)),
+  )
+  const rows = (list.data?.data ?? []).filter((provider) => isFound(provider, search))
+  const [editing, edit] = useOpening<ApiProvider | undefined>()
+  const [deleting, askToDelete] = useOpening<ApiProvider>()
+
+  const columns: Column<ApiProvider>[] = [
+    {
+      header: 'Tên',
+      cell: ({ name, slug }) => (
+        <>
+          <b className="font-semibold break-words">{name}</b>
+          <span className="block text-xs break-words text-slate-600">{slug}</span>
+        </>
+      ),
+    },
+    { header: 'Danh mục', cell: ({ category }) => <Badge tone="blue">{category}</Badge> },
+    {
+      header: 'Trạng thái',
+      cell: ({ is_active }) => <ActiveBadge isActive={is_active} off="Đã tắt" />,
+    },
+    {
+      header: 'Liên kết',
+      cell: ({ website_url, documentation_url }) => (
+        <div className="flex flex-wrap gap-x-3">
+          <OutsideLink href={website_url}>Website</OutsideLink>
+          <OutsideLink href={documentation_url}>Docs</OutsideLink>
+        </div>
+      ),
+    },
+    {
+      header: 'Thao tác',
+      align: 'right',
+      cell: (provider) => (
+        <>
+          <Link
+            to={`${adminAddresses.apiKeys}?provider=${provider.id}`}
+            className="inline-flex min-h-10 items-center px-2 font-medium text-link hover:underline"
+          >
+            API Keys
+          </Link>
+          <IconButton icon={Pencil} label="Chỉnh sửa" onClick={() => edit(provider)} />
+          <IconButton icon={Trash2} label="Xóa" onClick={() => askToDelete(provider)} />
+        </>
+      ),
+    },
+  ]
+
+  return (
+    <>
+      <PageTitle title="Quản lý nhà cung cấp API">
+        <Button onClick={() => edit(undefined)}>
+          <Plus aria-hidden className="size-5" /> Thêm mới
+        </Button>
+      </PageTitle>
+      <Form onSubmit={list.reload}>
+        <FilterBar>
+          <TextField
+            label="Tìm kiếm"
+            type="search"
+            placeholder="Tìm theo tên, danh mục..."
+            value={search}
+            onChange={setSearch}
+          />
+          <SelectField
+            label="Danh mục"
+            value={filters.category}
+            onChange={(category) => setFilters({ ...filters, category })}
+          >
+            <option value="">Tất cả danh mục</option>
+            <Options of={API_PROVIDER_CATEGORIES} />
+          </SelectField>
+          <SelectField
+            label="Trạng thái"
+            value={filters.is_active}
+            onChange={(is_active) => setFilters({ ...filters, is_active })}
+          >
+            <option value="">Tất cả trạng thái</option>
+            <option value="1">Đang hoạt động</option>
+            <option value="0">Đã tắt</option>
+          </SelectField>
+          <FilterButtons
+            onReset={() => {
+              setFilters(noFilters)
+              setSearch('')
+            }}
+          />
+        </FilterBar>
+      </Form>
+      <DataTable
+        label="Nhà cung cấp API"
+        columns={columns}
+        rows={rows}
+        loading={list.loading && 'Đang tải...'}
+        empty={list.failure ? listFailed : 'Không tìm thấy nhà cung cấp API nào'}
+      />
+
+      <RecordDialog
+        opening={editing}
+        title={(provider) =>
+          provider ? 'Chỉnh sửa nhà cung cấp API' : 'Thêm nhà cung cấp API mới'
+        }
+      >
+        {({ record: provider, close }) => (
+          <ApiProviderForm
+            provider={provider}
+            onCancel={close}
+            onSubmit={async (fields) => {
+              await (provider
+                ? updateAdminApiProvider(provider.id, fields)
+                : createAdminApiProvider(fields))
+              close()
+              list.reload()
+            }}
+          />
+        )}
+      </RecordDialog>
+      <DeleteDialog
+        opening={deleting}
+        title="Xóa nhà cung cấp API"
+        message={({ name }) =>
+          `Bạn có chắc chắn muốn xóa nhà cung cấp API "${name}"? Hành động này không thể hoàn tác và sẽ xóa tất cả API keys liên quan.`
+        }
+        remove={({ id }) =>
+          deleteAdminApiProvider(id).catch(toastFailure('Không thể xóa nhà cung cấp API'))
+        }
+        onDeleted={() => {
+          toast.success('Xóa nhà cung cấp API thành công')
+          list.reload()
+        }}
+      />
+    </>
+  )
+}
+
+const listFailed = 'Không thể tải danh sách nhà cung cấp API'
+
+const isFound = ({ name, category, description, slug }: ApiProvider, search: string) =>
+  [name, category, description, slug].some((text) =>
+    text?.toLowerCase().includes(search.toLowerCase()),
+  )
+
+const OutsideLink = ({ href, children }: { href?: string | null; children: string }) =>
+  href && (
+    <SafeLink
+      href={href}
+      className="inline-flex min-h-8 items-center gap-1 text-link hover:underline"
+    >
+      {children} <ExternalLink aria-hidden className="size-4" />
+    </SafeLink>
+  )

@@ -1,0 +1,19 @@
+import { expect, test } from 'vitest'
+import { formatDateTime, formatFileSize, formatMoney } from './formats'
+
+test('amounts, times and sizes are written as the console writes them', () => {
+  expect([0, 1, 1023, 1024, 1536, 1_048_576, 5e15].map(formatFileSize)).toEqual([
+    '0 Bytes',
+    '1 Bytes',
+    '1023 Bytes',
+    '1 KB',
+    '1.5 KB',
+    '1 MB',
+    '4547.47 TB',
+  ])
+  expect([1234.5, '0.0001', null].map(formatMoney).map((text) => text.replace(/\s/g, ' '))).toEqual(
+    ['1.234,50 US$', '0,00 US$', '0,00 US$'],
+  )
+  expect(formatDateTime('2026-03-09T08:05:00')).toMatch(/08:05.*09\/03\/2026/)
+  expect([null, '', 'soon'].map(formatDateTime)).toEqual(['N/A', 'N/A', 'N/A'])
+})

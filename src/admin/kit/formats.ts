@@ -1,0 +1,26 @@
+const money = new Intl.NumberFormat('vi-VN', { style: 'currency', currency: 'USD' })
+
+/** An amount in US dollars. */
+export const formatMoney = (amount: number | string | null | undefined) =>
+  money.format(Number(amount) || 0)
+
+const minute = new Intl.DateTimeFormat('vi-VN', {
+  year: 'numeric',
+  month: '2-digit',
+  day: '2-digit',
+  hour: '2-digit',
+  minute: '2-digit',
+})
+
+/** A day with its time, or "N/A" where there is none. */
+export function formatDateTime(time: string | null | undefined) {
+  const date = new Date(time ?? '')
+  return Number.isNaN(date.getTime()) ? 'N/A' : minute.format(date)
+}
+
+const units = ['Bytes', 'KB', 'MB', 'GB', 'TB']
+
+export function formatFileSize(bytes: number) {
+  const unit = Math.min(Math.floor(Math.log(Math.max(bytes, 1)) / Math.log(1024)), units.length - 1)
+  return `${Number((bytes / 1024 ** unit).toFixed(2))} ${units[unit]}`
+}
