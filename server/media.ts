@@ -20,9 +20,23 @@ export async function keepFile(file: File, folder: string): Promise<string> {
   return `uploads/${name}`
 }
 
+const dataUrl = /^data:(?:image|audio)\/(\w+)[^,]*;base64,(.*)$/s
+
+/** Keeps the file that a data URL holds, and returns its stored path; any other value stays as it is. */
+export async function keepDataUrl<Value>(value: Value, folder: string): Promise<Value | string> {
+  const [, type, content] = dataUrl.exec(String(value)) ?? []
+  if (!type || content === undefined) return value
+  const ending = type === 'mpeg' ? 'mp3' : type
+  return keepFile(new File([Buffer.from(content, 'base64')], `sent.${ending}`), folder)
+}
+
 /** The full address of a stored path, for pages that use it as it comes. */
 export const fileAddress = (c: Request, path: string | null | undefined) =>
   path ? new URL(path.startsWith('http') ? path : `/storage/${path}`, c.req.url).href : null
+
+/** The stored path back from such an address; one from elsewhere stays as it is. */
+export const storedPath = (c: Request, address: string) =>
+  address.replace(new URL('/storage/', c.req.url).href, '')
 
 const withoutBase = (path: string) => path.replace(/^(\/api)?\/storage\//, '/')
 const uploaded = (path: string) => path.replace(/^\/?uploads\//, '/')

@@ -19,11 +19,12 @@ async function cellsOf(file: File): Promise<unknown[][]> {
 
 /**
  * The rows of an uploaded .xlsx or .csv file as texts, by the names in its first row in small letters.
- * Rows without a text in the column `required` are left out. Refuses what can't be read or brings nothing.
+ * Rows without a text in the column `required`, or without any, are left out. Refuses what can't be read or
+ * brings nothing.
  */
 export async function readSpreadsheet(
   file: unknown,
-  required: string,
+  required?: string,
 ): Promise<Record<string, string>[]> {
   if (!(file instanceof File) || !/\.(xlsx|csv)$/i.test(file.name)) {
     throw refused('Chỉ đọc được file .xlsx và .csv')
@@ -38,27 +39,30 @@ export async function readSpreadsheet(
   )
 }
 
-function filledRows(rows: Record<string, string>[], required: string) {
-  const filled = rows.filter((row) => row[required])
-  if (!filled.length) throw refused(`File không có dòng nào có cột ${required}`)
+function filledRows(rows: Record<string, string>[], required?: string) {
+  const filled = rows.filter((row) => (required ? row[required] : Object.values(row).some(Boolean)))
+  if (!filled.length) {
+    throw refused(`File không có dòng nào${required ? ` có cột ${required}` : ''}`)
+  }
   return filled
 }
 
-/** What a .json file holds, which has to be an array of objects. */
+/** What a .json file holds, which has to be an array of objects, perhaps under the name "items". */
 export async function readJsonArray(file: unknown): Promise<object[]> {
-  const sent: unknown =
+  const content: unknown =
     file instanceof File
       ? await file
           .text()
           .then(JSON.parse)
           .catch(() => null)
       : null
+  const sent = (content as { items?: unknown } | null)?.items ?? content
   if (!Array.isArray(sent)) throw refused('File JSON phải chứa một mảng')
   return sent.map((row: object | null) => row ?? {})
 }
 
 /** The same rows from a .json file. */
-export const readJsonRows = async (file: unknown, required: string) =>
+export const readJsonRows = async (file: unknown, required?: string) =>
   filledRows(
     (await readJsonArray(file)).map((row) =>
       Object.fromEntries(Object.entries(row).map(([name, value]) => [name, textOf(value)])),

@@ -23,6 +23,7 @@ export const addresses = {
   publicStudyLists: '/study-lists/public',
   studyList: '/study-lists/:slug',
   editStudyList: '/study-lists/:slug/edit',
+  learnStudyList: '/study-lists/learn/flashcard',
   leaderboard: '/gamification/leaderboard',
   checkin: '/gamification/checkin',
   social: '/social',

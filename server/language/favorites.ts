@@ -21,6 +21,12 @@ const findFavorite = (store: Store, kind: BankKind, user: User, id: unknown) =>
 export const isFavorite = (store: Store, kind: BankKind, user: User, id: number) =>
   Boolean(findFavorite(store, kind, user, id))
 
+/** The ids of what a learner has marked, in that order. */
+export const favoriteIds = (store: Store, kind: BankKind, user: User) =>
+  favorites(store, kind)
+    .all()
+    .flatMap((row) => (row.user_id === user.id ? row.of : []))
+
 /** What learners do with their favorites of one kind; `show` gives a record as they see it. */
 export function favoriteRoutes<Item extends Row>(
   api: Api,

@@ -7,6 +7,7 @@ import { voices } from './voices'
 import { recordings } from './audios'
 import { machineTranslation } from './machineTranslation'
 import { stories } from './stories'
+import { studyLists } from './studyLists'
 
 export const languageFeatures: Feature[] = [
   // One a line. Their first data is written in this order.
@@ -18,4 +19,5 @@ export const languageFeatures: Feature[] = [
   recordings,
   machineTranslation,
   stories,
+  studyLists,
 ]

@@ -32,6 +32,7 @@ const followList = (name: keyof typeof import('@/learner/engagement/social/follo
   page(async () => ({
     default: (await import('@/learner/engagement/social/followLists'))[name],
   }))
+const StudyListDetailPage = page(() => import('@/learner/study-lists/detail/StudyListDetailPage'))
 
 const mainPages: GuardedPage[] = [
   // Account
@@ -64,10 +65,10 @@ const mainPages: GuardedPage[] = [
   ['review', 'private', page(() => import('@/learner/review/ReviewPage'))],
   ['favorites', 'private', page(() => import('@/learner/review/favorites/FavoritesPage'))],
   // Study lists
-  ['studyLists', 'private'],
-  ['publicStudyLists', 'open'],
-  ['studyList', 'open'],
-  ['editStudyList', 'private'],
+  ['studyLists', 'private', page(() => import('@/learner/study-lists/StudyListsPage'))],
+  ['publicStudyLists', 'open', page(() => import('@/learner/study-lists/PublicStudyListsPage'))],
+  ['studyList', 'open', StudyListDetailPage],
+  ['editStudyList', 'private', StudyListDetailPage],
   // Experience and check-in
   [
     'leaderboard',
@@ -156,6 +157,7 @@ const activityPages: GuardedPage[] = [
     'private',
     page(() => import('@/learner/review/sessions/SentenceReviewPage')),
   ],
+  ['learnStudyList', 'open', page(() => import('@/learner/study-lists/study/StudyListLearnPage'))],
 ]
 
 const AdminRoutes = page(() => import('@/admin/routes'))

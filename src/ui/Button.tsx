@@ -7,6 +7,8 @@ const looks = {
   secondary: 'border border-line bg-white text-slate-800 hover:bg-slate-100',
   quiet: 'text-link hover:bg-slate-100',
   danger: 'bg-red-700 text-white hover:bg-red-800',
+  warning: 'bg-yellow-400 text-ink hover:bg-yellow-500',
+  info: 'bg-blue-700 text-white hover:bg-blue-800',
 }
 
 export type ButtonLook = keyof typeof looks

@@ -21,6 +21,7 @@ interface FileFieldProps {
   /** Describes the picture, where its label doesn't. */
   alt?: string
   errors?: string[]
+  disabled?: boolean
   /** Another way to bring a file, beside the buttons. */
   children?: ReactNode
 }
@@ -39,6 +40,7 @@ export function FileField({
   hint,
   alt = '',
   errors = [],
+  disabled,
   children,
 }: FileFieldProps) {
   const id = useId()
@@ -60,11 +62,11 @@ export function FileField({
           <audio src={shown} controls className="mb-2 w-full" />
         ))}
       <div className="flex flex-wrap items-center gap-2">
-        <Button look="secondary" onClick={() => input.current!.click()}>
+        <Button look="secondary" disabled={disabled} onClick={() => input.current!.click()}>
           {shown ? change : choose}
         </Button>
         {shown && remove && (
-          <Button look="quiet" onClick={() => onChange(null)}>
+          <Button look="quiet" disabled={disabled} onClick={() => onChange(null)}>
             {remove}
           </Button>
         )}

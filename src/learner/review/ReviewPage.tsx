@@ -1,4 +1,4 @@
-import { ChevronRight, Heart, type LucideIcon, MessageCircle, WholeWord } from 'lucide-react'
+import { ChevronRight, Heart, List, type LucideIcon, MessageCircle, WholeWord } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { addresses } from '@/addresses'
@@ -97,20 +97,45 @@ export default function ReviewPage() {
           <Heart aria-hidden className="mx-4 mt-4 size-8 text-red-600" />
         </DueCard>
       </div>
-      <Link
+      <MoreLink
         to={addresses.favorites}
-        className="flex items-center gap-4 rounded-2xl border border-line bg-white p-4 hover:bg-orange-50"
+        title={t('review:favorites.list')}
+        text={t('review:favorites.listSubtitle')}
       >
         <Heart aria-hidden className="size-7 shrink-0 fill-red-600 text-red-600" />
-        <span className="grow">
-          <span className="block font-semibold">{t('review:favorites.list')}</span>
-          <span className="text-sm text-slate-600">{t('review:favorites.listSubtitle')}</span>
-        </span>
-        <ChevronRight aria-hidden className="size-6 shrink-0" />
-      </Link>
+      </MoreLink>
+      <MoreLink
+        to={addresses.studyLists}
+        title={t('studyLists:title')}
+        text={t('studyLists:subtitle')}
+      >
+        <List aria-hidden className="size-7 shrink-0 text-brand-strong" />
+      </MoreLink>
     </div>
   )
 }
+
+interface MoreLinkProps {
+  to: string
+  title: string
+  text: string
+  /** Its icon. */
+  children: ReactNode
+}
+
+const MoreLink = ({ to, title, text, children }: MoreLinkProps) => (
+  <Link
+    to={to}
+    className="flex items-center gap-4 rounded-2xl border border-line bg-white p-4 hover:bg-orange-50"
+  >
+    {children}
+    <span className="grow">
+      <span className="block font-semibold">{title}</span>
+      <span className="text-sm text-slate-600">{text}</span>
+    </span>
+    <ChevronRight aria-hidden className="size-6 shrink-0" />
+  </Link>
+)
 
 const Band = (props: { picture: string; icon: LucideIcon; label: string }) => (
   <div

@@ -63,5 +63,5 @@ test('a hub that could not load says so, and an empty session leads back to it',
   )
   await screen.findByText('Lỗi tải dữ liệu')
   expect(currentAddress()).toBe('/review')
-  expect(screen.getAllByRole('link')).toHaveLength(1) // the one to the favorites
+  expect(screen.getAllByRole('link')).toHaveLength(2) // to the favorites and the study lists
 })

@@ -1,4 +1,4 @@
-import { shuffled } from '../shuffle'
+import { shuffled } from '@/learner/activity-kit/shuffle'
 
 export interface MemoryCardWord {
   id: number

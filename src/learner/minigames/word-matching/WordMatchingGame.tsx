@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n'
 import { playClickSound } from '@/learner/activity-kit/audio/sounds'
 import { LevelScreens } from '../levels/LevelScreens'
 import { useLevelGame } from '../levels/useLevelGame'
-import { shuffled } from '../shuffle'
+import { shuffled } from '@/learner/activity-kit/shuffle'
 import {
   type Choice,
   type MatchingPair,

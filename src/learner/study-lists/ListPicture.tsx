@@ -1,0 +1,21 @@
+import type { ReactNode } from 'react'
+
+interface ListPictureProps {
+  image?: string | null
+  /** Class of the square behind the letters. */
+  color: string
+  /** Letters in the picture's place. */
+  children: ReactNode
+}
+
+export const ListPicture = ({ image, color, children }: ListPictureProps) =>
+  image ? (
+    <img src={image} alt="" className="size-14 shrink-0 rounded-xl object-cover" />
+  ) : (
+    <span
+      aria-hidden
+      className={`grid size-14 shrink-0 place-items-center rounded-xl font-sans text-xl font-bold text-white ${color}`}
+    >
+      {children}
+    </span>
+  )

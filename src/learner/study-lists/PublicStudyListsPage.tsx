@@ -1,0 +1,113 @@
+import { Globe, List, RefreshCw, SearchX, UserRound } from 'lucide-react'
+import { useState } from 'react'
+import { Link } from 'react-router'
+import { addressOf, addresses } from '@/addresses'
+import { dateLanguage, useTranslation } from '@/i18n'
+import { BackLink } from '@/ui/BackLink'
+import { Button, IconButton, buttonClass } from '@/ui/Button'
+import { SearchBox } from '@/ui/SearchBox'
+import { EmptyState, Loading } from '@/ui/states'
+import { ListPicture } from './ListPicture'
+import { fetchPublicStudyLists } from './service'
+import type { StudyList } from './types'
+import { useStudyLists } from './useStudyLists'
+
+const matches = (search: string) => (list: StudyList) =>
+  [list.title, list.description, list.user?.name].some((text) =>
+    text?.toLowerCase().includes(search.toLowerCase()),
+  )
+
+export default function PublicStudyListsPage() {
+  const { t } = useTranslation()
+  const lists = useStudyLists(() => fetchPublicStudyLists(50), 'fetchPublicError')
+  const [search, setSearch] = useState('')
+  const shown = search ? lists.rows.filter(matches(search)) : lists.rows
+  const total = lists.rows.length
+
+  if (lists.isFirstLoad) return <Loading label={t('common:loading')} />
+  return (
+    <div className="mx-auto max-w-3xl space-y-4">
+      <header className="sticky top-0 z-10 -mx-4 flex items-center gap-2 bg-ground px-4 py-2">
+        <BackLink to={addresses.studyLists} label={t('studyLists:backToLists')} />
+        <h1 className="grow text-xl font-bold">{t('studyLists:publicLists')}</h1>
+        <IconButton
+          icon={RefreshCw}
+          iconClass={`size-5 ${lists.loading ? 'animate-spin' : ''}`}
+          label={t('common:refresh')}
+          onClick={lists.reload}
+        />
+      </header>
+      <SearchBox
+        className="block"
+        placeholder={t('studyLists:searchPublicLists')}
+        value={search}
+        onChange={setSearch}
+      />
+      {lists.isUnknown ? (
+        <EmptyState title={t('studyLists:fetchPublicError')} />
+      ) : (
+        <p role="status" className="text-sm text-slate-600">
+          {shown.length === total
+            ? t('studyLists:showingAllPublic', { count: total })
+            : t('studyLists:showingFiltered', { filtered: shown.length, total })}
+        </p>
+      )}
+      <ul className="space-y-3">
+        {shown.map((list) => (
+          <PublicListCard key={list.id} list={list} />
+        ))}
+      </ul>
+      {search && !shown.length && (
+        <EmptyState icon={<SearchX aria-hidden />} title={t('studyLists:noSearchResults')}>
+          <p>{t('studyLists:noSearchResultsDesc', { term: search })}</p>
+          <Button look="quiet" onClick={() => setSearch('')}>
+            {t('studyLists:clearSearch')}
+          </Button>
+        </EmptyState>
+      )}
+      {!search && lists.hasNone && (
+        <EmptyState icon={<Globe aria-hidden />} title={t('studyLists:noPublicLists')}>
+          <p>{t('studyLists:noPublicListsDesc')}</p>
+          <Link to={addresses.studyLists} className={buttonClass()}>
+            {t('studyLists:createYourFirst')}
+          </Link>
+        </EmptyState>
+      )}
+    </div>
+  )
+}
+
+function PublicListCard({ list }: { list: StudyList }) {
+  const { t } = useTranslation()
+  const { slug, title, description, avatar, items_count, user, created_at } = list
+  return (
+    <li>
+      <Link
+        to={addressOf('studyList', { slug })}
+        className="flex gap-3 rounded-2xl border border-line bg-white p-4 hover:bg-orange-50"
+      >
+        <ListPicture image={avatar} color="bg-blue-700">
+          {Array.from(title)[0]?.toUpperCase()}
+        </ListPicture>
+        <span className="min-w-0 grow space-y-1">
+          <span className="line-clamp-2 font-semibold wrap-anywhere">{title}</span>
+          {description && (
+            <span className="line-clamp-2 text-sm wrap-anywhere text-slate-700">{description}</span>
+          )}
+          <span className="flex items-center gap-3 text-sm text-slate-600">
+            <span className="flex shrink-0 items-center gap-1">
+              <List aria-hidden className="size-4" /> {items_count} {t('studyLists:items')}
+            </span>
+            <span className="flex min-w-0 grow items-center gap-1">
+              <UserRound aria-hidden className="size-4 shrink-0" />
+              <span className="truncate">{user?.name}</span>
+            </span>
+            <time dateTime={created_at} className="shrink-0">
+              {new Date(created_at).toLocaleDateString(dateLanguage())}
+            </time>
+          </span>
+        </span>
+      </Link>
+    </li>
+  )
+}

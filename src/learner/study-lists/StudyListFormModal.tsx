@@ -1,0 +1,116 @@
+import { LoaderCircle } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from '@/i18n'
+import { Button } from '@/ui/Button'
+import { Dialog } from '@/ui/Dialog'
+import { FileField } from '@/ui/FileField'
+import { Form } from '@/ui/Form'
+import { CheckboxField, TextArea, TextField } from '@/ui/fields'
+import { toast } from '@/ui/toast'
+import { canTake } from './chosenFile'
+import { StyleSection } from './StyleSection'
+import { DEFAULT_STUDY_LIST_STYLE, type StudyList, type StudyListForm } from './types'
+
+interface StudyListFormModalProps {
+  isOpen: boolean
+  onClose: () => void
+  onSubmit: (list: StudyListForm) => unknown
+  /** What the form starts from. */
+  initialData?: Partial<StudyList>
+  isEditing?: boolean
+  isLoading?: boolean
+}
+
+/** Creates or edits a list itself, not its items. Its owner closes it. */
+export function StudyListFormModal({ isOpen, ...form }: StudyListFormModalProps) {
+  const { t } = useTranslation()
+  return (
+    <Dialog
+      open={isOpen}
+      title={t(form.isEditing ? 'studyLists:edit' : 'studyLists:createNew')}
+      closeLabel={t('common:close')}
+      width="max-w-2xl"
+      dismissable={false}
+      isBusy={form.isLoading}
+      onClose={form.onClose}
+    >
+      <ListForm {...form} />
+    </Dialog>
+  )
+}
+
+function ListForm({
+  onClose,
+  onSubmit,
+  initialData = {},
+  isEditing = false,
+  isLoading = false,
+}: Omit<StudyListFormModalProps, 'isOpen'>) {
+  const { t } = useTranslation()
+  const [list, setList] = useState<StudyListForm>({
+    title: initialData.title ?? '',
+    description: initialData.description ?? '',
+    is_public: initialData.is_public ?? false,
+    image: null,
+    style: { ...DEFAULT_STUDY_LIST_STYLE, ...initialData.style },
+  })
+  const change = (part: Partial<StudyListForm>) => setList((old) => ({ ...old, ...part }))
+
+  const takePicture = (image: File | null) => {
+    const isImage = image?.type.startsWith('image/') ?? false
+    const texts = { wrongType: 'invalidImageType', tooLarge: 'imageTooLarge' }
+    if (!image || canTake(image, isImage, texts)) change({ image })
+  }
+  const submit = () => {
+    if (!list.title.trim()) return toast.error(t('studyLists:titleRequired'))
+    return onSubmit(list)
+  }
+  return (
+    <Form onSubmit={submit}>
+      <fieldset disabled={isLoading} className="space-y-4">
+        <div className="grid gap-4 sm:grid-cols-[2fr_1fr]">
+          <div className="space-y-4">
+            <TextField
+              label={t('studyLists:form.title')}
+              star
+              required
+              placeholder={t('studyLists:form.titlePlaceholder')}
+              value={list.title}
+              onChange={(title) => change({ title })}
+            />
+            <TextArea
+              label={t('studyLists:form.description')}
+              rows={2}
+              placeholder={t('studyLists:form.descriptionPlaceholder')}
+              value={list.description}
+              onChange={(description) => change({ description })}
+            />
+          </div>
+          <FileField
+            label={t('studyLists:form.image')}
+            kind="image"
+            value={list.image}
+            onChange={takePicture}
+            choose={t('studyLists:form.uploadImage')}
+            remove={t('studyLists:delete')}
+          />
+        </div>
+        <CheckboxField
+          label={t('studyLists:form.makePublic')}
+          checked={list.is_public}
+          onChange={(is_public) => change({ is_public })}
+        />
+        <StyleSection value={list.style} onChange={(style) => change({ style })} />
+        <div className="flex justify-end gap-3">
+          <Button look="secondary" onClick={onClose}>
+            {t('common:cancel')}
+          </Button>
+          <Button type="submit">
+            {isLoading && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
+            {t(isEditing ? 'common:save' : isLoading ? 'common:creating' : 'common:create')}
+          </Button>
+        </div>
+      </fieldset>
+    </Form>
+  )
+}

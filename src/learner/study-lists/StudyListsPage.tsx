@@ -1,0 +1,119 @@
+import { ChevronRight, Globe, List, Plus } from 'lucide-react'
+import { useState } from 'react'
+import { Link, useNavigate } from 'react-router'
+import { addressOf, addresses } from '@/addresses'
+import { useTranslation } from '@/i18n'
+import { Button } from '@/ui/Button'
+import { EmptyState, Loading } from '@/ui/states'
+import { ConfirmActionModal } from './ConfirmActionModal'
+import { useListAction } from './listAction'
+import { createStudyList, deleteStudyList, fetchStudyLists, updateStudyList } from './service'
+import { StudyListCard } from './StudyListCard'
+import { StudyListFormModal } from './StudyListFormModal'
+import type { StudyList, StudyListForm } from './types'
+import { useStudyLists } from './useStudyLists'
+
+export default function StudyListsPage() {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  const lists = useStudyLists(fetchStudyLists, 'fetchError')
+  const [isCreating, setCreating] = useState(false)
+  const [edited, setEdited] = useState<StudyList | null>(null)
+  const [deleted, setDeleted] = useState<StudyList | null>(null)
+
+  const [create, isCreatingNow] = useListAction({
+    send: createStudyList,
+    failed: 'createError',
+    done: ({ slug }) => void navigate(addressOf('studyList', { slug })),
+  })
+  const [update, isUpdating] = useListAction({
+    send: (list: StudyListForm) => updateStudyList(edited!.slug, list),
+    failed: 'updateError',
+    done() {
+      setEdited(null)
+      lists.reload()
+    },
+  })
+  const [remove, isDeleting] = useListAction({
+    send: () => deleteStudyList(deleted!.slug),
+    failed: 'deleteError',
+    done() {
+      setDeleted(null)
+      lists.reload()
+    },
+  })
+
+  if (lists.isFirstLoad) return <Loading label={t('common:loading')} />
+  return (
+    <div className="mx-auto max-w-5xl space-y-4">
+      <header className="flex flex-wrap items-center justify-between gap-3">
+        <div>
+          <h1 className="text-2xl font-bold">{t('studyLists:title')}</h1>
+          <p className="text-slate-600">{t('studyLists:subtitle')}</p>
+        </div>
+        <Button onClick={() => setCreating(true)}>
+          <Plus aria-hidden className="size-5" /> {t('studyLists:createNew')}
+        </Button>
+      </header>
+      <Link
+        to={addresses.publicStudyLists}
+        className="flex items-center gap-4 rounded-2xl border border-line bg-white p-4 hover:bg-orange-50"
+      >
+        <Globe aria-hidden className="size-7 shrink-0 text-brand-strong" />
+        <span className="grow">
+          <span className="block font-semibold">{t('studyLists:browsePublic')}</span>
+          <span className="text-sm text-slate-600">{t('studyLists:browsePublicDesc')}</span>
+        </span>
+        <ChevronRight aria-hidden className="size-6 shrink-0" />
+      </Link>
+      {lists.rows.length > 0 && (
+        <ul className="grid gap-4 sm:grid-cols-2">
+          {lists.rows.map((list) => (
+            <StudyListCard
+              key={list.id}
+              list={list}
+              onEdit={() => setEdited(list)}
+              onDelete={() => setDeleted(list)}
+            />
+          ))}
+        </ul>
+      )}
+      {lists.hasNone && (
+        <EmptyState icon={<List aria-hidden />} title={t('studyLists:empty.title')}>
+          <p>{t('studyLists:empty.description')}</p>
+          <Button onClick={() => setCreating(true)}>{t('studyLists:createFirst')}</Button>
+        </EmptyState>
+      )}
+      {lists.isUnknown && (
+        <EmptyState title={t('studyLists:fetchError')}>
+          <Button onClick={lists.reload}>{t('common:refresh')}</Button>
+        </EmptyState>
+      )}
+
+      <StudyListFormModal
+        isOpen={isCreating}
+        isLoading={isCreatingNow}
+        onSubmit={create}
+        onClose={() => setCreating(false)}
+      />
+      <StudyListFormModal
+        isOpen={edited !== null}
+        isEditing
+        initialData={edited ?? undefined}
+        isLoading={isUpdating}
+        onSubmit={update}
+        onClose={() => setEdited(null)}
+      />
+      <ConfirmActionModal
+        isOpen={deleted !== null}
+        title={t('studyLists:deleteModalTitle')}
+        message={t('studyLists:deleteConfirm', { title: deleted?.title ?? '' })}
+        confirmText={t('studyLists:delete')}
+        cancelText={t('common:cancel')}
+        loading={isDeleting}
+        onConfirm={remove}
+        onClose={() => setDeleted(null)}
+      />
+    </div>
+  )
+}

@@ -1,0 +1,58 @@
+import { Mic, Square } from 'lucide-react'
+import { useTranslation } from '@/i18n'
+import type { usePlainRecorder } from '@/learner/activity-kit/speech/plainRecorder'
+import { Button } from '@/ui/Button'
+import { clock } from '@/ui/clock'
+import { FileField } from '@/ui/FileField'
+import { canTake } from '../chosenFile'
+import { soundAddress } from '../soundAddress'
+
+const clipTypes = ['audio/mpeg', 'audio/mp3', 'audio/wav', 'audio/ogg']
+
+interface ClipFieldProps {
+  recorder: ReturnType<typeof usePlainRecorder>
+  value: Blob | undefined
+  /** The recording that the item has. */
+  stored: string | null
+  onChange: (clip: Blob) => void
+}
+
+/** The sound of an item: a file, or what the learner records here. */
+export function ClipField({ recorder, value, stored, onChange }: ClipFieldProps) {
+  const { t } = useTranslation()
+  const text = (key: string) => t(`studyLists:form.${key}`)
+  const { isRecording, seconds } = recorder
+  const takeFile = (file: File | null) => {
+    const texts = { wrongType: 'invalidAudioType', tooLarge: 'audioSizeLimit' }
+    if (file && canTake(file, clipTypes.includes(file.type), texts)) onChange(file)
+  }
+  const stop = async () => {
+    const clip = await recorder.stop()
+    // The server takes any format under this name.
+    if (clip) onChange(new Blob([clip], { type: 'audio/wav' }))
+  }
+  return (
+    <FileField
+      label={text('audio')}
+      kind="audio"
+      accept={clipTypes.join()}
+      value={value}
+      stored={stored && soundAddress(stored)}
+      onChange={takeFile}
+      choose={t('studyLists:formImport.selectFile')}
+      disabled={isRecording}
+    >
+      <span className="text-sm text-slate-600">{text('orRecord')}:</span>
+      {isRecording ? (
+        <Button look="danger" onClick={() => void stop()}>
+          <Square aria-hidden className="size-4 animate-pulse fill-current" />
+          <span className="tabular-nums">{clock(seconds)}</span> {text('stop')}
+        </Button>
+      ) : (
+        <Button look="secondary" onClick={() => void recorder.start()}>
+          <Mic aria-hidden className="size-5" /> {text('rec')}
+        </Button>
+      )}
+    </FileField>
+  )
+}

@@ -1,0 +1,131 @@
+import { List } from 'lucide-react'
+import { type ReactNode, useEffect, useState } from 'react'
+import { useTranslation } from '@/i18n'
+import { Button } from '@/ui/Button'
+import { KeepHeight } from '@/ui/KeepHeight'
+import { EmptyState } from '@/ui/states'
+import { useSounds } from '@/ui/useSounds'
+import { ConfirmActionModal } from '../ConfirmActionModal'
+import { useListAction } from '../listAction'
+import { removeStudyListItem, updateStudyListItem } from '../service'
+import { soundAddress } from '../soundAddress'
+import type { StudyListItem, StudyListItemForm } from '../types'
+import { AddFromFavoritesModal } from './AddFromFavoritesModal'
+import { ItemRow } from './ItemRow'
+import { useItemOrder } from './itemOrder'
+import { StudyListItemFormModal } from './StudyListItemFormModal'
+import type { OpenList } from './useStudyList'
+
+interface ItemRowsProps {
+  items: StudyListItem[]
+  canSort: boolean
+  onMove: (from: number, to: number) => void
+  children: (item: StudyListItem, place: number, handle?: ReactNode) => ReactNode
+}
+
+/** A plain list for whoever may not sort it, and until the code for dragging is there. */
+function ItemRows({ items, canSort, onMove, children }: ItemRowsProps) {
+  const [Sortable, setSortable] = useState<typeof import('./SortableItems').SortableItems>()
+  useEffect(() => {
+    if (!canSort) return
+    import('./SortableItems').then(
+      (module) => setSortable(() => module.SortableItems),
+      (failure: unknown) => console.warn('Items can’t be dragged:', failure),
+    )
+  }, [canSort])
+  const look = 'divide-y divide-line rounded-2xl border border-line bg-white'
+  if (canSort && Sortable) {
+    return (
+      <Sortable items={items} onMove={onMove} className={look}>
+        {children}
+      </Sortable>
+    )
+  }
+  return (
+    <ul className={look}>
+      {items.map((item, place) => (
+        <li key={item.id}>{children(item, place)}</li>
+      ))}
+    </ul>
+  )
+}
+
+export function ItemList({ items, ...open }: OpenList & { items: StudyListItem[] }) {
+  const { t } = useTranslation()
+  const { slug, can_edit = false } = open.list
+  const [edited, setEdited] = useState<StudyListItem | null>(null)
+  const [removed, setRemoved] = useState<StudyListItem | null>(null)
+  const [isFilling, setFilling] = useState(false)
+  const move = useItemOrder(open)
+  const { play } = useSounds()
+
+  const [update, isUpdating] = useListAction({
+    send: (item: StudyListItemForm) => updateStudyListItem(slug, edited!.id, item),
+    failed: 'updateItemError',
+    done(_, item) {
+      open.change((list) => ({
+        items: list.items?.map((old) => (old.id === edited!.id ? { ...old, ...item } : old)),
+      }))
+      setEdited(null)
+    },
+  })
+  const [remove, isRemoving] = useListAction({
+    send: () => removeStudyListItem(slug, removed!.id),
+    failed: 'removeItemError',
+    done: open.reload,
+  })
+
+  const row = (item: StudyListItem, place: number, handle?: ReactNode) => (
+    <ItemRow
+      item={item}
+      handle={handle}
+      onPlay={(audio) => play(soundAddress(audio))}
+      edits={
+        can_edit && {
+          onEdit: () => setEdited(item),
+          onRemove: () => setRemoved(item),
+          onMoveUp: place > 0 && (() => move(place, place - 1)),
+          onMoveDown: place < items.length - 1 && (() => move(place, place + 1)),
+        }
+      }
+    />
+  )
+  return (
+    <KeepHeight while={false}>
+      {items.length === 0 ? (
+        <EmptyState icon={<List aria-hidden />} title={t('studyLists:noItems')}>
+          {can_edit && (
+            <Button look="quiet" onClick={() => setFilling(true)}>
+              {t('studyLists:addFirstItem')}
+            </Button>
+          )}
+        </EmptyState>
+      ) : (
+        <ItemRows items={items} canSort={can_edit && items.length > 1} onMove={move}>
+          {row}
+        </ItemRows>
+      )}
+      <StudyListItemFormModal
+        isOpen={edited !== null}
+        item={edited}
+        loading={isUpdating}
+        onSave={update}
+        onClose={() => setEdited(null)}
+      />
+      <ConfirmActionModal
+        isOpen={removed !== null}
+        title={t('studyLists:removeItem')}
+        message={t('studyLists:removeItemConfirm')}
+        loading={isRemoving}
+        onConfirm={() => remove().then(() => setRemoved(null))}
+        onClose={() => setRemoved(null)}
+      />
+      <AddFromFavoritesModal
+        isOpen={isFilling}
+        studyListSlug={slug}
+        onItemsAdded={open.reload}
+        onClose={() => setFilling(false)}
+      />
+    </KeepHeight>
+  )
+}

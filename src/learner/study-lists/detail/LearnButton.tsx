@@ -1,0 +1,95 @@
+import { Play } from 'lucide-react'
+import { useState } from 'react'
+import { useNavigate } from 'react-router'
+import { addresses } from '@/addresses'
+import { useTranslation } from '@/i18n'
+import { Button } from '@/ui/Button'
+import { Dialog } from '@/ui/Dialog'
+import { BoundedNumberField } from '../BoundedNumberField'
+import { type LearningMode, type StudyPlan, learningModes } from '../study/plan'
+import type { StudyList } from '../types'
+
+const bounds = { min: 5, max: 100 }
+
+/** Asks how the learner wants to study, and begins. The choice stays for the next time. */
+export function LearnButton({ list: { slug, title } }: { list: StudyList }) {
+  const { t } = useTranslation()
+  const text = (key: string) => t(`studyLists:learningMode.${key}`)
+  const navigate = useNavigate()
+  const [isOpen, setOpen] = useState(false)
+  const [mode, setMode] = useState<LearningMode>('random')
+  const [quantity, setQuantity] = useState(10)
+  const close = () => setOpen(false)
+
+  const start = () => {
+    const state: StudyPlan = {
+      studyListSlug: slug,
+      studyListTitle: title,
+      learningMode: mode,
+      quantity,
+    }
+    void navigate(addresses.learnStudyList, { state })
+  }
+  const label = (
+    <>
+      <Play aria-hidden className="size-5" /> {t('studyLists:startLearning')}
+    </>
+  )
+  return (
+    <>
+      <Button onClick={() => setOpen(true)}>{label}</Button>
+      <Dialog
+        open={isOpen}
+        title={text('title')}
+        closeLabel={t('common:close')}
+        onClose={close}
+        footer={
+          <>
+            <Button look="secondary" onClick={close}>
+              {t('common:cancel')}
+            </Button>
+            <Button onClick={start}>{label}</Button>
+          </>
+        }
+      >
+        <fieldset className="space-y-2">
+          <legend className="sr-only">{text('selectMode')}</legend>
+          {learningModes.map((one) => (
+            <label
+              key={one}
+              className="grid cursor-pointer grid-cols-[auto_1fr] items-center gap-x-3 rounded-xl border border-line p-3 hover:bg-slate-100 has-checked:border-brand-strong has-checked:bg-orange-50"
+            >
+              <input
+                type="radio"
+                name="learning-mode"
+                checked={mode === one}
+                onChange={() => setMode(one)}
+                className="row-span-2 size-5 accent-brand-strong"
+              />
+              <span className="font-semibold">{text(one)}</span>
+              <span className="text-sm text-slate-600">{text(`${one}Desc`)}</span>
+            </label>
+          ))}
+        </fieldset>
+        <div className="mt-4 flex items-end gap-4">
+          <BoundedNumberField
+            {...bounds}
+            label={text('quantity')}
+            value={quantity}
+            onChange={setQuantity}
+            className="w-32 shrink-0"
+          />
+          <input
+            {...bounds}
+            type="range"
+            aria-label={text('quantity')}
+            value={quantity}
+            onChange={({ target }) => setQuantity(Number(target.value))}
+            className="h-12 min-w-0 grow cursor-pointer accent-brand-strong"
+          />
+        </div>
+        <p className="mt-2 text-sm text-slate-600">{text('quantityRange')}</p>
+      </Dialog>
+    </>
+  )
+}

@@ -1,0 +1,87 @@
+import { Copy, EllipsisVertical, Pencil, Share2, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { useNavigate } from 'react-router'
+import { addressOf, addresses } from '@/addresses'
+import { useTranslation } from '@/i18n'
+import { ActionMenu } from '@/ui/ActionMenu'
+import { IconButton } from '@/ui/Button'
+import { ConfirmActionModal } from '../ConfirmActionModal'
+import { copyText } from '../copyText'
+import { useListAction } from '../listAction'
+import { cloneStudyList, deleteStudyList, updateStudyList } from '../service'
+import { StudyListFormModal } from '../StudyListFormModal'
+import type { StudyListForm } from '../types'
+import type { OpenList } from './useStudyList'
+
+/** What can be done to the list as a whole. */
+export function ListMenu({ list, change }: OpenList) {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  const { slug, title, is_public, can_edit } = list
+  const [open, setOpen] = useState<'form' | 'question' | null>(null)
+  const close = () => setOpen(null)
+
+  const [update, isUpdating] = useListAction({
+    send: (form: StudyListForm) => updateStudyList(slug, form),
+    failed: 'updateError',
+    done(_, { image: _picture, ...fields }) {
+      change(() => fields)
+      close()
+    },
+  })
+  const [clone] = useListAction({
+    send: () => cloneStudyList(slug),
+    failed: 'cloneError',
+    done: (copy) => void navigate(addressOf('studyList', { slug: copy.slug })),
+  })
+  const [remove, isRemoving] = useListAction({
+    send: () => deleteStudyList(slug),
+    failed: 'deleteError',
+    done: () => void navigate(addresses.studyLists),
+  })
+  const share = () =>
+    void copyText(
+      window.location.origin + addressOf('studyList', { slug }),
+      t('studyLists:linkCopied'),
+    )
+
+  return (
+    <>
+      <ActionMenu
+        actions={[
+          can_edit && {
+            label: t('studyLists:edit'),
+            icon: Pencil,
+            onChoose: () => setOpen('form'),
+          },
+          { label: t('studyLists:clone'), icon: Copy, onChoose: () => void clone() },
+          is_public && { label: t('studyLists:share'), icon: Share2, onChoose: share },
+          can_edit && {
+            label: t('studyLists:delete'),
+            icon: Trash2,
+            onChoose: () => setOpen('question'),
+            isDanger: true,
+          },
+        ]}
+      >
+        {(button) => <IconButton {...button} icon={EllipsisVertical} label="Actions" />}
+      </ActionMenu>
+      <StudyListFormModal
+        isOpen={open === 'form'}
+        isEditing
+        initialData={list}
+        isLoading={isUpdating}
+        onSubmit={update}
+        onClose={close}
+      />
+      <ConfirmActionModal
+        isOpen={open === 'question'}
+        title={t('studyLists:deleteStudyList')}
+        message={t('studyLists:deleteConfirm', { title })}
+        loading={isRemoving}
+        onConfirm={() => remove().then(close)}
+        onClose={close}
+      />
+    </>
+  )
+}

@@ -1,0 +1,142 @@
+import { LoaderCircle } from 'lucide-react'
+import { useState } from 'react'
+import { serverMessage } from '@/api/request'
+import { useTranslation } from '@/i18n'
+import { Button } from '@/ui/Button'
+import { ChoiceBar } from '@/ui/ChoiceBar'
+import { Dialog } from '@/ui/Dialog'
+import { DropZone } from '@/ui/DropZone'
+import { TextArea } from '@/ui/fields'
+import { toast } from '@/ui/toast'
+import { useListAction } from '../listAction'
+import { importStudyListExcel, importStudyListJson } from '../service'
+
+type Kind = 'json' | 'excel' | 'text'
+
+const kinds: { value: Kind; label: string }[] = [
+  { value: 'json', label: 'JSON' },
+  { value: 'excel', label: 'Excel/CSV' },
+  { value: 'text', label: 'Bulk Text' },
+]
+const accepted = { json: '.json', excel: '.xlsx,.xls,.csv' }
+const largest = { json: 2_097_152, excel: 5_242_880 }
+
+const example = `mundane | tầm thường, đơn điệu | /mʌnˈdeɪn/ | 1
+meticulous | tỉ mỉ, cẩn thận | /məˈtɪkjələs/ | 2`
+
+interface StudyListImportModalProps {
+  isOpen: boolean
+  onClose: () => void
+  slug: string
+  onImported: () => void
+}
+
+/** Adds many items from a file or from pasted lines, which the server reads. */
+export function StudyListImportModal({
+  isOpen,
+  onClose,
+  slug,
+  onImported,
+}: StudyListImportModalProps) {
+  const { t } = useTranslation()
+  const [run, isImporting] = useListAction({
+    send: (source: File | string, kind: Kind) =>
+      kind === 'json'
+        ? importStudyListJson(slug, source as File)
+        : importStudyListExcel(slug, source),
+    failed: (failure) => serverMessage(failure) ?? t('studyLists:formImport.importError'),
+    done({ errors, imported_count: imported, skipped_count: skipped }) {
+      if (errors?.length) {
+        toast.warning(t('studyLists:formImport.partialImport', { imported, skipped }))
+      }
+      onClose()
+      onImported()
+    },
+  })
+  return (
+    <Dialog
+      open={isOpen}
+      title={t('studyLists:formImport.title')}
+      closeLabel={t('common:close')}
+      width="max-w-xl"
+      dismissable={false}
+      isBusy={isImporting}
+      onClose={onClose}
+    >
+      <ImportForm loading={isImporting} onImport={run} onClose={onClose} />
+    </Dialog>
+  )
+}
+
+interface ImportFormProps {
+  loading: boolean
+  onImport: (source: File | string, kind: Kind) => Promise<void>
+  onClose: () => void
+}
+
+function ImportForm({ loading, onImport, onClose }: ImportFormProps) {
+  const { t } = useTranslation()
+  const text = (key: string) => t(`studyLists:formImport.${key}`)
+  const [kind, setKind] = useState<Kind>('json')
+  const [file, setFile] = useState<File | null>(null)
+  const [lines, setLines] = useState('')
+  const source = kind === 'text' ? lines.trim() && lines : file
+
+  const take = (chosen: File | null) => {
+    if (!chosen) return
+    const ending = chosen.name.split('.').at(-1)!.toLowerCase()
+    if (!/^(json|xlsx?|csv)$/.test(ending)) return window.alert(text('invalidFileType'))
+    // The kind chosen so far sets the limit, also for a file of another kind.
+    if (chosen.size > largest[kind === 'json' ? 'json' : 'excel']) {
+      return window.alert(text('fileTooLarge'))
+    }
+    setFile(chosen)
+    setKind(ending === 'json' ? 'json' : 'excel')
+  }
+  return (
+    <div className="space-y-4">
+      <fieldset disabled={loading}>
+        <legend className="mb-2 font-medium">{text('selectType')}</legend>
+        <ChoiceBar label={text('selectType')} choices={kinds} value={kind} onChange={setKind} />
+      </fieldset>
+      {kind === 'text' ? (
+        <div>
+          <TextArea
+            label={text('pasteContent')}
+            rows={8}
+            disabled={loading}
+            placeholder={example}
+            value={lines}
+            onChange={setLines}
+          />
+          <p className="mt-1 text-sm text-slate-600">
+            {lines.split('\n').filter((line) => line.trim()).length} lines
+          </p>
+        </div>
+      ) : (
+        <DropZone
+          label={text('selectFile')}
+          file={file}
+          onFile={take}
+          accept={accepted[kind]}
+          text={text('dragAndDrop')}
+          button={text('selectFile')}
+          disabled={loading}
+        />
+      )}
+      <section className="rounded-xl bg-slate-100 p-4 text-sm">
+        <h3 className="font-semibold">{text(`${kind}Format`)}</h3>
+        <p>{text(`${kind}Requirements`)}</p>
+      </section>
+      <div className="flex justify-end gap-3">
+        <Button look="secondary" disabled={loading} onClick={onClose}>
+          {t('common:cancel')}
+        </Button>
+        <Button disabled={loading || !source} onClick={() => void onImport(source!, kind)}>
+          {loading && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
+          {text('import')}
+        </Button>
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,96 @@
+/** How a list's card looks. The texts may be anything that its owner typed. */
+export interface StudyListStyle {
+  font: { family: string; size: string; weight: string }
+  colors: { text: string; background: string }
+}
+
+export const DEFAULT_STUDY_LIST_STYLE: StudyListStyle = {
+  font: { family: 'Arial', size: '16px', weight: 'normal' },
+  colors: { text: '#333333', background: '#ffffff' },
+}
+
+export interface StudyList {
+  id: number
+  slug: string
+  title: string
+  description?: string | null
+  /** Full addresses: `image` of the learner's own lists, `avatar` of the public ones. */
+  image?: string | null
+  avatar?: string | null
+  is_public: boolean
+  style?: Partial<StudyListStyle> | null
+  items_count: number
+  created_at: string
+  user?: { name: string } | null
+  /** Whether whoever asked may change it. */
+  can_edit?: boolean
+  /** In their order; only in the answer for one list. */
+  items?: StudyListItem[]
+}
+
+export interface StudyListItem {
+  id: number
+  name: string
+  ipa?: string | null
+  meaning?: string | null
+  note?: string | null
+  /** A full address, or the data URL of what was just chosen. */
+  image?: string | null
+  /** A stored path, or the data URL of what was just chosen or recorded. */
+  audio?: string | null
+  style?: StudyListStyle | null
+  /** What the item was made from. */
+  vocabulary?: {
+    word?: string
+    ipa?: string
+    definition?: string
+    image_url?: string
+    audio_url?: string
+  } | null
+  sentence?: {
+    content?: string
+    translate_vn?: string
+    image_url?: string
+    audio_url?: string
+  } | null
+}
+
+export interface StudyListForm {
+  title: string
+  description: string
+  is_public: boolean
+  /** A newly chosen picture; without one the list keeps its own. */
+  image: Blob | null
+  style: StudyListStyle
+}
+
+export interface StudyListItemForm {
+  name: string
+  ipa: string
+  meaning: string
+  note: string
+  image: string | null
+  audio: string | null
+  style: StudyListStyle
+}
+
+/** The fields of an item; what is empty comes from the word or sentence that it was made from. */
+export function itemFields(item?: StudyListItem | null): StudyListItemForm {
+  const { vocabulary, sentence } = item ?? {}
+  return {
+    name: item?.name || vocabulary?.word || sentence?.content || '',
+    ipa: item?.ipa || vocabulary?.ipa || '',
+    meaning: item?.meaning || vocabulary?.definition || sentence?.translate_vn || '',
+    note: item?.note || '',
+    image: item?.image || vocabulary?.image_url || sentence?.image_url || null,
+    audio: item?.audio || vocabulary?.audio_url || sentence?.audio_url || null,
+    style: item?.style ?? DEFAULT_STUDY_LIST_STYLE,
+  }
+}
+
+export interface StudyListImportResult {
+  imported_count: number
+  skipped_count: number
+  /** Some rows could not be taken. */
+  errors?: unknown[]
+}
