@@ -26,7 +26,13 @@ async function freePort(): Promise<number> {
 export default async function setup(project: TestProject) {
   const port = await freePort()
   const dist = mkdtempSync(join(tmpdir(), 'client-'))
-  const settings = { NODE_ENV: 'production', PORT: String(port), DATABASE: ':memory:', DIST: dist }
+  const settings = {
+    NODE_ENV: 'production',
+    npm_config_include: 'dev', // or packages that it has to renew lose the build tool
+    PORT: String(port),
+    DATABASE: ':memory:',
+    DIST: dist,
+  }
   const server = spawn(process.execPath, ['scripts/start.mjs'], {
     env: { ...process.env, ...settings },
     stdio: ['ignore', 'pipe', 'inherit'],
