@@ -9,6 +9,7 @@ import { adminFlashcards } from './adminFlashcards'
 import { rolePlays } from './conversations'
 import { adminConversations } from './adminConversations'
 import { topicStudy } from './topicStudy'
+import { writingExercises } from './writings'
 
 export const exerciseFeatures: Feature[] = [
   // One a line. Their first data is written in this order.
@@ -22,4 +23,5 @@ export const exerciseFeatures: Feature[] = [
   rolePlays,
   adminConversations,
   topicStudy,
+  writingExercises,
 ]

@@ -54,10 +54,13 @@ const pages: [AdminPage, ComponentType?][] = [
   ['listeningVocabularyCreate'],
   ['listeningVocabularyEdit'],
   // Writing exercises
-  ['writingExercises'],
-  ['writingExerciseCreate'],
-  ['writingExercise'],
-  ['writingExerciseEdit'],
+  ['writingExercises', page(() => import('./exercises/writing/AdminWritingExerciseListPage'))],
+  [
+    'writingExerciseCreate',
+    page(() => import('./exercises/writing/AdminWritingExerciseCreatePage')),
+  ],
+  ['writingExercise', page(() => import('./exercises/writing/AdminWritingExerciseDetailPage'))],
+  ['writingExerciseEdit', page(() => import('./exercises/writing/AdminWritingExerciseEditPage'))],
   // Flashcards
   ['flashcardSets', page(() => import('./exercises/flashcards/AdminFlashcardSetListPage'))],
   ['flashcardSetCreate', page(() => import('./exercises/flashcards/AdminFlashcardSetCreatePage'))],

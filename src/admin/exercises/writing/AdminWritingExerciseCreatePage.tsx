@@ -1,0 +1,19 @@
+import { useNavigate } from 'react-router'
+import { adminAddressOf, adminAddresses } from '@/admin/addresses'
+import { PageTitle } from '@/admin/kit/parts'
+import { toast } from '@/ui/toast'
+import { WritingExerciseForm } from './WritingExerciseForm'
+
+export default function AdminWritingExerciseCreatePage() {
+  const navigate = useNavigate()
+  return (
+    <>
+      <PageTitle title="Tạo Bài Viết Mới" text="Tạo một bài viết mới với âm thanh và câu." />
+      <WritingExerciseForm
+        onSuccess={({ id }) => navigate(adminAddressOf('writingExercise', { id }))}
+        onError={() => toast.error('Đã xảy ra lỗi khi chỉnh sửa bài viết. Vui lòng thử lại sau!')}
+        onCancel={() => navigate(adminAddresses.writingExercises)}
+      />
+    </>
+  )
+}

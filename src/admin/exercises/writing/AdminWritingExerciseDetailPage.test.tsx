@@ -1,0 +1,63 @@
+import { screen, waitFor } from '@testing-library/react'
+import { Route, Routes } from 'react-router'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { currentAddress, renderAt } from '@/testing/render'
+import AdminWritingExerciseDetailPage from './AdminWritingExerciseDetailPage'
+import { fetchAdminWritingSegments } from './service'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  server = connectLocalServer()
+  await signInAs('admin')
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+})
+
+const open = (address: string) =>
+  renderAt(
+    address,
+    <Routes>
+      <Route path="/admin/writing" element="The list" />
+      <Route path="/admin/writing/:id" element={<AdminWritingExerciseDetailPage />} />
+    </Routes>,
+  )
+const press = (name: string) => screen.findByRole('button', { name })
+
+test('a sentence is written once, also when the list can’t be loaded again', async () => {
+  const user = open('/admin/writing/1')
+  await user.click(await press('Add Segment'))
+  await user.type(screen.getByLabelText('Văn bản tiếng Anh *'), '  See you! ')
+  await user.click(await press('Tạo'))
+  await screen.findByText('Văn bản tiếng Việt là bắt buộc')
+  await user.type(screen.getByLabelText('Văn bản tiếng Việt *'), 'Hẹn gặp lại!')
+
+  const serve = server.app.fetch
+  const broken = vi
+    .spyOn(server.app, 'fetch')
+    .mockImplementation((request, ...rest) =>
+      request.method === 'GET' ? Response.json({}, { status: 500 }) : serve(request, ...rest),
+    )
+  await user.click(await press('Tạo'))
+  await screen.findByText('Phụ đề đã được tạo thành công')
+  await screen.findByText('Failed to load writing data')
+  expect(screen.queryByRole('button', { name: 'Tạo' })).toBeNull()
+  expect(currentAddress()).toBe('/admin/writing/1')
+  broken.mockRestore()
+
+  const { data } = await fetchAdminWritingSegments('1')
+  expect(data.at(-1)).toMatchObject({
+    english_text: 'See you!',
+    vietnamese_text: 'Hẹn gặp lại!',
+    order: data.length,
+  })
+  expect(data.filter(({ english_text }) => english_text === 'See you!')).toHaveLength(1)
+})
+
+test('an exercise that can’t be loaded leaves no trace on the way back', async () => {
+  const before = window.history.length
+  open('/admin/writing/99')
+  await screen.findByText('The list')
+  await waitFor(() => expect(currentAddress()).toBe('/admin/writing'))
+  expect(window.history.length).toBe(before)
+})

@@ -1,0 +1,92 @@
+import { ArrowLeft, Pencil } from 'lucide-react'
+import { useEffect } from 'react'
+import { Link, useNavigate, useParams } from 'react-router'
+import { adminAddressOf, adminAddresses } from '@/admin/addresses'
+import { Breadcrumb } from '@/admin/kit/Breadcrumb'
+import { DetailCard, DetailValues } from '@/admin/kit/details'
+import { ActiveBadge, PageTitle } from '@/admin/kit/parts'
+import { formatPlaybackTime } from '@/admin/kit/playbackTime'
+import { buttonClass } from '@/ui/Button'
+import { useLoaded } from '@/ui/newest'
+import { Loading } from '@/ui/states'
+import { TabBar } from '@/ui/TabBar'
+import { toast } from '@/ui/toast'
+import { Segments } from './Segments'
+import { fetchAdminWriting, fetchAdminWritingSegments } from './service'
+
+export default function AdminWritingExerciseDetailPage() {
+  const id = useParams().id!
+  return <Exercise key={id} id={id} />
+}
+
+function Exercise({ id }: { id: string }) {
+  const navigate = useNavigate()
+  const exercise = useLoaded(id, fetchAdminWriting)
+  const segments = useLoaded(id, fetchAdminWritingSegments)
+
+  const failure = exercise.failure ?? segments.failure
+  const hasLoaded = exercise.data !== undefined && segments.data !== undefined
+  useEffect(() => {
+    if (!failure) return
+    toast.error('Failed to load writing data')
+    // In this page's place, or "Back" would lead into the failure again.
+    if (!hasLoaded) navigate(adminAddresses.writingExercises, { replace: true })
+    // oxlint-disable-next-line react/exhaustive-deps -- once for each failure
+  }, [failure])
+
+  if (!exercise.data || !segments.data) return <Loading label="Đang tải..." />
+  const { title, description, level, audio_type, duration_seconds, is_active } = exercise.data.data
+  const { data: rows } = segments.data
+  return (
+    <>
+      <Breadcrumb
+        items={[
+          { label: 'Trang Chủ', link: adminAddresses.home },
+          { label: 'Bài Viết', link: adminAddresses.writingExercises },
+          { label: title || 'Chi Tiết Bài Viết', link: adminAddressOf('writingExercise', { id }) },
+        ]}
+      />
+      <PageTitle title={title}>
+        <div className="flex flex-wrap gap-2">
+          <Link to={adminAddressOf('writingExerciseEdit', { id })} className={buttonClass()}>
+            <Pencil aria-hidden className="size-5" /> Chỉnh Sửa
+          </Link>
+          <Link to={adminAddresses.writingExercises} className={buttonClass('secondary')}>
+            <ArrowLeft aria-hidden className="size-5" /> Quay Lại
+          </Link>
+        </div>
+      </PageTitle>
+      <DetailCard title="Thông Tin Chi Tiết" className="mb-5">
+        <DetailValues
+          of={[
+            ['Mô tả:', description || 'Không có mô tả'],
+            ['Cấp độ:', level?.name ?? 'Chưa xác định'],
+            [
+              'Loại âm thanh:',
+              audio_type ? audio_type[0]!.toUpperCase() + audio_type.slice(1) : 'Chưa xác định',
+            ],
+            ['Thời lượng:', formatPlaybackTime(duration_seconds)],
+            ['Trạng thái:', <ActiveBadge key="active" isActive={is_active} />],
+          ]}
+        />
+      </DetailCard>
+      <TabBar
+        tabs={[{ value: 'segments', label: `Danh sách câu (${rows.length})` }]}
+        value="segments"
+        onChange={() => {}}
+      >
+        <Segments
+          exerciseId={id}
+          segments={rows}
+          onSaved={segments.reload}
+          onDeleted={(gone) =>
+            segments.setData(
+              (old) =>
+                old && { ...old, data: old.data.filter(({ id: other }) => other !== gone.id) },
+            )
+          }
+        />
+      </TabBar>
+    </>
+  )
+}

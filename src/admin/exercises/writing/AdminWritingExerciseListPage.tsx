@@ -1,0 +1,146 @@
+import { FileJson, Pencil, Plus, Search, Sparkles, Trash2 } from 'lucide-react'
+import { useEffect, useRef, useState } from 'react'
+import { Link } from 'react-router'
+import { adminAddressOf, adminAddresses } from '@/admin/addresses'
+import { useOpening } from '@/admin/kit/actions'
+import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { DeleteDialog } from '@/admin/kit/overlays'
+import { ActiveBadge, Badge, PageTitle, TitleCell } from '@/admin/kit/parts'
+import { AiListeningExerciseGenerationForm } from '@/admin/records/listening/AiListeningExerciseGenerationForm'
+import { ListeningExerciseJsonImportModal } from '@/admin/records/listening/ListeningExerciseJsonImportModal'
+import type { Lesson } from '@/records/course'
+import { Button, IconButton, IconLink, buttonClass } from '@/ui/Button'
+import { Pagination } from '@/ui/Pagination'
+import { Loading } from '@/ui/states'
+import { toast, toastFailure } from '@/ui/toast'
+import { useListQuery, usePagedList } from '@/ui/usePagedList'
+import { type WritingQuery, deleteAdminWriting, fetchAdminWritings } from './service'
+import { WRITING_EXERCISE_TYPES, type WritingExercise } from './types'
+import { WritingFilterBar, noFilters } from './WritingFilterBar'
+
+const loadExercises = (query: WritingQuery) =>
+  fetchAdminWritings(query).catch(toastFailure('Failed to load listening writing'))
+
+const columns: Column<WritingExercise>[] = [
+  {
+    header: 'Tiêu Đề',
+    cell: ({ title, description }) => <TitleCell title={title} description={description} />,
+  },
+  {
+    header: 'Bài Học',
+    cell: ({ lesson }) => (lesson ? [lesson.code, lesson.name].filter(Boolean).join(' - ') : '-'),
+  },
+  {
+    header: 'Loại Bài Học',
+    cell: ({ type }) => {
+      const known = WRITING_EXERCISE_TYPES.find(({ value }) => value === type)
+      return type ? <Badge tone={known?.tone ?? 'grey'}>{known?.label ?? type}</Badge> : '-'
+    },
+  },
+  { header: 'Cấp Độ', cell: ({ level }) => level?.name ?? 'N/A' },
+  { header: 'Trạng Thái', cell: ({ is_active }) => <ActiveBadge isActive={is_active} /> },
+]
+
+/** How long a search may still be typed before it begins at page 1. */
+const searchPause = 500
+
+export default function AdminWritingExerciseListPage() {
+  const { query, filter, change, goToPage } = useListQuery(noFilters)
+  const list = usePagedList({ query, load: loadExercises, goToPage })
+  const [lesson, setLesson] = useState<Lesson | null>(null)
+  const [deleting, askToDelete] = useOpening<WritingExercise>()
+  const [generating, openGeneration] = useOpening<null>()
+  const [importing, openImport] = useOpening<null>()
+
+  const firstPage = useRef<ReturnType<typeof setTimeout>>(undefined)
+  useEffect(() => () => clearTimeout(firstPage.current), [])
+  const search = (text: string) => {
+    change({ search: text })
+    clearTimeout(firstPage.current)
+    firstPage.current = setTimeout(() => goToPage(1), searchPause)
+  }
+  const chooseLesson = (chosen: Lesson | null) => {
+    setLesson(chosen)
+    if (chosen) filter({ lessonId: String(chosen.id) })
+    else change({ lessonId: '' })
+  }
+
+  const actions: Column<WritingExercise> = {
+    header: 'Thao Tác',
+    cell: (exercise) => {
+      const { id } = exercise
+      return (
+        <div className="flex">
+          <IconLink icon={Search} label="Xem" to={adminAddressOf('writingExercise', { id })} />
+          <IconLink
+            icon={Pencil}
+            label="Chỉnh sửa"
+            to={adminAddressOf('writingExerciseEdit', { id })}
+          />
+          <IconButton icon={Trash2} label="Xóa" onClick={() => askToDelete(exercise)} />
+        </div>
+      )
+    },
+  }
+  return (
+    <>
+      <PageTitle title="Bài Viết">
+        <div className="flex flex-wrap gap-2">
+          <Button look="secondary" onClick={() => openGeneration(null)}>
+            <Sparkles aria-hidden className="size-5" /> Gen AI
+          </Button>
+          <Button look="secondary" onClick={() => openImport(null)}>
+            <FileJson aria-hidden className="size-5" /> Import JSON
+          </Button>
+          <Link to={adminAddresses.writingExerciseCreate} className={buttonClass()}>
+            <Plus aria-hidden className="size-5" /> Tạo mới
+          </Link>
+        </div>
+      </PageTitle>
+      <WritingFilterBar
+        filters={query}
+        lesson={lesson}
+        onLessonChange={chooseLesson}
+        onSearch={search}
+        onFilter={filter}
+        onClear={() => {
+          setLesson(null)
+          filter(noFilters)
+        }}
+      />
+      <DataTable
+        label="Bài Viết"
+        columns={[...columns, actions]}
+        rows={list.rows}
+        loading={list.loading && <Loading label="Đang tải dữ liệu..." className="py-4" />}
+        empty={list.hasLoaded && 'Không tìm thấy bài học nào.'}
+      />
+      <Pagination currentPage={query.page} totalPages={list.lastPage} onPageChange={goToPage} />
+
+      <DeleteDialog
+        opening={deleting}
+        title="Xóa Bài Học"
+        message={({ title }) =>
+          `Bạn có chắc chắn muốn xóa bài học "${title}"? Hành động này không thể hoàn tác.`
+        }
+        remove={({ id }) =>
+          deleteAdminWriting(id).catch(toastFailure('Failed to delete listening exercise'))
+        }
+        onDeleted={() => {
+          toast.success('Listening exercise deleted successfully')
+          list.reload()
+        }}
+        closesAnyway
+      />
+      {/* Both make listening exercises. */}
+      <AiListeningExerciseGenerationForm
+        opening={generating}
+        title="Tạo Bài Học Bằng AI"
+        submit="Tạo bài viết bằng AI"
+        lessonId={lesson?.id}
+        onGenerated={list.reload}
+      />
+      <ListeningExerciseJsonImportModal opening={importing} onSuccess={list.reload} />
+    </>
+  )
+}

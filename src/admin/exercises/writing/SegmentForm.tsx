@@ -1,0 +1,80 @@
+import { FormButtons } from '@/admin/kit/parts'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { TextArea, TextField } from '@/ui/fields'
+import { Form } from '@/ui/Form'
+import { toast } from '@/ui/toast'
+import { createAdminWritingSegment, updateAdminWritingSegment } from './service'
+import type { WritingSegment } from './types'
+
+interface SegmentFormProps {
+  exerciseId: string
+  /** None for a new one. */
+  segment: WritingSegment | null
+  onSaved: () => void
+  onCancel: () => void
+}
+
+const textsFor = {
+  adding: {
+    cancel: 'Hủy',
+    save: 'Tạo',
+    saved: 'Phụ đề đã được tạo thành công',
+    failed: 'Không thể tạo phụ đề',
+  },
+  editing: {
+    cancel: 'Cancel',
+    save: 'Update Subtitle',
+    saved: 'Phụ đề đã được cập nhật thành công',
+    failed: 'Không thể cập nhật phụ đề',
+  },
+}
+
+export function SegmentForm({ exerciseId, segment, onSaved, onCancel }: SegmentFormProps) {
+  const { cancel, save, saved, failed } = textsFor[segment ? 'editing' : 'adding']
+  const form = useRecordForm({
+    initial: () => ({
+      english_text: segment?.english_text ?? '',
+      vietnamese_text: segment?.vietnamese_text ?? '',
+      order: String(segment?.order || ''),
+    }),
+    validate: ({ english_text, vietnamese_text }) => ({
+      english_text: !english_text.trim() && 'Văn bản tiếng Anh là bắt buộc',
+      vietnamese_text: !vietnamese_text.trim() && 'Văn bản tiếng Việt là bắt buộc',
+    }),
+    save({ english_text, vietnamese_text, order }) {
+      const body = {
+        writing_id: exerciseId,
+        english_text: english_text.trim(),
+        vietnamese_text: vietnamese_text.trim(),
+        order: order ? Number.parseInt(order, 10) : undefined,
+      }
+      return segment
+        ? updateAdminWritingSegment(exerciseId, segment.id, body)
+        : createAdminWritingSegment(exerciseId, body)
+    },
+    onSaved() {
+      toast.success(saved)
+      onSaved()
+    },
+    onRefused: ({ errors }) => toast.error(errors ? 'Vui lòng sửa các lỗi trong biểu mẫu' : failed),
+  })
+  const rows = segment ? 2 : 1
+  return (
+    // The form has messages of its own for what is missing.
+    <Form noValidate onSubmit={form.submit} className="space-y-4">
+      <h3 className="font-semibold">
+        {segment ? `Edit Subtitle #${segment.order ?? ''}` : 'Add New Segment'}
+      </h3>
+      <TextArea label="Văn bản tiếng Anh" star rows={rows} {...form.field('english_text')} />
+      <TextArea label="Văn bản tiếng Việt" star rows={rows} {...form.field('vietnamese_text')} />
+      <TextField
+        label="Thứ tự"
+        type="number"
+        min={0}
+        className="max-w-32"
+        {...form.field('order')}
+      />
+      <FormButtons busy={form.busy} cancel={cancel} save={save} onCancel={onCancel} />
+    </Form>
+  )
+}

@@ -1,0 +1,105 @@
+import { Plus } from 'lucide-react'
+import { Link } from 'react-router'
+import { adminAddressOf } from '@/admin/addresses'
+import { useOpening } from '@/admin/kit/actions'
+import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { DeleteDialog } from '@/admin/kit/overlays'
+import { formatPlaybackTime } from '@/admin/kit/playbackTime'
+import { Button, buttonClass } from '@/ui/Button'
+import { toast, toastFailure } from '@/ui/toast'
+import { SegmentForm } from './SegmentForm'
+import { deleteAdminWritingSegment } from './service'
+import type { WritingSegment } from './types'
+
+interface SegmentsProps {
+  exerciseId: string
+  segments: WritingSegment[]
+  onSaved: () => void
+  onDeleted: (segment: WritingSegment) => void
+}
+
+const columns: Column<WritingSegment>[] = [
+  { header: 'Order', cell: ({ order }) => order },
+  {
+    header: 'Time',
+    cell: ({ start_time, end_time }) =>
+      `${formatPlaybackTime(start_time)} - ${formatPlaybackTime(end_time)}`,
+  },
+  { header: 'Zaravav Text', cell: ({ english_text }) => english_text },
+  { header: 'Vietnamese Text', cell: ({ vietnamese_text }) => vietnamese_text },
+  { header: 'Speaker', cell: ({ speaker }) => speaker || '-' },
+]
+
+/** The sentences of an exercise. One form shows at a time: for a new sentence or in a row's place. */
+export function Segments({ exerciseId, segments, onSaved, onDeleted }: SegmentsProps) {
+  const [editing, edit] = useOpening<WritingSegment | null>()
+  const [deleting, askToDelete] = useOpening<WritingSegment>()
+  const nameOf = ({ order }: WritingSegment) => `Subtitle #${order ?? ''}`
+
+  const form = editing && (
+    <SegmentForm
+      key={editing.key}
+      exerciseId={exerciseId}
+      segment={editing.record}
+      onCancel={editing.close}
+      onSaved={() => {
+        editing.close()
+        onSaved()
+      }}
+    />
+  )
+  const actions: Column<WritingSegment> = {
+    header: 'Actions',
+    cell: (segment) => (
+      <div className="flex flex-wrap gap-1">
+        <Button look="quiet" className="text-sm" onClick={() => edit(segment)}>
+          Quick Edit
+        </Button>
+        <Link
+          to={`${adminAddressOf('writingExercise', { id: exerciseId })}/segments/${segment.id}/edit`}
+          className={buttonClass('quiet', 'text-sm')}
+        >
+          Full Edit
+        </Link>
+        <Button look="quiet" className="text-sm" onClick={() => askToDelete(segment)}>
+          Delete
+        </Button>
+      </div>
+    ),
+  }
+  return (
+    <>
+      <div className="mb-3 flex items-center justify-between gap-3">
+        <h2 className="text-lg font-semibold">Segments</h2>
+        <Button onClick={() => edit(null)}>
+          <Plus aria-hidden className="size-5" /> Add Segment
+        </Button>
+      </div>
+      {editing?.record === null && (
+        <div className="mb-4 rounded-xl border border-line p-4">{form}</div>
+      )}
+      <DataTable
+        label="Segments"
+        columns={[...columns, actions]}
+        rows={segments}
+        empty="Không có dữ liệu."
+        instead={({ id }) => editing?.record?.id === id && form}
+      />
+      <DeleteDialog
+        opening={deleting}
+        title="Delete subtitle"
+        message={(segment) =>
+          `Are you sure you want to delete "${nameOf(segment)}"? This action cannot be undone.`
+        }
+        remove={({ id }) =>
+          deleteAdminWritingSegment(exerciseId, id).catch(toastFailure('Failed to delete item'))
+        }
+        onDeleted={(segment) => {
+          toast.success('Subtitle deleted successfully')
+          onDeleted(segment)
+        }}
+        closesAnyway
+      />
+    </>
+  )
+}

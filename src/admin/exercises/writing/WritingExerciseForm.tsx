@@ -1,0 +1,67 @@
+import { FormButtons, Options } from '@/admin/kit/parts'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { LevelSelect } from '@/admin/records/level/LevelSelect'
+import { toFormData } from '@/api/forms'
+import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
+import { Form } from '@/ui/Form'
+import { createAdminWriting, updateAdminWriting } from './service'
+import { WRITING_EXERCISE_TYPES, type WritingExercise } from './types'
+
+interface WritingExerciseFormProps {
+  /** None for a new one. */
+  exercise?: WritingExercise
+  /** Gets the saved exercise. */
+  onSuccess: (exercise: WritingExercise) => void
+  onError: (failure: unknown) => void
+  onCancel: () => void
+}
+
+export function WritingExerciseForm({
+  exercise,
+  onSuccess,
+  onError,
+  onCancel,
+}: WritingExerciseFormProps) {
+  const form = useRecordForm({
+    initial: () => ({
+      title: exercise?.title ?? '',
+      level_id: String(exercise?.level_id ?? ''),
+      description: exercise?.description ?? '',
+      type: exercise?.type || WRITING_EXERCISE_TYPES[0]!.value,
+      order: exercise ? String(exercise.order || '') : '0',
+      is_active: Boolean(exercise?.is_active ?? true),
+    }),
+    validate: ({ title }) => ({ title: !title && 'Tiêu đề là bắt buộc' }),
+    save({ title, description, order, level_id, type, is_active }) {
+      const body = toFormData([
+        ['title', title],
+        ['description', description],
+        ['order', order || 0],
+        ['level_id', level_id || 'null'],
+        ['type', type],
+        ['is_active', is_active ? '1' : '0'],
+      ])
+      return exercise ? updateAdminWriting(exercise.id, body) : createAdminWriting(body)
+    },
+    onSaved: ({ data }) => onSuccess(data),
+    onRefused: ({ failure }) => onError(failure),
+  })
+  return (
+    // The form has a message of its own for what is missing.
+    <Form noValidate onSubmit={form.submit} className="space-y-4">
+      <TextField label="Tiêu Đề" star {...form.field('title')} />
+      <LevelSelect
+        label="Cấp Độ"
+        value={form.values.level_id}
+        onChange={(id) => form.set('level_id', id)}
+      />
+      <TextArea label="Mô Tả" {...form.field('description')} />
+      <SelectField label="Loại bài viết" {...form.field('type')}>
+        <Options of={WRITING_EXERCISE_TYPES} />
+      </SelectField>
+      <TextField label="Số thứ tự" type="number" min={0} {...form.field('order')} />
+      <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
+      <FormButtons busy={form.busy} save={exercise ? 'Sửa' : 'Tạo'} onCancel={onCancel} />
+    </Form>
+  )
+}

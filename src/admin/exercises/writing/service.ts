@@ -1,0 +1,65 @@
+import type { Data } from '@/api/answers'
+import { del, get, getList, path, post } from '@/api/request'
+import type { SentSegment, WritingExercise, WritingSegment } from './types'
+
+export const ADMIN_WRITINGS_API = path`/admin/writings`
+
+export interface WritingQuery {
+  page: number
+  search: string
+  lessonId: string
+  audioType: string
+  levelId: string
+  isActive: string
+}
+
+export const fetchAdminWritings = ({
+  page,
+  search,
+  lessonId,
+  audioType,
+  levelId,
+  isActive,
+}: WritingQuery) =>
+  getList<WritingExercise>(ADMIN_WRITINGS_API, 'Error fetching listening exercises:', {
+    search,
+    audioType,
+    levelId,
+    page,
+    limit: 10,
+    sortBy: 'created_at',
+    sortOrder: 'desc',
+    lesson_id: lessonId || undefined,
+    audio_type: audioType || undefined,
+    level_id: levelId || undefined,
+    is_active: isActive || undefined,
+  })
+
+export const fetchAdminWriting = (id: string) =>
+  get<Data<WritingExercise>>(
+    path`${ADMIN_WRITINGS_API}/${id}`,
+    'Error fetching listening exercise:',
+  )
+
+export const createAdminWriting = (form: FormData) =>
+  post<Data<WritingExercise>>(ADMIN_WRITINGS_API, 'Error creating listening:', form)
+
+export const updateAdminWriting = (id: number, form: FormData) =>
+  post<Data<WritingExercise>>(path`${ADMIN_WRITINGS_API}/${id}`, 'Error updating listening:', form)
+
+export const deleteAdminWriting = (id: number) =>
+  del(path`${ADMIN_WRITINGS_API}/${id}`, 'Error deleting listening:')
+
+const segmentsOf = (writingId: string) => path`${ADMIN_WRITINGS_API}/${writingId}/segments`
+
+export const fetchAdminWritingSegments = (writingId: string) =>
+  getList<WritingSegment>(segmentsOf(writingId), 'Error fetching subtitles:')
+
+export const createAdminWritingSegment = (writingId: string, segment: SentSegment) =>
+  post(segmentsOf(writingId), 'Error creating subtitle:', segment)
+
+export const updateAdminWritingSegment = (writingId: string, id: number, segment: SentSegment) =>
+  post(path`${segmentsOf(writingId)}/${id}`, 'Error updating subtitle:', segment)
+
+export const deleteAdminWritingSegment = (writingId: string, id: number) =>
+  del(path`${segmentsOf(writingId)}/${id}`, 'Error deleting subtitle:')
