@@ -1,6 +1,7 @@
 import type { Feature } from '../http'
 import { courses } from './courses'
 import { adminCourses } from './adminCourses'
+import { adminLessons } from './adminLessons'
 import { adminTopics } from './adminTopics'
 
 export const courseFeatures: Feature[] = [
@@ -8,4 +9,5 @@ export const courseFeatures: Feature[] = [
   courses,
   adminCourses,
   adminTopics,
+  adminLessons,
 ]

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { Fragment, type ReactNode } from 'react'
 import { KeepHeight } from '@/ui/KeepHeight'
 
 export interface Column<Row> {
@@ -17,6 +17,10 @@ interface DataTableProps<Row> {
   /** What the table says when it has no rows. */
   empty?: ReactNode
   rowClass?: (row: Row) => string
+  /** What stands over the full width below a row, such as its details. */
+  below?: (row: Row) => ReactNode
+  /** What stands over the full width in a row's place, such as the form that edits it. */
+  instead?: (row: Row) => ReactNode
 }
 
 /** What is no name, where it stands in the first columns. */
@@ -30,6 +34,8 @@ export function DataTable<Row extends { id: number }>({
   loading,
   empty,
   rowClass,
+  below,
+  instead,
 }: DataTableProps<Row>) {
   const name = columns.find(({ header }) => typeof header === 'string' && !nameless.test(header))
   const look = (column: Column<Row>) =>
@@ -39,6 +45,32 @@ export function DataTable<Row extends { id: number }>({
         : ''
     }`
   const placeholder = loading || (rows.length === 0 && empty)
+  /** As wide as what shows of the table, or a phone would have to scroll to it. */
+  const overFullWidth = (content: ReactNode, cellClass: string) => (
+    <td colSpan={columns.length} className={cellClass}>
+      <div className="sticky left-0 w-[100cqw] px-3">{content}</div>
+    </td>
+  )
+  const show = (row: Row) => {
+    const substitute = instead?.(row)
+    const details = below?.(row)
+    const line = 'border-b border-line'
+    return (
+      <Fragment key={row.id}>
+        <tr className={`${line} ${rowClass?.(row) ?? ''}`}>
+          {substitute
+            ? overFullWidth(substitute, 'py-4')
+            : columns.map((column, i) => (
+                // oxlint-disable-next-line react/no-array-index-key
+                <td key={i} className={`px-3 py-2.5 align-middle ${look(column)}`}>
+                  {column.cell(row)}
+                </td>
+              ))}
+        </tr>
+        {details && <tr className={line}>{overFullWidth(details, 'py-4')}</tr>}
+      </Fragment>
+    )
+  }
   return (
     <KeepHeight while={Boolean(loading)}>
       <div
@@ -68,24 +100,9 @@ export function DataTable<Row extends { id: number }>({
           </thead>
           <tbody>
             {placeholder && (
-              <tr>
-                <td colSpan={columns.length} className="py-10 text-center text-slate-600">
-                  {/* As wide as what shows of the table, or a phone would have to scroll to it. */}
-                  <div className="sticky left-0 w-[100cqw] px-3">{placeholder}</div>
-                </td>
-              </tr>
+              <tr>{overFullWidth(placeholder, 'py-10 text-center text-slate-600')}</tr>
             )}
-            {!placeholder &&
-              rows.map((row) => (
-                <tr key={row.id} className={`border-b border-line ${rowClass?.(row) ?? ''}`}>
-                  {columns.map((column, i) => (
-                    // oxlint-disable-next-line react/no-array-index-key
-                    <td key={i} className={`px-3 py-2.5 align-middle ${look(column)}`}>
-                      {column.cell(row)}
-                    </td>
-                  ))}
-                </tr>
-              ))}
+            {!placeholder && rows.map(show)}
           </tbody>
         </table>
       </div>

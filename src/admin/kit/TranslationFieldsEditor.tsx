@@ -22,6 +22,8 @@ export interface TranslatableField {
   /** "textarea" or a type of input. */
   type?: string
   required?: boolean
+  /** Marks the field, also without `required`: an empty one then doesn't hold the form back. */
+  star?: boolean
   placeholder?: string
 }
 
@@ -153,10 +155,11 @@ export function TranslationFieldsEditor<Form extends { translations?: StoredTran
         onChange={setLanguage}
         panelClass="space-y-4 pt-4"
       >
-        {fields.map(({ name, label, type = 'text', required = false, placeholder = label }) => {
+        {fields.map(({ name, label, type = 'text', required = false, ...more }) => {
+          const { star = required, placeholder = label } = more
           const field = {
             label,
-            star: required,
+            star,
             required,
             placeholder,
             value: translations[language]?.[name] ?? '',
