@@ -1,4 +1,19 @@
+import { ArrowLeft, Pencil } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import { buttonClass } from '@/ui/Button'
+
+/** Beside the page's title: the way to the record's form and back to the list. */
+export const DetailLinks = ({ editAt, backTo }: { editAt: string; backTo: string }) => (
+  <div className="flex flex-wrap gap-2">
+    <Link to={editAt} className={buttonClass()}>
+      <Pencil aria-hidden className="size-5" /> Chỉnh Sửa
+    </Link>
+    <Link to={backTo} className={buttonClass('secondary')}>
+      <ArrowLeft aria-hidden className="size-5" /> Quay Lại
+    </Link>
+  </div>
+)
 
 interface DetailCardProps {
   title: string

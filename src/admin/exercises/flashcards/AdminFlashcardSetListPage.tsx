@@ -1,16 +1,12 @@
-import { Eye, FileJson, Pencil, Plus, Sparkles, Trash2 } from 'lucide-react'
-import { useState } from 'react'
-import { Link } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { useOpening } from '@/admin/kit/actions'
+import { AuthoringButtons, RowButtons } from '@/admin/kit/authoring'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { ActiveBadge, FilterBar, PageTitle, TitleCell } from '@/admin/kit/parts'
-import { LessonChoice } from '@/admin/records/course/LessonChoice'
+import { LessonFilter } from '@/admin/records/course/LessonFilter'
 import { deleteAdminFlashcardSet, fetchAdminFlashcardSets } from '@/admin/records/flashcard/service'
 import type { AdminFlashcardSet } from '@/admin/records/flashcard/types'
-import type { Lesson } from '@/records/course'
-import { Button, IconButton, IconLink, buttonClass } from '@/ui/Button'
 import { SelectField } from '@/ui/fields'
 import { Pagination } from '@/ui/Pagination'
 import { Loading } from '@/ui/states'
@@ -20,11 +16,14 @@ import { AiFlashcardSetGenerationForm } from './AiFlashcardSetGenerationForm'
 import { FlashcardSetJsonImportModal } from './FlashcardSetJsonImportModal'
 import { TypeBadge } from './TypeBadge'
 
-const noFilters = { lessonId: '', type: '', is_active: '' }
-type Query = typeof noFilters & { page: number }
+const noFilters = {
+  lesson: null as { id: number; name: string } | null,
+  type: '',
+  is_active: '',
+}
 
-const loadSets = (query: Query) =>
-  fetchAdminFlashcardSets({ ...query, limit: 15 }).catch(
+const loadSets = ({ lesson, ...query }: typeof noFilters & { page: number }) =>
+  fetchAdminFlashcardSets({ ...query, lessonId: lesson?.id, limit: 15 }).catch(
     toastFailure('Không thể tải danh sách bộ thẻ ghi nhớ'),
   )
 
@@ -46,50 +45,34 @@ const columns: Column<AdminFlashcardSet>[] = [
 export default function AdminFlashcardSetListPage() {
   const { query, filter, change, goToPage } = useListQuery(noFilters)
   const list = usePagedList({ query, load: loadSets, goToPage })
-  const [lesson, setLesson] = useState<Lesson | null>(null)
 
   const [deleting, askToDelete] = useOpening<AdminFlashcardSet>()
   const [generating, openGeneration] = useOpening<null>()
   const [importing, openImport] = useOpening<null>()
 
-  const chooseLesson = (chosen: Lesson | null) => {
-    setLesson(chosen)
-    if (chosen) filter({ lessonId: String(chosen.id) })
-    else change({ lessonId: '' })
-  }
   const actions: Column<AdminFlashcardSet> = {
     header: 'Thao Tác',
+    align: 'right',
     cell: (set) => (
-      <div className="flex">
-        <IconLink icon={Eye} label="Xem" to={adminAddressOf('flashcardSet', { id: set.id })} />
-        <IconLink
-          icon={Pencil}
-          label="Chỉnh sửa"
-          to={adminAddressOf('flashcardSetEdit', { id: set.id })}
-        />
-        <IconButton icon={Trash2} label="Xóa" onClick={() => askToDelete(set)} />
-      </div>
+      <RowButtons
+        viewAt={adminAddressOf('flashcardSet', { id: set.id })}
+        editAt={adminAddressOf('flashcardSetEdit', { id: set.id })}
+        onDelete={() => askToDelete(set)}
+      />
     ),
   }
 
   return (
     <>
       <PageTitle title="Bộ Thẻ Ghi Nhớ">
-        <div className="flex flex-wrap gap-2">
-          <Button look="secondary" onClick={() => openGeneration(null)}>
-            <Sparkles aria-hidden className="size-5" /> Gen AI
-          </Button>
-          <Button look="secondary" onClick={() => openImport(null)}>
-            <FileJson aria-hidden className="size-5" /> Import JSON
-          </Button>
-          <Link to={adminAddresses.flashcardSetCreate} className={buttonClass()}>
-            <Plus aria-hidden className="size-5" /> Tạo mới
-          </Link>
-        </div>
+        <AuthoringButtons
+          onGenerate={() => openGeneration(null)}
+          onImport={() => openImport(null)}
+          createAt={adminAddresses.flashcardSetCreate}
+        />
       </PageTitle>
-      <h2 className="mb-2 font-semibold">Bộ lọc</h2>
+      <LessonFilter lesson={query.lesson} filter={filter} change={change} />
       <FilterBar>
-        <LessonChoice lesson={lesson} onChange={chooseLesson} />
         <SelectField
           label="Loại Flashcard"
           value={query.type}

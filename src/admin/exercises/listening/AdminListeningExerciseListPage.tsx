@@ -1,11 +1,11 @@
-import { Cpu, FileJson, Pencil, Plus, Search, Trash2, X } from 'lucide-react'
-import { Link } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { useOpening } from '@/admin/kit/actions'
+import { AuthoringButtons, RowButtons } from '@/admin/kit/authoring'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog } from '@/admin/kit/overlays'
 import { ActiveBadge, Badge, FilterBar, Options, PageTitle, TitleCell } from '@/admin/kit/parts'
-import { LessonChoice } from '@/admin/records/course/LessonChoice'
+import { LessonFilter } from '@/admin/records/course/LessonFilter'
+import { LEVEL_ID_OPTIONS } from '@/admin/records/level/options'
 import { AiListeningExerciseGenerationForm } from '@/admin/records/listening/AiListeningExerciseGenerationForm'
 import { ListeningExerciseJsonImportModal } from '@/admin/records/listening/ListeningExerciseJsonImportModal'
 import {
@@ -13,7 +13,6 @@ import {
   fetchAdminListeningExercises,
 } from '@/admin/records/listening/service'
 import type { ListeningExercise } from '@/admin/records/listening/types'
-import { Button, IconButton, IconLink, buttonClass } from '@/ui/Button'
 import { clock } from '@/ui/clock'
 import { SelectField } from '@/ui/fields'
 import { Pagination } from '@/ui/Pagination'
@@ -45,35 +44,21 @@ export default function AdminListeningExerciseListPage() {
   return (
     <>
       <PageTitle title="Bài Nghe">
-        <div className="flex flex-wrap gap-2">
-          <Button look="secondary" onClick={() => openGeneration(null)}>
-            <Cpu aria-hidden className="size-5" /> Gen AI
-          </Button>
-          <Button look="secondary" onClick={() => openImport(null)}>
-            <FileJson aria-hidden className="size-5" /> Import JSON
-          </Button>
-          <Link to={adminAddresses.listeningExerciseCreate} className={buttonClass()}>
-            <Plus aria-hidden className="size-5" /> Tạo mới
-          </Link>
-        </div>
+        <AuthoringButtons
+          onGenerate={() => openGeneration(null)}
+          onImport={() => openImport(null)}
+          createAt={adminAddresses.listeningExerciseCreate}
+        />
       </PageTitle>
 
-      <div className="mb-3 flex flex-wrap items-center gap-3">
-        <h2 className="grow text-lg font-semibold">Bộ lọc</h2>
-        {(search || audioType || isActive || levelId || lesson) && (
-          <Button look="quiet" onClick={() => filter(noFilters)}>
-            <X aria-hidden className="size-4" /> Xóa tất cả
-          </Button>
-        )}
-        <LessonChoice
-          lesson={lesson}
-          onChange={(chosen) =>
-            chosen
-              ? filter({ lesson: { id: chosen.id, name: chosen.name } })
-              : change({ lesson: null })
-          }
-        />
-      </div>
+      <LessonFilter
+        lesson={lesson}
+        filter={filter}
+        change={change}
+        onClear={
+          Boolean(search || audioType || isActive || levelId || lesson) && (() => filter(noFilters))
+        }
+      />
       <FilterBar>
         <SearchField
           label="Tìm kiếm"
@@ -95,7 +80,7 @@ export default function AdminListeningExerciseListPage() {
         </SelectField>
         <SelectField label="Cấp Độ" {...select('levelId')}>
           <option value="">Tất cả Cấp Độ</option>
-          <Options of={levels} />
+          <Options of={LEVEL_ID_OPTIONS} />
         </SelectField>
       </FilterBar>
 
@@ -142,12 +127,6 @@ const loadExercises = ({ lesson, ...query }: typeof noFilters & { page: number }
     toastFailure('Failed to load listening exercises'),
   )
 
-/** This page asks for levels by their ids. */
-const levels = ['A1', 'A2', 'B1', 'B2', 'C1', 'C2'].map((label, i) => ({
-  value: String(i + 1),
-  label,
-}))
-
 const audioTypes = { dialogue: 'Hội thoại', monologue: 'Độc thoại', situation: 'Tình huống' }
 
 const columnsWith = (
@@ -173,19 +152,11 @@ const columnsWith = (
     header: 'Thao Tác',
     align: 'right',
     cell: (exercise) => (
-      <>
-        <IconLink
-          icon={Search}
-          label="Xem"
-          to={adminAddressOf('listeningExercise', { id: exercise.id })}
-        />
-        <IconLink
-          icon={Pencil}
-          label="Sửa"
-          to={adminAddressOf('listeningExerciseEdit', { id: exercise.id })}
-        />
-        <IconButton icon={Trash2} label="Xóa" onClick={() => askToDelete(exercise)} />
-      </>
+      <RowButtons
+        viewAt={adminAddressOf('listeningExercise', { id: exercise.id })}
+        editAt={adminAddressOf('listeningExerciseEdit', { id: exercise.id })}
+        onDelete={() => askToDelete(exercise)}
+      />
     ),
   },
 ]

@@ -1,12 +1,10 @@
-import { ArrowLeft, Pencil } from 'lucide-react'
 import { useEffect } from 'react'
-import { Link, useNavigate, useParams } from 'react-router'
+import { useNavigate, useParams } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
-import { DetailCard, DetailValues } from '@/admin/kit/details'
+import { DetailCard, DetailLinks, DetailValues } from '@/admin/kit/details'
 import { ActiveBadge, PageTitle } from '@/admin/kit/parts'
 import { formatPlaybackTime } from '@/admin/kit/playbackTime'
-import { buttonClass } from '@/ui/Button'
 import { useLoaded } from '@/ui/newest'
 import { Loading } from '@/ui/states'
 import { TabBar } from '@/ui/TabBar'
@@ -47,14 +45,10 @@ function Exercise({ id }: { id: string }) {
         ]}
       />
       <PageTitle title={title}>
-        <div className="flex flex-wrap gap-2">
-          <Link to={adminAddressOf('writingExerciseEdit', { id })} className={buttonClass()}>
-            <Pencil aria-hidden className="size-5" /> Chỉnh Sửa
-          </Link>
-          <Link to={adminAddresses.writingExercises} className={buttonClass('secondary')}>
-            <ArrowLeft aria-hidden className="size-5" /> Quay Lại
-          </Link>
-        </div>
+        <DetailLinks
+          editAt={adminAddressOf('writingExerciseEdit', { id })}
+          backTo={adminAddresses.writingExercises}
+        />
       </PageTitle>
       <DetailCard title="Thông Tin Chi Tiết" className="mb-5">
         <DetailValues

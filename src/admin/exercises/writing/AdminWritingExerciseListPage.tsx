@@ -1,24 +1,26 @@
-import { FileJson, Pencil, Plus, Search, Sparkles, Trash2 } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
-import { Link } from 'react-router'
+import { useEffect, useRef } from 'react'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { useOpening } from '@/admin/kit/actions'
+import { AuthoringButtons, RowButtons } from '@/admin/kit/authoring'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog } from '@/admin/kit/overlays'
 import { ActiveBadge, Badge, PageTitle, TitleCell } from '@/admin/kit/parts'
 import { AiListeningExerciseGenerationForm } from '@/admin/records/listening/AiListeningExerciseGenerationForm'
 import { ListeningExerciseJsonImportModal } from '@/admin/records/listening/ListeningExerciseJsonImportModal'
-import type { Lesson } from '@/records/course'
-import { Button, IconButton, IconLink, buttonClass } from '@/ui/Button'
 import { Pagination } from '@/ui/Pagination'
 import { Loading } from '@/ui/states'
 import { toast, toastFailure } from '@/ui/toast'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
-import { type WritingQuery, deleteAdminWriting, fetchAdminWritings } from './service'
-import { WRITING_EXERCISE_TYPES, type WritingExercise } from './types'
-import { WritingFilterBar, noFilters } from './WritingFilterBar'
+import { deleteAdminWriting, fetchAdminWritings } from './service'
+import {
+  WRITING_EXERCISE_TYPES,
+  type WritingExercise,
+  type WritingFilters,
+  noFilters,
+} from './types'
+import { WritingFilterBar } from './WritingFilterBar'
 
-const loadExercises = (query: WritingQuery) =>
+const loadExercises = (query: WritingFilters & { page: number }) =>
   fetchAdminWritings(query).catch(toastFailure('Failed to load listening writing'))
 
 const columns: Column<WritingExercise>[] = [
@@ -47,7 +49,6 @@ const searchPause = 500
 export default function AdminWritingExerciseListPage() {
   const { query, filter, change, goToPage } = useListQuery(noFilters)
   const list = usePagedList({ query, load: loadExercises, goToPage })
-  const [lesson, setLesson] = useState<Lesson | null>(null)
   const [deleting, askToDelete] = useOpening<WritingExercise>()
   const [generating, openGeneration] = useOpening<null>()
   const [importing, openImport] = useOpening<null>()
@@ -59,55 +60,27 @@ export default function AdminWritingExerciseListPage() {
     clearTimeout(firstPage.current)
     firstPage.current = setTimeout(() => goToPage(1), searchPause)
   }
-  const chooseLesson = (chosen: Lesson | null) => {
-    setLesson(chosen)
-    if (chosen) filter({ lessonId: String(chosen.id) })
-    else change({ lessonId: '' })
-  }
-
   const actions: Column<WritingExercise> = {
     header: 'Thao Tác',
-    cell: (exercise) => {
-      const { id } = exercise
-      return (
-        <div className="flex">
-          <IconLink icon={Search} label="Xem" to={adminAddressOf('writingExercise', { id })} />
-          <IconLink
-            icon={Pencil}
-            label="Chỉnh sửa"
-            to={adminAddressOf('writingExerciseEdit', { id })}
-          />
-          <IconButton icon={Trash2} label="Xóa" onClick={() => askToDelete(exercise)} />
-        </div>
-      )
-    },
+    align: 'right',
+    cell: (exercise) => (
+      <RowButtons
+        viewAt={adminAddressOf('writingExercise', { id: exercise.id })}
+        editAt={adminAddressOf('writingExerciseEdit', { id: exercise.id })}
+        onDelete={() => askToDelete(exercise)}
+      />
+    ),
   }
   return (
     <>
       <PageTitle title="Bài Viết">
-        <div className="flex flex-wrap gap-2">
-          <Button look="secondary" onClick={() => openGeneration(null)}>
-            <Sparkles aria-hidden className="size-5" /> Gen AI
-          </Button>
-          <Button look="secondary" onClick={() => openImport(null)}>
-            <FileJson aria-hidden className="size-5" /> Import JSON
-          </Button>
-          <Link to={adminAddresses.writingExerciseCreate} className={buttonClass()}>
-            <Plus aria-hidden className="size-5" /> Tạo mới
-          </Link>
-        </div>
+        <AuthoringButtons
+          onGenerate={() => openGeneration(null)}
+          onImport={() => openImport(null)}
+          createAt={adminAddresses.writingExerciseCreate}
+        />
       </PageTitle>
-      <WritingFilterBar
-        filters={query}
-        lesson={lesson}
-        onLessonChange={chooseLesson}
-        onSearch={search}
-        onFilter={filter}
-        onClear={() => {
-          setLesson(null)
-          filter(noFilters)
-        }}
-      />
+      <WritingFilterBar filters={query} onFilter={filter} onChange={change} onSearch={search} />
       <DataTable
         label="Bài Viết"
         columns={[...columns, actions]}
@@ -137,7 +110,7 @@ export default function AdminWritingExerciseListPage() {
         opening={generating}
         title="Tạo Bài Học Bằng AI"
         submit="Tạo bài viết bằng AI"
-        lessonId={lesson?.id}
+        lessonId={query.lesson?.id}
         onGenerated={list.reload}
       />
       <ListeningExerciseJsonImportModal opening={importing} onSuccess={list.reload} />

@@ -50,8 +50,9 @@ export function Segments({ exerciseId, segments, onSaved, onDeleted }: SegmentsP
   )
   const actions: Column<WritingSegment> = {
     header: 'Actions',
+    align: 'right',
     cell: (segment) => (
-      <div className="flex flex-wrap gap-1">
+      <>
         <Button look="quiet" className="text-sm" onClick={() => edit(segment)}>
           Quick Edit
         </Button>
@@ -64,7 +65,7 @@ export function Segments({ exerciseId, segments, onSaved, onDeleted }: SegmentsP
         <Button look="quiet" className="text-sm" onClick={() => askToDelete(segment)}>
           Delete
         </Button>
-      </div>
+      </>
     ),
   }
   return (

@@ -1,43 +1,36 @@
-import { Button } from '@/ui/Button'
-import { SelectField, TextField } from '@/ui/fields'
 import { FilterBar, Options } from '@/admin/kit/parts'
-import { LessonChoice } from '@/admin/records/course/LessonChoice'
-import type { Lesson } from '@/records/course'
-import type { WritingQuery } from './service'
-import { WRITING_EXERCISE_TYPES } from './types'
-
-export const noFilters = { search: '', lessonId: '', audioType: '', isActive: '', levelId: '' }
+import { LessonFilter } from '@/admin/records/course/LessonFilter'
+import { LEVEL_ID_OPTIONS } from '@/admin/records/level/options'
+import { SelectField, TextField } from '@/ui/fields'
+import { type WritingFilters, WRITING_EXERCISE_TYPES, noFilters } from './types'
 
 interface WritingFilterBarProps {
-  filters: WritingQuery
-  lesson: Lesson | null
-  onLessonChange: (lesson: Lesson | null) => void
+  filters: WritingFilters
+  /** Changes filters and returns to page 1. */
+  onFilter: (filters: Partial<WritingFilters>) => void
+  /** Changes them on the page that is open. */
+  onChange: (filters: Partial<WritingFilters>) => void
   onSearch: (text: string) => void
-  onFilter: (filters: Partial<typeof noFilters>) => void
-  onClear: () => void
 }
 
-export function WritingFilterBar({
-  filters,
-  lesson,
-  onLessonChange,
-  onSearch,
-  onFilter,
-  onClear,
-}: WritingFilterBarProps) {
-  const { search, audioType, isActive, levelId } = filters
+export function WritingFilterBar({ filters, onFilter, onChange, onSearch }: WritingFilterBarProps) {
+  const { lesson, search, audioType, isActive, levelId } = filters
+  const select = (name: 'audioType' | 'isActive' | 'levelId') => ({
+    value: filters[name],
+    onChange: (value: string) => onFilter({ [name]: value }),
+  })
   return (
     <>
-      <div className="mb-2 flex min-h-11 items-center justify-between gap-3">
-        <h2 className="font-semibold">Bộ lọc</h2>
-        {(search || audioType || isActive || levelId || lesson) && (
-          <Button look="quiet" onClick={onClear}>
-            Xóa tất cả
-          </Button>
-        )}
-      </div>
+      <LessonFilter
+        lesson={lesson}
+        filter={onFilter}
+        change={onChange}
+        onClear={
+          Boolean(search || audioType || isActive || levelId || lesson) &&
+          (() => onFilter(noFilters))
+        }
+      />
       <FilterBar>
-        <LessonChoice lesson={lesson} onChange={onLessonChange} />
         <TextField
           label="Tìm kiếm"
           type="search"
@@ -45,34 +38,18 @@ export function WritingFilterBar({
           value={search}
           onChange={onSearch}
         />
-        <SelectField
-          label="Loại Bài Học"
-          value={audioType}
-          onChange={(chosen) => onFilter({ audioType: chosen })}
-        >
+        <SelectField label="Loại Bài Học" {...select('audioType')}>
           <option value="">Tất cả Loại</option>
           <Options of={WRITING_EXERCISE_TYPES} />
         </SelectField>
-        <SelectField
-          label="Trạng Thái"
-          value={isActive}
-          onChange={(chosen) => onFilter({ isActive: chosen })}
-        >
+        <SelectField label="Trạng Thái" {...select('isActive')}>
           <option value="">Tất cả</option>
           <option value="true">Đang hoạt động</option>
           <option value="false">Không hoạt động</option>
         </SelectField>
-        <SelectField
-          label="Cấp Độ"
-          value={levelId}
-          onChange={(chosen) => onFilter({ levelId: chosen })}
-        >
+        <SelectField label="Cấp Độ" {...select('levelId')}>
           <option value="">Tất cả Cấp Độ</option>
-          {['A1', 'A2', 'B1', 'B2', 'C1', 'C2'].map((code, i) => (
-            <option key={code} value={i + 1}>
-              {code}
-            </option>
-          ))}
+          <Options of={LEVEL_ID_OPTIONS} />
         </SelectField>
       </FilterBar>
     </>

@@ -1,26 +1,17 @@
 import type { Data } from '@/api/answers'
 import { del, get, getList, path, post } from '@/api/request'
-import type { SentSegment, WritingExercise, WritingSegment } from './types'
+import type { SentSegment, WritingExercise, WritingFilters, WritingSegment } from './types'
 
 export const ADMIN_WRITINGS_API = path`/admin/writings`
-
-export interface WritingQuery {
-  page: number
-  search: string
-  lessonId: string
-  audioType: string
-  levelId: string
-  isActive: string
-}
 
 export const fetchAdminWritings = ({
   page,
   search,
-  lessonId,
+  lesson,
   audioType,
   levelId,
   isActive,
-}: WritingQuery) =>
+}: WritingFilters & { page: number }) =>
   getList<WritingExercise>(ADMIN_WRITINGS_API, 'Error fetching listening exercises:', {
     search,
     audioType,
@@ -29,7 +20,7 @@ export const fetchAdminWritings = ({
     limit: 10,
     sortBy: 'created_at',
     sortOrder: 'desc',
-    lesson_id: lessonId || undefined,
+    lesson_id: lesson?.id,
     audio_type: audioType || undefined,
     level_id: levelId || undefined,
     is_active: isActive || undefined,

@@ -7,3 +7,9 @@ export const LEVEL_OPTIONS = [
   { value: 'C1', label: 'C1 - Advanced' },
   { value: 'C2', label: 'C2 - Proficiency' },
 ]
+
+/** The same by their ids, for lists that ask for those. */
+export const LEVEL_ID_OPTIONS = LEVEL_OPTIONS.map(({ value }, i) => ({
+  value: String(i + 1),
+  label: value,
+}))
