@@ -1,7 +1,7 @@
 import '@testing-library/jest-dom/vitest'
 import 'fake-indexeddb/auto'
-import { cleanup, configure } from '@testing-library/react'
-import { afterEach, beforeAll, beforeEach } from 'vitest'
+import { cleanup, configure, waitFor } from '@testing-library/react'
+import { afterAll, afterEach, beforeAll, beforeEach } from 'vitest'
 import { changeLanguage, loadAllTexts, startTranslations } from '@/i18n'
 import { useSession } from '@/session/user'
 
@@ -23,3 +23,10 @@ beforeEach(async () => {
 })
 
 afterEach(cleanup)
+
+// A toast on its way out would reach for a document that is gone.
+afterAll(() =>
+  waitFor(() => {
+    if (document.querySelector('[data-sonner-toast][data-removed=true]')) throw new Error('A toast')
+  }),
+)
