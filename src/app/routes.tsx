@@ -114,8 +114,16 @@ const fullscreenPages: GuardedPage[] = [
     page(() => import('@/learner/minigames/word-matching/WordMatchingGame')),
   ],
   ['wordSwipe', 'private', page(() => import('@/learner/minigames/word-swipe/WordSwipeGame'))],
-  ['wordShooter', 'private'],
-  ['dragonShooter', 'private'],
+  [
+    'wordShooter',
+    'private',
+    page(() => import('@/learner/minigames/word-shooter/WordShooterGame')),
+  ],
+  [
+    'dragonShooter',
+    'private',
+    page(() => import('@/learner/minigames/dragon-shooter/DragonShooterGame')),
+  ],
 ]
 
 const activityPages: GuardedPage[] = [

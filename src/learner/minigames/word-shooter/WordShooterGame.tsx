@@ -1,0 +1,146 @@
+import { type PointerEvent, useRef, useState } from 'react'
+import { playClickSound } from '@/learner/activity-kit/audio/sounds'
+import { Button } from '@/ui/Button'
+import { ArcadeBar, ArcadeScreens, Lives } from '../arcade/ArcadeScreens'
+import { useArcade } from '../arcade/useArcade'
+import { useRun } from '../run'
+import { type Area, begin, hintCount, shoot, step } from './rules'
+import { levels } from './words'
+
+export default function WordShooterGame() {
+  const field = useRef<HTMLDivElement>(null)
+  const areaOf = (): Area => {
+    const { clientWidth = 0, clientHeight = 0 } = field.current ?? {}
+    return { width: clientWidth || window.innerWidth, height: clientHeight || window.innerHeight }
+  }
+  const arcade = useArcade({ begin, step: (game, passed) => step(game, passed, areaOf()) })
+  const { phase, level, game, change } = arcade
+  const [pointer, setPointer] = useState({ x: 0, y: 0 })
+  const [isHintOpen, setHintOpen] = useState(false)
+  const hint = useRun()
+  const closeHint = () => {
+    hint.end()
+    setHintOpen(false)
+  }
+
+  if (phase !== 'playing') {
+    const { title, description, speed } = levels[level - 1]!
+    return (
+      <ArcadeScreens
+        arcade={{
+          ...arcade,
+          start() {
+            closeHint()
+            arcade.start()
+          },
+        }}
+        texts={{
+          title: '🎯 Word Shooter',
+          subtitle: 'Shoot the words with wrong meanings!',
+          level: { title, description },
+          notes: [
+            '🎯 Target incorrect words',
+            '❤️ Keep correct words safe',
+            `⚡ Speed: ${speed}x`,
+            `💡 ${hintCount} hints available`,
+          ],
+          lost: 'Better luck next time!',
+          won: 'Excellent shooting!',
+          hits: 'Words Shot',
+          time: 'Time Played',
+        }}
+      />
+    )
+  }
+
+  const aim = ({ clientX, clientY }: PointerEvent) => setPointer({ x: clientX, y: clientY })
+  const openHint = () => {
+    playClickSound()
+    change((now) => ({ ...now, hintsUsed: now.hintsUsed + 1 }))
+    hint.end()
+    setHintOpen(true)
+    hint.later(3000, () => setHintOpen(false))
+  }
+  return (
+    <div lang="en" className="fixed inset-0 overflow-hidden bg-sky-950 select-none">
+      <h1 className="sr-only">Word Shooter</h1>
+      {/* oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-static-element-interactions -- a game of aiming */}
+      <div
+        ref={field}
+        className="absolute inset-0 touch-none sm:cursor-none"
+        onPointerMove={aim}
+        onClick={({ clientX, clientY }) => change((now) => shoot(now, clientX, clientY))}
+      >
+        {game.items.map(({ id, x, y, word, meaning, isCorrect }) => (
+          <div
+            key={id}
+            className={`absolute top-0 left-0 flex min-h-[50px] w-40 flex-col items-center justify-center rounded-xl px-2 text-center text-white will-change-transform sm:min-h-[60px] sm:w-50 ${
+              isCorrect ? 'bg-green-800' : 'bg-red-700'
+            }`}
+            style={{ transform: `translate3d(${x}px, ${y}px, 0)` }}
+          >
+            <b className="leading-tight">{word}</b>
+            <span className="text-sm">{meaning}</span>
+          </div>
+        ))}
+        <span
+          aria-hidden
+          className="pointer-events-none absolute hidden size-[30px] -translate-1/2 items-center justify-center rounded-full border-2 border-white sm:flex"
+          style={{ left: pointer.x, top: pointer.y }}
+        >
+          <span className="size-1.5 rounded-full bg-red-500" />
+        </span>
+      </div>
+
+      <ArcadeBar>
+        <span>Score: {game.score}</span>
+        <span>
+          <span className="sm:hidden">L</span>
+          <span className="max-sm:hidden">Level: </span>
+          {level}
+        </span>
+        <span>
+          <span className="max-sm:hidden">Progress: </span>
+          {game.hits}/{game.target}
+        </span>
+        <span>
+          <span className="max-sm:hidden">Time: </span>
+          {Math.floor(game.time / 1000)}s
+        </span>
+        <Lives count={game.lives} />
+        {game.hintsUsed < hintCount && (
+          <Button className="pointer-events-auto" onClick={openHint}>
+            💡 <span className="max-sm:sr-only">Hint</span> ({hintCount - game.hintsUsed})
+          </Button>
+        )}
+      </ArcadeBar>
+      {game.streak > 0 && (
+        <p className="pointer-events-none absolute top-28 left-1/2 -translate-x-1/2 animate-pulse rounded-full bg-orange-700 px-4 py-1 font-bold text-white sm:top-20">
+          🔥 Streak: {game.streak}
+        </p>
+      )}
+      {isHintOpen && (
+        <div className="absolute inset-0 z-20 flex items-center justify-center bg-slate-900/70 p-4">
+          <section className="space-y-2 rounded-2xl bg-white p-6 text-slate-900">
+            <h2 className="text-xl font-bold">💡 Hint</h2>
+            <p>
+              <b>🎯 Shoot:</b> Words with WRONG meanings
+            </p>
+            <p>
+              <b>✅ Keep:</b> Words with CORRECT meanings
+            </p>
+            <p>
+              <b>❤️ Lives:</b> Lost when correct words fall or are shot
+            </p>
+            <p>
+              <b>🔥 Streak:</b> Bonus points for consecutive correct shots
+            </p>
+            <Button className="w-full" onClick={closeHint}>
+              Got it!
+            </Button>
+          </section>
+        </div>
+      )}
+    </div>
+  )
+}
