@@ -9,6 +9,7 @@ import { exerciseFeatures } from './exercises'
 import { type Env, type Feature, Refusal, answerFailure, checkAdmin, notFound } from './http'
 import { languageFeatures } from './language'
 import { media } from './media'
+import { minigameFeatures } from './minigames'
 import type { Store } from './store'
 
 /** An area's first data may build on that of the areas before it. */
@@ -19,6 +20,7 @@ const features: Feature[] = [
   ...exerciseFeatures,
   ...courseFeatures,
   ...examFeatures,
+  ...minigameFeatures,
   ...engagementFeatures,
   ...backOfficeFeatures,
 ]

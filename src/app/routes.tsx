@@ -105,7 +105,11 @@ const mainPages: GuardedPage[] = [
 const fullscreenPages: GuardedPage[] = [
   ['story', 'private', page(() => import('@/learner/utilities/stories/StoryReaderPage'))],
   // Games
-  ['typeInfinity', 'private'],
+  [
+    'typeInfinity',
+    'private',
+    page(() => import('@/learner/minigames/type-infinity/TypeInfinityGame')),
+  ],
   ['memoryCard', 'private', page(() => import('@/learner/minigames/memory-card/MemoryCardGame'))],
   ['wordPuzzle', 'private', page(() => import('@/learner/minigames/word-puzzle/WordPuzzleGame'))],
   [

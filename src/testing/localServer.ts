@@ -24,10 +24,13 @@ export function connectLocalServer() {
     requests.push({ method: request.method, path, body })
     return app.fetch(request)
   })
+  /** What answers now: a second spy on the same method would call itself. */
+  const serving = () =>
+    (vi.isMockFunction(app.fetch) && app.fetch.getMockImplementation()) || app.fetch
   const goOffline = () => vi.spyOn(app, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
   /** Answers the requests to one path in the server's place, until the spy it returns is restored. */
   const answer = (path: string, status: number, body: unknown = {}) => {
-    const serve = app.fetch
+    const serve = serving()
     return vi
       .spyOn(app, 'fetch')
       .mockImplementation((request, ...rest) =>
@@ -42,7 +45,7 @@ export function connectLocalServer() {
    */
   const hold = (text: string) => {
     const released = later()
-    const serve = app.fetch
+    const serve = serving()
     vi.spyOn(app, 'fetch').mockImplementation(async (request, ...rest) => {
       if (request.url.includes(text)) await released.promise
       return serve(request, ...rest)

@@ -1,0 +1,107 @@
+import type { User } from '../accounts/accounts'
+import { type Feature, bodyOf, idOf, notFound, userOf } from '../http'
+import { sentences, showSentence } from '../language/sentences'
+import { showVocabulary, vocabularies } from '../language/vocabulary'
+import type { Row, Store, Table } from '../store'
+
+interface TypingWord {
+  id: number
+  type: 'vocabulary' | 'sentence'
+}
+
+interface TypingGame extends Row {
+  user_id: number
+  /** In the order in which they are handed out. */
+  words: TypingWord[]
+  given: number
+  ended_at: string | null
+  result?: unknown
+}
+
+const games = (store: Store): Table<TypingGame> => store.table('typing_games')
+const batch = 10
+
+function mixed<T>(items: T[]): T[] {
+  return items
+    .map((item) => ({ item, place: Math.random() }))
+    .toSorted((a, b) => a.place - b.place)
+    .map(({ item }) => item)
+}
+
+function wordsFor(store: Store, content: unknown): TypingWord[] {
+  const all: TypingWord[] = []
+  if (content !== 'sentences') {
+    for (const { id } of vocabularies(store).all()) all.push({ id, type: 'vocabulary' })
+  }
+  if (content !== 'words') {
+    const active = sentences(store).filter(({ is_active }) => is_active)
+    for (const { id } of active) all.push({ id, type: 'sentence' })
+  }
+  return mixed(all)
+}
+
+function show(store: Store, { id, type }: TypingWord, user: User) {
+  if (type === 'vocabulary') {
+    const word = showVocabulary(store, id, user)
+    const translation = { word: word?.translations?.word ?? word?.word_vn }
+    return { id, type, text: word?.word ?? '', points: 10, translation }
+  }
+  const sentence = showSentence(store, id, user)
+  const translation = { name: sentence?.translations?.name ?? sentence?.translate_vn }
+  return { id, type, text: sentence?.name ?? '', points: 30, translation }
+}
+
+/** Hands out the words of the typing game in batches, and keeps how it ended. */
+export const typingGame: Feature = {
+  name: 'typing-game',
+
+  routes({ learner }, store) {
+    function deal(game: TypingGame, user: User) {
+      const next = game.words.slice(game.given, game.given + batch)
+      games(store).update(game.id, { given: game.given + next.length })
+      return next.map((word) => show(store, word, user))
+    }
+
+    learner.post('/mini-games/typeinfinity/start', async (c) => {
+      const settings = await bodyOf(c)
+      const user = userOf(c)
+      const game = games(store).insert({
+        user_id: user.id,
+        words: wordsFor(store, settings.content_type),
+        given: 0,
+        ended_at: null,
+      })
+      const data = {
+        game_id: game.id,
+        words_batch: deal(game, user),
+        current_word_index: 0,
+        settings,
+        score: 0,
+        words_completed: 0,
+      }
+      return c.json({ success: true, data })
+    })
+
+    // The request names no game: it is about the one that the learner opened last.
+    learner.get('/mini-games/fetch-words-batch', (c) => {
+      const user = userOf(c)
+      const game = games(store)
+        .filter(({ user_id, ended_at }) => user_id === user.id && !ended_at)
+        .at(-1)
+      if (!game) throw notFound()
+      const words_batch = deal(game, user)
+      const ended = words_batch.length === 0
+      return c.json({
+        success: true,
+        data: { words_batch, game_ended: ended, ...(ended && { reason: 'no_more_words' }) },
+      })
+    })
+
+    learner.post('/mini-games/:id/end', async (c) => {
+      const game = games(store).get(idOf(c))
+      if (game?.user_id !== userOf(c).id) throw notFound()
+      games(store).update(game.id, { ended_at: new Date().toISOString(), result: await bodyOf(c) })
+      return c.json({ success: true })
+    })
+  },
+}

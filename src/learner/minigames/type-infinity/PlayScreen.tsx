@@ -1,0 +1,114 @@
+import { ArrowLeft } from 'lucide-react'
+import { useEffect, useRef } from 'react'
+import { useTranslation } from '@/i18n'
+import { clock } from '@/ui/clock'
+import type { TypeInfinityWord } from './types'
+import { useKeyboard } from './useKeyboard'
+import { type TypingGame, accuracyOf } from './useTypingGame'
+import { WordField } from './WordField'
+
+interface PlayScreenProps {
+  game: TypingGame
+  word: TypeInfinityWord | undefined
+  onType: (text: string) => void
+  onSubmit: () => void
+  onStop: () => void
+}
+
+export function PlayScreen({ game, word, onType, onSubmit, onStop }: PlayScreenProps) {
+  const { t } = useTranslation()
+  const texts = 'minigames:games.typeInfinity.game'
+  const input = useRef<HTMLInputElement>(null)
+  const { height, isOpen } = useKeyboard()
+
+  useEffect(() => input.current?.focus(), [word])
+  useEffect(() => {
+    if (!isOpen) return undefined
+    const timer = setTimeout(
+      () => input.current?.scrollIntoView({ behavior: 'smooth', block: 'end', inline: 'nearest' }),
+      300,
+    )
+    return () => clearTimeout(timer)
+  }, [isOpen])
+
+  const figures = [
+    [t(`${texts}.stats.score`), game.score.toLocaleString()],
+    [`${t(`${texts}.stats.min`)}:${t(`${texts}.stats.sec`)}`, clock(game.seconds, 2)],
+    [t(`${texts}.stats.words`), game.wordCount],
+    [t(`${texts}.stats.accuracy`), `${accuracyOf(game).toFixed(1)}%`],
+    [t(`${texts}.stats.combo`), `x${game.combo}`],
+    ...(game.timeLeft === null
+      ? []
+      : [[t(`${texts}.stats.timeLeft`), clock(game.timeLeft, 2)] as const]),
+  ] as const
+  const badge = 'rounded-full px-3 py-1 text-sm font-bold'
+
+  return (
+    <div
+      className="fixed inset-x-0 top-0 z-40 flex flex-col bg-slate-900 text-white"
+      style={{ height: isOpen ? height : '100dvh' }}
+    >
+      <h1 className="sr-only">{t('minigames:games.typeInfinity.titleShort')}</h1>
+      <div className="flex items-center gap-2 p-2 sm:p-4">
+        <button
+          type="button"
+          aria-label={t('common:back')}
+          title={t('common:back')}
+          onClick={onStop}
+          className="inline-flex size-11 shrink-0 items-center justify-center rounded-full hover:bg-slate-700"
+        >
+          <ArrowLeft aria-hidden className="size-5" />
+        </button>
+        <dl className="flex min-w-0 grow gap-1 sm:gap-2">
+          {figures.map(([label, value]) => (
+            <div
+              key={label}
+              className="flex min-w-0 grow basis-0 flex-col-reverse rounded-xl bg-slate-800 p-1.5 text-center sm:p-2"
+            >
+              <dt className="truncate text-xs text-slate-300">{label}</dt>
+              <dd className="truncate font-bold tabular-nums sm:text-xl">{value}</dd>
+            </div>
+          ))}
+        </dl>
+      </div>
+      <div
+        className={`flex min-h-0 grow items-center justify-center px-2 ${isOpen ? 'overflow-y-auto' : 'overflow-hidden'}`}
+      >
+        {word && <WordField game={game} word={word} />}
+      </div>
+      <div className={`mx-auto w-full max-w-3xl space-y-2 ${isOpen ? 'p-2' : 'p-4 pb-8'}`}>
+        <p className="flex min-h-7 justify-center gap-2">
+          {game.settings.game_mode === 'endless' && (
+            <span className={`${badge} animate-pulse bg-red-800`}>
+              <span className="sm:hidden">{t(`${texts}.bottom.miss`)}</span>
+              <span className="max-sm:hidden">{t(`${texts}.bottom.missReset`)}</span>
+            </span>
+          )}
+          {game.combo > 1 && (
+            <span className={`${badge} bg-orange-700`}>
+              {t(`${texts}.bottom.combo`, { count: game.combo })}
+            </span>
+          )}
+        </p>
+        <input
+          ref={input}
+          aria-label={t(`${texts}.bottom.placeholder`)}
+          placeholder={t(`${texts}.bottom.placeholder`)}
+          value={game.typed}
+          autoComplete="off"
+          autoCorrect="off"
+          autoCapitalize="off"
+          spellCheck={false}
+          onChange={({ target }) => onType(target.value)}
+          onPaste={(event) => event.preventDefault()}
+          onCopy={(event) => event.preventDefault()}
+          onKeyDown={({ key, nativeEvent }) => {
+            // This Enter may only end a word of an input method.
+            if (key === 'Enter' && !nativeEvent.isComposing) onSubmit()
+          }}
+          className={`w-full rounded-2xl border-2 border-slate-500 bg-slate-800 px-4 text-center text-lg text-white placeholder:text-slate-300 ${isOpen ? 'min-h-11' : 'min-h-14'}`}
+        />
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,68 @@
+import { useTranslation } from '@/i18n'
+import { isVocabulary, timeLimitOf } from './rules'
+import type { TypeInfinityWord } from './types'
+import type { TypingGame } from './useTypingGame'
+
+function lookOf(letter: string, typed: string | undefined, isNext: boolean) {
+  if (isNext) return 'animate-pulse text-green-300'
+  if (typed === undefined) return 'text-slate-400'
+  return typed.toLowerCase() === letter.toLowerCase()
+    ? 'text-sky-300 underline'
+    : 'text-red-400 underline'
+}
+
+/** The word to type, with what is typed of it marked letter by letter. */
+export function WordField({ game, word }: { game: TypingGame; word: TypeInfinityWord }) {
+  const { t } = useTranslation()
+  const texts = 'minigames:games.typeInfinity.game.field'
+  const { typed, wordTimeLeft, settings } = game
+  const limit = timeLimitOf(word, settings)
+  const isHurried = wordTimeLeft <= 5
+  const meaning = isVocabulary(word) ? word.translation?.word : word.translation?.name
+  return (
+    <section className="relative w-full max-w-3xl overflow-hidden rounded-3xl bg-slate-800 p-4 text-center select-none sm:p-6">
+      <Bar share={typed.length / word.text.length} className="top-0 bg-sky-400" />
+      <Bar
+        share={(limit - wordTimeLeft) / limit}
+        className={`top-1 ${isHurried ? 'animate-pulse bg-red-500' : 'bg-slate-500'}`}
+      />
+      <p className="flex flex-wrap justify-between gap-2 text-sm text-slate-300">
+        <span>
+          {t(`${texts}.${isVocabulary(word) ? 'vocabulary' : 'sentence'}`)} - {settings.difficulty}
+        </span>
+        <span className={isHurried ? 'animate-pulse font-bold text-red-400' : ''}>
+          {wordTimeLeft}s
+        </span>
+        <span>{t(`${texts}.points`, { points: word.points })}</span>
+      </p>
+      <p
+        lang="en"
+        aria-label={word.text}
+        role="img"
+        className="my-4 font-mono text-2xl font-bold wrap-anywhere whitespace-pre-wrap sm:text-4xl"
+      >
+        {Array.from(word.text, (letter, i) => {
+          const isNext = i === typed.length
+          return (
+            // oxlint-disable-next-line react/no-array-index-key -- letters are known by their place
+            <span key={i} className={lookOf(letter, typed[i], isNext)}>
+              {isNext && letter === ' ' ? '_' : letter}
+            </span>
+          )
+        })}
+      </p>
+      {meaning && <p className="text-slate-200">{meaning}</p>}
+      <p className="mt-2 text-xs text-slate-300">
+        {t(`${texts}.progress`, { current: typed.length, total: word.text.length })}
+      </p>
+    </section>
+  )
+}
+
+const Bar = ({ share, className }: { share: number; className: string }) => (
+  <span
+    aria-hidden
+    className={`absolute left-0 h-1 transition-[width] ${className}`}
+    style={{ width: `${Math.min(1, share) * 100}%` }}
+  />
+)

@@ -1,0 +1,53 @@
+export interface TypeInfinitySettings {
+  difficulty: 'easy' | 'medium' | 'hard'
+  content_type: 'words' | 'sentences' | 'mixed'
+  /** "endless" ends with the first miss, "timed" after `time_limit` seconds. */
+  game_mode: 'endless' | 'timed'
+  time_limit: number
+  sound_enabled: boolean
+}
+
+export interface TypeInfinityWord {
+  id: number
+  text: string
+  /** Anything but "vocabulary" is a sentence. */
+  type: string
+  points: number
+  translation?: { word?: string; name?: string } | null
+}
+
+export interface TypeInfinitySession {
+  game_id: number | string
+  words_batch: TypeInfinityWord[]
+  current_word_index: number
+  score: number
+  words_completed: number
+}
+
+export interface TypeInfinityWordsBatch {
+  words_batch?: TypeInfinityWord[]
+  game_ended?: boolean
+  reason?: string
+}
+
+export interface TypeInfinityCompletedWord {
+  word_id: number
+  points: number
+  /** Seconds, with their fraction. */
+  time_taken: number
+  is_correct: boolean
+  typed_text: string
+  completed_at: number
+}
+
+export type EndReason = 'incorrect_word' | 'word_timeout' | 'time_up' | 'no_more_words' | 'manual'
+
+export interface TypeInfinityStats {
+  total_words: number
+  correct_words: number
+  accuracy_percentage: number
+  total_score: number
+  duration_seconds: number
+  /** Any other value shows the common text. */
+  reason: EndReason | 'connection'
+}
