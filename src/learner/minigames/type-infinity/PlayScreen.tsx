@@ -33,7 +33,7 @@ export function PlayScreen({ game, word, onType, onSubmit, onStop }: PlayScreenP
 
   const figures = [
     [t(`${texts}.stats.score`), game.score.toLocaleString()],
-    [`${t(`${texts}.stats.min`)}:${t(`${texts}.stats.sec`)}`, clock(game.seconds, 2)],
+    [t('minigames:common.time'), clock(game.seconds, 2)],
     [t(`${texts}.stats.words`), game.wordCount],
     [t(`${texts}.stats.accuracy`), `${accuracyOf(game).toFixed(1)}%`],
     [t(`${texts}.stats.combo`), `x${game.combo}`],
@@ -65,8 +65,8 @@ export function PlayScreen({ game, word, onType, onSubmit, onStop }: PlayScreenP
               key={label}
               className="flex min-w-0 grow basis-0 flex-col-reverse rounded-xl bg-slate-800 p-1.5 text-center sm:p-2"
             >
-              <dt className="truncate text-xs text-slate-300">{label}</dt>
-              <dd className="truncate font-bold tabular-nums sm:text-xl">{value}</dd>
+              <dt className="text-[0.65rem] leading-tight text-slate-300 sm:text-xs">{label}</dt>
+              <dd className="text-sm font-bold tabular-nums sm:text-xl">{value}</dd>
             </div>
           ))}
         </dl>

@@ -17,7 +17,12 @@ export function WordsToFind({ targets, found, hinted }: WordsToFindProps) {
       <h2 className="mb-2 font-semibold">
         {t(`${texts}.wordsToFind`)} ({found.length}/{targets.length})
       </h2>
-      <ul className="horizontal-scroll flex gap-2 overflow-x-auto [scrollbar-width:none] lg:max-h-96 lg:flex-col lg:overflow-y-auto">
+      <ul
+        // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- what scrolls must be reachable by keyboard
+        tabIndex={0}
+        aria-label={t(`${texts}.wordsToFind`)}
+        className="horizontal-scroll flex gap-2 overflow-x-auto [scrollbar-width:none] lg:max-h-96 lg:flex-col lg:overflow-y-auto"
+      >
         {targets.map((target) => {
           const { word, points, hintKey } = target
           const isFound = found.includes(word)
