@@ -17,8 +17,8 @@ const pages: [AdminPage, ComponentType?][] = [
   ['tasks'],
   ['task'],
   // Conversations and stories
-  ['conversations'],
-  ['conversation'],
+  ['conversations', page(() => import('./content/conversations/AdminConversationListPage'))],
+  ['conversation', page(() => import('./content/conversations/AdminConversationDetailPage'))],
   ['stories'],
   ['story'],
   // Exams

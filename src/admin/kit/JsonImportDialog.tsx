@@ -66,7 +66,7 @@ function OpenDialog({
   }, [success, closeNow])
 
   return (
-    <Modal isOpen title={title} onClose={() => !busy && close()}>
+    <Modal isOpen title={title} isBusy={busy} onClose={close}>
       <div className="space-y-4">
         <DropZone
           label="File JSON"

@@ -19,6 +19,8 @@ interface ModalProps {
   closeModal?: () => void
   title?: ReactNode
   size?: keyof typeof widths
+  /** A request runs: nothing closes it until that is done. */
+  isBusy?: boolean
   children: ReactNode
 }
 
@@ -29,10 +31,12 @@ export const Modal = ({
   closeModal,
   title,
   size = 'medium',
+  isBusy,
   children,
 }: ModalProps) => (
   <Dialog
     open={isOpen}
+    isBusy={isBusy}
     title={title}
     width={widths[size]}
     dismissable={false}

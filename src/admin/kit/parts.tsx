@@ -2,6 +2,7 @@ import { LoaderCircle, type LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { BackLink } from '@/ui/BackLink'
 import { Button } from '@/ui/Button'
+import { shorten } from '@/ui/shorten'
 
 export interface Option {
   value: string
@@ -88,11 +89,7 @@ interface TitleCellProps {
 export const TitleCell = ({ title, description }: TitleCellProps) => (
   <>
     <p className="font-semibold">{title}</p>
-    {description && (
-      <p className="text-slate-600">
-        {description.length > 50 ? `${description.slice(0, 50)}...` : description}
-      </p>
-    )}
+    {description && <p className="text-slate-600">{shorten(description, 50)}</p>}
   </>
 )
 

@@ -20,6 +20,7 @@ import { fetchAdminVoices } from '@/admin/records/voice/service'
 import { Button, IconButton } from '@/ui/Button'
 import { useLoaded } from '@/ui/newest'
 import { PageBar, pageWindow } from '@/ui/PageBar'
+import { shorten } from '@/ui/shorten'
 import { toast, toastFailure } from '@/ui/toast'
 import { useSounds } from '@/ui/useSounds'
 import { AudioFilters, type Filters, noFilters } from './AudioFilters'
@@ -68,7 +69,7 @@ function AudioLibrary() {
         <>
           ID: {id}
           <span className="block wrap-anywhere text-slate-600" title={audio_url}>
-            {audio_url.length > 40 ? `${audio_url.slice(0, 40)}...` : audio_url}
+            {shorten(audio_url, 40)}
           </span>
         </>
       ),

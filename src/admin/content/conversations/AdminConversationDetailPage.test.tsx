@@ -1,0 +1,126 @@
+import { screen, waitFor, within } from '@testing-library/react'
+import { Route, Routes } from 'react-router'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { toFormData } from '@/api/forms'
+import {
+  createAdminConversationHint,
+  fetchAdminConversationHints,
+  fetchAdminConversationMessages,
+} from '@/admin/records/conversation/service'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { renderAt } from '@/testing/render'
+import AdminConversationDetailPage from './AdminConversationDetailPage'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  server = connectLocalServer()
+  await signInAs('admin')
+})
+
+const open = () =>
+  renderAt(
+    '/admin/conversations/1',
+    <Routes>
+      <Route
+        path="/admin/conversations/:conversationId"
+        element={<AdminConversationDetailPage />}
+      />
+    </Routes>,
+  )
+const press = (name: string) => screen.getByRole('button', { name })
+const dialog = () => within(screen.getAllByRole('dialog').at(-1)!)
+const lines = async () => (await fetchAdminConversationMessages('1')).data
+
+test('a line takes a sentence that is written on the way, and comes last', async () => {
+  const user = open()
+  await user.click(await screen.findByRole('button', { name: 'Thêm tin nhắn' }))
+  await user.selectOptions(dialog().getByLabelText(/^Vai trò/), 'b')
+  await user.selectOptions(
+    dialog().getByLabelText('Giọng đọc (Voice)'),
+    await dialog().findByRole('option', { name: 'Taylor (Trung tính)' }),
+  )
+  await user.click(press('+ Thêm câu'))
+  await user.type(dialog().getByLabelText('Tên câu tiếng Anh'), 'See you soon.')
+  await user.type(dialog().getByLabelText(/IPA/), '/siː/')
+  await user.type(dialog().getByPlaceholderText('Tên câu'), 'Hẹn gặp lại.')
+  await user.click(dialog().getByRole('button', { name: 'Tạo mới' }))
+  await waitFor(() =>
+    expect(screen.getByLabelText('Câu từ ngân hàng câu')).toHaveValue('See you soon.'),
+  )
+  await user.click(press('Tạo mới'))
+  await waitFor(() =>
+    expect(screen.getAllByRole('row').at(-1)).toHaveTextContent('MinhSee you soon.7'),
+  )
+  expect((await lines()).at(-1)).toMatchObject({
+    role: 'b',
+    message: 'See you soon.',
+    order: 7,
+    sentence: { translate_vn: 'Hẹn gặp lại.' },
+    voice_id: 20,
+  })
+
+  // The default voice again.
+  await user.click(screen.getAllByRole('button', { name: 'Sửa' }).at(-1)!)
+  await dialog().findByRole('option', { name: 'Taylor (Trung tính)' })
+  await user.selectOptions(dialog().getByLabelText('Giọng đọc (Voice)'), '')
+  await user.click(press('Cập nhật'))
+  await waitFor(async () => expect((await lines()).at(-1)!.voice_id).toBeNull())
+})
+
+test('a hint whose line is gone becomes one for the whole conversation', async () => {
+  const [line] = await lines()
+  await createAdminConversationHint(
+    '1',
+    toFormData([
+      ['type', 'text'],
+      ['content', 'Smile'],
+      ['conversation_message_id', line!.id],
+    ]),
+  )
+  const user = open()
+  await user.click((await screen.findAllByRole('button', { name: 'Xóa' }))[0]!)
+  await user.click(press('Xác nhận xóa'))
+  await waitFor(() => expect(screen.queryByText(line!.message!)).toBeNull())
+  await user.click(screen.getByRole('tab', { name: 'Gợi ý' }))
+  await screen.findByText('Tin nhắn không tồn tại')
+  await user.click(press('Sửa'))
+  await dialog().findByRole('option', { name: /Nice to meet you/ })
+  await user.click(press('Cập nhật'))
+  await screen.findByText('Toàn bộ cuộc trò chuyện')
+  const [hint] = (await fetchAdminConversationHints('1')).data
+  expect(hint).toMatchObject({ content: 'Smile', conversation_message_id: null })
+})
+
+test('both roles are spoken, and their voices are offered again', async () => {
+  const user = open()
+  await user.click(await screen.findByRole('button', { name: 'Tạo âm thanh' }))
+  await screen.findAllByRole('option', { name: 'Anna (Nữ)' })
+  await user.selectOptions(dialog().getByLabelText(/cho Anna/), 'Anna (Nữ)')
+  await user.selectOptions(dialog().getByLabelText(/cho Minh/), 'Ben (Nam)')
+  await user.click(dialog().getByRole('button', { name: 'Tạo âm thanh' }))
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  expect(document.querySelectorAll('audio')).toHaveLength(6)
+  expect(server.requests.find(({ path }) => path.endsWith('audio-sentences'))!.body).toEqual({
+    conversation_id: '1',
+    voice_a: '1',
+    voice_b: '10',
+  })
+  await user.click(press('Tạo âm thanh'))
+  await waitFor(() => expect(dialog().getByLabelText(/cho Minh/)).toHaveDisplayValue('Ben (Nam)'))
+})
+
+test('lines that were imported but can’t be read again don’t invite a second import', async () => {
+  const user = open()
+  await user.click(await screen.findByRole('button', { name: 'Import JSON' }))
+  const file = new File(['[{"role":"b","message":"Bye!","order":9}]'], 'LINES.JSON')
+  const input = screen.getByLabelText('File JSON', { selector: 'input' })
+  await user.upload(input, file)
+  await screen.findByText('Bye!')
+
+  await user.click(press('Import JSON'))
+  server.answer('/admin/conversations/1/messages', 500)
+  await user.upload(screen.getByLabelText('File JSON', { selector: 'input' }), file)
+  expect(await screen.findByRole('alert')).toHaveTextContent('Không thể tải dữ liệu')
+})

@@ -1,0 +1,126 @@
+import { ArrowLeft } from 'lucide-react'
+import { useState } from 'react'
+import { Link, useParams } from 'react-router'
+import { adminAddressOf, adminAddresses } from '@/admin/addresses'
+import { Breadcrumb } from '@/admin/kit/Breadcrumb'
+import { DetailCard, DetailValues } from '@/admin/kit/details'
+import { usePageFailure } from '@/admin/kit/pageFailure'
+import { PageTitle } from '@/admin/kit/parts'
+import {
+  fetchAdminConversation,
+  fetchAdminConversationHints,
+  fetchAdminConversationMessages,
+} from '@/admin/records/conversation/service'
+import type { Conversation } from '@/admin/records/conversation/types'
+import { apiStorageUrl } from '@/api/media'
+import { buttonClass } from '@/ui/Button'
+import { useLoaded } from '@/ui/newest'
+import { Loading } from '@/ui/states'
+import { TabBar } from '@/ui/TabBar'
+import { noVoices } from './ConversationAudioGenerationModal'
+import { HintsTab } from './HintsTab'
+import { MessagesTab } from './MessagesTab'
+import { InUseBadge } from './parts'
+
+export default function AdminConversationDetailPage() {
+  const { conversationId = '' } = useParams()
+  return <Details key={conversationId} conversationId={conversationId} />
+}
+
+async function loadConversation(id: string) {
+  const [conversation, messages, hints] = await Promise.all([
+    fetchAdminConversation(id),
+    fetchAdminConversationMessages(id),
+    fetchAdminConversationHints(id),
+  ])
+  return { conversation: conversation.data, messages: messages.data, hints: hints.data }
+}
+
+const notLoaded = 'Không thể tải dữ liệu. Vui lòng thử lại sau.'
+
+const tabs = [
+  { value: 'messages', label: 'Tin nhắn' },
+  { value: 'hints', label: 'Gợi ý' },
+] as const
+
+function Details({ conversationId }: { conversationId: string }) {
+  const { data, setData, failure } = useLoaded(conversationId, loadConversation)
+  const { failed, fail } = usePageFailure(Boolean(failure) && notLoaded)
+  const [tab, setTab] = useState<'messages' | 'hints'>('messages')
+  const [voices, setVoices] = useState(noVoices)
+
+  if (failed) return failed
+  if (!data) return <Loading />
+  const { conversation, messages, hints } = data
+  return (
+    <>
+      <Breadcrumb
+        items={[
+          { label: 'Trang chủ', link: adminAddresses.home },
+          { label: 'Cuộc trò chuyện', link: adminAddresses.conversations },
+          {
+            label: conversation.title || 'Chi tiết',
+            link: adminAddressOf('conversation', { conversationId }),
+          },
+        ]}
+      />
+      <PageTitle title={conversation.title || 'Chi tiết cuộc trò chuyện'}>
+        <Link to={adminAddresses.conversations} className={buttonClass('secondary')}>
+          <ArrowLeft aria-hidden className="size-5" /> Quay lại
+        </Link>
+      </PageTitle>
+      <ConversationCard conversation={conversation} />
+      <TabBar tabs={tabs} value={tab} onChange={setTab}>
+        {tab === 'messages' ? (
+          <MessagesTab
+            conversationId={conversationId}
+            conversation={conversation}
+            messages={messages}
+            onChange={(change) =>
+              setData((old) => old && { ...old, messages: change(old.messages) })
+            }
+            voices={voices}
+            onVoicesChange={setVoices}
+            onFailure={fail}
+            reload={() =>
+              fetchAdminConversationMessages(conversationId).then(
+                (answer) => setData((old) => old && { ...old, messages: answer.data }),
+                () => fail(notLoaded),
+              )
+            }
+          />
+        ) : (
+          <HintsTab
+            conversationId={conversationId}
+            conversation={conversation}
+            messages={messages}
+            hints={hints}
+            onChange={(change) => setData((old) => old && { ...old, hints: change(old.hints) })}
+            onFailure={fail}
+          />
+        )}
+      </TabBar>
+    </>
+  )
+}
+
+const ConversationCard = ({ conversation }: { conversation: Conversation }) => (
+  <DetailCard title={conversation.title} className="mb-5">
+    <p className="mb-4 whitespace-pre-line">{conversation.description || 'Không có mô tả'}</p>
+    <DetailValues
+      of={[
+        ['Vai trò A:', conversation.role_a_name || 'App'],
+        ['Vai trò B:', conversation.role_b_name || 'User'],
+        ['Thứ tự:', conversation.order],
+        ['Trạng thái:', <InUseBadge key="active" isActive={conversation.is_active} />],
+      ]}
+    />
+    {conversation.thumbnail && (
+      <img
+        src={apiStorageUrl(conversation.thumbnail)}
+        alt={conversation.title}
+        className="mt-4 max-h-60 rounded-xl"
+      />
+    )}
+  </DetailCard>
+)

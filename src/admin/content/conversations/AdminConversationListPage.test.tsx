@@ -1,0 +1,79 @@
+import { readFileSync } from 'node:fs'
+import { screen, waitFor, within } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { get, path } from '@/api/request'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { renderAt } from '@/testing/render'
+import AdminConversationListPage from './AdminConversationListPage'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  server = connectLocalServer()
+  await signInAs('admin')
+  server.requests.length = 0
+})
+
+const press = (name: string) => screen.getByRole('button', { name })
+const asked = () =>
+  server.requests
+    .filter(({ path: asked }) => asked.startsWith('/admin/conversations?'))
+    .map(({ path: asked }) => asked.replace('/admin/conversations', ''))
+
+test('each keystroke asks, and only a lesson that is chosen travels', async () => {
+  const user = renderAt('/admin/conversations', <AdminConversationListPage />)
+  await screen.findByText('Shopping')
+  await user.type(screen.getByLabelText('Tìm kiếm'), 'ho')
+  await user.click(press('Chọn bài học'))
+  const drawer = within(screen.getByRole('dialog'))
+  await user.type(await drawer.findByLabelText('Tìm kiếm bài học'), 'At the hotel: Talk')
+  for (let depth = 0; depth < 3; depth += 1) {
+    await user.click((await drawer.findAllByRole('button', { expanded: false }))[0]!)
+  }
+  await user.click(await drawer.findByRole('button', { name: /Talk with a partner/ }))
+  await waitFor(() => expect(screen.getAllByRole('row')).toHaveLength(2))
+  await user.click(screen.getAllByRole('button', { name: 'Xóa' })[0]!)
+  await waitFor(() => expect(asked()).toHaveLength(5))
+  expect(asked().slice(0, 3)).toEqual(['', 'h', 'ho'].map((s) => `?search=${s}&limit=10&page=1`))
+  expect(asked()[3]).toMatch(/^\?search=ho&limit=10&page=1&lesson_id=\d+$/)
+  expect(asked()[4]).toBe('?search=ho&limit=10&page=1')
+})
+
+test('learners read and hear what the sample file brings', async () => {
+  const user = renderAt('/admin/conversations', <AdminConversationListPage />)
+  await user.click(await screen.findByRole('button', { name: 'Import JSON' }))
+  const sample = readFileSync('public/sample-conversations.json', 'utf8')
+  await user.upload(
+    screen.getByLabelText('File JSON', { selector: 'input' }),
+    new File([sample], 'talks.json', { type: 'application/json' }),
+  )
+  await user.click(press('Import'))
+  await screen.findByText('Import thành công! Đã import 2 cuộc trò chuyện.')
+  await screen.findByText('At the Flower Shop')
+
+  const { id } = server.store
+    .table<{ id: number; title: string }>('conversations')
+    .find(({ title }) => title === 'At the Flower Shop')!
+  expect(await get(path`/conversations/${id}`, null)).toMatchObject({
+    data: {
+      lesson_id: 1,
+      messages: [
+        { role: 'a', sentence: { name: 'Who are the flowers for?' } },
+        { role: 'b', sentence: { translate_vn: 'Dành cho bà của tôi.' } },
+      ],
+    },
+  })
+  expect(await get(path`/admin/conversations/${id}/hints`, null)).toMatchObject({
+    data: [{ type: 'text' }, { type: 'text' }],
+  })
+})
+
+test('a failed deletion takes the page’s place', async () => {
+  const user = renderAt('/admin/conversations', <AdminConversationListPage />)
+  await user.click((await screen.findAllByRole('button', { name: 'Xóa' }))[0]!)
+  server.goOffline()
+  await user.click(press('Xác nhận xóa'))
+  expect(await screen.findByRole('alert')).toHaveTextContent('Không thể xóa cuộc trò chuyện')
+  expect(screen.queryByRole('table')).toBeNull()
+})

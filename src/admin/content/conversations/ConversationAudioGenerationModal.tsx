@@ -1,0 +1,96 @@
+import { useState } from 'react'
+import type { Opening } from '@/admin/kit/actions'
+import { DetailValues } from '@/admin/kit/details'
+import { Modal } from '@/admin/kit/overlays'
+import { FormButtons } from '@/admin/kit/parts'
+import type { Conversation } from '@/admin/records/conversation/types'
+import { fetchAdminVoices } from '@/admin/records/voice/service'
+import { SelectField } from '@/ui/fields'
+import { Form } from '@/ui/Form'
+import { useLoaded } from '@/ui/newest'
+import { Notice } from '@/ui/Notice'
+import { VoiceOptions } from './VoiceOptions'
+
+/** The ids of the voices that speak the roles. */
+export const noVoices = { voice_a: '', voice_b: '' }
+export type RoleVoices = typeof noVoices
+
+interface ConversationAudioGenerationModalProps {
+  conversation: Conversation
+  voices: RoleVoices
+  onChange: (voices: RoleVoices) => void
+  isGenerating: boolean
+  onGenerate: () => void
+}
+
+/** Has all lines of a conversation spoken, each role by a voice of its own. */
+export const ConversationAudioGenerationModal = ({
+  opening,
+  ...rest
+}: ConversationAudioGenerationModalProps & { opening: Opening<null> | null }) =>
+  opening && <OpenModal key={opening.key} close={opening.close} {...rest} />
+
+function OpenModal({
+  conversation: { title, role_a_name, role_b_name },
+  voices,
+  onChange,
+  isGenerating,
+  onGenerate,
+  close,
+}: ConversationAudioGenerationModalProps & { close: () => void }) {
+  const [isIncomplete, setIsIncomplete] = useState(false)
+  const offered = useLoaded(null, () => fetchAdminVoices({ active: 1, per_page: 100 }))
+  const isWaiting = isGenerating || offered.loading
+  const error = offered.failure
+    ? 'Không thể tải danh sách giọng đọc.'
+    : isIncomplete && 'Vui lòng chọn giọng nói cho cả hai vai trò.'
+
+  const cancel = () => {
+    onChange(noVoices)
+    close()
+  }
+  const field = (name: keyof RoleVoices, role: string) => (
+    <SelectField
+      label={`Giọng nói cho ${role}`}
+      star
+      required
+      disabled={isWaiting}
+      value={voices[name]}
+      onChange={(id) => {
+        setIsIncomplete(false)
+        onChange({ ...voices, [name]: id })
+      }}
+    >
+      <option value="">{offered.loading ? 'Đang tải...' : 'Chọn giọng nói...'}</option>
+      <VoiceOptions voices={offered.data?.data} />
+    </SelectField>
+  )
+  return (
+    <Modal isOpen title="Tạo âm thanh cho cuộc trò chuyện" isBusy={isGenerating} onClose={cancel}>
+      <Form
+        className="space-y-4"
+        onSubmit={() => (voices.voice_a && voices.voice_b ? onGenerate() : setIsIncomplete(true))}
+      >
+        <div className="rounded-xl bg-slate-100 p-4">
+          <DetailValues
+            of={[
+              ['Cuộc trò chuyện:', title],
+              ['Vai trò A:', role_a_name || 'App'],
+              ['Vai trò B:', role_b_name || 'User'],
+            ]}
+          />
+        </div>
+        {error && <Notice kind="error">{error}</Notice>}
+        {field('voice_a', role_a_name || 'Vai trò A')}
+        {field('voice_b', role_b_name || 'Vai trò B')}
+        <FormButtons
+          busy={isWaiting}
+          holdsCancel={isGenerating}
+          save="Tạo âm thanh"
+          saving={isGenerating ? 'Đang tạo...' : 'Tạo âm thanh'}
+          onCancel={cancel}
+        />
+      </Form>
+    </Modal>
+  )
+}

@@ -1,0 +1,152 @@
+import { useState } from 'react'
+import { useOpening } from '@/admin/kit/actions'
+import { RecordDialog } from '@/admin/kit/overlays'
+import { FormButtons } from '@/admin/kit/parts'
+import { translationsOf, translationsText } from '@/admin/kit/translations'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
+import {
+  createAdminConversationMessage,
+  updateAdminConversationMessage,
+} from '@/admin/records/conversation/service'
+import type { ConversationMessage } from '@/admin/records/conversation/types'
+import { SentenceForm } from '@/admin/records/sentence/SentenceForm'
+import { SentencePicker } from '@/admin/records/sentence/SentencePicker'
+import type { Sentence } from '@/admin/records/sentence/types'
+import { fetchAdminVoices } from '@/admin/records/voice/service'
+import { toFormData } from '@/api/forms'
+import { Button } from '@/ui/Button'
+import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
+import { Form } from '@/ui/Form'
+import { useLoaded } from '@/ui/newest'
+import { Notice } from '@/ui/Notice'
+import { VoiceOptions } from './VoiceOptions'
+
+interface ConversationMessageFormProps {
+  conversationId: string
+  /** None for a new line. */
+  message?: ConversationMessage
+  /** The place after the last line: learners never see the second of two lines with the same place and role. */
+  nextOrder: number
+  /** Gets the saved line. */
+  onSuccess: (message: ConversationMessage) => void
+  onCancel: () => void
+}
+
+/** A line takes its text from a sentence of the bank, which can be written on the way. */
+export function ConversationMessageForm({
+  conversationId,
+  message,
+  nextOrder,
+  onSuccess,
+  onCancel,
+}: ConversationMessageFormProps) {
+  const [error, setError] = useState('')
+  const [writing, writeSentence] = useOpening<null>()
+  const voices = useLoaded(null, () => fetchAdminVoices({ paginate: false }))
+  const form = useRecordForm({
+    initial: () => ({
+      role: message?.role ?? 'a',
+      message: message?.message ?? '',
+      expected_response: message?.expected_response ?? '',
+      sentence: message?.sentence ?? null,
+      sentence_id: message?.sentence_id ?? null,
+      order: String(message ? (message.order ?? 0) : nextOrder),
+      is_active: message?.is_active ?? true,
+      /** Null until there is a choice, empty once it was taken back. */
+      voice_id: message?.voice_id ? String(message.voice_id) : null,
+    }),
+    save(values) {
+      setError('')
+      const body = toFormData([
+        ['role', values.role],
+        ['message', values.message],
+        ['expected_response', values.expected_response],
+        ['sentence_id', values.sentence_id],
+        ['order', values.order],
+        ['is_active', values.is_active],
+        ['voice_id', values.voice_id],
+        ['translations', translationsText(translationsOf(message?.translations))],
+      ])
+      return message
+        ? updateAdminConversationMessage(conversationId, message.id, body)
+        : createAdminConversationMessage(conversationId, body)
+    },
+    onSaved: ({ data }) => onSuccess(data),
+    onRefused: (refusal) => setError(refusal.message ?? 'Có lỗi xảy ra khi lưu tin nhắn'),
+  })
+  const { values } = form
+  const choose = (sentence: Sentence) =>
+    form.setValues((old) => ({
+      ...old,
+      sentence,
+      sentence_id: sentence.id,
+      message: sentence.name || old.message,
+    }))
+
+  return (
+    <Form onSubmit={form.submit} className="space-y-4">
+      {error && <Notice kind="error">{error}</Notice>}
+      <div className="grid gap-4 sm:grid-cols-2">
+        <SelectField label="Vai trò" star required {...form.field('role')}>
+          <option value="a">Vai trò A (Ứng dụng)</option>
+          <option value="b">Vai trò B (Người dùng)</option>
+        </SelectField>
+        <SelectField
+          label="Giọng đọc (Voice)"
+          value={values.voice_id ?? ''}
+          onChange={(id) => form.set('voice_id', id)}
+        >
+          <option value="">-- Mặc định --</option>
+          <VoiceOptions voices={voices.data?.data} />
+        </SelectField>
+      </div>
+      <div>
+        <div className="flex items-end gap-2">
+          <div className="min-w-0 grow">
+            <SentencePicker
+              label="Câu từ ngân hàng câu"
+              value={values.sentence_id}
+              sentence={values.sentence}
+              onChange={(_, sentence) => choose(sentence)}
+            />
+          </div>
+          <Button
+            look="secondary"
+            title="Thêm câu mới"
+            className="min-h-12 shrink-0"
+            onClick={() => writeSentence(null)}
+          >
+            + Thêm câu
+          </Button>
+        </div>
+        <p className="mt-1 text-sm text-slate-600">
+          Nếu chọn câu từ ngân hàng, nội dung và audio sẽ được lấy từ câu đó
+        </p>
+      </div>
+      <div>
+        <TextArea label="Câu trả lời mong đợi" rows={1} {...form.field('expected_response')} />
+        <p className="mt-1 text-sm text-slate-600">
+          Chỉ áp dụng cho tin nhắn của vai trò A (Ứng dụng)
+        </p>
+      </div>
+      <TextField label="Thứ tự" type="number" min={0} {...form.field('order')} />
+      <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
+      <FormButtons
+        busy={form.busy}
+        save={message ? 'Cập nhật' : 'Tạo mới'}
+        saving="Đang lưu..."
+        onCancel={onCancel}
+      />
+      <RecordDialog opening={writing} title="Thêm câu mới">
+        {({ close }) => (
+          <SentenceForm
+            onSuccess={(sentence) => {
+              choose(sentence)
+              close()
+            }}
+          />
+        )}
+      </RecordDialog>
+    </Form>
+  )
+}

@@ -1,0 +1,74 @@
+import type { Column } from '@/admin/kit/DataTable'
+import { Badge, type Tone } from '@/admin/kit/parts'
+import { deleteAdminConversationHint } from '@/admin/records/conversation/service'
+import type {
+  Conversation,
+  ConversationHint,
+  ConversationMessage,
+} from '@/admin/records/conversation/types'
+import { apiStorageUrl } from '@/api/media'
+import { shorten } from '@/ui/shorten'
+import { ConversationHintForm, hintTypeLabel } from './ConversationHintForm'
+import { PartList, type PartListProps } from './PartList'
+import { RoleBadge } from './parts'
+
+const tones: Partial<Record<string, Tone>> = { text: 'blue', image: 'purple', audio: 'yellow' }
+
+interface HintsTabProps extends Pick<PartListProps<ConversationHint>, 'onChange' | 'onFailure'> {
+  conversationId: string
+  conversation: Conversation
+  messages: ConversationMessage[]
+  hints: ConversationHint[]
+}
+
+/** What helps learners with a conversation or with one of its lines. */
+export function HintsTab({
+  conversationId,
+  conversation,
+  messages,
+  hints,
+  ...list
+}: HintsTabProps) {
+  const targetOf = ({ conversation_message_id }: ConversationHint) => {
+    if (!conversation_message_id) return 'Toàn bộ cuộc trò chuyện'
+    const line = messages.find(({ id }) => id === conversation_message_id)
+    if (!line) return 'Tin nhắn không tồn tại'
+    return (
+      <>
+        <RoleBadge conversation={conversation} role={line.role} /> {shorten(line.message, 20)}
+      </>
+    )
+  }
+  const columns: Column<ConversationHint>[] = [
+    {
+      header: 'Loại',
+      cell: ({ type }) => <Badge tone={tones[type] ?? 'red'}>{hintTypeLabel(type)}</Badge>,
+    },
+    {
+      header: 'Nội dung',
+      cell: ({ type, content, image }) => (
+        <>
+          <span className="whitespace-pre-line">{content}</span>
+          {type === 'image' && image && (
+            <img src={apiStorageUrl(image)} alt={content} className="mt-2 max-h-24 rounded-lg" />
+          )}
+        </>
+      ),
+    },
+    { header: 'Áp dụng cho', cell: targetOf },
+    { header: 'Thứ tự', cell: ({ order }) => order },
+  ]
+
+  return (
+    <PartList
+      what="gợi ý"
+      columns={columns}
+      parts={hints}
+      remove={(id) => deleteAdminConversationHint(conversationId, id)}
+      form={({ part, ...on }) => (
+        <ConversationHintForm conversationId={conversationId} hint={part} {...on} />
+      )}
+      {...list}
+    />
+  )
+}

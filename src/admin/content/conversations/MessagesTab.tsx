@@ -1,0 +1,150 @@
+import { AudioLines, FileJson } from 'lucide-react'
+import { useOpening } from '@/admin/kit/actions'
+import type { Column } from '@/admin/kit/DataTable'
+import {
+  deleteAdminConversationMessage,
+  generateAdminConversationAudio,
+  importAdminConversationMessages,
+} from '@/admin/records/conversation/service'
+import type { Conversation, ConversationMessage } from '@/admin/records/conversation/types'
+import { apiStorageUrl } from '@/api/media'
+import { useAction } from '@/ui/action'
+import { Button } from '@/ui/Button'
+import {
+  ConversationAudioGenerationModal,
+  type RoleVoices,
+} from './ConversationAudioGenerationModal'
+import { ConversationMessageForm } from './ConversationMessageForm'
+import { ConversationMessageImportDialog } from './ConversationMessageImportDialog'
+import { PartList, type PartListProps } from './PartList'
+import { RoleBadge } from './parts'
+
+interface MessagesTabProps extends Pick<
+  PartListProps<ConversationMessage>,
+  'onChange' | 'onFailure'
+> {
+  conversationId: string
+  conversation: Conversation
+  messages: ConversationMessage[]
+  /** The voices chosen last, for the next time. */
+  voices: RoleVoices
+  onVoicesChange: (voices: RoleVoices) => void
+  reload: () => Promise<void>
+}
+
+/** The lines of a conversation. */
+export function MessagesTab({
+  conversationId,
+  conversation,
+  messages,
+  onChange,
+  voices,
+  onVoicesChange,
+  onFailure,
+  reload,
+}: MessagesTabProps) {
+  const [importing, openImport] = useOpening<null>()
+  const [speaking, openSpeaking] = useOpening<null>()
+
+  const [importFile, isImporting] = useAction(async (file: File) => {
+    if (!/\.json$/i.test(file.name)) return onFailure('Vui lòng chọn file JSON.')
+    try {
+      await importAdminConversationMessages(conversationId, file)
+    } catch {
+      return onFailure('Không thể import file JSON. Vui lòng kiểm tra định dạng file và thử lại.')
+    }
+    await reload()
+    importing?.close()
+  })
+  const [speak, isSpeaking] = useAction(async () => {
+    try {
+      await generateAdminConversationAudio(conversationId, voices)
+    } catch {
+      return onFailure('Không thể tạo âm thanh. Vui lòng thử lại sau.')
+    }
+    await reload()
+    speaking?.close()
+  })
+
+  const columns: Column<ConversationMessage>[] = [
+    {
+      header: 'Vai trò',
+      cell: ({ role }) => <RoleBadge conversation={conversation} role={role} />,
+    },
+    {
+      header: 'Nội dung',
+      cell: ({ message, expected_response }) => (
+        <>
+          {message}
+          {expected_response && (
+            <p className="text-slate-600">Câu trả lời mong đợi: {expected_response}</p>
+          )}
+        </>
+      ),
+    },
+    { header: 'Thứ tự', cell: ({ order }) => order },
+    {
+      header: 'Âm thanh',
+      cell: ({ audio, message }) =>
+        audio ? (
+          // oxlint-disable-next-line jsx-a11y/media-has-caption -- it speaks the text beside it
+          <audio
+            controls
+            preload="none"
+            aria-label={message ?? undefined}
+            src={apiStorageUrl(audio)}
+            className="h-9 w-56"
+          >
+            Your browser does not support the audio element.
+          </audio>
+        ) : (
+          'Không có'
+        ),
+    },
+  ]
+
+  return (
+    <>
+      <PartList
+        what="tin nhắn"
+        tools={
+          <>
+            <Button look="secondary" disabled={isSpeaking} onClick={() => openSpeaking(null)}>
+              <AudioLines aria-hidden className="size-5" />
+              {isSpeaking ? 'Đang tạo...' : 'Tạo âm thanh'}
+            </Button>
+            <Button look="secondary" onClick={() => openImport(null)}>
+              <FileJson aria-hidden className="size-5" /> Import JSON
+            </Button>
+          </>
+        }
+        columns={columns}
+        parts={messages}
+        onChange={onChange}
+        onFailure={onFailure}
+        remove={(id) => deleteAdminConversationMessage(conversationId, id)}
+        form={({ part, ...on }) => (
+          <ConversationMessageForm
+            conversationId={conversationId}
+            message={part}
+            nextOrder={1 + Math.max(0, ...messages.map(({ order = 0 }) => order))}
+            {...on}
+          />
+        )}
+      />
+      <ConversationMessageImportDialog
+        opening={importing}
+        isImporting={isImporting}
+        onFile={importFile}
+      />
+      <ConversationAudioGenerationModal
+        opening={speaking}
+        conversation={conversation}
+        voices={voices}
+        onChange={onVoicesChange}
+        isGenerating={isSpeaking}
+        onGenerate={speak}
+      />
+    </>
+  )
+}

@@ -1,0 +1,19 @@
+import { Badge } from '@/admin/kit/parts'
+import type { Conversation, ConversationMessage } from '@/admin/records/conversation/types'
+
+export const InUseBadge = ({ isActive }: { isActive?: boolean }) => (
+  <Badge tone={isActive ? 'green' : 'red'}>{isActive ? 'Kích hoạt' : 'Vô hiệu'}</Badge>
+)
+
+interface RoleBadgeProps {
+  conversation: Conversation
+  role: ConversationMessage['role']
+}
+
+/** Who says a line. */
+export const RoleBadge = ({ conversation, role }: RoleBadgeProps) =>
+  role === 'a' ? (
+    <Badge tone="blue">{conversation.role_a_name || 'A'}</Badge>
+  ) : (
+    <Badge tone="green">{conversation.role_b_name || 'B'}</Badge>
+  )
