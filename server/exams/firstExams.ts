@@ -5,7 +5,7 @@ import { type Vocabulary, vocabularies } from '../language/vocabulary'
 import { topics } from '../seed/curriculum'
 import type { Store } from '../store'
 import { wordsOf } from './grading'
-import { type ExamOption, type ExamQuestion, examTables } from './records'
+import { type ExamOption, type ExamQuestion, examTables, newExam } from './records'
 
 type SeedOption = Partial<ExamOption> & { content: string }
 type SeedQuestion = Partial<ExamQuestion> & {
@@ -15,7 +15,7 @@ type SeedQuestion = Partial<ExamQuestion> & {
 }
 
 /** One question of every kind from the words and sentences of a topic. */
-function questionsAbout(store: Store, topicId: number): SeedQuestion[] {
+export function questionsAbout(store: Store, topicId: number): SeedQuestion[] {
   const said = sentences(store).filter((sentence) => sentence.topic_id === topicId)
   const words = vocabularies(store).filter((word) => word.topic_id === topicId)
   const [first, second, third, fourth] = words as [Vocabulary, Vocabulary, Vocabulary, Vocabulary]
@@ -91,7 +91,7 @@ function questionsAbout(store: Store, topicId: number): SeedQuestion[] {
   ]
 }
 
-function addQuestion(store: Store, exam_id: number, order: number, seed: SeedQuestion) {
+export function addQuestion(store: Store, exam_id: number, order: number, seed: SeedQuestion) {
   const { options = [], ...fields } = seed
   const question = examTables(store).questions.insert({
     exam_id,
@@ -141,21 +141,15 @@ function addAttempts(store: Store) {
 
 export function seedExams(store: Store) {
   for (const [i, topic] of topics.entries()) {
-    const exam = examTables(store).exams.insert({
-      id: i + 1,
-      title: `Kiểm tra: ${topic.vi}`,
-      description: 'Bảy câu hỏi về từ vựng và mẫu câu của chủ đề.',
-      lesson_id: lessonUsing(store, 'exam', i + 1),
-      level_id: null,
-      duration: i % 2 ? 0 : 600,
-      passing_score: 70,
-      max_score: 0,
-      max_attempts: 0,
-      is_active: true,
-      is_randomized: false,
-      translations: {},
-      created_at: new Date().toISOString(),
-    })
+    const exam = examTables(store).exams.insert(
+      newExam({
+        id: i + 1,
+        title: `Kiểm tra: ${topic.vi}`,
+        description: 'Bảy câu hỏi về từ vựng và mẫu câu của chủ đề.',
+        lesson_id: lessonUsing(store, 'exam', i + 1),
+        duration: i % 2 ? 0 : 600,
+      }),
+    )
     for (const [j, question] of questionsAbout(store, i + 1).entries()) {
       addQuestion(store, exam.id, j + 1, question)
     }

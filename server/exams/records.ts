@@ -1,7 +1,7 @@
 import type { Request } from '../http'
 import { inOrder } from '../lists'
 import { fileAddress } from '../media'
-import type { Row, Store } from '../store'
+import type { Fields, Row, Store } from '../store'
 import type { Translations } from '../translations'
 
 export interface Exam extends Row {
@@ -21,6 +21,21 @@ export interface Exam extends Row {
   translations: Translations<{ title: string; description?: string }>
   created_at: string
 }
+
+export const newExam = (fields: Partial<Exam> & { title: string }): Fields<Exam> => ({
+  description: '',
+  lesson_id: null,
+  level_id: null,
+  duration: 0,
+  passing_score: 70,
+  max_score: 0,
+  max_attempts: 0,
+  is_active: true,
+  is_randomized: false,
+  translations: {},
+  created_at: new Date().toISOString(),
+  ...fields,
+})
 
 export interface ExamQuestion extends Row {
   exam_id: number

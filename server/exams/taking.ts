@@ -16,6 +16,12 @@ import {
 
 type Grade = Omit<ExamAnswer, 'id' | 'attempt_id' | 'question_id'>
 
+/** Mixed, and the same whenever the attempt is opened. */
+function shuffled(questions: ExamQuestion[], attemptId: number) {
+  const place = ({ id }: ExamQuestion) => (id * ((attemptId % 100) + 1) * 37) % 101
+  return questions.toSorted((a, b) => place(a) - place(b))
+}
+
 async function grade(c: Request, store: Store, question: ExamQuestion): Promise<Grade> {
   const sent = (await bodyOf(c)) as WrittenAnswer & { audio_answer?: unknown }
   const { audio_answer, user_answer, selected_options, matches } = sent
@@ -68,10 +74,8 @@ export const examTaking: Feature = {
   seed: seedExams,
 
   routes({ learner }, store) {
-    const { exams, questions, options, attempts, answers } = examTables(store)
-    exams.owns(questions, 'exam_id')
+    const { exams, questions, attempts, answers } = examTables(store)
     exams.owns(attempts, 'exam_id')
-    questions.owns(options, 'question_id')
     questions.owns(answers, 'question_id')
     attempts.owns(answers, 'attempt_id')
 
@@ -125,7 +129,10 @@ export const examTaking: Feature = {
     learner.get('/exams/attempts/:id/questions', (c) => {
       const attempt = attemptOf(c)
       const exam = exams.get(attempt.exam_id)
-      const shown = questionsOf(store, attempt.exam_id).map((row) => showQuestion(c, store, row))
+      const asked = questionsOf(store, attempt.exam_id)
+      const shown = (exam?.is_randomized ? shuffled(asked, attempt.id) : asked).map((row) =>
+        showQuestion(c, store, row),
+      )
       return c.json({ data: { attempt: { ...attempt, exam }, questions: shown } })
     })
 

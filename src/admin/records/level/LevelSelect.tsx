@@ -4,19 +4,21 @@ import { useLoaded } from '@/ui/newest'
 
 interface LevelSelectProps {
   label?: string
+  star?: boolean
   value?: number | string | null
   /** Gets the level's id as text, or an empty text. */
   onChange: (id: string) => void
   error?: string
 }
 
-export function LevelSelect({ label = 'Cấp độ', value, onChange, error }: LevelSelectProps) {
+export function LevelSelect({ label = 'Cấp độ', star, value, onChange, error }: LevelSelectProps) {
   const { data, loading, failure } = useLoaded(null, fetchLevels)
   const failed = failure ? 'Không thể tải danh sách cấp độ' : undefined
   return (
     <div>
       <SelectField
         label={label}
+        star={star}
         disabled={loading}
         value={value === undefined ? undefined : String(value ?? '')}
         onChange={onChange}

@@ -1,0 +1,68 @@
+import { expect, it } from 'vitest'
+import { createApp } from '../app'
+import { openStore } from '../store'
+import type { ExamOption, ExamQuestion } from './records'
+
+const store = openStore(':memory:')
+const app = createApp(store)
+
+async function signedIn(email: string) {
+  const account = { email, password: 'password' }
+  const answer = await app.request('/api/login', { method: 'POST', body: JSON.stringify(account) })
+  const { token } = (await answer.json()) as { token: string }
+  return async (method: string, path: string, body?: Record<string, unknown>) => {
+    const form = new FormData()
+    for (const [name, value] of Object.entries(body ?? {})) form.set(name, value as string)
+    const response = await app.request(`/api${path}`, {
+      method,
+      headers: { Authorization: `Bearer ${token}` },
+      body: body && form,
+    })
+    return { status: response.status, ...(await response.json()) }
+  }
+}
+
+it('keeps questions with their options and files', async () => {
+  const send = await signedIn('admin@example.com')
+  const { data: exam } = await send('POST', '/admin/exams', { title: 'New', level_id: '1' })
+  expect(exam).toMatchObject({ level: { id: 1 }, questions_count: 0, passing_score: 70 })
+
+  const questions = `/admin/exams/${exam.id}/questions`
+  const picture = new File(['picture'], 'cat.png')
+  const sent = { type: 'word_meaning', content: 'cat', image: picture, metadata: '{}' }
+  type Question = Omit<ExamQuestion, 'id'> & { id: number; options: ExamOption[] }
+  const { data: question }: { data: Question } = await send('POST', questions, sent)
+  expect(await (await app.request(question.image_path!)).text()).toBe('picture')
+
+  const options = `/admin/exams/questions/${question.id}/options`
+  const { data: first } = await send('POST', options, { content: 'mèo', is_correct: '1' })
+  const { data: second } = await send('POST', options, { content_type: 'image', image: picture })
+  expect([first.order, second.order]).toEqual([1, 2])
+  expect(await (await app.request(second.content)).text()).toBe('picture')
+
+  const path = `${questions}/${question.id}`
+  const untouched = await send('POST', path, { content: 'the cat' })
+  expect(untouched.data.options).toEqual([first, second])
+  const replaced = await send('POST', path, {
+    options: JSON.stringify([{ content: 'chó' }, { ...first, metadata: '{"hint":"meo"}' }]),
+  })
+  expect(replaced.data.options).toMatchObject([
+    { content: 'mèo', metadata: '{"hint":"meo"}', id: first.id },
+    { content: 'chó', is_correct: false },
+  ])
+
+  const answers = `/exams/${exam.id}/questions/${question.id}`
+  expect((await send('GET', answers)).data).toEqual(replaced.data)
+  const learner = await signedIn('learner@example.com')
+  expect((await learner('GET', answers)).status).toBe(403)
+})
+
+it('makes an exam for a lesson, of the kind and length asked for', async () => {
+  const send = await signedIn('admin@example.com')
+  const request = { title: 'Made', level: 'A2', lesson_id: '8', question_count: '14' }
+  const kind = { ...request, question_type: 'fill_in_blank' }
+  const { data: exam } = await send('POST', '/admin/gemini/generate-exams', kind)
+  expect(exam).toMatchObject({ title: 'Made', lesson: { id: 8 }, questions_count: 14 })
+  const { data } = await send('GET', '/admin/exams?lesson_id=8&sortBy=created_at&sortOrder=desc')
+  expect(data[0].id).toBe(exam.id)
+})

@@ -1,0 +1,150 @@
+import { levels } from '../accounts/learnerProfile'
+import { users } from '../accounts/accounts'
+import { courseTables } from '../courses/courses'
+import { contentId } from '../courses/lessonContent'
+import { type Feature, bodyOf, checkAdmin, idOf, invalid, notFound, texts } from '../http'
+import { resource } from '../resource'
+import type { Store } from '../store'
+import { addQuestion, questionsAbout } from './firstExams'
+import {
+  type Exam,
+  type ExamOption,
+  examTables,
+  newExam,
+  questionsOf,
+  showOption,
+  showQuestion,
+} from './records'
+
+/** Which questions a generated exam is made of, by what was asked for. */
+const generated: Record<string, string[] | undefined> = {
+  multiple_choice: ['word_meaning', 'audio_choice'],
+  true_false: ['pronunciation_choice'],
+  fill_in_blank: ['fill_blank'],
+  matching: ['word_definition_matching'],
+}
+
+type SentOption = Partial<Omit<ExamOption, 'metadata'>> & { metadata?: unknown }
+
+/** Makes these the options of the question; those that it has already keep their ids. */
+function keepOptions(store: Store, question_id: number, sent: unknown) {
+  if (!Array.isArray(sent)) throw invalid({ options: ['Trường options không hợp lệ'] })
+  const { options } = examTables(store)
+  const kept = (sent as SentOption[]).map(({ id, metadata, ...fields }, i) => {
+    const known = options.find((option) => option.id === id && option.question_id === question_id)
+    const option = {
+      content: '',
+      content_type: 'text',
+      is_correct: false,
+      order: i + 1,
+      ...fields,
+      question_id,
+      metadata: (typeof metadata === 'string' ? JSON.parse(metadata) : metadata) ?? {},
+    }
+    return (known ? options.update(known.id, option)! : options.insert(option)).id
+  })
+  options.removeWhere((option) => option.question_id === question_id && !kept.includes(option.id))
+}
+
+export const examAuthoring: Feature = {
+  name: 'exam-authoring',
+
+  routes({ admin, learner }, store) {
+    const { exams, questions, options, attempts } = examTables(store)
+    const { lessons } = courseTables(store)
+    const showExam = (exam: Exam) => ({
+      ...exam,
+      lesson: lessons.get(exam.lesson_id ?? 0) ?? null,
+      level: levels(store).get(exam.level_id ?? 0) ?? null,
+      questions_count: questionsOf(store, exam.id).length,
+    })
+
+    admin.get('/exams/:id{[0-9]+}', (c) => {
+      const exam = exams.get(idOf(c))
+      if (!exam) throw notFound('Không tìm thấy bài thi')
+      const taken = attempts.filter((attempt) => attempt.exam_id === exam.id).toReversed()
+      const shown = taken.map((attempt) => {
+        const user = users(store).get(attempt.user_id)
+        return { ...attempt, user: user && { id: user.id, name: user.name } }
+      })
+      return c.json({ data: { exam: showExam(exam), attempts: shown } })
+    })
+    resource(admin, '/exams', exams, {
+      paging: 'pagination',
+      search: ['title', 'description'],
+      filters: ['lesson_id'],
+      required: ['title'],
+      numbers: ['lesson_id', 'level_id', 'duration', 'passing_score', 'max_score', 'max_attempts'],
+      switches: ['is_active', 'is_randomized'],
+      json: ['translations'],
+      defaults: () => newExam({ title: '' }),
+      show: showExam,
+    })
+
+    resource(admin, '/exams/:parent/questions', questions, {
+      parent: { table: exams, key: 'exam_id' },
+      ordered: true,
+      required: ['type', 'content'],
+      numbers: ['points', 'sentence_id'],
+      json: ['metadata', 'options'],
+      defaults: () => ({
+        audio_path: null,
+        image_path: null,
+        points: 1,
+        sentence_id: null,
+        metadata: {},
+      }),
+      parts: {
+        image: ({ id }, path) => questions.update(id, { image_path: path as string }),
+        audio: ({ id }, path) => questions.update(id, { audio_path: path as string }),
+        options: ({ id }, sent) => keepOptions(store, id, sent),
+      },
+      show: (question, c) => showQuestion(c, store, question),
+    })
+    // It tells the right answers.
+    learner.get('/exams/:exam{[0-9]+}/questions/:id{[0-9]+}', (c) => {
+      checkAdmin(c)
+      const question = questions.get(idOf(c))
+      if (question?.exam_id !== idOf(c, 'exam')) throw notFound()
+      return c.json({ data: showQuestion(c, store, question) })
+    })
+
+    const keepContent = ({ id }: ExamOption, path: unknown) =>
+      options.update(id, { content: path as string })
+    resource(admin, '/exams/questions/:parent/options', options, {
+      parent: { table: questions, key: 'question_id' },
+      ordered: true,
+      switches: ['is_correct'],
+      json: ['metadata'],
+      defaults: () => ({ content: '', content_type: 'text', is_correct: false, metadata: {} }),
+      parts: { image: keepContent, audio: keepContent },
+      show: (option, c) => showOption(c, option),
+    })
+
+    admin.post('/:provider{chatgpt|gemini}/generate-exams', async (c) => {
+      const body = await bodyOf(c)
+      const { title, level, question_type } = texts(body, 'title', 'level', 'question_type')
+      const lesson = lessons.get(Number(body.lesson_id))
+      if (!lesson) throw notFound('Không tìm thấy bài học')
+      const exam = exams.insert(
+        newExam({
+          title,
+          description: String(body.description ?? ''),
+          lesson_id: lesson.id,
+          level_id: levels(store).find(({ code }) => code === level)?.id ?? null,
+        }),
+      )
+      const count = Math.min(Math.max(1, Math.trunc(Number(body.question_count)) || 1), 20)
+      const kinds = generated[question_type]
+      // One topic has few questions of a kind: the next topics help out.
+      const made = Array.from({ length: count }, (_, i) => contentId(lesson.topic_id + i)).flatMap(
+        (topic) =>
+          questionsAbout(store, topic).filter(({ type }) => !kinds || kinds.includes(type)),
+      )
+      for (const [i, question] of made.slice(0, count).entries()) {
+        addQuestion(store, exam.id, i + 1, question)
+      }
+      return c.json({ success: true, data: showExam(exam) }, 201)
+    })
+  },
+}

@@ -1,0 +1,186 @@
+import { FormButtons } from '@/admin/kit/parts'
+import { StoredRecord } from '@/admin/kit/StoredRecord'
+import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
+import { type TranslationMap, translationsOf, translationsText } from '@/admin/kit/translations'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { clock } from '@/ui/clock'
+import { CheckboxField, TextArea, TextField } from '@/ui/fields'
+import { Form } from '@/ui/Form'
+import { LevelSelect } from '../level/LevelSelect'
+import { createAdminExam, fetchAdminExam, updateAdminExam } from './service'
+import type { AdminExam } from './types'
+
+interface FormProps {
+  /** Gets the saved exam. */
+  onSuccess: (exam: AdminExam) => void
+  onCancel: () => void
+  /** Gets the failure of a load or a save. */
+  onError?: (failure: unknown) => void
+}
+
+interface ExamFormProps extends FormProps {
+  /** None for a new exam. */
+  id?: number | string | null
+}
+
+export const ExamForm = ({ id, ...rest }: ExamFormProps) =>
+  id == null ? (
+    <Fields {...rest} />
+  ) : (
+    <StoredRecord
+      id={id}
+      load={async (examId) => {
+        try {
+          const { data } = await fetchAdminExam(examId)
+          return { data: data.exam }
+        } catch (failure) {
+          console.error('Failed to fetch exam details:', failure)
+          rest.onError?.(failure)
+          throw failure
+        }
+      }}
+      failed="Không thể tải bài kiểm tra"
+    >
+      {(exam) => <Fields exam={exam} {...rest} />}
+    </StoredRecord>
+  )
+
+/** Numbers as they were stored, and as text once they were typed. */
+type Typed = number | string
+
+interface ExamValues {
+  title: string
+  description: string
+  level_id: Typed
+  /** Seconds. */
+  duration: number
+  passing_score: Typed
+  max_score: Typed
+  is_active: boolean
+  is_randomized: boolean
+  lesson_id: Typed
+  max_attempts: number
+  translations: TranslationMap
+}
+
+/** What an exam without a time limit opens with, in seconds. */
+const usualDuration = 1800
+
+function Fields({ exam, onSuccess, onCancel, onError }: FormProps & { exam?: AdminExam }) {
+  const form = useRecordForm({
+    initial: (): ExamValues => ({
+      title: exam?.title ?? '',
+      description: exam?.description ?? '',
+      level_id: exam?.level_id ?? '',
+      duration: exam?.duration || usualDuration,
+      passing_score: exam?.passing_score ?? 70,
+      max_score: exam?.max_score ?? 0,
+      is_active: exam?.is_active ?? true,
+      is_randomized: exam?.is_randomized ?? false,
+      lesson_id: exam?.lesson_id ?? '',
+      max_attempts: exam?.max_attempts ?? 0,
+      translations: translationsOf(exam?.translations),
+    }),
+    validate: ({ title, level_id, duration, passing_score }) => ({
+      title: !title.trim() && 'Tiêu đề không được để trống',
+      level_id: !level_id && 'Cấp độ không được để trống',
+      duration: duration < 30 && 'Thời gian phải ít nhất 30 giây',
+      passing_score:
+        (passing_score === '' || Number(passing_score) < 0 || Number(passing_score) > 100) &&
+        'Điểm đạt phải từ 0 đến 100',
+    }),
+    save(values) {
+      const { max_score, translations } = values
+      const body = {
+        ...values,
+        max_score: max_score || 0,
+        translations: translationsText(translations) ?? {},
+      }
+      return exam ? updateAdminExam(exam.id, body) : createAdminExam(body)
+    },
+    onSaved: ({ data }) => onSuccess(data),
+    onRefused({ failure }) {
+      console.error('Failed to save exam:', failure)
+      onError?.(failure)
+    },
+  })
+  const { values, errors } = form
+
+  return (
+    <Form
+      onSubmit={form.submit}
+      className="space-y-4 rounded-xl border border-line bg-white p-4 md:p-5"
+    >
+      <h1 className="text-xl font-bold">
+        {exam ? 'Chỉnh sửa bài kiểm tra' : 'Tạo bài kiểm tra mới'}
+      </h1>
+      <TextField
+        label="Tiêu đề"
+        star
+        placeholder="Nhập tiêu đề bài kiểm tra"
+        {...form.field('title')}
+      />
+      <TextArea
+        label="Mô tả"
+        rows={1}
+        placeholder="Nhập mô tả bài kiểm tra"
+        {...form.field('description')}
+      />
+      <TranslationFieldsEditor
+        formData={values}
+        setFormData={form.setValues}
+        fields={[
+          { name: 'title', label: 'Tiêu đề', star: true },
+          { name: 'description', label: 'Mô tả', type: 'textarea' },
+        ]}
+      />
+      <LevelSelect
+        star
+        value={values.level_id}
+        onChange={(level_id) => form.setValues({ ...values, level_id })}
+        error={errors.level_id?.[0]}
+      />
+      <div className="grid gap-4 md:grid-cols-3">
+        <div>
+          <TextField
+            label="Thời gian làm bài (phút)"
+            type="number"
+            min={1}
+            value={values.duration ? Math.floor(values.duration / 60) : ''}
+            onChange={(minutes) => form.set('duration', 60 * Math.trunc(Number(minutes)) || 0)}
+            errors={errors.duration}
+          />
+          <p className="mt-1 text-sm text-slate-600">Định dạng: {clock(values.duration)}</p>
+        </div>
+        <TextField
+          label="Điểm đạt (%)"
+          type="number"
+          min={0}
+          max={100}
+          value={values.passing_score}
+          onChange={(score) => form.set('passing_score', score)}
+          errors={errors.passing_score}
+        />
+        <div>
+          <TextField
+            label="Điếm tối đa (0 = không giới hạn)"
+            type="number"
+            min={0}
+            value={values.max_score}
+            onChange={(score) => form.set('max_score', score)}
+            errors={errors.max_score}
+          />
+          <p className="mt-1 text-sm text-slate-600">Đặt giá trị 0 để không giới hạn điểm tối đa</p>
+        </div>
+      </div>
+      <CheckboxField label="Hoạt động (hiển thị cho học viên)" {...form.checkbox('is_active')} />
+      <CheckboxField label="Xáo trộn thứ tự câu hỏi" {...form.checkbox('is_randomized')} />
+      <FormButtons
+        onCancel={onCancel}
+        save={exam ? 'Cập nhật bài kiểm tra' : 'Tạo bài kiểm tra'}
+        saving="Đang lưu..."
+        busy={form.busy}
+      />
+    </Form>
+  )
+}

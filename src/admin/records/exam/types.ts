@@ -1,0 +1,19 @@
+import type { StoredTranslations } from '@/admin/kit/translations'
+import type { Exam, ExamAttempt } from '@/records/exam'
+
+export interface AdminExam extends Exam {
+  level_id?: number | null
+  /** 0 for what the questions add up to. */
+  max_score?: number | null
+  max_attempts?: number | null
+  is_active?: boolean
+  is_randomized?: boolean
+  translations?: StoredTranslations
+  created_at?: string
+  level?: { name: string } | null
+  lesson?: { name: string } | null
+}
+
+export interface AdminExamAttempt extends ExamAttempt {
+  user?: { name: string } | null
+}
