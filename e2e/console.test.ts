@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { administrator, expectAccessible, openPage, phone } from './browser'
@@ -70,4 +71,36 @@ test('a service gets two keys, one is used up and reset, and no cache holds thei
   })
   expect(kept).toContain('Dịch thuật')
   expect(kept).not.toContain('very-secret')
+})
+
+test('a file two folders deep is found by its new tag, and comes back byte for byte', async () => {
+  const page = await openPage('/admin/file-manager', { as: await administrator(), ...phone })
+  const dialog = page.getByRole('dialog')
+  const tree = page.getByRole('navigation', { name: 'Thư mục', exact: true })
+  await tree.getByRole('button', { name: 'Bài giảng' }).click()
+  await press(page, 'Âm thanh')
+  await page.getByText('Thư mục này trống').waitFor()
+  await press(page, 'Tải file lên')
+  const bytes = Buffer.from(Array.from({ length: 1536 }, (_, i) => (i * 7) % 256))
+  await dialog
+    .locator('input[type=file]')
+    .setInputFiles({ name: 'bài 1.bin', mimeType: 'application/octet-stream', buffer: bytes })
+  await dialog.getByLabel('Tags').fill('chương một')
+  await dialog.getByLabel('Tags').press('Enter')
+  await expectAccessible(page)
+  await press(page, 'Tải lên')
+  await page.getByText('1.5 KB').waitFor()
+
+  await tree.getByRole('button', { name: 'Thư mục gốc' }).click()
+  await page.getByText('bài 1.bin').waitFor({ state: 'detached' })
+  await expectAccessible(page)
+  await press(page, 'chương một')
+  const download = page.waitForEvent('download')
+  await press(page, 'Tải xuống')
+  expect((await download).suggestedFilename()).toBe('bài 1.bin')
+  expect(readFileSync(await (await download).path())).toEqual(bytes)
+
+  await page.getByLabel('Tìm kiếm file').fill('BAI 1')
+  await page.getByLabel('Tìm kiếm file').press('Enter')
+  await page.getByText('Tìm thấy 1 kết quả cho "BAI 1"').waitFor()
 })

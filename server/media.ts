@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { mkdirSync, writeFileSync } from 'node:fs'
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { serveStatic } from '@hono/node-server/serve-static'
 import { cors } from 'hono/cors'
@@ -29,6 +29,8 @@ export async function keepDataUrl<Value>(value: Value, folder: string): Promise<
   const ending = type === 'mpeg' ? 'mp3' : type
   return keepFile(new File([Buffer.from(content, 'base64')], `sent.${ending}`), folder)
 }
+
+export const keptBytes = (path: string) => new Uint8Array(readFileSync(join(uploads, '..', path)))
 
 /** The full address of a stored path, for pages that use it as it comes. */
 export const fileAddress = (c: Request, path: string | null | undefined) =>

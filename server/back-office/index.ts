@@ -1,6 +1,7 @@
 import type { Feature } from '../http'
 import { adminStatistics } from './adminStatistics'
 import { apiKeys } from './apiKeys'
+import { files } from './files'
 import { issueReports } from './issueReports'
 import { affiliates } from './affiliates'
 
@@ -10,4 +11,5 @@ export const backOfficeFeatures: Feature[] = [
   issueReports,
   affiliates,
   apiKeys,
+  files,
 ]

@@ -80,7 +80,7 @@ const pages: [AdminPage, ComponentType?][] = [
   ['apiProviders', page(() => import('./console/api-providers/AdminApiProviderListPage'))],
   ['apiKeys', page(() => import('./console/api-keys/AdminApiKeyListPage'))],
   // Files, reports and settings
-  ['fileManager'],
+  ['fileManager', page(() => import('./console/file-manager/AdminFileManagerPage'))],
   ['issueReports'],
   ['configs'],
   // E-mail and leads

@@ -40,6 +40,11 @@ export const failureToasts = {
   },
 }
 
+/** For the forms whose fields alone show what is wrong with them. The service has logged the failure. */
+export function toastRefusal({ isShown, message }: Refusal) {
+  if (!isShown) toast.error(message ?? 'Có lỗi xảy ra')
+}
+
 /** One text for a failure: that no answer came, else the server's reasons, else the page's own text. */
 export function refusalText(failure: unknown, other: string): string {
   if (statusOf(failure) === undefined) return 'Không thể kết nối đến server'

@@ -1,0 +1,138 @@
+import { type Body, type Feature, type Request, bodyOf, idOf, invalid, notFound } from '../http'
+import { plain } from '../lists'
+import { fileAddress, keepFile, keptBytes } from '../media'
+import { resource } from '../resource'
+import type { Row } from '../store'
+
+interface Folder extends Row {
+  name: string
+  /** None for a folder of the root. */
+  parent_id: number | null
+  updated_at: string
+}
+
+interface StoredFile extends Row {
+  name: string
+  /** Where its bytes lie. */
+  path: string
+  size: number
+  mime_type: string
+  folder_id: number | null
+  visibility: string
+  tag_ids: number[]
+  updated_at: string
+}
+
+interface Tag extends Row {
+  name: string
+  color?: string
+}
+
+export const files: Feature = {
+  name: 'files',
+
+  seed(store) {
+    const folders = store.table<Folder>('folders')
+    const updated_at = new Date().toISOString()
+    const { id } = folders.insert({ name: 'Bài giảng', parent_id: null, updated_at })
+    folders.insert({ name: 'Âm thanh', parent_id: id, updated_at })
+    folders.insert({ name: 'Hình ảnh', parent_id: null, updated_at })
+    store.table<Tag>('file_tags').insert({ name: 'quan trọng', color: '#dc2626' })
+  },
+
+  routes({ admin }, store) {
+    const folders = store.table<Folder>('folders')
+    const stored = store.table<StoredFile>('files')
+    const tags = store.table<Tag>('file_tags')
+
+    const tagIds = (names: unknown) =>
+      ((names ?? []) as string[]).map(
+        (name) => (tags.find((tag) => tag.name === name) ?? tags.insert({ name })).id,
+      )
+    const show = (c: Request, { path, tag_ids, ...file }: StoredFile) => ({
+      ...file,
+      url: fileAddress(c, path),
+      folder: folders.get(file.folder_id ?? 0),
+      tags: tag_ids.flatMap((id) => tags.get(id) ?? []),
+    })
+    const folderOf = (c: Request) => {
+      const folder = folders.get(idOf(c))
+      if (!folder) throw notFound()
+      return folder
+    }
+
+    resource(admin, '/folders', folders, {
+      paging: 'none',
+      parent: { table: folders, key: 'parent_id' },
+      required: ['name'],
+    })
+    admin.get('/folders/:id{[0-9]+}/contents', (c) => {
+      const folder = folderOf(c)
+      return c.json({
+        folder,
+        subfolders: folders.filter(({ parent_id }) => parent_id === folder.id),
+        files: stored
+          .filter(({ folder_id }) => folder_id === folder.id)
+          .map((file) => show(c, file)),
+      })
+    })
+    admin.get('/folders/:id{[0-9]+}/breadcrumb', (c) => {
+      const breadcrumb: Pick<Folder, 'id' | 'name'>[] = []
+      for (
+        let at: Folder | undefined = folderOf(c);
+        at;
+        at = at.parent_id ? folders.get(at.parent_id) : undefined
+      ) {
+        breadcrumb.unshift({ id: at.id, name: at.name })
+      }
+      return c.json({ breadcrumb })
+    })
+
+    resource(admin, '/tags', tags, { paging: 'none', required: ['name'] })
+
+    admin.post('/files', async (c) => {
+      const { file, name, folder_id, visibility = 'private', tags: names }: Body = await bodyOf(c)
+      if (!(file instanceof File)) throw invalid({ file: ['Vui lòng chọn file'] })
+      const folder = Number(folder_id) || null
+      if (folder && !folders.get(folder)) throw notFound()
+      const row = stored.insert({
+        name: String(name || file.name),
+        path: await keepFile(file, 'files'),
+        size: file.size,
+        mime_type: file.type,
+        folder_id: folder,
+        visibility: String(visibility),
+        tag_ids: tagIds(names),
+        updated_at: new Date().toISOString(),
+      })
+      return c.json({ data: show(c, row) }, 201)
+    })
+    admin.get('/files/search/full', (c) => {
+      const wanted = plain(c.req.query('query'))
+      const data = stored.filter(({ name, tag_ids }) =>
+        [name, ...tag_ids.map((id) => tags.get(id)?.name)].some((text) =>
+          plain(text).includes(wanted),
+        ),
+      )
+      return c.json({ data: data.map((file) => show(c, file)) })
+    })
+    admin.get('/files/:id{[0-9]+}/download', (c) => {
+      const file = stored.get(idOf(c))
+      if (!file) throw notFound()
+      return c.body(keptBytes(file.path), 200, { 'Content-Type': 'application/octet-stream' })
+    })
+    resource(admin, '/files', stored, {
+      paging: 'none',
+      parent: { table: folders, key: 'folder_id' },
+      search: ['name'],
+      required: ['name'],
+      // Without a folder it is about the root, but a tag finds its files everywhere.
+      where: ({ folder_id, tag_ids }, query) =>
+        query.tag_id
+          ? tag_ids.includes(Number(query.tag_id))
+          : folder_id === (Number(query.folder_id) || null),
+      parts: { tags: ({ id }, names) => stored.update(id, { tag_ids: tagIds(names) }) },
+      show: (file, c) => show(c, file),
+    })
+  },
+}

@@ -1,0 +1,233 @@
+import {
+  ArrowLeft,
+  Download,
+  FolderPlus,
+  LayoutGrid,
+  List,
+  type LucideIcon,
+  Pencil,
+  Trash2,
+  Upload,
+} from 'lucide-react'
+import { useState } from 'react'
+import { useNavigate, useSearchParams } from 'react-router'
+import { adminAddresses } from '@/admin/addresses'
+import { useOpening, useRecordAction } from '@/admin/kit/actions'
+import { AdminOnly } from '@/admin/kit/AdminOnly'
+import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { PageTitle } from '@/admin/kit/parts'
+import { Button, IconButton } from '@/ui/Button'
+import { saveFile } from '@/ui/saveFile'
+import { EmptyState, Loading } from '@/ui/states'
+import { toast, toastFailure } from '@/ui/toast'
+import { FileForm } from './FileForm'
+import { FileSearchBox } from './FileSearchBox'
+import { useFileSelector } from './fileSelector'
+import { Cards, FileCards, FileTable, FolderCard } from './fileViews'
+import { FolderForm } from './nameForms'
+import {
+  createAdminFolder,
+  deleteAdminFile,
+  deleteAdminFolder,
+  downloadAdminFile,
+  updateAdminFolder,
+} from './service'
+import { FolderTrail, SearchResults, SelectorBanner } from './parts'
+import { FolderTree, TagList } from './SideColumn'
+import type { FileFolder, StoredFile } from './types'
+import { useFileView } from './useFileView'
+
+const AdminFileManagerPage = () => (
+  <AdminOnly>
+    <FileManager />
+  </AdminOnly>
+)
+export default AdminFileManagerPage
+
+function FileManager() {
+  const navigate = useNavigate()
+  const [params] = useSearchParams()
+  const folder = params.get('folder') ?? ''
+  const selector = useFileSelector(params.get('selector') === 'true')
+  const view = useFileView(folder)
+  const [text, setText] = useState('')
+  const [isGrid, setIsGrid] = useState(true)
+
+  const openFolder = (id: number | string) => {
+    const query = new URLSearchParams()
+    if (id) query.set('folder', String(id))
+    if (selector) query.set('selector', 'true')
+    void navigate({ pathname: adminAddresses.fileManager, search: String(query) })
+  }
+  const parent = view.trail.at(-2)
+
+  const [editingFolder, editFolder] = useOpening<FileFolder | undefined>()
+  const [deletingFolder, askToDeleteFolder] = useOpening<FileFolder>()
+  const [editingFile, editFile] = useOpening<StoredFile | undefined>()
+  const [deletingFile, askToDeleteFile] = useOpening<StoredFile>()
+  const [download, isDownloading] = useRecordAction(
+    async ({ id, name }: StoredFile) => saveFile(name, await downloadAdminFile(id)),
+    () => toast.error('Không thể tải xuống file'),
+  )
+  const viewButton = (icon: LucideIcon, label: string, shows: boolean) => (
+    <IconButton
+      icon={icon}
+      label={label}
+      aria-pressed={isGrid === shows}
+      className="aria-pressed:bg-orange-100 aria-pressed:text-link"
+      onClick={() => setIsGrid(shows)}
+    />
+  )
+  const actions = (file: StoredFile) =>
+    selector ? (
+      <Button title="Chọn file này" onClick={() => selector.choose(file)}>
+        Chọn
+      </Button>
+    ) : (
+      <>
+        <IconButton
+          icon={Download}
+          label="Tải xuống"
+          disabled={isDownloading(file)}
+          onClick={() => download(file)}
+        />
+        <IconButton icon={Pencil} label="Sửa" onClick={() => editFile(file)} />
+        <IconButton icon={Trash2} label="Xóa" onClick={() => askToDeleteFile(file)} />
+      </>
+    )
+
+  return (
+    <>
+      {selector && <SelectorBanner {...selector} />}
+      <PageTitle title="Quản lý File">
+        <div className="flex grow items-center gap-2 sm:grow-0">
+          <IconButton
+            icon={ArrowLeft}
+            label="Quay lại"
+            disabled={!parent}
+            onClick={() => openFolder(parent!.id)}
+          />
+          <FileSearchBox value={text} onChange={setText} onSearch={view.search} />
+        </div>
+      </PageTitle>
+      <FolderTrail folders={view.trail} onOpen={openFolder} />
+
+      <div className="grid gap-6 lg:grid-cols-[15rem_1fr]">
+        <div className="space-y-5 max-lg:max-h-96 max-lg:overflow-y-auto lg:border-r lg:border-line lg:pr-4">
+          <FolderTree folders={view.tree} current={folder} onOpen={openFolder} />
+          <TagList
+            tags={view.tags}
+            selected={view.selectedTag}
+            onToggle={view.toggleTag}
+            onChanged={view.reloadTags}
+            onDeleted={(tag) => {
+              if (tag.id === view.selectedTag) view.toggleTag(tag)
+              view.reloadTags()
+            }}
+          />
+        </div>
+        <div className="min-w-0">
+          <div className="mb-4 flex flex-wrap items-center gap-2">
+            <Button look="secondary" onClick={() => editFolder(undefined)}>
+              <FolderPlus aria-hidden className="size-5" /> Thư mục mới
+            </Button>
+            <Button onClick={() => editFile(undefined)}>
+              <Upload aria-hidden className="size-5" /> Tải file lên
+            </Button>
+            <div className="ml-auto flex">
+              {viewButton(LayoutGrid, 'Xem dạng lưới', true)}
+              {viewButton(List, 'Xem dạng danh sách', false)}
+            </div>
+          </div>
+          {view.isSearching ? (
+            <SearchResults results={view.results} actions={actions} />
+          ) : !view.contents ? (
+            view.hasFailed ? (
+              <EmptyState title="Không thể tải dữ liệu">
+                <Button onClick={view.reloadAll}>Thử lại</Button>
+              </EmptyState>
+            ) : (
+              <Loading label="Đang tải..." />
+            )
+          ) : !view.contents.folders.length && !view.contents.files.length ? (
+            <EmptyState title={folder ? 'Thư mục này trống' : 'Chưa có thư mục hoặc file nào'} />
+          ) : isGrid ? (
+            <Cards>
+              {view.contents.folders.map((record) => (
+                <FolderCard
+                  key={record.id}
+                  folder={record}
+                  onOpen={() => openFolder(record.id)}
+                  onEdit={() => editFolder(record)}
+                  onDelete={() => askToDeleteFolder(record)}
+                />
+              ))}
+              <FileCards files={view.contents.files} actions={actions} />
+            </Cards>
+          ) : (
+            <FileTable files={view.contents.files} actions={actions} />
+          )}
+        </div>
+      </div>
+
+      <RecordDialog
+        opening={editingFolder}
+        title={(record) => (record ? 'Chỉnh sửa thư mục' : 'Thêm thư mục mới')}
+      >
+        {({ record, close }) => (
+          <FolderForm
+            folder={record}
+            currentFolderId={folder}
+            onCancel={close}
+            onSubmit={async (name) => {
+              const fields = { name, parent_id: folder }
+              await (record ? updateAdminFolder(record.id, fields) : createAdminFolder(fields))
+              close()
+              view.reloadAll()
+            }}
+          />
+        )}
+      </RecordDialog>
+      <DeleteDialog
+        opening={deletingFolder}
+        title="Xóa thư mục"
+        message={({ name }) =>
+          `Bạn có chắc chắn muốn xóa thư mục "${name}"? Tất cả file và thư mục con sẽ bị xóa.`
+        }
+        remove={({ id }) => deleteAdminFolder(id).catch(toastFailure('Không thể xóa thư mục'))}
+        onDeleted={() => {
+          toast.success('Xóa thư mục thành công')
+          view.reloadAll()
+        }}
+      />
+      <RecordDialog
+        opening={editingFile}
+        title={(file) => (file ? 'Chỉnh sửa file' : 'Tải file lên')}
+      >
+        {({ record, close }) => (
+          <FileForm
+            file={record}
+            tags={view.tags}
+            currentFolderId={folder}
+            onCancel={close}
+            onSaved={() => {
+              close()
+              // Its tags may be new ones.
+              view.reloadAll()
+            }}
+          />
+        )}
+      </RecordDialog>
+      <DeleteDialog
+        opening={deletingFile}
+        title="Xóa file"
+        message={({ name }) => `Bạn có chắc chắn muốn xóa file "${name}"?`}
+        remove={({ id }) => deleteAdminFile(id).catch(toastFailure('Không thể xóa file'))}
+        onDeleted={() => {
+          toast.success('Xóa file thành công')
+          view.reloadFiles()
+        }}
+      />
+    </>
+  )
+}

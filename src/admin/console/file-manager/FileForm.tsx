@@ -1,0 +1,87 @@
+import { FormButtons } from '@/admin/kit/parts'
+import { toastRefusal, useRecordForm } from '@/admin/kit/useRecordForm'
+import { Field, SelectField, TextField } from '@/ui/fields'
+import { Form } from '@/ui/Form'
+import { toast } from '@/ui/toast'
+import { type FileFields, updateAdminFile, uploadAdminFile } from './service'
+import { TagsField } from './TagsField'
+import type { FileTag, StoredFile } from './types'
+
+interface FileFormProps {
+  /** The stored file to edit; without one, the form uploads. */
+  file?: StoredFile
+  tags: FileTag[]
+  /** The folder on show, where the file will lie; empty at the root. */
+  currentFolderId: string
+  onSaved: () => void
+  onCancel: () => void
+}
+
+export function FileForm({ file, tags, currentFolderId, onSaved, onCancel }: FileFormProps) {
+  const form = useRecordForm({
+    initial: {
+      picked: null as File | null,
+      name: file?.name ?? '',
+      visibility: file?.visibility ?? 'private',
+      tags: file?.tags?.map(({ name }) => name) ?? [],
+    },
+    validate: ({ picked, name }) => ({
+      file: !file && !picked && 'Vui lòng chọn file',
+      name: !name.trim() && 'Tên file không được để trống',
+    }),
+    save: ({ picked, ...values }) => {
+      const fields: FileFields = { ...values, folder_id: currentFolderId }
+      return file ? updateAdminFile(file.id, fields) : uploadAdminFile(picked!, fields)
+    },
+    onSaved: () => {
+      toast.success(file ? 'Cập nhật file thành công' : 'Tải file thành công')
+      onSaved()
+    },
+    onRefused: toastRefusal,
+  })
+
+  return (
+    <Form onSubmit={form.submit} className="space-y-4">
+      {!file && (
+        <Field label="File" star errors={form.errors.file}>
+          {(control) => (
+            <input
+              {...control}
+              type="file"
+              onChange={({ target }) => {
+                const picked = target.files?.[0]
+                if (!picked) return
+                form.set('picked', picked)
+                form.set('name', picked.name)
+              }}
+            />
+          )}
+        </Field>
+      )}
+      <TextField label="Tên file" star placeholder="Nhập tên file" {...form.field('name')} />
+      <section className="text-sm">
+        <h3 className="font-medium">Thư mục</h3>
+        <p className="text-slate-600">
+          File sẽ được {file ? 'cập nhật' : 'lưu'}{' '}
+          {currentFolderId ? 'vào thư mục hiện tại bạn đang xem' : 'vào thư mục gốc'}
+        </p>
+      </section>
+      <SelectField label="Quyền truy cập" {...form.field('visibility')}>
+        <option value="private">Riêng tư</option>
+        <option value="public">Công khai</option>
+      </SelectField>
+      <TagsField
+        tags={tags}
+        value={form.values.tags}
+        onChange={(names) => form.set('tags', names)}
+      />
+      <FormButtons
+        busy={form.busy}
+        holdsCancel
+        save={file ? 'Cập nhật' : 'Tải lên'}
+        saving="Đang xử lý..."
+        onCancel={onCancel}
+      />
+    </Form>
+  )
+}

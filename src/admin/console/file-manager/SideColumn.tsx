@@ -1,0 +1,143 @@
+import { Folder, FolderOpen, Pencil, Plus, Tag, Trash2 } from 'lucide-react'
+import { useOpening } from '@/admin/kit/actions'
+import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { Button, IconButton } from '@/ui/Button'
+import { toast, toastFailure } from '@/ui/toast'
+import { FileTagForm } from './nameForms'
+import { createAdminFileTag, deleteAdminFileTag, updateAdminFileTag } from './service'
+import type { FileFolder, FileTag } from './types'
+
+const entryClass =
+  'flex min-h-10 min-w-0 grow items-center gap-2 rounded-lg px-2 text-left text-sm hover:bg-slate-100 aria-[current]:bg-orange-100 aria-[current]:font-semibold aria-pressed:bg-orange-100 aria-pressed:font-semibold'
+
+interface FolderTreeProps {
+  folders: FileFolder[]
+  /** Empty at the root. */
+  current: string
+  onOpen: (id: string) => void
+}
+
+/** The folders of the root with those right below them. */
+export function FolderTree({ folders, current, onOpen }: FolderTreeProps) {
+  const entry = (id: string, name: string) => {
+    const isCurrent = id === current
+    const Icon = isCurrent ? FolderOpen : Folder
+    return (
+      <button
+        type="button"
+        aria-current={isCurrent ? 'page' : undefined}
+        className={`${entryClass} w-full`}
+        onClick={() => onOpen(id)}
+      >
+        <Icon aria-hidden className="size-4 shrink-0 text-brand-strong" />
+        <span className="min-w-0 break-words">{name}</span>
+      </button>
+    )
+  }
+  const below = (parent?: FileFolder) =>
+    folders.filter(({ parent_id }) => (parent ? parent_id === parent.id : !parent_id))
+  const list = (some: FileFolder[], isDeepest: boolean) =>
+    some.length > 0 && (
+      <ul className="ml-4">
+        {some.map((folder) => (
+          <li key={folder.id}>
+            {entry(String(folder.id), folder.name)}
+            {!isDeepest && list(below(folder), true)}
+          </li>
+        ))}
+      </ul>
+    )
+  return (
+    <nav aria-labelledby="folder-tree">
+      <h2 id="folder-tree" className="mb-2 font-semibold">
+        Thư mục
+      </h2>
+      {entry('', 'Thư mục gốc')}
+      {list(below(), false)}
+    </nav>
+  )
+}
+
+interface TagListProps {
+  tags: FileTag[]
+  selected: number | undefined
+  onToggle: (tag: FileTag) => void
+  onChanged: () => void
+  onDeleted: (tag: FileTag) => void
+}
+
+export function TagList({ tags, selected, onToggle, onChanged, onDeleted }: TagListProps) {
+  const [editing, edit] = useOpening<FileTag | undefined>()
+  const [deleting, askToDelete] = useOpening<FileTag>()
+  const hidden =
+    'opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 pointer-coarse:opacity-100'
+  return (
+    <section aria-labelledby="file-tags">
+      <h2 id="file-tags" className="mb-2 font-semibold">
+        Tags
+      </h2>
+      <ul>
+        {tags.map((tag) => (
+          <li key={tag.id} className="group flex items-center">
+            <button
+              type="button"
+              aria-pressed={tag.id === selected}
+              className={entryClass}
+              onClick={() => onToggle(tag)}
+            >
+              <Tag
+                aria-hidden
+                className="size-4 shrink-0"
+                style={{ color: tag.color || '#3B82F6' }}
+              />
+              <span className="min-w-0 break-words">{tag.name}</span>
+            </button>
+            <IconButton
+              icon={Pencil}
+              iconClass="size-4"
+              label={`Sửa tag ${tag.name}`}
+              title="Sửa tag"
+              className={hidden}
+              onClick={() => edit(tag)}
+            />
+            <IconButton
+              icon={Trash2}
+              iconClass="size-4"
+              label={`Xóa tag ${tag.name}`}
+              title="Xóa tag"
+              className={hidden}
+              onClick={() => askToDelete(tag)}
+            />
+          </li>
+        ))}
+      </ul>
+      <Button look="quiet" className="text-sm" onClick={() => edit(undefined)}>
+        <Plus aria-hidden className="size-4" /> Thêm tag mới
+      </Button>
+
+      <RecordDialog opening={editing} title={(tag) => (tag ? 'Chỉnh sửa tag' : 'Thêm tag mới')}>
+        {({ record: tag, close }) => (
+          <FileTagForm
+            tag={tag}
+            onCancel={close}
+            onSubmit={async (name) => {
+              await (tag ? updateAdminFileTag(tag.id, { name }) : createAdminFileTag({ name }))
+              close()
+              onChanged()
+            }}
+          />
+        )}
+      </RecordDialog>
+      <DeleteDialog
+        opening={deleting}
+        title="Xóa tag"
+        message={({ name }) => `Bạn có chắc chắn muốn xóa tag "${name}"?`}
+        remove={({ id }) => deleteAdminFileTag(id).catch(toastFailure('Không thể xóa tag'))}
+        onDeleted={(tag) => {
+          toast.success('Xóa tag thành công')
+          onDeleted(tag)
+        }}
+      />
+    </section>
+  )
+}

@@ -1,0 +1,79 @@
+import { X } from 'lucide-react'
+import { type KeyboardEvent, useState } from 'react'
+import { TextField } from '@/ui/fields'
+import type { FileTag } from './types'
+
+interface TagsFieldProps {
+  value: string[]
+  onChange: (names: string[]) => void
+  /** What is suggested; any other name will do too. */
+  tags: FileTag[]
+}
+
+export function TagsField({ value, onChange, tags }: TagsFieldProps) {
+  const [text, setText] = useState('')
+  const add = (name: string) => {
+    if (!value.includes(name)) onChange([...value, name])
+    setText('')
+  }
+  const handleKey = (event: KeyboardEvent) => {
+    if (event.key !== 'Enter') return
+    // The key that ends a word of an input method; Safari tells it by the code alone.
+    const endsWord = event.nativeEvent.isComposing || event.keyCode === 229
+    const name = text.trim()
+    if (endsWord || name) event.preventDefault()
+    if (!endsWord && name) add(name)
+  }
+  const typed = text.trim().toLowerCase()
+  const suggested = typed
+    ? tags.filter(({ name }) => name.toLowerCase().includes(typed) && !value.includes(name))
+    : []
+
+  return (
+    <div>
+      <TextField
+        label="Tags"
+        autoComplete="off"
+        placeholder="Nhập tag và nhấn Enter"
+        value={text}
+        onChange={setText}
+        onKeyDown={handleKey}
+      />
+      {suggested.length > 0 && (
+        <ul aria-label="Tag có sẵn" className="mt-1 rounded-xl border border-line py-1 shadow-sm">
+          {suggested.map(({ id, name }) => (
+            <li key={id}>
+              <button
+                type="button"
+                className="min-h-10 w-full px-3 text-left text-sm hover:bg-slate-100"
+                onClick={() => add(name)}
+              >
+                {name}
+              </button>
+            </li>
+          ))}
+        </ul>
+      )}
+      {value.length > 0 && (
+        <ul aria-label="Tag đã chọn" className="mt-2 flex flex-wrap gap-2">
+          {value.map((name) => (
+            <li
+              key={name}
+              className="flex items-center gap-1 rounded-full bg-blue-100 pl-3 text-sm text-blue-900"
+            >
+              {name}
+              <button
+                type="button"
+                aria-label={`Bỏ tag ${name}`}
+                className="inline-flex size-8 items-center justify-center rounded-full hover:bg-blue-200"
+                onClick={() => onChange(value.filter((other) => other !== name))}
+              >
+                <X aria-hidden className="size-4" />
+              </button>
+            </li>
+          ))}
+        </ul>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,96 @@
+import type { ReactNode } from 'react'
+import { FormButtons } from '@/admin/kit/parts'
+import { toastRefusal, useRecordForm } from '@/admin/kit/useRecordForm'
+import { TextField } from '@/ui/fields'
+import { Form } from '@/ui/Form'
+import { toast } from '@/ui/toast'
+import type { FileFolder, FileTag } from './types'
+
+interface NameFormProps {
+  /** The record to rename. */
+  record?: { name: string }
+  label: string
+  placeholder: string
+  missing: string
+  saved: string
+  onSubmit: (name: string) => Promise<unknown>
+  onCancel: () => void
+  children?: ReactNode
+}
+
+/** The form of records that have nothing but a name. */
+function NameForm({
+  record,
+  label,
+  placeholder,
+  missing,
+  saved,
+  onSubmit,
+  onCancel,
+  children,
+}: NameFormProps) {
+  const form = useRecordForm({
+    initial: { name: record?.name ?? '' },
+    validate: ({ name }) => ({ name: !name.trim() && missing }),
+    save: ({ name }) => onSubmit(name),
+    onSaved: () => toast.success(saved),
+    onRefused: toastRefusal,
+  })
+  return (
+    <Form onSubmit={form.submit} className="space-y-4">
+      <TextField label={label} star placeholder={placeholder} {...form.field('name')} />
+      {children}
+      <FormButtons
+        busy={form.busy}
+        holdsCancel
+        save={record ? 'Cập nhật' : 'Tạo mới'}
+        saving="Đang xử lý..."
+        onCancel={onCancel}
+      />
+    </Form>
+  )
+}
+
+interface FolderFormProps {
+  folder?: FileFolder
+  /** The folder on show; empty at the root. */
+  currentFolderId: string
+  onSubmit: (name: string) => Promise<unknown>
+  onCancel: () => void
+}
+
+export const FolderForm = ({ folder, currentFolderId, ...actions }: FolderFormProps) => (
+  <NameForm
+    record={folder}
+    label="Tên thư mục"
+    placeholder="Nhập tên thư mục"
+    missing="Tên thư mục không được để trống"
+    saved={folder ? 'Cập nhật thư mục thành công' : 'Tạo thư mục thành công'}
+    {...actions}
+  >
+    <section className="text-sm">
+      <h3 className="font-medium">Thư mục cha</h3>
+      <p className="text-slate-600">
+        Thư mục sẽ được {folder ? 'cập nhật' : 'tạo'}{' '}
+        {currentFolderId ? 'trong thư mục hiện tại bạn đang xem' : 'trong thư mục gốc'}
+      </p>
+    </section>
+  </NameForm>
+)
+
+interface FileTagFormProps {
+  tag?: FileTag
+  onSubmit: (name: string) => Promise<unknown>
+  onCancel: () => void
+}
+
+export const FileTagForm = ({ tag, ...actions }: FileTagFormProps) => (
+  <NameForm
+    record={tag}
+    label="Tên tag"
+    placeholder="Nhập tên tag"
+    missing="Tên tag không được để trống"
+    saved={tag ? 'Cập nhật tag thành công' : 'Tạo tag thành công'}
+    {...actions}
+  />
+)

@@ -1,0 +1,27 @@
+export interface FileFolder {
+  id: number
+  name: string
+  /** None for a folder of the root. */
+  parent_id?: number | null
+  updated_at?: string | null
+}
+
+export interface FileTag {
+  id: number
+  name: string
+  color?: string | null
+}
+
+export interface StoredFile {
+  id: number
+  name: string
+  size: number
+  mime_type: string
+  url: string
+  folder_id?: number | null
+  /** None for a file of the root. */
+  folder?: Pick<FileFolder, 'name'> | null
+  visibility?: string
+  tags?: FileTag[]
+  updated_at?: string | null
+}

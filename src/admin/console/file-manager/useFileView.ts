@@ -1,0 +1,98 @@
+import { useState } from 'react'
+import { useLocation } from 'react-router'
+import { useLoaded, useLoadedFor } from '@/ui/newest'
+import { toastFailure } from '@/ui/toast'
+import {
+  fetchAdminFileTags,
+  fetchAdminFiles,
+  fetchAdminFolderBreadcrumb,
+  fetchAdminFolderContents,
+  fetchAdminFolders,
+  searchAdminFiles,
+} from './service'
+import type { FileFolder, FileTag, StoredFile } from './types'
+
+async function loadTree() {
+  const [folders, tags] = await Promise.all([fetchAdminFolders(), fetchAdminFileTags()]).catch(
+    toastFailure('Không thể tải dữ liệu'),
+  )
+  return { folders: folders.data, tags: tags.data }
+}
+
+interface Place {
+  /** Empty at the root. */
+  folder: string
+  tag: number | undefined
+}
+
+interface Contents {
+  /** At the root they follow from the whole tree. */
+  folders?: FileFolder[]
+  files: StoredFile[]
+}
+
+async function loadContents({ folder, tag }: Place): Promise<Contents> {
+  if (tag) {
+    const failed = toastFailure('Không thể tải file theo tag')
+    return { folders: [], files: (await fetchAdminFiles({ tag_id: tag }).catch(failed)).data }
+  }
+  if (folder) {
+    const failed = toastFailure('Không thể tải nội dung thư mục')
+    const { subfolders, files } = await fetchAdminFolderContents(folder).catch(failed)
+    return { folders: subfolders, files }
+  }
+  const failed = toastFailure('Không thể tải file trong thư mục gốc')
+  return { files: (await fetchAdminFiles().catch(failed)).data }
+}
+
+/** What the file manager shows: a folder, the files with a tag, or what was searched for. */
+export function useFileView(folder: string) {
+  const place = useLocation().key
+  // The tag stays selected when another folder opens, which then shows its own files.
+  const [filter, setFilter] = useState<{ tag: number; place: string }>()
+  const tag = filter?.place === place ? filter.tag : undefined
+
+  const tree = useLoaded(folder, loadTree)
+  const contents = useLoadedFor({ folder, tag }, loadContents)
+  const trail = useLoadedFor(folder, async (id: string) =>
+    id ? (await fetchAdminFolderBreadcrumb(id)).breadcrumb : [],
+  )
+  const [searched, setSearched] = useState('')
+  const results = useLoaded(searched, async (text: string) =>
+    text
+      ? { text, files: (await searchAdminFiles(text).catch(toastFailure('Lỗi khi tìm kiếm'))).data }
+      : undefined,
+  )
+
+  const folders = tree.data?.folders ?? []
+  const isReady = contents.data && (contents.data.folders || tree.data || !tree.loading)
+  return {
+    tree: folders,
+    tags: tree.data?.tags ?? [],
+    trail: trail.data ?? [],
+    contents: isReady && {
+      folders: contents.data!.folders ?? folders.filter(({ parent_id }) => !parent_id),
+      files: contents.data!.files,
+    },
+    hasFailed: Boolean(contents.failure),
+    reloadFiles: contents.reload,
+    reloadAll() {
+      tree.reload()
+      contents.reload()
+      trail.reload()
+    },
+    reloadTags: tree.reload,
+
+    selectedTag: filter?.tag,
+    toggleTag({ id }: FileTag) {
+      setFilter(id === filter?.tag ? undefined : { tag: id, place })
+    },
+
+    isSearching: searched !== '',
+    results,
+    search(text: string) {
+      setSearched(text)
+      results.reload()
+    },
+  }
+}
