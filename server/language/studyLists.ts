@@ -222,7 +222,7 @@ export const studyLists: Feature = {
       addItems(
         store,
         ownList(c),
-        good.map(({ name, ipa, meaning, note }) => ({ name, ipa, meaning, note })),
+        good.map(({ name, ipa = '', meaning, note = '' }) => ({ name, ipa, meaning, note })),
       )
       return answer(
         c,

@@ -33,7 +33,7 @@ export function ActionMenu({ actions, align = 'right', children }: ActionMenuPro
     onChoose()
   }
   return (
-    <div className="relative shrink-0" {...dismiss}>
+    <div className="relative h-fit shrink-0" {...dismiss}>
       {children({
         ref: button,
         'aria-expanded': isOpen,

@@ -27,7 +27,7 @@ export default function PublicStudyListsPage() {
   if (lists.isFirstLoad) return <Loading label={t('common:loading')} />
   return (
     <div className="mx-auto max-w-3xl space-y-4">
-      <header className="sticky top-0 z-10 -mx-4 flex items-center gap-2 bg-ground px-4 py-2">
+      <header className="sticky top-16 z-10 -mx-4 flex items-center gap-2 bg-ground px-4 py-2">
         <BackLink to={addresses.studyLists} label={t('studyLists:backToLists')} />
         <h1 className="grow text-xl font-bold">{t('studyLists:publicLists')}</h1>
         <IconButton

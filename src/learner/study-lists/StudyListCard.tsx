@@ -29,7 +29,7 @@ export function StudyListCard({ list, onEdit, onDelete }: StudyListCardProps) {
         {studyListInitials(title)}
       </ListPicture>
       <div className="min-w-0 grow space-y-1">
-        <h2 className="truncate">
+        <h2 className={`truncate ${list.style ? '' : 'font-semibold'}`}>
           {/* Its area is the whole card. */}
           <Link to={addressOf('studyList', { slug })} className="after:absolute after:inset-0">
             {title}

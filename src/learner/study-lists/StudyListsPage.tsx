@@ -67,7 +67,7 @@ export default function StudyListsPage() {
         <ChevronRight aria-hidden className="size-6 shrink-0" />
       </Link>
       {lists.rows.length > 0 && (
-        <ul className="grid gap-4 sm:grid-cols-2">
+        <ul className="grid grid-cols-1 gap-4 sm:grid-cols-2">
           {lists.rows.map((list) => (
             <StudyListCard
               key={list.id}

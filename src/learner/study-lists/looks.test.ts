@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import { cardStyles, studyListAvatarColor, studyListInitials } from './looks'
+
+test.each([
+  ['Travel words', 'TW', 'indigo'],
+  ['apple', 'AP', 'green'],
+  ['a  b', 'A', 'green'],
+  ['   ', '', 'blue'],
+  [undefined, 'SL', 'blue'],
+])('a list called %j has the letters %j on %s', (title, letters, color) => {
+  expect(studyListInitials(title)).toBe(letters)
+  expect(studyListAvatarColor(title)).toContain(color)
+})
+
+test('the parts of a card fade in the colour that its owner chose', () => {
+  const style = { font: { size: '20px', family: 'Georgia', weight: 'bold' } }
+  const colors = { text: '#336699', background: 'url(//example.com)' }
+  expect(cardStyles({ style: { ...style, colors } })).toMatchObject({
+    card: { color: '#336699', backgroundColor: 'url(//example.com)' },
+    description: { color: '#33669999' },
+    counts: { color: '#336699CC' },
+    date: { color: '#33669980', fontSize: 'calc(20px * 0.75)' },
+  })
+})
