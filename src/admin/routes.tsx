@@ -22,14 +22,14 @@ const pages: [AdminPage, ComponentType?][] = [
   ['stories'],
   ['story'],
   // Exams
-  ['exams'],
-  ['examCreate'],
-  ['examEdit'],
-  ['examQuestions'],
-  ['examQuestionCreate'],
-  ['examQuestionEdit'],
-  ['examQuestionOptions'],
-  ['examAnalytics'],
+  ['exams', page(() => import('./exams/exams/AdminExamListPage'))],
+  ['examCreate', page(() => import('./exams/exams/AdminExamCreatePage'))],
+  ['examEdit', page(() => import('./exams/exams/AdminExamEditPage'))],
+  ['examQuestions', page(() => import('./exams/questions/AdminExamQuestionsPage'))],
+  ['examQuestionCreate', page(() => import('./exams/questions/AdminExamQuestionCreatePage'))],
+  ['examQuestionEdit', page(() => import('./exams/questions/AdminExamQuestionEditPage'))],
+  ['examQuestionOptions', page(() => import('./exams/questions/AdminExamQuestionOptionsPage'))],
+  ['examAnalytics', page(() => import('./exams/exams/AdminExamAnalyticsPage'))],
   // Listening exercises
   [
     'listeningExercises',

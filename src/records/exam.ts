@@ -54,7 +54,8 @@ export interface ExamQuestionOption {
   id: number
   /** The text; for a sound or a picture its address. */
   content?: string | null
-  content_type?: 'text' | 'audio' | 'image' | null
+  /** In matching questions it may name the option's role. */
+  content_type?: 'text' | 'audio' | 'image' | 'word' | 'definition' | null
   order?: number
   is_correct?: boolean
   /** An object, or one as JSON text: read it with `optionMetadata`. */

@@ -1,0 +1,4 @@
+import { ExamFormPage } from './ExamFormPage'
+
+const AdminExamCreatePage = () => <ExamFormPage />
+export default AdminExamCreatePage

@@ -1,0 +1,71 @@
+import { ListChecks, Pencil, Trash2 } from 'lucide-react'
+import { adminAddressOf } from '@/admin/addresses'
+import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { Badge } from '@/admin/kit/parts'
+import type { AdminExam } from '@/admin/records/exam/types'
+import { IconButton, IconLink } from '@/ui/Button'
+
+interface AdminExamTableProps {
+  exams: AdminExam[]
+  onDelete: (exam: AdminExam) => void
+  /** What it says without exams. */
+  empty?: string
+}
+
+const columns: Column<AdminExam>[] = [
+  {
+    header: 'Tiêu đề',
+    cell: ({ title, description }) => (
+      <>
+        <p className="font-semibold break-words">{title}</p>
+        <p className="max-w-56 truncate text-slate-600">{description}</p>
+      </>
+    ),
+  },
+  { header: 'Bài học', cell: ({ lesson }) => lesson?.name ?? '-' },
+  { header: 'Cấp độ', cell: ({ level }) => level?.name ?? '-' },
+  { header: 'Câu hỏi', cell: ({ questions_count }) => questions_count ?? 0 },
+  {
+    header: 'Thời gian',
+    cell: ({ duration }) => (duration ? `${Math.floor(duration / 60)} phút` : 'Không giới hạn'),
+  },
+  {
+    header: 'Trạng thái',
+    cell: ({ is_active }) => (
+      <Badge tone={is_active ? 'green' : 'grey'}>
+        {is_active ? 'Hoạt động' : 'Không hoạt động'}
+      </Badge>
+    ),
+  },
+  {
+    header: 'Ngày tạo',
+    cell: ({ created_at }) => created_at && new Date(created_at).toLocaleDateString(),
+  },
+]
+
+export function AdminExamTable({
+  exams,
+  onDelete,
+  empty = 'Không tìm thấy bài kiểm tra nào.',
+}: AdminExamTableProps) {
+  if (!exams.length) return <p className="py-12 text-center text-slate-600">{empty}</p>
+  const actions: Column<AdminExam> = {
+    header: 'Thao tác',
+    cell: (exam) => (
+      <div className="flex">
+        <IconLink
+          icon={ListChecks}
+          label="Xem chi tiết câu hỏi"
+          to={adminAddressOf('examQuestions', { examId: exam.id })}
+        />
+        <IconLink
+          icon={Pencil}
+          label="Chỉnh sửa bài kiểm tra"
+          to={adminAddressOf('examEdit', { examId: exam.id })}
+        />
+        <IconButton icon={Trash2} label="Xóa bài kiểm tra" onClick={() => onDelete(exam)} />
+      </div>
+    ),
+  }
+  return <DataTable label="Bài kiểm tra" columns={[...columns, actions]} rows={exams} />
+}

@@ -1,0 +1,27 @@
+import { useState } from 'react'
+import { useNavigate } from 'react-router'
+import { adminAddresses } from '@/admin/addresses'
+import { ExamForm } from '@/admin/records/exam/ExamForm'
+import { failureText } from '@/api/request'
+import { useLeadOn, useStepBack } from '@/ui/stepBack'
+import { BackButton, Banner } from '../frame'
+
+/** Without an id it creates an exam. */
+export function ExamFormPage({ id }: { id?: string }) {
+  const [error, setError] = useState('')
+  const navigate = useNavigate()
+  const leadOn = useLeadOn()
+  const stepBack = useStepBack(adminAddresses.exams)
+  return (
+    <>
+      <BackButton label="Back to Exams" onClick={stepBack} />
+      <Banner text={error} />
+      <ExamForm
+        id={id}
+        onSuccess={() => leadOn(adminAddresses.exams)}
+        onCancel={() => navigate(adminAddresses.exams)}
+        onError={(failure) => setError(failureText(failure) ?? String(failure))}
+      />
+    </>
+  )
+}

@@ -1,0 +1,55 @@
+import { useParams } from 'react-router'
+import { adminAddressOf } from '@/admin/addresses'
+import { DetailCard, DetailValues } from '@/admin/kit/details'
+import { PageTitle } from '@/admin/kit/parts'
+import { useLoaded } from '@/ui/newest'
+import { Notice } from '@/ui/Notice'
+import { Loading } from '@/ui/states'
+import { BackTo } from '../frame'
+import { ExamQuestionOptionManager } from './ExamQuestionOptionManager'
+import { QuestionMedia } from './QuestionMedia'
+import { fetchExamQuestion } from './service'
+
+export default function AdminExamQuestionOptionsPage() {
+  const { examId, questionId } = useParams()
+  return <QuestionOptions key={questionId} examId={examId!} questionId={questionId!} />
+}
+
+function QuestionOptions({ examId, questionId }: { examId: string; questionId: string }) {
+  const { data, setData, loading } = useLoaded(questionId, (id) => fetchExamQuestion(examId, id))
+  if (!data) {
+    return loading ? (
+      <Loading />
+    ) : (
+      <Notice kind="error">Failed to load question data. Please try again later.</Notice>
+    )
+  }
+  const question = data.data
+  return (
+    <>
+      <BackTo to={adminAddressOf('examQuestions', { examId })} label="Back to Questions" />
+      <PageTitle title="Manage Question Options" />
+      <DetailCard title="Question Details" className="mb-5">
+        <div className="space-y-4">
+          <DetailValues
+            of={[
+              ['Type', question.type],
+              ['Points', question.points],
+              ['Content', question.content],
+            ]}
+          />
+          <QuestionMedia question={question} labels={{ image: 'Image', audio: 'Audio' }} />
+        </div>
+      </DetailCard>
+      <ExamQuestionOptionManager
+        questionId={questionId}
+        options={question.options ?? []}
+        onOptionsChange={(change) =>
+          setData(
+            (old) => old && { data: { ...old.data, options: change(old.data.options ?? []) } },
+          )
+        }
+      />
+    </>
+  )
+}

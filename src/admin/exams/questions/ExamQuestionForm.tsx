@@ -1,0 +1,123 @@
+import { useState } from 'react'
+import { FormButtons } from '@/admin/kit/parts'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { type FormValue, toFormData } from '@/api/forms'
+import { EXAM_QUESTION_TYPES } from '@/records/exam'
+import { SelectField, TextArea, TextField } from '@/ui/fields'
+import { FileField } from '@/ui/FileField'
+import { Form } from '@/ui/Form'
+import { Notice } from '@/ui/Notice'
+import { createAdminExamQuestion, updateAdminExamQuestion } from './service'
+import {
+  type AdminExamQuestion,
+  EXAM_QUESTION_TYPE_LABELS,
+  isMatching,
+  isSingleChoice,
+} from './types'
+
+interface ExamQuestionFormProps {
+  examId: string
+  /** None for a new one. Its options are written on its card. */
+  question?: AdminExamQuestion
+  onCancel: () => void
+  onSaved: (question: AdminExamQuestion) => void
+}
+
+/** The form of a question in the dialog on the page of an exam's questions. */
+export function ExamQuestionForm({ examId, question, onCancel, onSaved }: ExamQuestionFormProps) {
+  const [refusal, setRefusal] = useState('')
+  const options = question?.options ?? []
+  const wrongOptions = (type: string) => {
+    if (!question || !isSingleChoice(type)) return false
+    if (options.length < 2) return 'Cần ít nhất 2 lựa chọn'
+    return !options.some((option) => option.is_correct) && 'Cần ít nhất 1 đáp án đúng'
+  }
+  const form = useRecordForm({
+    initial: () => ({
+      type: (question?.type ?? '') as string,
+      content: question?.content ?? '',
+      image: undefined as File | null | undefined,
+      audio: undefined as File | null | undefined,
+      points: String(question?.points || 1),
+      order: String(question?.order ?? 0),
+    }),
+    validate: ({ type, content }) => ({
+      type: !type && 'Vui lòng chọn loại câu hỏi',
+      content: !content.trim() && 'Vui lòng nhập nội dung câu hỏi',
+      options: wrongOptions(type),
+    }),
+    save(values) {
+      setRefusal('')
+      const fields: Record<string, FormValue> = {
+        ...values,
+        sentence_id: question?.sentence_id,
+        metadata: JSON.stringify(question?.metadata ?? {}),
+      }
+      if (isSingleChoice(values.type) || isMatching(values.type)) {
+        fields.options = JSON.stringify(options)
+      }
+      const body = toFormData(Object.entries(fields).filter(([, value]) => value !== ''))
+      return question
+        ? updateAdminExamQuestion(examId, question.id, body)
+        : createAdminExamQuestion(examId, body)
+    },
+    onSaved: ({ data }) => onSaved(data),
+    onRefused({ failure, message }) {
+      console.error('Failed to save question:', failure)
+      setRefusal(message ?? 'Failed to save question. Please try again later.')
+    },
+  })
+  const problem = form.errors.options?.[0] ?? refusal
+
+  return (
+    <Form onSubmit={form.submit} className="space-y-4">
+      <SelectField label="Loại câu hỏi" star required {...form.field('type')}>
+        <option value="">Chọn loại câu hỏi</option>
+        {EXAM_QUESTION_TYPES.map((type) => (
+          <option key={type} value={type}>
+            {EXAM_QUESTION_TYPE_LABELS[type]}
+          </option>
+        ))}
+      </SelectField>
+      <TextArea
+        label="Nội dung câu hỏi"
+        star
+        required
+        placeholder="Nhập nội dung câu hỏi"
+        {...form.field('content')}
+      />
+      <div className="grid grid-cols-2 gap-4">
+        <TextField label="Điểm" type="number" min={1} {...form.field('points')} />
+        <TextField label="Thứ tự" type="number" min={0} {...form.field('order')} />
+      </div>
+      <div className="grid gap-4 md:grid-cols-2">
+        <FileField
+          label="Hình ảnh"
+          kind="image"
+          choose="Chọn ảnh"
+          remove="Xóa"
+          alt="Preview"
+          stored={question?.image_path}
+          value={form.values.image}
+          onChange={(image) => form.set('image', image)}
+        />
+        <FileField
+          label="Âm thanh"
+          kind="audio"
+          choose="Chọn âm thanh"
+          remove="Xóa"
+          stored={question?.audio_path}
+          value={form.values.audio}
+          onChange={(audio) => form.set('audio', audio)}
+        />
+      </div>
+      {problem && <Notice kind="error">{problem}</Notice>}
+      <FormButtons
+        onCancel={onCancel}
+        save={question ? 'Cập nhật' : 'Tạo câu hỏi'}
+        saving="Đang lưu..."
+        busy={form.busy}
+      />
+    </Form>
+  )
+}

@@ -1,0 +1,45 @@
+import { useRef } from 'react'
+import { Button } from '@/ui/Button'
+import { EmptyState } from '@/ui/states'
+import { useKeptFocus } from '@/ui/useKeptFocus'
+import { ExamQuestionCard } from './ExamQuestionCard'
+import type { AdminExamQuestion, ChangeOptions } from './types'
+
+interface ExamQuestionListProps {
+  questions: AdminExamQuestion[]
+  onEdit: (question: AdminExamQuestion) => void
+  onDelete: (question: AdminExamQuestion) => void
+  onAddQuestion: () => void
+  onOptionsChange: (questionId: number, ...change: Parameters<ChangeOptions>) => void
+}
+
+export function ExamQuestionList({
+  questions,
+  onAddQuestion,
+  onOptionsChange,
+  ...actions
+}: ExamQuestionListProps) {
+  const list = useRef<HTMLOListElement>(null)
+  useKeptFocus(list)
+  if (!questions.length) {
+    return (
+      <EmptyState title="Chưa có câu hỏi nào">
+        <p>Bài kiểm tra này chưa có câu hỏi. Hãy thêm câu hỏi đầu tiên để bắt đầu.</p>
+        <Button onClick={onAddQuestion}>Thêm câu hỏi đầu tiên</Button>
+      </EmptyState>
+    )
+  }
+  return (
+    <ol ref={list} className="space-y-3">
+      {questions.map((question, i) => (
+        <ExamQuestionCard
+          key={question.id}
+          question={question}
+          index={i}
+          {...actions}
+          onOptionsChange={(change) => onOptionsChange(question.id, change)}
+        />
+      ))}
+    </ol>
+  )
+}

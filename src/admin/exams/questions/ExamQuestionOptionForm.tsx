@@ -1,0 +1,147 @@
+import { ChevronDown, ChevronRight } from 'lucide-react'
+import { useState } from 'react'
+import { FormButtons } from '@/admin/kit/parts'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { toFormData } from '@/api/forms'
+import { type ExamOptionMetadata, type ExamQuestionOption, optionMetadata } from '@/records/exam'
+import { Button } from '@/ui/Button'
+import { ChoiceBar } from '@/ui/ChoiceBar'
+import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
+import { FileField } from '@/ui/FileField'
+import { Form } from '@/ui/Form'
+import { METADATA_ORDER, type Preset, presets } from './optionMetadataFields'
+import { OptionMetadataPanel } from './OptionMetadataPanel'
+
+/** What a new option starts with, and a stored one where it says nothing of it. */
+const usualMetadata: ExamOptionMetadata = { difficulty: 'medium' }
+
+interface ExamQuestionOptionFormProps {
+  /** None for a new one. */
+  option?: ExamQuestionOption
+  onSubmit: (body: FormData) => Promise<unknown>
+  onCancel: () => void
+}
+
+const isFile = (contentType: string) => contentType === 'audio' || contentType === 'image'
+
+function presetOf({ position_in_sentence, type, matches_with, id, phonetic }: ExamOptionMetadata) {
+  if (position_in_sentence) return 'reordering'
+  if (type && (matches_with || id)) return 'matching'
+  return phonetic ? 'phonetic' : 'standard'
+}
+
+const isSet = (value: unknown) => value != null && value !== ''
+
+/** The keys that are set. An option whose last one was emptied must say so, or the old ones would stay. */
+function metadataText(metadata: ExamOptionMetadata, option?: ExamQuestionOption) {
+  const names = new Set([...METADATA_ORDER, ...Object.keys(metadata)])
+  const set = [...names].filter((name) => isSet(metadata[name]))
+  const hadSome = option && Object.keys(optionMetadata(option)).length > 0
+  if (!set.length && !hadSome) return null
+  return JSON.stringify(Object.fromEntries(set.map((name) => [name, metadata[name]])))
+}
+
+/** Packs one option of a question. Whoever shows it sends the option, and says what went wrong. */
+export function ExamQuestionOptionForm({
+  option,
+  onSubmit,
+  onCancel,
+}: ExamQuestionOptionFormProps) {
+  const form = useRecordForm({
+    initial: () => {
+      const content_type: string = option?.content_type ?? 'text'
+      return {
+        content_type,
+        content: isFile(content_type) ? '' : (option?.content ?? ''),
+        order: String(option?.order ?? 0),
+        is_correct: option?.is_correct ?? false,
+        file: undefined as File | undefined,
+        metadata: {
+          ...usualMetadata,
+          ...(option && optionMetadata(option)),
+        },
+      }
+    },
+    validate: ({ content_type, file }) => ({
+      file: !option && isFile(content_type) && !file && 'Vui lòng chọn file',
+    }),
+    save: ({ content_type, content, order, is_correct, file, metadata }) =>
+      onSubmit(
+        toFormData([
+          ['content_type', content_type],
+          ['is_correct', is_correct ? '1' : '0'],
+          ['order', order],
+          isFile(content_type) ? [content_type, file] : ['content', content],
+          ['metadata', metadataText(metadata, option)],
+        ]),
+      ),
+    onSaved: () => {},
+    onRefused: () => {},
+  })
+  const { values, errors } = form
+  const { content_type, metadata } = values
+  const [preset, setPreset] = useState<Preset>(() => (option ? presetOf(metadata) : 'standard'))
+  const [isOpen, setIsOpen] = useState(() => Boolean(option) && Object.values(metadata).some(isSet))
+  const Chevron = isOpen ? ChevronDown : ChevronRight
+  const kind = content_type === 'image' ? 'image' : 'audio'
+
+  return (
+    <Form onSubmit={form.submit} className="space-y-4">
+      <div className="grid grid-cols-[1fr_7rem] gap-4">
+        <SelectField
+          label="Loại nội dung"
+          required
+          // oxlint-disable-next-line jsx-a11y/no-autofocus -- opened by the press of a button
+          autoFocus
+          value={content_type}
+          onChange={(type) => form.setValues({ ...values, content_type: type, file: undefined })}
+        >
+          {!isFile(content_type) && content_type !== 'text' && <option>{content_type}</option>}
+          <option value="text">Văn bản</option>
+          <option value="audio">Âm thanh</option>
+          <option value="image">Hình ảnh</option>
+        </SelectField>
+        <TextField label="Thứ tự" type="number" min={0} {...form.field('order')} />
+      </div>
+      {isFile(content_type) ? (
+        <FileField
+          key={kind}
+          label={kind === 'image' ? 'File hình ảnh' : 'File âm thanh'}
+          kind={kind}
+          accept={kind === 'image' ? undefined : 'audio/mp3,audio/wav,audio/ogg'}
+          choose="Chọn file"
+          alt="Xem trước"
+          stored={option?.content_type === content_type ? option.content : null}
+          value={values.file}
+          onChange={(file) => form.set('file', file ?? undefined)}
+          errors={errors.file}
+        />
+      ) : (
+        <TextArea label="Nội dung văn bản" required {...form.field('content')} />
+      )}
+      <CheckboxField label="Đây là câu trả lời đúng" {...form.checkbox('is_correct')} />
+      <div>
+        <p className="mb-1 text-sm font-medium text-slate-700">Loại câu hỏi</p>
+        <ChoiceBar label="Loại câu hỏi" choices={presets} value={preset} onChange={setPreset} />
+      </div>
+      <Button look="quiet" aria-expanded={isOpen} onClick={() => setIsOpen(!isOpen)}>
+        <Chevron aria-hidden className="size-5" /> Tùy chọn nâng cao (Metadata)
+      </Button>
+      {isOpen && (
+        <OptionMetadataPanel
+          preset={preset}
+          contentType={content_type}
+          metadata={metadata}
+          onChange={(changed) => form.set('metadata', changed)}
+        />
+      )}
+      <FormButtons
+        onCancel={onCancel}
+        holdsCancel
+        save={option ? 'Cập nhật lựa chọn' : 'Thêm lựa chọn'}
+        saving="Đang lưu..."
+        busy={form.busy}
+      />
+    </Form>
+  )
+}

@@ -1,0 +1,91 @@
+import { Plus } from 'lucide-react'
+import { useState } from 'react'
+import { useOpening } from '@/admin/kit/actions'
+import { DeleteDialog } from '@/admin/kit/overlays'
+import type { ExamQuestionOption } from '@/records/exam'
+import { Button } from '@/ui/Button'
+import { Notice } from '@/ui/Notice'
+import { ExamQuestionOptionForm } from './ExamQuestionOptionForm'
+import { ExamQuestionOptionTable } from './ExamQuestionOptionTable'
+import { useFocusAfter } from './focusAfter'
+import {
+  createAdminExamQuestionOption,
+  deleteAdminExamQuestionOption,
+  updateAdminExamQuestionOption,
+} from './service'
+import { type ChangeOptions, withOption, withoutOption } from './types'
+
+interface ExamQuestionOptionManagerProps {
+  questionId: string
+  options: ExamQuestionOption[]
+  onOptionsChange: ChangeOptions
+}
+
+/** Lists the options of a question, and adds, edits and deletes them one at a time. */
+export function ExamQuestionOptionManager({
+  questionId,
+  options,
+  onOptionsChange,
+}: ExamQuestionOptionManagerProps) {
+  const [editing, edit] = useOpening<ExamQuestionOption | undefined>()
+  const [deleting, askToDelete] = useOpening<ExamQuestionOption>()
+  const [error, setError] = useState('')
+  const addButton = useFocusAfter(Boolean(editing))
+  const fail = (log: string, text: string) => (failure: unknown) => {
+    console.error(log, failure)
+    setError(text)
+    throw failure
+  }
+
+  return (
+    <section className="space-y-4">
+      <div className="flex flex-wrap items-center justify-between gap-3">
+        <h2 className="text-lg font-semibold">Lựa chọn câu hỏi</h2>
+        {!editing && (
+          <Button ref={addButton} onClick={() => edit(undefined)}>
+            <Plus aria-hidden className="size-5" /> Thêm lựa chọn
+          </Button>
+        )}
+      </div>
+      {error && <Notice kind="error">{error}</Notice>}
+      {editing ? (
+        <div className="rounded-xl border border-line p-4">
+          <h3 className="mb-3 font-semibold">
+            {editing.record ? 'Sửa lựa chọn' : 'Thêm lựa chọn mới'}
+          </h3>
+          <ExamQuestionOptionForm
+            key={editing.key}
+            option={editing.record}
+            onCancel={() => {
+              setError('')
+              editing.close()
+            }}
+            onSubmit={async (body) => {
+              setError('')
+              const { data } = await (
+                editing.record
+                  ? updateAdminExamQuestionOption(questionId, editing.record.id, body)
+                  : createAdminExamQuestionOption(questionId, body)
+              ).catch(fail('Error saving option:', 'Lưu lựa chọn thất bại. Vui lòng thử lại.'))
+              onOptionsChange(withOption(data))
+              editing.close()
+            }}
+          />
+        </div>
+      ) : (
+        <ExamQuestionOptionTable options={options} onEdit={edit} onDelete={askToDelete} />
+      )}
+      <DeleteDialog
+        opening={deleting}
+        title="Xóa lựa chọn"
+        message={() => 'Bạn có chắc chắn muốn xóa lựa chọn này? Hành động này không thể hoàn tác.'}
+        remove={({ id }) =>
+          deleteAdminExamQuestionOption(questionId, id).catch(
+            fail('Error deleting option:', 'Xóa lựa chọn thất bại. Vui lòng thử lại.'),
+          )
+        }
+        onDeleted={(option) => onOptionsChange(withoutOption(option))}
+      />
+    </section>
+  )
+}

@@ -1,0 +1,127 @@
+import { FormButtons, type Option, Options } from '@/admin/kit/parts'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { toFormData } from '@/api/forms'
+import { SelectField, TextArea } from '@/ui/fields'
+import { FileField } from '@/ui/FileField'
+import { Form } from '@/ui/Form'
+import { type PageOption, pageOptionsOf } from './pageOptions'
+import { PageOptionsEditor } from './PageOptionsEditor'
+import { QuestionMetadataFields } from './QuestionMetadataFields'
+import type { QuestionToSave } from './questionSaving'
+import { type AdminExamQuestion, isMatching, isSingleChoice } from './types'
+
+interface ExamQuestionPageFormProps {
+  /** None for a new one. The form begins with it and keeps its own values from then on. */
+  question?: AdminExamQuestion
+  questionTypes: Option[]
+  onSubmit: (question: QuestionToSave) => Promise<void>
+  onSaved: () => void
+  onRefused: (failure: unknown) => void
+  onCancel: () => void
+}
+
+function wrongOptions(type: string, options: PageOption[]) {
+  if (isMatching(type)) {
+    return options.length < 4 && 'At least 2 words and 2 definitions are required'
+  }
+  if (!isSingleChoice(type)) return false
+  if (options.length < 2) return 'At least 2 options are required'
+  return (
+    !options.some(({ is_correct }) => is_correct) && 'At least one option must be marked as correct'
+  )
+}
+
+export function ExamQuestionPageForm({
+  question,
+  questionTypes,
+  onSubmit,
+  onSaved,
+  onRefused,
+  onCancel,
+}: ExamQuestionPageFormProps) {
+  const form = useRecordForm({
+    initial: () => ({
+      type: (question?.type ?? '') as string,
+      content: question?.content ?? '',
+      image: undefined as File | null | undefined,
+      audio: undefined as File | null | undefined,
+      metadata: question?.metadata ?? {},
+      options: pageOptionsOf(question),
+    }),
+    validate: ({ type, content, options }) => ({
+      type: !type && 'Question type is required',
+      content: !content.trim() && 'Question content is required',
+      options: wrongOptions(type, options),
+    }),
+    save: ({ options, metadata, ...fields }) =>
+      onSubmit({
+        type: fields.type,
+        body: toFormData([...Object.entries(fields), ['metadata', JSON.stringify(metadata)]]),
+        options,
+      }),
+    onSaved,
+    onRefused: ({ failure }) => onRefused(failure),
+  })
+  const { values, errors, setValues } = form
+  const { type } = values
+
+  return (
+    <Form
+      onSubmit={form.submit}
+      className="space-y-4 rounded-xl border border-line bg-white p-4 md:p-5"
+    >
+      <h1 className="text-xl font-bold">{question ? 'Edit Question' : 'Create New Question'}</h1>
+      <SelectField label="Question Type" star {...form.field('type')}>
+        <option value="">Select a question type</option>
+        <Options of={questionTypes} />
+      </SelectField>
+      <TextArea
+        label="Question Content"
+        star
+        placeholder="Enter question content"
+        {...form.field('content')}
+      />
+      <div className="grid gap-4 md:grid-cols-2">
+        <FileField
+          label="Image (optional)"
+          kind="image"
+          choose="Choose Image"
+          remove="Remove"
+          alt="Preview"
+          stored={question?.image_path}
+          value={values.image}
+          onChange={(image) => form.set('image', image)}
+        />
+        <FileField
+          label="Audio (optional)"
+          kind="audio"
+          choose="Choose Audio"
+          remove="Remove"
+          stored={question?.audio_path}
+          value={values.audio}
+          onChange={(audio) => form.set('audio', audio)}
+        />
+      </div>
+      <QuestionMetadataFields
+        type={type}
+        metadata={values.metadata}
+        onChange={(metadata) => form.set('metadata', metadata)}
+      />
+      {(isSingleChoice(type) || isMatching(type)) && (
+        <PageOptionsEditor
+          type={type}
+          options={values.options}
+          onChange={(options) => setValues({ ...values, options })}
+          error={errors.options?.[0]}
+        />
+      )}
+      <FormButtons
+        onCancel={onCancel}
+        cancel="Cancel"
+        save={question ? 'Update Question' : 'Create Question'}
+        saving="Saving..."
+        busy={form.busy}
+      />
+    </Form>
+  )
+}

@@ -1,0 +1,48 @@
+import { useState } from 'react'
+import { adminAddressOf } from '@/admin/addresses'
+import { serverMessage } from '@/api/request'
+import { EXAM_QUESTION_TYPES, type ExamQuestionType } from '@/records/exam'
+import { useLeadOn, useStepBack } from '@/ui/stepBack'
+import { BackTo, Banner } from '../frame'
+import { ExamQuestionPageForm } from './ExamQuestionPageForm'
+import { useQuestionSaving } from './questionSaving'
+import type { AdminExamQuestion } from './types'
+
+interface QuestionPageProps {
+  examId: string
+  question?: AdminExamQuestion
+  labels: Record<ExamQuestionType, string>
+}
+
+/** The page that writes a question with its options. Without a question it creates one. */
+export function QuestionPage({ examId, question, labels }: QuestionPageProps) {
+  const [error, setError] = useState('')
+  const questions = adminAddressOf('examQuestions', { examId })
+  const leadOn = useLeadOn()
+  const stepBack = useStepBack(questions)
+  const save = useQuestionSaving(examId, question)
+  const task = question ? 'update' : 'create'
+  return (
+    <>
+      <BackTo to={questions} label="Back to Questions" />
+      <Banner text={error} />
+      <ExamQuestionPageForm
+        question={question}
+        questionTypes={EXAM_QUESTION_TYPES.map((value) => ({ value, label: labels[value] }))}
+        onSubmit={(values) => {
+          setError('')
+          return save(values)
+        }}
+        onSaved={() => leadOn(questions)}
+        onRefused={(failure) => {
+          console.error(`Failed to ${task} question:`, failure)
+          setError(
+            serverMessage(failure) ??
+              `Failed to ${task} question. Please check your inputs and try again.`,
+          )
+        }}
+        onCancel={stepBack}
+      />
+    </>
+  )
+}

@@ -1,0 +1,164 @@
+import type { Option } from '@/admin/kit/parts'
+
+/** What an option's author is about to describe: it decides which fields show, and isn't stored. */
+export type Preset = 'standard' | 'reordering' | 'matching' | 'phonetic'
+
+export const presets: { value: Preset; label: string }[] = [
+  { value: 'standard', label: 'Tiêu chuẩn' },
+  { value: 'reordering', label: 'Sắp xếp câu' },
+  { value: 'matching', label: 'Ghép đôi' },
+  { value: 'phonetic', label: 'Phiên âm' },
+]
+
+interface MetadataField {
+  name: string
+  label: string
+  /** Shows only with this preset, or for options of this kind. */
+  only?: Preset | 'audio' | 'image'
+  placeholder?: string
+  hint?: string
+  options?: Option[]
+  isNumber?: true
+  isLong?: true
+}
+
+export const DIFFICULTIES = [
+  { value: 'easy', label: 'Dễ' },
+  { value: 'medium', label: 'Trung bình' },
+  { value: 'hard', label: 'Khó' },
+]
+
+/** In the order of the form. */
+export const METADATA_FIELDS: MetadataField[] = [
+  {
+    name: 'explanation',
+    label: 'Giải thích',
+    placeholder: 'Giải thích tại sao lựa chọn này đúng/sai',
+    isLong: true,
+  },
+  { name: 'hint', label: 'Gợi ý', placeholder: 'Gợi ý về lựa chọn' },
+  { name: 'secondary_info', label: 'Thông tin phụ', placeholder: 'Thông tin bổ sung' },
+  { name: 'phonetic', label: 'Phiên âm', only: 'phonetic', placeholder: 'Ví dụ: /ˈwɛðər/' },
+  {
+    name: 'pronunciation_score',
+    label: 'Điểm phát âm',
+    only: 'phonetic',
+    placeholder: 'Ví dụ: 0.85',
+    hint: 'Điểm từ 0 đến 1 cho độ chính xác phát âm',
+  },
+  {
+    name: 'position_in_sentence',
+    label: 'Vị trí trong câu',
+    only: 'reordering',
+    placeholder: 'Dành cho câu hỏi sắp xếp câu',
+    isNumber: true,
+  },
+  {
+    name: 'type',
+    label: 'Loại ghép',
+    only: 'matching',
+    options: [
+      { value: '', label: '-- Chọn loại --' },
+      { value: 'word', label: 'Từ' },
+      { value: 'definition', label: 'Định nghĩa' },
+    ],
+  },
+  { name: 'matches_with', label: 'Ghép với', only: 'matching', placeholder: 'Ví dụ: definition1' },
+  { name: 'id', label: 'ID định nghĩa', only: 'matching', placeholder: 'Ví dụ: definition1' },
+  {
+    name: 'difficulty',
+    label: 'Độ khó',
+    options: [{ value: '', label: '-- Chọn độ khó --' }, ...DIFFICULTIES],
+  },
+  {
+    name: 'distractor_type',
+    label: 'Loại nhiễu',
+    options: [
+      { value: '', label: '-- Chọn loại --' },
+      { value: 'similar_sound', label: 'Âm thanh tương tự' },
+      { value: 'similar_meaning', label: 'Nghĩa tương tự' },
+      { value: 'opposite_meaning', label: 'Nghĩa trái ngược' },
+      { value: 'common_mistake', label: 'Lỗi phổ biến' },
+      { value: 'related_concept', label: 'Khái niệm liên quan' },
+      { value: 'related_emotion', label: 'Cảm xúc liên quan' },
+      { value: 'secondary_issue', label: 'Vấn đề phụ' },
+      { value: 'plausible_but_wrong', label: 'Có vẻ đúng nhưng sai' },
+      { value: 'unrelated', label: 'Không liên quan' },
+    ],
+  },
+  {
+    name: 'similarity_score',
+    label: 'Điểm tương đồng',
+    placeholder: 'Ví dụ: 0.75',
+    hint: 'Điểm từ 0 đến 1 cho độ tương đồng văn bản',
+  },
+  {
+    name: 'confidence_score',
+    label: 'Điểm tin cậy',
+    placeholder: 'Ví dụ: 0.85',
+    hint: 'Điểm từ 0 đến 1 cho độ tin cậy của câu trả lời',
+  },
+  {
+    name: 'audio_speaker',
+    label: 'Người nói',
+    only: 'audio',
+    options: [
+      { value: '', label: '-- Chọn người nói --' },
+      { value: 'male', label: 'Nam' },
+      { value: 'female', label: 'Nữ' },
+      { value: 'child', label: 'Trẻ em' },
+      { value: 'elderly', label: 'Người cao tuổi' },
+      { value: 'group', label: 'Nhóm' },
+    ],
+  },
+  {
+    name: 'audio_accent',
+    label: 'Giọng',
+    only: 'audio',
+    options: [
+      { value: '', label: '-- Chọn giọng --' },
+      { value: 'british', label: 'Anh' },
+      { value: 'american', label: 'Mỹ' },
+      { value: 'australian', label: 'Úc' },
+      { value: 'canadian', label: 'Canada' },
+      { value: 'irish', label: 'Ireland' },
+      { value: 'scottish', label: 'Scotland' },
+      { value: 'indian', label: 'Ấn Độ' },
+    ],
+  },
+  {
+    name: 'image_alt_text',
+    label: 'Mô tả hình ảnh',
+    only: 'image',
+    placeholder: 'Mô tả hình ảnh cho accessibility',
+  },
+]
+
+/** In the order in which an option's details are read, and sent. */
+export const METADATA_ORDER = [
+  'explanation',
+  'hint',
+  'difficulty',
+  'distractor_type',
+  'audio_speaker',
+  'audio_accent',
+  'image_alt_text',
+  'secondary_info',
+  'phonetic',
+  'position_in_sentence',
+  'type',
+  'matches_with',
+  'id',
+  'similarity_score',
+  'confidence_score',
+  'pronunciation_score',
+]
+
+/** Scores may come with a message. */
+export interface JudgedScore {
+  similarity?: number | string | null
+  message?: string | null
+}
+
+export const isJudged = (value: unknown): value is JudgedScore =>
+  typeof value === 'object' && value !== null

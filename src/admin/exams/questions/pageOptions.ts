@@ -1,0 +1,77 @@
+import { type FormValue, toFormData } from '@/api/forms'
+import { type ExamOptionMetadata, type ExamQuestionOption, optionMetadata } from '@/records/exam'
+import { type AdminExamQuestion, isMatching } from './types'
+
+/** An option in the page form. A new one has no id before it is saved. */
+export interface PageOption {
+  key: string
+  id?: number
+  content: string
+  is_correct: boolean
+  /** In matching questions its role: "word" or "definition". */
+  content_type: string
+  metadata: ExamOptionMetadata
+  /** On a word: the key of its definition. */
+  partner?: string
+}
+
+let count = 0
+/** Stored with a definition, to which its word refers, so it must differ from those of other visits. */
+const newKey = () => `option-${Date.now().toString(36)}-${(count += 1)}`
+
+export const newOption = (): PageOption => ({
+  key: newKey(),
+  content: '',
+  is_correct: false,
+  content_type: 'text',
+  metadata: {},
+})
+
+export const isDefinition = ({ content_type }: PageOption) => content_type === 'definition'
+
+const isSame = (one: unknown, other: unknown) => one != null && String(one) === String(other)
+
+export function pageOptionsOf(question: AdminExamQuestion | undefined): PageOption[] {
+  const asRead = (option: ExamQuestionOption): PageOption => {
+    const metadata = optionMetadata(option)
+    const role = question && isMatching(question.type) ? metadata.type : undefined
+    return {
+      key: `stored-${option.id}`,
+      id: option.id,
+      content: option.content ?? '',
+      is_correct: option.is_correct ?? false,
+      content_type: role || option.content_type || 'text',
+      metadata,
+    }
+  }
+  const options = (question?.options ?? []).map(asRead)
+  return options.map((option) => ({
+    ...option,
+    partner: options.find(
+      (other) => isDefinition(other) && isSame(option.metadata.matches_with, other.metadata.id),
+    )?.key,
+  }))
+}
+
+/** The name under which words find a definition. */
+const pairId = ({ metadata, key }: PageOption) => metadata.id || key
+
+function pairing(option: PageOption, options: PageOption[]): ExamOptionMetadata {
+  const { content_type, metadata, partner } = option
+  if (isDefinition(option)) return { ...metadata, type: 'definition', id: pairId(option) }
+  if (content_type !== 'word') return metadata
+  const definition = options.find(({ key }) => key === partner)
+  const matches_with = definition && isDefinition(definition) ? pairId(definition) : undefined
+  return { ...metadata, type: 'word', matches_with }
+}
+
+/** What the server gets for an option. Only the pairs of matching questions need metadata. */
+export function optionBody(option: PageOption, options: PageOption[], type: string) {
+  const fields: [string, FormValue][] = [
+    ['content', option.content],
+    ['is_correct', option.is_correct ? '1' : '0'],
+    ['content_type', option.content_type],
+  ]
+  if (isMatching(type)) fields.push(['metadata', JSON.stringify(pairing(option, options))])
+  return toFormData(fields)
+}
