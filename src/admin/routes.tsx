@@ -39,20 +39,50 @@ const pages: [AdminPage, ComponentType?][] = [
     'listeningExerciseCreate',
     page(() => import('./exercises/listening/AdminListeningExerciseCreatePage')),
   ],
-  ['listeningExercise'],
+  [
+    'listeningExercise',
+    page(() => import('./exercises/listening/detail/AdminListeningExerciseDetailPage')),
+  ],
   [
     'listeningExerciseEdit',
     page(() => import('./exercises/listening/AdminListeningExerciseEditPage')),
   ],
-  ['listeningProgress'],
-  ['listeningSubtitleCreate'],
-  ['listeningSubtitleEdit'],
-  ['listeningQuestionCreate'],
-  ['listeningQuestionEdit'],
-  ['listeningQuestionOptions'],
-  ['listeningSampleAnswers'],
-  ['listeningVocabularyCreate'],
-  ['listeningVocabularyEdit'],
+  [
+    'listeningProgress',
+    page(() => import('./exercises/listening/below/AdminListeningProgressPage')),
+  ],
+  [
+    'listeningSubtitleCreate',
+    page(() => import('./exercises/listening/below/AdminListeningSubtitleCreatePage')),
+  ],
+  [
+    'listeningSubtitleEdit',
+    page(() => import('./exercises/listening/below/AdminListeningSubtitleEditPage')),
+  ],
+  [
+    'listeningQuestionCreate',
+    page(() => import('./exercises/listening/below/AdminListeningQuestionCreatePage')),
+  ],
+  [
+    'listeningQuestionEdit',
+    page(() => import('./exercises/listening/below/AdminListeningQuestionEditPage')),
+  ],
+  [
+    'listeningQuestionOptions',
+    page(() => import('./exercises/listening/below/AdminListeningQuestionOptionsPage')),
+  ],
+  [
+    'listeningSampleAnswers',
+    page(() => import('./exercises/listening/below/AdminListeningSampleAnswersPage')),
+  ],
+  [
+    'listeningVocabularyCreate',
+    page(() => import('./exercises/listening/below/AdminListeningVocabularyCreatePage')),
+  ],
+  [
+    'listeningVocabularyEdit',
+    page(() => import('./exercises/listening/below/AdminListeningVocabularyEditPage')),
+  ],
   // Writing exercises
   ['writingExercises', page(() => import('./exercises/writing/AdminWritingExerciseListPage'))],
   [

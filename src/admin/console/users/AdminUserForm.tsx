@@ -6,7 +6,7 @@ import { FormButtons } from '@/admin/kit/parts'
 import { UserRoleSelect } from '@/admin/kit/selects'
 import { alertFailure, useRecordForm } from '@/admin/kit/useRecordForm'
 import { createAdminUser, updateAdminUser } from './service'
-import type { AdminUser } from './types'
+import type { AdminUser } from '@/admin/records/user/types'
 
 interface AdminUserFormProps {
   user?: AdminUser

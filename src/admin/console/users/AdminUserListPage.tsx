@@ -11,8 +11,9 @@ import { Badge, PageTitle } from '@/admin/kit/parts'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { AdminUserForm } from './AdminUserForm'
 import { PasswordDialog } from './PasswordDialog'
-import { deleteAdminUser, fetchAdminUsers, toggleAdminUserActive } from './service'
-import type { AdminUser } from './types'
+import { fetchAdminUsers } from '@/admin/records/user/service'
+import { deleteAdminUser, toggleAdminUserActive } from './service'
+import type { AdminUser } from '@/admin/records/user/types'
 
 const AdminUserListPage = () => (
   <AdminOnly>

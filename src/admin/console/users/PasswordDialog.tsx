@@ -7,7 +7,7 @@ import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
 import { FormButtons } from '@/admin/kit/parts'
 import { changeAdminUserPassword } from './service'
-import type { AdminUser } from './types'
+import type { AdminUser } from '@/admin/records/user/types'
 
 /** Forgets what was typed whenever it closes: the next account must not get this one's password. */
 export function PasswordDialog({ user, onClose }: { user: AdminUser; onClose: () => void }) {

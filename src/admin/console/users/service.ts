@@ -1,30 +1,5 @@
-import { del, getList, path, post } from '@/api/request'
-import type { AdminUser } from './types'
-
-export const ADMIN_USERS_API = path`/admin/users`
-
-interface UserQuery {
-  search?: string
-  page?: number
-  limit?: number
-  sortBy?: string
-  sortOrder?: 'asc' | 'desc'
-}
-
-export const fetchAdminUsers = ({
-  search = '',
-  page = 1,
-  limit = 10,
-  sortBy = 'createdAt',
-  sortOrder = 'desc',
-}: UserQuery = {}) =>
-  getList<AdminUser>(ADMIN_USERS_API, 'Error fetching users:', {
-    search,
-    page,
-    limit,
-    sortBy,
-    sortOrder,
-  })
+import { del, path, post } from '@/api/request'
+import { ADMIN_USERS_API } from '@/admin/records/user/service'
 
 export const createAdminUser = (form: FormData) =>
   post(ADMIN_USERS_API, 'Error creating user:', form)

@@ -1,13 +1,11 @@
 import { FormButtons } from '@/admin/kit/parts'
+import { StoredRecord } from '@/admin/kit/StoredRecord'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
 import { translationsOf, translationsText } from '@/admin/kit/translations'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { toFormData } from '@/api/forms'
-import { Button } from '@/ui/Button'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { useLoaded } from '@/ui/newest'
-import { EmptyState, Loading } from '@/ui/states'
 import { AudioFilesEditor } from '../audio/AudioFilesEditor'
 import { audioFields, audioRowsOf } from '../audio/audioRows'
 import { LevelSelect } from '../level/LevelSelect'
@@ -32,25 +30,22 @@ interface ListeningExerciseFormProps extends FormProps {
 }
 
 export const ListeningExerciseForm = ({ id, ...rest }: ListeningExerciseFormProps) =>
-  id == null ? <Fields {...rest} /> : <StoredExercise key={id} id={id} {...rest} />
-
-function StoredExercise({ id, ...rest }: FormProps & { id: number | string }) {
-  const { data, loading, reload } = useLoaded(id, () =>
-    fetchAdminListeningExercise(id).catch((failure: unknown) => {
-      rest.onError(failure)
-      throw failure
-    }),
-  )
-  if (data?.data) return <Fields exercise={data.data} {...rest} />
-  // A form without the exercise's own values would write blanks over them.
-  return loading ? (
-    <Loading />
+  id == null ? (
+    <Fields {...rest} />
   ) : (
-    <EmptyState title="Không thể tải bài nghe">
-      <Button onClick={reload}>Thử lại</Button>
-    </EmptyState>
+    <StoredRecord
+      id={id}
+      load={() =>
+        fetchAdminListeningExercise(id).catch((failure: unknown) => {
+          rest.onError(failure)
+          throw failure
+        })
+      }
+      failed="Không thể tải bài nghe"
+    >
+      {(exercise) => <Fields exercise={exercise} {...rest} />}
+    </StoredRecord>
   )
-}
 
 function Fields({
   exercise,

@@ -1,0 +1,87 @@
+import { Check } from 'lucide-react'
+import type { ListeningQuestionOption } from '@/admin/records/listening/types'
+import { CheckboxField, TextArea, TextField } from '@/ui/fields'
+import { orderOf, orderText } from '../forms'
+import {
+  createAdminListeningOption,
+  deleteAdminListeningOption,
+  fetchAdminListeningOptions,
+  updateAdminListeningOption,
+} from '../service'
+import { AnswersPage } from './AnswersPage'
+import { questionWords } from './frame'
+
+const valuesOf = (option?: ListeningQuestionOption) => ({
+  content: option?.content ?? '',
+  order: orderText(option?.order),
+  is_correct: option?.is_correct ?? false,
+})
+
+const bodyOf = (
+  listening_question_id: number,
+  { order, ...values }: ReturnType<typeof valuesOf>,
+) => ({ ...values, order: orderOf(order), listening_question_id })
+
+const AdminListeningQuestionOptionsPage = () => (
+  <AnswersPage
+    words={questionWords}
+    title="Quản Lý Lựa Chọn"
+    crumb="Lựa Chọn Câu Hỏi"
+    text="Quản lý câu trả lời cho câu hỏi:"
+    loading="Đang tải câu trả lời..."
+    list={{
+      title: 'Câu trả lời',
+      empty: 'Chưa có câu trả lời nào được thêm.',
+      edit: 'Sửa',
+      remove: 'Xóa',
+    }}
+    form={{
+      title: ['Thêm câu trả lời', 'Sửa câu trả lời'],
+      save: ['Thêm', 'Sửa'],
+      cancel: 'Hủy',
+      back: 'Trở về bài nghe',
+    }}
+    said={{
+      created: 'Đã tạo lựa chọn thành công',
+      updated: 'Đã cập nhật lựa chọn thành công',
+      notSaved: 'Không thể lưu lựa chọn',
+      deleted: 'Đã xóa lựa chọn thành công',
+      notDeleted: 'Không thể xóa lựa chọn',
+    }}
+    question={{
+      title: 'Delete Option',
+      message: ({ content }) =>
+        `Are you sure you want to delete the option "${content}"? This action cannot be undone.`,
+    }}
+    load={fetchAdminListeningOptions}
+    create={(questionId, values) => createAdminListeningOption(bodyOf(questionId, values))}
+    update={(questionId, values, id) => updateAdminListeningOption(id, bodyOf(questionId, values))}
+    remove={deleteAdminListeningOption}
+    valuesOf={valuesOf}
+    validate={({ content }) => ({ content: !content && 'Nội dung lựa chọn là bắt buộc' })}
+    fields={(form) => (
+      <>
+        <TextArea label="Nội dung" star {...form.field('content')} />
+        <TextField label="Số thứ tự" type="number" min={0} {...form.field('order')} />
+        <CheckboxField label="Câu trả lời đúng" {...form.checkbox('is_correct')} />
+      </>
+    )}
+  >
+    {({ content, is_correct, order }) => (
+      <div className="flex gap-3">
+        <span
+          className={`grid size-5 shrink-0 place-items-center rounded-full text-white ${
+            is_correct ? 'bg-green-700' : 'bg-slate-300'
+          }`}
+        >
+          {is_correct && <Check aria-label="Đúng" className="size-3.5" />}
+        </span>
+        <div className="min-w-0">
+          {content}
+          <p className="text-sm text-slate-600">Thứ tự: {order || 'Chưa xác định'}</p>
+        </div>
+      </div>
+    )}
+  </AnswersPage>
+)
+export default AdminListeningQuestionOptionsPage

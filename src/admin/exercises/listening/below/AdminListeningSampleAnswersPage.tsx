@@ -1,0 +1,77 @@
+import type { ListeningSampleAnswer } from '@/admin/records/listening/types'
+import { TextArea } from '@/ui/fields'
+import {
+  createAdminListeningSampleAnswer,
+  deleteAdminListeningSampleAnswer,
+  fetchAdminListeningSampleAnswers,
+  updateAdminListeningSampleAnswer,
+} from '../service'
+import { AnswersPage } from './AnswersPage'
+import { exerciseWords } from './frame'
+
+const AdminListeningSampleAnswersPage = () => (
+  <AnswersPage
+    words={exerciseWords}
+    title="Quản lý câu trả lời mẫu"
+    crumb="Câu trả lời mẫu"
+    text="Quản lý câu trả lời mẫu cho câu hỏi:"
+    loading="Đang tải câu trả lời mẫu..."
+    list={{
+      title: 'Câu trả lời mẫu',
+      empty: 'No sample answers added yet.',
+      edit: 'Edit',
+      remove: 'Delete',
+    }}
+    form={{
+      title: ['Add Sample Answer', 'Edit Sample Answer'],
+      save: ['Add Answer', 'Update Answer'],
+      cancel: 'Cancel',
+      back: 'Back to Exercise',
+    }}
+    said={{
+      created: 'Tạo câu trả lời mẫu thành công',
+      updated: 'Cập nhật câu trả lời mẫu thành công',
+      notSaved: 'Không thể lưu câu trả lời mẫu',
+      deleted: 'Đã xóa câu trả lời mẫu thành công',
+      notDeleted: 'Không thể xóa câu trả lời mẫu',
+    }}
+    question={{
+      title: 'Delete Sample Answer',
+      message: () =>
+        'Are you sure you want to delete this sample answer? This action cannot be undone.',
+    }}
+    load={fetchAdminListeningSampleAnswers}
+    create={(listening_question_id, values) =>
+      createAdminListeningSampleAnswer({ ...values, listening_question_id })
+    }
+    update={(listening_question_id, values, id) =>
+      updateAdminListeningSampleAnswer(id, { ...values, listening_question_id })
+    }
+    remove={deleteAdminListeningSampleAnswer}
+    valuesOf={(answer?: ListeningSampleAnswer) => ({
+      answer_text: answer?.answer_text ?? '',
+      explanation: answer?.explanation ?? '',
+    })}
+    validate={({ answer_text }) => ({
+      answer_text: !answer_text && 'Nội dung câu trả lời là bắt buộc',
+    })}
+    fields={(form) => (
+      <>
+        <TextArea label="Answer Text" star {...form.field('answer_text')} />
+        <TextArea
+          label="Explanation"
+          placeholder="Provide an explanation for this answer (optional)"
+          {...form.field('explanation')}
+        />
+      </>
+    )}
+  >
+    {({ answer_text, explanation }) => (
+      <>
+        <p className="font-medium">{answer_text}</p>
+        {explanation && <p className="text-slate-600">Explanation: {explanation}</p>}
+      </>
+    )}
+  </AnswersPage>
+)
+export default AdminListeningSampleAnswersPage

@@ -1,0 +1,17 @@
+import { EditingPage, exerciseWords } from './frame'
+import { ListeningSubtitleForm } from './ListeningSubtitleForm'
+
+const AdminListeningSubtitleEditPage = () => (
+  <EditingPage
+    words={exerciseWords}
+    title="Chỉnh sửa phụ đề"
+    text={(title) => `Chỉnh sửa phụ đề cho bài tập "${title}".`}
+    loading="Đang tải phụ đề..."
+    param="subtitleId"
+    list={({ subtitles }) => subtitles}
+    notFound="Không tìm thấy phụ đề"
+  >
+    {(line, frame) => <ListeningSubtitleForm key={line.id} line={line} {...frame} />}
+  </EditingPage>
+)
+export default AdminListeningSubtitleEditPage

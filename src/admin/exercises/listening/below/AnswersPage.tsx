@@ -1,0 +1,169 @@
+import { ArrowLeft } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { Link } from 'react-router'
+import { useOpening } from '@/admin/kit/actions'
+import { DetailCard } from '@/admin/kit/details'
+import { DeleteDialog } from '@/admin/kit/overlays'
+import { FormButtons } from '@/admin/kit/parts'
+import { useLoadedOrLeave } from '@/admin/kit/useLoadedOrLeave'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
+import type { ListeningQuestion } from '@/admin/records/listening/types'
+import type { Data } from '@/api/answers'
+import { Button, buttonClass } from '@/ui/Button'
+import { Form } from '@/ui/Form'
+import { Loading } from '@/ui/states'
+import { toast, toastFailure } from '@/ui/toast'
+import { refusalToast } from '../forms'
+import { EditingPage, exerciseWords, useExerciseAddress } from './frame'
+
+/** What the two pages that keep a question's answers differ in. */
+interface AnswersPageProps<Item, Values extends object> {
+  words: typeof exerciseWords
+  title: string
+  crumb?: string
+  /** Stands before the question's text. */
+  text: string
+  loading: string
+  list: { title: string; empty: string; edit: string; remove: string }
+  form: {
+    title: [adding: string, editing: string]
+    save: [adding: string, editing: string]
+    cancel: string
+    back: string
+  }
+  said: { created: string; updated: string; notSaved: string; deleted: string; notDeleted: string }
+  question: { title: string; message: (item: Item) => string }
+  load: (questionId: number) => Promise<Data<Item[]>>
+  create: (questionId: number, values: Values) => Promise<unknown>
+  update: (questionId: number, values: Values, id: number) => Promise<unknown>
+  remove: (id: number) => Promise<unknown>
+  /** The form's values for an item, or for a new one. */
+  valuesOf: (item?: Item) => Values
+  validate: (values: Values) => Record<string, string | false>
+  fields: (form: ReturnType<typeof useRecordForm<Values>>) => ReactNode
+  children: (item: Item) => ReactNode
+}
+
+/** The answers of one question, beside the form that adds and edits them. */
+export const AnswersPage = <Item extends { id: number }, Values extends object>(
+  page: AnswersPageProps<Item, Values>,
+) => (
+  <EditingPage
+    words={page.words}
+    title={page.title}
+    crumb={page.crumb}
+    text={(_, { question_text }: ListeningQuestion) => `${page.text} "${question_text}"`}
+    loading={page.loading}
+    param="questionId"
+    list={({ questions }) => questions}
+    notFound="Không tìm thấy câu hỏi"
+  >
+    {({ id }) => <Answers key={id} questionId={id} page={page} />}
+  </EditingPage>
+)
+
+interface PartProps<Item, Values extends object> {
+  questionId: number
+  page: AnswersPageProps<Item, Values>
+}
+
+function Answers<Item extends { id: number }, Values extends object>({
+  questionId,
+  page,
+}: PartProps<Item, Values>) {
+  const address = useExerciseAddress()
+  const { data, reload } = useLoadedOrLeave(
+    questionId,
+    (id) => page.load(id).catch(toastFailure('Không thể tải dữ liệu')),
+    address,
+  )
+  const [deleting, askToDelete] = useOpening<Item>()
+  /** What the form is about: each number begins a new one. */
+  const [current, setCurrent] = useState<{ number: number; item?: Item }>({ number: 0 })
+  const begin = (item?: Item) => setCurrent(({ number }) => ({ number: number + 1, item }))
+  /** Ends that form, unless another item was taken up meanwhile. */
+  const end = (isMeant: (now: typeof current) => boolean) =>
+    setCurrent((now) => (isMeant(now) ? { number: now.number + 1 } : now))
+
+  if (!data) return <Loading label={page.loading} />
+  return (
+    <div className="grid items-start gap-5 lg:grid-cols-3">
+      <DetailCard title={page.list.title} className="lg:col-span-2">
+        {data.data.length === 0 && <p className="text-slate-600">{page.list.empty}</p>}
+        <ul className="divide-y divide-line">
+          {data.data.map((item) => (
+            <li key={item.id} className="flex items-center gap-2 py-3">
+              <div className="min-w-0 grow">{page.children(item)}</div>
+              <Button look="quiet" className="text-sm" onClick={() => begin(item)}>
+                {page.list.edit}
+              </Button>
+              <Button look="quiet" className="text-sm" onClick={() => askToDelete(item)}>
+                {page.list.remove}
+              </Button>
+            </li>
+          ))}
+        </ul>
+      </DetailCard>
+      <div className="space-y-4">
+        <AnswerForm
+          key={current.number}
+          questionId={questionId}
+          page={page}
+          item={current.item}
+          onSaved={reload}
+          onEnd={() => end(({ number }) => number === current.number)}
+        />
+        <Link to={address} className={buttonClass('secondary', 'w-full')}>
+          <ArrowLeft aria-hidden className="size-5" /> {page.form.back}
+        </Link>
+      </div>
+      <DeleteDialog
+        opening={deleting}
+        title={page.question.title}
+        message={page.question.message}
+        remove={({ id }) => page.remove(id).catch(toastFailure(page.said.notDeleted))}
+        onDeleted={({ id }) => {
+          toast.success(page.said.deleted)
+          end(({ item }) => item?.id === id)
+          reload()
+        }}
+        closesAnyway
+      />
+    </div>
+  )
+}
+
+function AnswerForm<Item extends { id: number }, Values extends object>({
+  questionId,
+  page,
+  item,
+  onSaved,
+  onEnd,
+}: PartProps<Item, Values> & { item?: Item; onSaved: () => void; onEnd: () => void }) {
+  const mode = item ? 1 : 0
+  const form = useRecordForm<Values>({
+    initial: () => page.valuesOf(item),
+    validate: page.validate,
+    save: (values) =>
+      item ? page.update(questionId, values, item.id) : page.create(questionId, values),
+    onSaved() {
+      toast.success(item ? page.said.updated : page.said.created)
+      onSaved()
+      onEnd()
+    },
+    onRefused: refusalToast(page.said.notSaved),
+  })
+  return (
+    <DetailCard title={page.form.title[mode]}>
+      <Form onSubmit={form.submit} className="space-y-4">
+        {page.fields(form)}
+        <FormButtons
+          onCancel={item && onEnd}
+          cancel={page.form.cancel}
+          save={page.form.save[mode]}
+          busy={form.busy}
+        />
+      </Form>
+    </DetailCard>
+  )
+}

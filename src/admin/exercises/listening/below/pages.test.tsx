@@ -1,0 +1,127 @@
+import { screen, waitFor, within } from '@testing-library/react'
+import { Route, Routes } from 'react-router'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { questionOptions, questions, subtitles } from '#server/exercises/listening'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { currentAddress, renderAt } from '@/testing/render'
+import AdminListeningProgressPage from './AdminListeningProgressPage'
+import AdminListeningQuestionEditPage from './AdminListeningQuestionEditPage'
+import AdminListeningQuestionOptionsPage from './AdminListeningQuestionOptionsPage'
+import AdminListeningSubtitleEditPage from './AdminListeningSubtitleEditPage'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  server = connectLocalServer()
+  await signInAs('admin')
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  questions(server.store).insert({
+    listening_exercise_id: 1,
+    type: 'fill_blank',
+    question_text: 'Who speaks?',
+    instruction: '',
+    points: 1,
+    order: 1,
+    metadata: { blank_positions: [10] },
+  })
+})
+
+const exercise = '/admin/listening-exercises/1'
+const open = (address: string) =>
+  renderAt(
+    `${exercise}${address}`,
+    <Routes>
+      <Route path="/admin/listening-exercises/:exerciseId">
+        <Route path="subtitles/:subtitleId/edit" element={<AdminListeningSubtitleEditPage />} />
+        <Route path="questions/:questionId/edit" element={<AdminListeningQuestionEditPage />} />
+        <Route
+          path="questions/:questionId/options"
+          element={<AdminListeningQuestionOptionsPage />}
+        />
+        <Route path="progress" element={<AdminListeningProgressPage />} />
+      </Route>
+      <Route path="*" element={null} />
+    </Routes>,
+  )
+const arriveBack = () => waitFor(() => expect(currentAddress()).toBe(exercise))
+
+test('a line is saved with both texts, and one that is not there leads back', async () => {
+  const user = open('/subtitles/1/edit')
+  const end = await screen.findByLabelText(/Thời gian kết thúc/)
+  await user.clear(end)
+  await user.type(end, '0')
+  await user.clear(screen.getByLabelText(/tiếng Việt/))
+  await user.click(screen.getByRole('button', { name: 'Update Subtitle' }))
+  expect(screen.getByText('Văn bản tiếng Việt là bắt buộc')).toBeVisible()
+  expect(screen.getByText(/phải lớn hơn/)).toBeVisible()
+  await user.type(screen.getByLabelText(/tiếng Việt/), 'Chào.')
+  await user.clear(end)
+  await user.type(end, '9.5')
+  await user.click(screen.getByRole('button', { name: 'Update Subtitle' }))
+  await arriveBack()
+  expect(subtitles(server.store).get(1)).toMatchObject({
+    text_vi: 'Chào.',
+    end_time: 9.5,
+    translations: { vi: { text: 'Chào.' } },
+  })
+  open('/subtitles/999/edit')
+  expect(await screen.findByText('Không tìm thấy phụ đề')).toBeVisible()
+  await arriveBack()
+})
+
+test('the settings of a question are JSON, and can be removed', async () => {
+  const user = open('/questions/1/edit')
+  const settings = await screen.findByLabelText(/JSON/)
+  expect(JSON.parse((settings as HTMLTextAreaElement).value)).toEqual({ blank_positions: [10] })
+  await user.type(settings, ',')
+  await user.click(screen.getByRole('button', { name: 'Cập nhật câu hỏi' }))
+  expect(screen.getByText('Định dạng JSON không hợp lệ')).toBeVisible()
+  await user.clear(settings)
+  await user.click(screen.getByRole('button', { name: 'Cập nhật câu hỏi' }))
+  await arriveBack()
+  expect(questions(server.store).get(1)?.metadata).toBeNull()
+})
+
+test('options are added, changed and deleted beside their list', async () => {
+  const user = open('/questions/1/options')
+  await screen.findByText('Chưa có câu trả lời nào được thêm.')
+  const press = (name: string) => user.click(screen.getByRole('button', { name }))
+  await press('Thêm')
+  expect(screen.getByText('Nội dung lựa chọn là bắt buộc')).toBeVisible()
+  for (const content of ['Ann', 'Ben']) {
+    await user.type(screen.getByLabelText(/Nội dung/), content)
+    await press('Thêm')
+    await screen.findByText(content, { selector: 'li *' })
+    expect(screen.getByLabelText(/Nội dung/)).toHaveValue('')
+  }
+  const row = (text: string) => within(screen.getByText(text, { selector: 'li *' }).closest('li')!)
+  await user.click(row('Ben').getByRole('button', { name: 'Sửa' }))
+  await user.click(screen.getByLabelText('Câu trả lời đúng'))
+
+  // What is typed for one outlives the deletion of another, and goes with its own.
+  const remove = async (text: string) => {
+    await user.click(row(text).getByRole('button', { name: 'Xóa' }))
+    await press('Xác nhận xóa')
+    await waitFor(() => expect(screen.queryByText(text, { selector: 'li *' })).toBeNull())
+  }
+  await remove('Ann')
+  expect(screen.getByLabelText('Câu trả lời đúng')).toBeChecked()
+  await user.click(screen.getAllByRole('button', { name: 'Sửa' }).at(-1)!)
+  await screen.findByLabelText('Đúng')
+  expect(questionOptions(server.store).all()).toMatchObject([{ content: 'Ben', is_correct: true }])
+  await user.click(row('Ben').getByRole('button', { name: 'Sửa' }))
+  await remove('Ben')
+  expect(screen.getByLabelText(/Nội dung/)).toHaveValue('')
+})
+
+test('results come by the page, narrowed by whether they are complete', async () => {
+  const user = open('/progress')
+  await screen.findByRole('heading', { name: 'Tiến độ người dùng' })
+  await waitFor(() => expect(screen.getAllByRole('row')).toHaveLength(16))
+  await user.selectOptions(screen.getByLabelText('Trạng thái hoàn thành'), 'Đang thực hiện')
+  await waitFor(() => expect(screen.queryByText('Đã hoàn thành', { selector: 'td *' })).toBeNull())
+  expect(screen.getAllByText('Đang thực hiện', { selector: 'td *' }).length).toBeGreaterThan(3)
+  expect(server.requests.at(-1)!.path).toBe(
+    '/admin/listening/progress/user?page=1&limit=15&listening_exercise_id=1&completed=0',
+  )
+})

@@ -1,0 +1,115 @@
+import { screen, waitFor, within } from '@testing-library/react'
+import { Route, Routes } from 'react-router'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { exerciseWords, subtitles } from '#server/exercises/listening'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { currentAddress, renderAt } from '@/testing/render'
+import { listSounds } from '@/testing/sound'
+import AdminListeningExerciseDetailPage from './AdminListeningExerciseDetailPage'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  server = connectLocalServer()
+  await signInAs('admin')
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+})
+
+const open = () =>
+  renderAt(
+    '/admin/listening-exercises/1',
+    <Routes>
+      <Route path="/admin/listening-exercises/:id" element={<AdminListeningExerciseDetailPage />} />
+      <Route path="*" element={null} />
+    </Routes>,
+  )
+const rowOf = async (text: string) => (await screen.findByText(text)).closest('tr')!
+
+test('a line is mended in its place, and keeps its times to the millisecond', async () => {
+  const { players } = listSounds()
+  const line = subtitles(server.store).get(1)!
+  const changed = {
+    start_time: 0,
+    end_time: 1.234,
+    speaker: 'Ann',
+    translations: { vi: { text: 'Chào.' } },
+  }
+  subtitles(server.store).update(1, changed)
+  const user = open()
+  const row = await rowOf(line.text_en)
+  await user.click(within(row).getByRole('button', { name: 'Sửa' }))
+  const form = within(screen.getByRole('form', { name: 'Sửa phụ đề #1' }))
+  const text = form.getByLabelText(/Văn bản tiếng Anh/)
+  await user.clear(text)
+  await user.click(form.getByRole('button', { name: 'Lưu' }))
+  expect(await form.findByText('Văn bản tiếng Anh là bắt buộc')).toBeVisible()
+
+  await user.type(text, 'Hello there.')
+  await user.clear(form.getByLabelText('Người nói'))
+  await user.click(form.getByRole('button', { name: 'Thêm bản dịch' }))
+  await user.type(form.getByPlaceholderText('Nhập bản dịch'), 'Hi there.')
+  await user.click(form.getByRole('button', { name: 'Nghe thử' }))
+  players[0]!.report('timeupdate', { currentTime: 1.2 } as object)
+  expect(players[0]!.pause).not.toHaveBeenCalled()
+  players[0]!.report('timeupdate', { currentTime: 1.3 } as object)
+  expect(players[0]!.pause).toHaveBeenCalled()
+
+  // The write succeeded: that the page can't reload takes nothing back.
+  const refusal = server.answer('/admin/listening/exercises/1/questions', 500)
+  await user.click(form.getByRole('button', { name: 'Lưu' }))
+  await waitFor(() => expect(screen.queryByRole('form')).toBeNull())
+  expect(await screen.findByText('Failed to load listening exercise data')).toBeVisible()
+  refusal.mockRestore()
+  expect(subtitles(server.store).get(1)).toMatchObject({
+    ...changed,
+    text_en: 'Hello there.',
+    speaker: '',
+    translations: { 0: { en: 'Hi there.' }, vi: { text: 'Chào.' } },
+  })
+})
+
+test('an open editor survives what reloads the lines, and goes with its line', async () => {
+  const { text_en } = subtitles(server.store).get(1)!
+  const other = subtitles(server.store).get(2)!
+  const user = open()
+  await user.click(within(await rowOf(text_en)).getByRole('button', { name: 'Sửa' }))
+  const field = screen.getByLabelText(/Văn bản tiếng Anh/, { selector: '[name=text_en]' })
+  await user.type(field, ' More')
+  await user.click(within(await rowOf(other.text_en)).getByRole('button', { name: 'Cắt Audio' }))
+  await screen.findByText('Cắt âm thanh cho phụ đề thành công')
+  expect(field).toHaveValue(`${text_en} More`)
+
+  await user.click(within(await rowOf(other.text_en)).getByRole('button', { name: 'Xóa' }))
+  await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
+  await waitFor(() => expect(screen.queryByText(other.text_en)).toBeNull())
+  expect(field).toHaveValue(`${text_en} More`)
+  expect(subtitles(server.store).get(2)).toBeUndefined()
+})
+
+test('the chosen word stays chosen whatever is searched, and Enter there saves nothing', async () => {
+  const user = open()
+  await user.click(await screen.findByRole('tab', { name: /Từ vựng/ }))
+  await user.click(screen.getAllByRole('button', { name: 'Sửa nhanh' })[0]!)
+  const word = screen.getByLabelText(/^Từ vựng/, { selector: 'select' })
+  await waitFor(() => expect(word).toBeEnabled())
+  await user.type(screen.getByLabelText('Tìm từ vựng'), 'zzz{Enter}')
+  expect(await screen.findByText('Không tìm thấy từ vựng nào')).toBeInTheDocument()
+  expect(word).toHaveValue('1')
+  await user.type(screen.getByLabelText('Ngữ cảnh'), '!')
+  await user.click(screen.getByRole('button', { name: 'Cập nhật từ vựng' }))
+  await waitFor(() => expect(screen.queryByLabelText('Tìm từ vựng')).toBeNull())
+  const saved = server.requests.filter(
+    ({ method, path }) => method === 'POST' && path.includes('/vocabularies'),
+  )
+  expect(saved).toHaveLength(1)
+  expect(exerciseWords(server.store).get(1)).toMatchObject({
+    vocabulary_id: 1,
+    context: expect.stringMatching(/!$/),
+  })
+})
+
+test('without the exercise the page leads back to the list', async () => {
+  server.answer('/admin/listening/exercises/1/questions', 500)
+  open()
+  await waitFor(() => expect(currentAddress()).toBe('/admin/listening-exercises'))
+})

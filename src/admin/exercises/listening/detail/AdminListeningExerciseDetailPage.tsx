@@ -1,0 +1,203 @@
+import { ArrowLeft, Pencil } from 'lucide-react'
+import { useState } from 'react'
+import { Link, useParams } from 'react-router'
+import { adminAddressOf, adminAddresses } from '@/admin/addresses'
+import { useOpening } from '@/admin/kit/actions'
+import { Breadcrumb } from '@/admin/kit/Breadcrumb'
+import { DetailCard, DetailValues } from '@/admin/kit/details'
+import { DeleteDialog } from '@/admin/kit/overlays'
+import { ActiveBadge, PageTitle } from '@/admin/kit/parts'
+import { formatPlaybackTime } from '@/admin/kit/playbackTime'
+import { useLoadedOrLeave } from '@/admin/kit/useLoadedOrLeave'
+import { fetchAdminListeningExercise } from '@/admin/records/listening/service'
+import type { ListeningExercise } from '@/admin/records/listening/types'
+import { buttonClass } from '@/ui/Button'
+import { TextArea } from '@/ui/fields'
+import { Loading } from '@/ui/states'
+import { TabBar } from '@/ui/TabBar'
+import { toast, toastFailure } from '@/ui/toast'
+import {
+  deleteAdminListeningQuestion,
+  deleteAdminListeningSubtitle,
+  deleteAdminListeningVocabulary,
+  fetchAdminListeningQuestions,
+  fetchAdminListeningSubtitles,
+  fetchAdminListeningVocabularies,
+} from '../service'
+import { AudioPreviewPanel } from './AudioPreviewPanel'
+import { QuestionsTab } from './QuestionsTab'
+import { SubtitlesTab } from './SubtitlesTab'
+import { VocabulariesTab } from './VocabulariesTab'
+
+async function load(id: string) {
+  const [exercise, subtitles, questions, vocabularies] = await Promise.all([
+    fetchAdminListeningExercise(id),
+    fetchAdminListeningSubtitles(id),
+    fetchAdminListeningQuestions(id),
+    fetchAdminListeningVocabularies(id),
+  ]).catch(toastFailure('Failed to load listening exercise data'))
+  return {
+    exercise: exercise.data,
+    subtitles: subtitles.data,
+    questions: questions.data,
+    vocabularies: vocabularies.data,
+  }
+}
+
+/** What the three tabs list, and how one of it is deleted. */
+const removals = {
+  subtitle: { list: 'subtitles', remove: deleteAdminListeningSubtitle },
+  question: { list: 'questions', remove: deleteAdminListeningQuestion },
+  vocabulary: { list: 'vocabularies', remove: deleteAdminListeningVocabulary },
+} as const
+
+interface Deletion {
+  type: keyof typeof removals
+  id: number
+  name: string
+}
+
+type Tab = (typeof removals)[keyof typeof removals]['list']
+
+export default function AdminListeningExerciseDetailPage() {
+  const { id } = useParams()
+  return <DetailPage key={id} id={id!} />
+}
+
+function DetailPage({ id }: { id: string }) {
+  const { data, reload, setData } = useLoadedOrLeave(id, load, adminAddresses.listeningExercises)
+  const [tab, setTab] = useState<Tab>('subtitles')
+  const [deleting, askToDelete] = useOpening<Deletion>()
+
+  if (!data) return <Loading label="Đang tải dữ liệu..." />
+  const { exercise, subtitles, questions, vocabularies } = data
+  return (
+    <>
+      <Breadcrumb
+        items={[
+          { label: 'Trang Chủ', link: adminAddresses.home },
+          { label: 'Bài Nghe', link: adminAddresses.listeningExercises },
+          {
+            label: exercise.title || 'Chi Tiết Bài Nghe',
+            link: adminAddressOf('listeningExercise', { id }),
+          },
+        ]}
+      />
+      <PageTitle title={exercise.title}>
+        <div className="flex flex-wrap gap-2">
+          <Link to={adminAddressOf('listeningExerciseEdit', { id })} className={buttonClass()}>
+            <Pencil aria-hidden className="size-5" /> Chỉnh Sửa
+          </Link>
+          <Link to={adminAddresses.listeningExercises} className={buttonClass('secondary')}>
+            <ArrowLeft aria-hidden className="size-5" /> Quay Lại
+          </Link>
+        </div>
+      </PageTitle>
+      <Details exercise={exercise} />
+      <AudioPreviewPanel path={exercise.audio_path} />
+
+      <TabBar
+        tabs={[
+          { value: 'subtitles', label: `Phụ Đề (${subtitles.length})` },
+          { value: 'vocabularies', label: `Từ vựng (${vocabularies.length})` },
+          { value: 'questions', label: `Câu Hỏi (${questions.length})` },
+        ]}
+        value={tab}
+        onChange={setTab}
+      >
+        {tab === 'subtitles' && (
+          <SubtitlesTab
+            exercise={exercise}
+            lines={subtitles}
+            reload={reload}
+            onDelete={(line) =>
+              askToDelete({ type: 'subtitle', id: line.id, name: `Subtitle #${line.order}` })
+            }
+          />
+        )}
+        {tab === 'vocabularies' && (
+          <VocabulariesTab
+            exerciseId={exercise.id}
+            links={vocabularies}
+            reload={reload}
+            onDelete={(link) =>
+              askToDelete({
+                type: 'vocabulary',
+                id: link.id,
+                name: link.vocabulary?.word ?? 'Vocabulary',
+              })
+            }
+          />
+        )}
+        {tab === 'questions' && (
+          <QuestionsTab
+            exerciseId={exercise.id}
+            questions={questions}
+            onDelete={(question) =>
+              askToDelete({
+                type: 'question',
+                id: question.id,
+                name: question.question_text ?? '',
+              })
+            }
+          />
+        )}
+      </TabBar>
+
+      <DeleteDialog
+        opening={deleting}
+        title={`Delete ${deleting?.record.type}`}
+        message={({ name }) =>
+          `Are you sure you want to delete "${name}"? This action cannot be undone.`
+        }
+        remove={(target) =>
+          removals[target.type].remove(target.id).catch(toastFailure('Failed to delete item'))
+        }
+        onDeleted={(target) => {
+          const { list } = removals[target.type]
+          const name = target.type.replace(/^./, (letter) => letter.toUpperCase())
+          toast.success(`${name} deleted successfully`)
+          setData(
+            (old) => old && { ...old, [list]: old[list].filter((row) => row.id !== target.id) },
+          )
+        }}
+        closesAnyway
+      />
+    </>
+  )
+}
+
+const Details = ({ exercise }: { exercise: ListeningExercise }) => (
+  <DetailCard title="Thông Tin Chi Tiết" className="mb-5">
+    <DetailValues
+      of={[
+        ['Mô tả:', exercise.description || 'Không có mô tả'],
+        ['Cấp độ:', exercise.level?.name ?? 'Chưa xác định'],
+        [
+          'Loại âm thanh:',
+          exercise.audio_type ? (
+            <span key="type" className="capitalize">
+              {exercise.audio_type}
+            </span>
+          ) : (
+            'Chưa xác định'
+          ),
+        ],
+        ['Thời lượng:', formatPlaybackTime(exercise.duration_seconds)],
+        ['Trạng thái:', <ActiveBadge key="active" isActive={exercise.is_active} />],
+      ]}
+    />
+    <div className="mt-4 grid gap-4 md:grid-cols-2">
+      {(['subtitle', 'subtitle_vn'] as const).map((name) => (
+        <TextArea
+          key={name}
+          label={name === 'subtitle' ? 'Văn bản tiếng Anh' : 'Văn bản tiếng Việt'}
+          rows={4}
+          readOnly
+          value={exercise[name] ?? ''}
+          onChange={() => {}}
+        />
+      ))}
+    </div>
+  </DetailCard>
+)

@@ -1,0 +1,125 @@
+import { Play } from 'lucide-react'
+import { FormButtons } from '@/admin/kit/parts'
+import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
+import { translationsOf } from '@/admin/kit/translations'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
+import type { ListeningExercise, ListeningSubtitle } from '@/admin/records/listening/types'
+import { audioProxyUrl } from '@/api/media'
+import { Button } from '@/ui/Button'
+import { TextArea, TextField } from '@/ui/fields'
+import { Form } from '@/ui/Form'
+import { toast } from '@/ui/toast'
+import { useSounds } from '@/ui/useSounds'
+import { orderOf, orderText, refusalToast, timeRules } from '../forms'
+import { createAdminListeningSubtitle, updateAdminListeningSubtitle } from '../service'
+import { TimeFields } from '../TimeFields'
+import { RenderingsEditor } from './RenderingsEditor'
+import { readTranslations, writeTranslations } from './subtitleTranslations'
+
+interface ListeningSubtitleEditorProps {
+  exercise: ListeningExercise
+  /** None for a new line. */
+  line?: ListeningSubtitle
+  /** Plays the line's own recording. */
+  onPlay?: () => void
+  onClose: () => void
+  onSaved: () => void
+}
+
+/** Adds a line, or edits one in the place of its row. */
+export function ListeningSubtitleEditor({
+  exercise,
+  line,
+  onPlay,
+  onClose,
+  onSaved,
+}: ListeningSubtitleEditorProps) {
+  const form = useRecordForm({
+    initial: () => ({
+      text_en: line?.text_en ?? '',
+      ipa: line?.ipa ?? '',
+      start_time: String(line?.start_time ?? ''),
+      end_time: String(line?.end_time ?? ''),
+      order: orderText(line?.order),
+      speaker: line?.speaker ?? '',
+      ...readTranslations(line?.translations),
+    }),
+    validate: (values) => ({
+      text_en: !values.text_en.trim() && 'Văn bản tiếng Anh là bắt buộc',
+      ...timeRules(values),
+    }),
+    save(values) {
+      const body = {
+        listening_exercise_id: exercise.id,
+        text_en: values.text_en.trim(),
+        ipa: values.ipa.trim(),
+        start_time: Number(values.start_time),
+        end_time: Number(values.end_time),
+        order: orderOf(values.order),
+        // Left out, the name that a line has would stay.
+        speaker: values.speaker.trim() || (line ? '' : undefined),
+        translations: writeTranslations(values.renderings, values.translations),
+      }
+      return line ? updateAdminListeningSubtitle(line.id, body) : createAdminListeningSubtitle(body)
+    },
+    onSaved() {
+      toast.success(`Phụ đề đã được ${line ? 'cập nhật' : 'tạo'} thành công`)
+      onSaved()
+      onClose()
+    },
+    onRefused: refusalToast(`Không thể ${line ? 'cập nhật' : 'tạo'} phụ đề`),
+  })
+  const { values } = form
+  const sounds = useSounds(notPlayed)
+
+  return (
+    <Form
+      onSubmit={form.submit}
+      aria-label={line ? `Sửa phụ đề #${line.order}` : 'Thêm phụ đề'}
+      className="space-y-4 rounded-xl border border-line bg-slate-50 p-3 text-left md:p-4"
+    >
+      <h3 className="font-semibold">{line ? `Sửa phụ đề #${line.order}` : 'Thêm phụ đề'}</h3>
+      <TextArea label="Văn bản tiếng Anh" star rows={1} {...form.field('text_en')} />
+      <TranslationFieldsEditor
+        formData={{ text: values.text_en, translations: values.translations }}
+        setFormData={({ translations }) => form.set('translations', translationsOf(translations))}
+        fields={[{ name: 'text', label: 'Phụ Đề', required: true }]}
+      />
+      <TextField label="IPA" {...form.field('ipa')} />
+      <div className="grid gap-4 sm:grid-cols-2 lg:grid-cols-4">
+        <TimeFields field={form.field} stored={line} />
+        <TextField label="Thứ tự" type="number" min={0} {...form.field('order')} />
+        <TextField label="Người nói" {...form.field('speaker')} />
+      </div>
+      <RenderingsEditor
+        renderings={values.renderings}
+        onChange={(renderings) => form.set('renderings', renderings)}
+      />
+      <div className="flex flex-wrap items-end justify-end gap-3">
+        {onPlay && (
+          <Button look="secondary" onClick={onPlay}>
+            <Play aria-hidden className="size-4" /> Nghe
+          </Button>
+        )}
+        <Button
+          look="secondary"
+          onClick={() => {
+            if (!exercise.audio_path) return toast.error('Không có file âm thanh')
+            sounds.play(audioProxyUrl(exercise.audio_path), {
+              from: Number(values.start_time),
+              to: Number(values.end_time),
+            })
+          }}
+        >
+          <Play aria-hidden className="size-4" /> Nghe thử
+        </Button>
+        <FormButtons onCancel={onClose} save="Lưu" busy={form.busy} />
+      </div>
+    </Form>
+  )
+}
+
+export const notPlayed = (failure: unknown) => {
+  console.error('Error playing audio:', failure)
+  toast.error('Không thể phát audio')
+}

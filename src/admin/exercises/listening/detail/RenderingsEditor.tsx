@@ -1,0 +1,85 @@
+import { Plus, X } from 'lucide-react'
+import { Button } from '@/ui/Button'
+import { SelectField, TextArea, TextField } from '@/ui/fields'
+import { type SubtitleTranslation, newRendering } from './subtitleTranslations'
+
+interface RenderingsEditorProps {
+  renderings: SubtitleTranslation[]
+  onChange: (renderings: SubtitleTranslation[]) => void
+}
+
+/** The ways to say a line that learners may answer with. */
+export const RenderingsEditor = ({ renderings, onChange }: RenderingsEditorProps) => (
+  <section>
+    <div className="mb-2 flex items-center justify-between gap-3">
+      <h4 className="font-semibold">Bản dịch</h4>
+      <Button
+        look="secondary"
+        className="text-sm"
+        onClick={() => onChange([...renderings, newRendering])}
+      >
+        <Plus aria-hidden className="size-4" /> Thêm bản dịch
+      </Button>
+    </div>
+    {renderings.length === 0 && (
+      <p className="text-slate-600">Chưa có bản dịch. Nhấn "Thêm bản dịch" để bắt đầu.</p>
+    )}
+    <ul className="space-y-3">
+      {renderings.map((rendering, i) => {
+        const field = (name: keyof SubtitleTranslation) => ({
+          value: rendering[name],
+          onChange: (text: string) => onChange(renderings.with(i, { ...rendering, [name]: text })),
+        })
+        return (
+          // oxlint-disable-next-line react/no-array-index-key -- the fields keep nothing of their own
+          <li key={i} className="rounded-xl border border-line bg-white p-3">
+            <div className="flex items-center justify-between">
+              <h5 className="font-medium">Bản dịch #{i + 1}</h5>
+              <Button
+                look="quiet"
+                className="text-sm"
+                onClick={() => onChange(renderings.toSpliced(i, 1))}
+              >
+                <X aria-hidden className="size-4" /> Xóa
+              </Button>
+            </div>
+            <div className="grid gap-3 sm:grid-cols-2 lg:grid-cols-3">
+              <TextField label="Bản dịch" star placeholder="Nhập bản dịch" {...field('en')} />
+              <TextField label="Gợi ý" placeholder="Gợi ý cho học viên" {...field('hint')} />
+              <SelectField label="Độ khó" {...field('difficulty')}>
+                <option value="">-- Chọn độ khó --</option>
+                <option value="1">1 - Rất dễ</option>
+                <option value="2">2 - Dễ</option>
+                <option value="3">3 - Vừa phải</option>
+                <option value="4">4 - Khó</option>
+                <option value="5">5 - Rất khó</option>
+              </SelectField>
+              <SelectField label="Kiểu dùng" {...field('register')}>
+                <option value="">-- Chọn kiểu dùng --</option>
+                <option value="casual">Thân mật</option>
+                <option value="formal">Trang trọng</option>
+                <option value="neutral">Trung lập</option>
+              </SelectField>
+              <TextField
+                label="Điểm số (0-1)"
+                type="number"
+                min={0}
+                max={1}
+                step={0.1}
+                placeholder="0-1"
+                {...field('score')}
+              />
+              <TextArea
+                label="Giải thích"
+                rows={2}
+                placeholder="Giải thích chi tiết"
+                className="sm:col-span-2 lg:col-span-3"
+                {...field('explanation')}
+              />
+            </div>
+          </li>
+        )
+      })}
+    </ul>
+  </section>
+)

@@ -1,0 +1,166 @@
+import { FileUp, Pencil, Play, Plus, RefreshCw, Scissors, Trash2 } from 'lucide-react'
+import { useOpening, useRecordAction } from '@/admin/kit/actions'
+import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { formatPlaybackTime } from '@/admin/kit/playbackTime'
+import type { ListeningExercise, ListeningSubtitle } from '@/admin/records/listening/types'
+import { audioProxyUrl } from '@/api/media'
+import { serverError } from '@/api/request'
+import { useAction } from '@/ui/action'
+import { Button, IconButton } from '@/ui/Button'
+import { toast } from '@/ui/toast'
+import { useSounds } from '@/ui/useSounds'
+import {
+  cutAdminListeningSubtitleAudio,
+  cutAllAdminListeningSubtitlesAudio,
+  syncAdminListeningSubtitles,
+} from '../service'
+import { ListeningSubtitleEditor, notPlayed } from './ListeningSubtitleEditor'
+import { SubtitleSrtImportDialog } from './SubtitleSrtImportDialog'
+
+const failed = (text: string) => (failure: unknown) => toast.error(serverError(failure) ?? text)
+
+interface SubtitlesTabProps {
+  exercise: ListeningExercise
+  lines: ListeningSubtitle[]
+  reload: () => void
+  onDelete: (line: ListeningSubtitle) => void
+}
+
+/** The timed lines, with the editor in the place of the one that is being edited. */
+export function SubtitlesTab({ exercise, lines, reload, onDelete }: SubtitlesTabProps) {
+  const [editing, edit] = useOpening<ListeningSubtitle | undefined>()
+  const [importing, openImport] = useOpening<null>()
+  const sounds = useSounds(notPlayed)
+  const play = ({ audio_path }: ListeningSubtitle) =>
+    audio_path
+      ? sounds.play(audioProxyUrl(audio_path))
+      : toast.error('Phụ đề này không có file âm thanh')
+
+  const [sync, isSyncing] = useAction(async () => {
+    try {
+      const { count = 0 } = await syncAdminListeningSubtitles(exercise.id)
+      toast.success(`Đồng bộ phụ đề thành công! Đã tạo ${count} phụ đề mới.`)
+      reload()
+    } catch (failure) {
+      failed('Lỗi khi đồng bộ phụ đề')(failure)
+    }
+  })
+  const [cutAll, isCuttingAll] = useAction(async () => {
+    const question =
+      'Bạn có chắc chắn muốn cắt âm thanh cho tất cả phụ đề? Điều này có thể mất một chút thời gian.'
+    if (!window.confirm(question)) return
+    const notCut = 'Lỗi khi cắt âm thanh cho tất cả phụ đề'
+    try {
+      const answer = await cutAllAdminListeningSubtitlesAudio(exercise.id)
+      const { successful = 0, failed: rest = 0 } = answer
+      if (rest && !successful) return toast.error(notCut)
+      toast.success(
+        `Cắt âm thanh thành công! ${successful} phụ đề đã được xử lý, ${rest} thất bại.`,
+      )
+      reload()
+    } catch (failure) {
+      failed(notCut)(failure)
+    }
+  })
+  const [cut, isCutting] = useRecordAction(async (line: ListeningSubtitle) => {
+    await cutAdminListeningSubtitleAudio(line.id)
+    toast.success('Cắt âm thanh cho phụ đề thành công')
+    reload()
+  }, failed('Lỗi khi cắt âm thanh cho phụ đề'))
+
+  const columns: Column<ListeningSubtitle>[] = [
+    { header: 'STT', cell: ({ order }) => order },
+    {
+      header: 'Thời gian',
+      cell: (line) => (
+        <div className="whitespace-nowrap">
+          {formatPlaybackTime(line.start_time)} - {formatPlaybackTime(line.end_time)}
+          <button
+            type="button"
+            className="flex min-h-8 items-center gap-1 text-link hover:underline"
+            onClick={() => play(line)}
+          >
+            <Play aria-hidden className="size-4" /> Nghe phụ đề
+          </button>
+        </div>
+      ),
+    },
+    {
+      header: 'Tiếng anh',
+      cell: ({ text_en, ipa }) => (
+        <>
+          {text_en}
+          {ipa && <p className="text-slate-600">IPA: {ipa}</p>}
+        </>
+      ),
+    },
+    { header: 'Việt Nam', cell: ({ text_vi }) => text_vi },
+    { header: 'Nhân vật', cell: ({ speaker }) => speaker || '-' },
+    {
+      header: 'Hành động',
+      align: 'right',
+      cell: (line) => (
+        <>
+          <IconButton icon={Pencil} label="Sửa" onClick={() => edit(line)} />
+          <IconButton
+            icon={Scissors}
+            label="Cắt Audio"
+            disabled={isCutting(line)}
+            iconClass={isCutting(line) ? 'size-5 animate-pulse' : undefined}
+            onClick={() => cut(line)}
+          />
+          <IconButton icon={Trash2} label="Xóa" onClick={() => onDelete(line)} />
+        </>
+      ),
+    },
+  ]
+  const editor = editing && {
+    exercise,
+    onClose: editing.close,
+    onSaved: reload,
+  }
+  return (
+    <>
+      <div className="mb-4 flex flex-wrap items-center gap-2">
+        <h2 className="grow text-lg font-semibold">Phụ đề</h2>
+        <Button look="secondary" disabled={isSyncing} onClick={sync}>
+          <RefreshCw aria-hidden className="size-5" />
+          {isSyncing ? 'Đang đồng bộ...' : 'Đồng bộ phụ đề'}
+        </Button>
+        <Button look="secondary" disabled={isCuttingAll || !lines.length} onClick={cutAll}>
+          <Scissors aria-hidden className="size-5" />
+          {isCuttingAll ? 'Đang cắt...' : 'Cắt tất cả âm thanh'}
+        </Button>
+        <Button look="secondary" onClick={() => openImport(null)}>
+          <FileUp aria-hidden className="size-5" /> Import SRT
+        </Button>
+        <Button onClick={() => edit(undefined)}>
+          <Plus aria-hidden className="size-5" /> Thêm phụ đề
+        </Button>
+      </div>
+      {editor && !editing.record && (
+        <div className="mb-4">
+          <ListeningSubtitleEditor key={editing.key} {...editor} />
+        </div>
+      )}
+      <DataTable
+        label="Phụ đề"
+        columns={columns}
+        rows={lines}
+        empty="No subtitles added yet."
+        instead={(line) =>
+          editor &&
+          line.id === editing.record?.id && (
+            <ListeningSubtitleEditor
+              key={editing.key}
+              {...editor}
+              line={editing.record}
+              onPlay={() => play(line)}
+            />
+          )
+        }
+      />
+      <SubtitleSrtImportDialog opening={importing} exerciseId={exercise.id} onImported={reload} />
+    </>
+  )
+}

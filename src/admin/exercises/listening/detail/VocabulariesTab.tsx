@@ -1,0 +1,83 @@
+import { Plus, SquarePen, Trash2, Zap } from 'lucide-react'
+import { Link } from 'react-router'
+import { adminAddressOf } from '@/admin/addresses'
+import { useOpening } from '@/admin/kit/actions'
+import { type Column, DataTable } from '@/admin/kit/DataTable'
+import type { ListeningVocabulary } from '@/admin/records/listening/types'
+import { Button, IconButton, IconLink, buttonClass } from '@/ui/Button'
+import { ListeningVocabularyForm } from '../ListeningVocabularyForm'
+
+interface VocabulariesTabProps {
+  exerciseId: number
+  links: ListeningVocabulary[]
+  reload: () => void
+  onDelete: (link: ListeningVocabulary) => void
+}
+
+export function VocabulariesTab({ exerciseId, links, reload, onDelete }: VocabulariesTabProps) {
+  const [editing, edit] = useOpening<ListeningVocabulary | undefined>()
+  const link = editing?.record
+  const isGone = link && !links.some(({ id }) => id === link.id)
+
+  const columns: Column<ListeningVocabulary>[] = [
+    { header: 'Order', cell: ({ order }) => order },
+    { header: 'Word', cell: ({ vocabulary }) => vocabulary?.word ?? 'N/A' },
+    { header: 'Meaning', cell: ({ vocabulary }) => vocabulary?.word_vn ?? 'N/A' },
+    { header: 'Context', cell: ({ context }) => context || '-' },
+    {
+      header: 'Actions',
+      align: 'right',
+      cell: (row) => (
+        <>
+          <IconButton icon={Zap} label="Sửa nhanh" onClick={() => edit(row)} />
+          <IconLink
+            icon={SquarePen}
+            label="Sửa"
+            to={adminAddressOf('listeningVocabularyEdit', { exerciseId, vocabularyId: row.id })}
+          />
+          <IconButton icon={Trash2} label="Xóa" onClick={() => onDelete(row)} />
+        </>
+      ),
+    },
+  ]
+  return (
+    <>
+      <div className="mb-4 flex flex-wrap items-center gap-2">
+        <h2 className="grow text-lg font-semibold">Vocabularies</h2>
+        <Button look="secondary" onClick={() => edit(undefined)}>
+          <Zap aria-hidden className="size-5" /> Thêm nhanh
+        </Button>
+        <Link
+          to={adminAddressOf('listeningVocabularyCreate', { exerciseId })}
+          className={buttonClass()}
+        >
+          <Plus aria-hidden className="size-5" /> Thêm từ vựng
+        </Link>
+      </div>
+      {editing && !isGone && (
+        <section className="mb-4 rounded-xl border border-line bg-slate-50 p-4">
+          <h3 className="mb-3 font-semibold">
+            {link ? 'Chỉnh sửa từ vựng' : 'Thêm nhanh từ vựng'}
+          </h3>
+          <ListeningVocabularyForm
+            key={editing.key}
+            exerciseId={exerciseId}
+            link={link}
+            isQuick
+            onSaved={() => {
+              reload()
+              editing.close()
+            }}
+            onCancel={editing.close}
+          />
+        </section>
+      )}
+      <DataTable
+        label="Vocabularies"
+        columns={columns}
+        rows={links}
+        empty="No vocabularies added yet."
+      />
+    </>
+  )
+}

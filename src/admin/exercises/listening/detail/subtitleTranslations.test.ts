@@ -1,0 +1,22 @@
+import { expect, test } from 'vitest'
+import { newRendering, readTranslations, writeTranslations } from './subtitleTranslations'
+
+const hello = { en: 'Hello.', score: 0.5 }
+const read = { ...newRendering, en: 'Hello.', score: '0.5' }
+const vi = { text: 'Xin chào.' }
+
+test.each([
+  [[hello], [read], {}],
+  [{ 1: { en: 'Hi.' }, vi, 0: hello }, [read, { ...newRendering, en: 'Hi.' }], { vi }],
+  [JSON.stringify({ 0: hello, vi }), [read], { vi }],
+  [{ vi }, [], { vi }],
+  ['{', [], {}],
+  [null, [], {}],
+])('reads what is stored as %j', (stored, renderings, translations) => {
+  expect(readTranslations(stored)).toEqual({ renderings, translations })
+})
+
+test('writes renderings under their places and texts under their languages', () => {
+  expect(writeTranslations([read], { vi })).toBe(JSON.stringify({ 0: read, vi }))
+  expect(writeTranslations([], {})).toEqual({})
+})
