@@ -1,6 +1,6 @@
 import '@testing-library/jest-dom/vitest'
 import 'fake-indexeddb/auto'
-import { cleanup, configure, waitFor } from '@testing-library/react'
+import { cleanup, configure } from '@testing-library/react'
 import { afterAll, afterEach, beforeAll, beforeEach } from 'vitest'
 import { changeLanguage, loadAllTexts, startTranslations } from '@/i18n'
 import { useSession } from '@/session/user'
@@ -24,9 +24,10 @@ beforeEach(async () => {
 
 afterEach(cleanup)
 
-// A toast on its way out would reach for a document that is gone.
-afterAll(() =>
-  waitFor(() => {
-    if (document.querySelector('[data-sonner-toast][data-removed=true]')) throw new Error('A toast')
-  }),
-)
+// A toast that leaves later would reach for a document that is gone.
+afterAll(async () => {
+  if (!document.querySelector('[data-sonner-toast]')) return
+  const { toast } = await import('sonner')
+  toast.dismiss()
+  await new Promise((left) => setTimeout(left, 300))
+})
