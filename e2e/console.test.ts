@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { administrator, expectAccessible, openPage, phone } from './browser'
+import { administrator, enrolledLearner, expectAccessible, openPage, phone } from './browser'
 
 const press = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).first().click()
@@ -103,4 +103,31 @@ test('a file two folders deep is found by its new tag, and comes back byte for b
   await page.getByLabel('Tìm kiếm file').fill('BAI 1')
   await page.getByLabel('Tìm kiếm file').press('Enter')
   await page.getByText('Tìm thấy 1 kết quả cho "BAI 1"').waitFor()
+})
+
+test('a report from a lesson arrives with its lines, is answered and leaves its counter', async () => {
+  const learner = await enrolledLearner()
+  const content = `Âm thanh bị rè\nở câu ${learner.id}`
+  const lesson = await openPage('/tasks/1?lesson=1', { as: learner })
+  await press(lesson, 'Báo cáo lỗi')
+  await lesson.getByLabel('Mô tả vấn đề:').fill(content)
+  await press(lesson, 'Gửi báo cáo')
+  await lesson.getByText(/gửi thành công/).waitFor()
+
+  const page = await openPage('/admin/issue-reports', { as: await administrator(), ...phone })
+  const dialog = page.getByRole('dialog')
+  await rowOf(page, `ở câu ${learner.id}`).waitFor()
+  await expectAccessible(page)
+  await inRow(page, `ở câu ${learner.id}`, 'Xem chi tiết').click()
+  expect(await dialog.getByText(`ở câu ${learner.id}`).innerText()).toBe(content)
+  await expectAccessible(page)
+  await dialog.getByLabel('Trạng thái:').selectOption('Đã từ chối')
+  await press(page, 'Cập nhật')
+  await dialog.waitFor({ state: 'hidden' })
+
+  const rejected = page.getByText('Đã từ chối').first().locator('b')
+  expect(await rejected.innerText()).toBe('1')
+  await inRow(page, `ở câu ${learner.id}`, 'Xóa').click()
+  await press(page, 'Xác nhận xóa')
+  await expect.poll(() => rejected.innerText()).toBe('0')
 })

@@ -1,5 +1,8 @@
+import { users } from '../accounts/accounts'
+import { courseTables } from '../courses/courses'
 import { type Feature, bodyOf, texts, userOf } from '../http'
-import { keepFile } from '../media'
+import { fileAddress, keepFile } from '../media'
+import { resource } from '../resource'
 import type { Row, Store, Table } from '../store'
 
 export interface IssueReport extends Row {
@@ -19,7 +22,21 @@ export const reports = (store: Store): Table<IssueReport> => store.table('issue_
 
 export const issueReports: Feature = {
   name: 'issue reports',
-  routes({ learner }, store) {
+  routes({ learner, admin }, store) {
+    resource(admin, '/issue-reports', reports(store), {
+      paging: 'none',
+      filters: ['status'],
+      newestFirst: true,
+      show({ screenshot, ...report }, c) {
+        const user = users(store).get(report.user_id)
+        return {
+          ...report,
+          user: user && { name: user.name, email: user.email },
+          lesson: courseTables(store).lessons.get(report.lesson_id ?? 0),
+          screenshot_url: fileAddress(c, screenshot),
+        }
+      },
+    })
     learner.post('/issue-reports', async (c) => {
       const body = await bodyOf(c)
       const { content, browser_info, device_info } = texts(

@@ -111,7 +111,7 @@ const pages: [AdminPage, ComponentType?][] = [
   ['apiKeys', page(() => import('./console/api-keys/AdminApiKeyListPage'))],
   // Files, reports and settings
   ['fileManager', page(() => import('./console/file-manager/AdminFileManagerPage'))],
-  ['issueReports'],
+  ['issueReports', page(() => import('./console/issue-reports/AdminIssueReportListPage'))],
   ['configs'],
   // E-mail and leads
   ['leads'],

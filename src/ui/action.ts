@@ -44,3 +44,13 @@ export function useStable<Args extends unknown[], Result>(
   latest.current = action
   return useCallback((...args: Args) => latest.current(...args), [])
 }
+
+/** Acts a while after something has come true, unless it ends or the screen closes before. */
+export function useLater(isTrue: boolean, milliseconds: number, action: () => void) {
+  const act = useStable(action)
+  useEffect(() => {
+    if (!isTrue) return undefined
+    const timer = setTimeout(act, milliseconds)
+    return () => clearTimeout(timer)
+  }, [isTrue, milliseconds, act])
+}

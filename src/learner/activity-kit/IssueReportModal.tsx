@@ -1,7 +1,7 @@
 import { LoaderCircle } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { useAction } from '@/ui/action'
+import { useAction, useLater } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import { Form } from '@/ui/Form'
@@ -44,13 +44,7 @@ export function IssueReportModal({ isOpen, onClose, lessonId = null }: Props) {
     // Sent after the learner has closed it, it must not close what is open now.
     if (isOpen) onClose()
   }
-  const latestClose = useRef(close)
-  latestClose.current = close
-  useEffect(() => {
-    if (!isSent) return
-    const timer = setTimeout(() => latestClose.current(), 2000)
-    return () => clearTimeout(timer)
-  }, [isSent])
+  useLater(isSent, 2000, close)
 
   const [submit, isSending] = useAction(async () => {
     const fault = content.trim() ? faultOf(content) : 'emptyError'

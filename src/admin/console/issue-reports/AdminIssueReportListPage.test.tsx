@@ -1,0 +1,67 @@
+import { act, screen, waitFor, within } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { reports } from '#server/back-office/issueReports'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { currentAddress, renderAt } from '@/testing/render'
+import AdminIssueReportListPage from './AdminIssueReportListPage'
+
+let server: ReturnType<typeof connectLocalServer>
+beforeEach(async () => {
+  server = connectLocalServer()
+  await signInAs('admin')
+  const report = { user_id: 9999, lesson_id: null, screenshot: null, admin_notes: 'Cảm ơn' }
+  const about = { browser_info: '', device_info: 'Linux', created_at: '2026-03-09T08:05:00' }
+  for (const status of ['pending', 'pending', 'rejected'] as const) {
+    const content = `Báo cáo ${status}`
+    reports(server.store).insert({ ...report, ...about, content, status })
+  }
+})
+
+const count = (label: string) =>
+  screen.getAllByText(label).find((text) => text.closest('p')?.querySelector('b'))!.textContent
+
+test('the counters follow the list, and a filter that finds nothing says so', async () => {
+  const user = renderAt('/admin/issue-reports', <AdminIssueReportListPage />)
+  const row = (await screen.findByText('Báo cáo rejected')).closest('tr')!
+  expect(row).toHaveTextContent('Không có thông tin')
+  expect([count('Đang chờ'), count('Đã từ chối')]).toEqual(['2Đang chờ', '1Đã từ chối'])
+
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const refusal = server.answer('/admin/issue-reports/3', 500)
+  await user.click(within(row).getByRole('button', { name: 'Xóa' }))
+  await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
+  await screen.findByText('Không thể xóa báo cáo lỗi. Vui lòng thử lại sau.')
+  refusal.mockRestore()
+  await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
+  await waitFor(() => expect(count('Đã từ chối')).toBe('0Đã từ chối'))
+
+  await user.selectOptions(screen.getByLabelText('Trạng thái:'), 'Đã giải quyết')
+  await screen.findByText('Không có báo cáo lỗi nào với trạng thái "Đã giải quyết".')
+  expect(screen.queryByRole('alert')).toBeNull()
+})
+
+test('the dialog closes by itself after an answer, but never a later one', async () => {
+  const user = renderAt('/admin/issue-reports', <AdminIssueReportListPage />)
+  const open = async (i: number) =>
+    user.click((await screen.findAllByRole('button', { name: 'Xem chi tiết' }))[i]!)
+  await open(0)
+  const note = screen.getByLabelText('Ghi chú cho người dùng:')
+  expect(note).toHaveValue('Cảm ơn')
+  await user.clear(note)
+  await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
+  await screen.findByText('Báo cáo đã được cập nhật thành công.')
+  expect(server.requests.find(({ method }) => method === 'PUT')?.body).toEqual({
+    status: 'rejected',
+    admin_notes: '',
+  })
+  await user.click(screen.getByRole('button', { name: 'Hủy' }))
+  await open(1)
+  await act(() => new Promise((done) => setTimeout(done, 2200)))
+  expect(screen.getByRole('dialog', { name: 'Chi tiết báo cáo lỗi #2' })).toBeVisible()
+})
+
+test('learners are led away', async () => {
+  await signInAs('learner')
+  renderAt('/admin/issue-reports', <AdminIssueReportListPage />)
+  await waitFor(() => expect(currentAddress()).toBe('/'))
+})

@@ -1,0 +1,149 @@
+import { Clock, Search, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { Navigate } from 'react-router'
+import { addresses } from '@/addresses'
+import { useOpening } from '@/admin/kit/actions'
+import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { Tile } from '@/admin/kit/figures'
+import { formatDateTime } from '@/admin/kit/formats'
+import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { FilterBar, Options, PageTitle } from '@/admin/kit/parts'
+import { useAuth } from '@/session/AuthProvider'
+import { IconButton } from '@/ui/Button'
+import { SelectField } from '@/ui/fields'
+import { useLoaded } from '@/ui/newest'
+import { Notice } from '@/ui/Notice'
+import { EmptyState, Loading } from '@/ui/states'
+import { IssueReportDetails, StatusBadge } from './IssueReportDetails'
+import { deleteAdminIssueReport, fetchAdminIssueReports } from './service'
+import { ISSUE_REPORT_STATUSES, type IssueReport, issueReportStatus } from './types'
+
+export default function AdminIssueReportListPage() {
+  const { user } = useAuth()
+  if (user && user.role !== 'admin') return <Navigate to={addresses.home} replace />
+  return user && <IssueReports />
+}
+
+function IssueReports() {
+  const [status, setStatus] = useState('')
+  const [isDeleteFailed, setIsDeleteFailed] = useState(false)
+  const list = useLoaded({ status }, async (filters) => {
+    const { data } = await fetchAdminIssueReports(filters)
+    setIsDeleteFailed(false)
+    return data
+  })
+  const rows = list.data ?? []
+  const [reading, read] = useOpening<IssueReport>()
+  const [deleting, askToDelete] = useOpening<IssueReport>()
+
+  const problem = isDeleteFailed
+    ? 'Không thể xóa báo cáo lỗi. Vui lòng thử lại sau.'
+    : Boolean(list.failure) && 'Không thể tải danh sách báo cáo lỗi. Vui lòng thử lại sau.'
+  const columns: Column<IssueReport>[] = [
+    { header: 'ID', cell: ({ id }) => `#${id}` },
+    {
+      header: 'Người dùng',
+      cell: ({ user }) =>
+        user ? (
+          <>
+            {user.name}
+            <span className="block text-xs break-words text-slate-600">{user.email}</span>
+          </>
+        ) : (
+          'Không có thông tin'
+        ),
+    },
+    {
+      header: 'Nội dung',
+      cell: ({ content }) => <p className="line-clamp-2 max-w-md wrap-anywhere">{content}</p>,
+    },
+    { header: 'Trạng thái', cell: (report) => <StatusBadge status={report.status} /> },
+    { header: 'Ngày tạo', cell: ({ created_at }) => formatDateTime(created_at) },
+    {
+      header: 'Thao tác',
+      align: 'right',
+      cell: (report) => (
+        <>
+          <IconButton icon={Search} label="Xem chi tiết" onClick={() => read(report)} />
+          <IconButton icon={Trash2} label="Xóa" onClick={() => askToDelete(report)} />
+        </>
+      ),
+    },
+  ]
+
+  return (
+    <>
+      <PageTitle title="Báo cáo lỗi" text="Quản lý và xử lý các báo cáo lỗi từ người dùng" />
+      <div className="mb-5 grid grid-cols-2 gap-3 lg:grid-cols-4">
+        {ISSUE_REPORT_STATUSES.map(({ value, label, icon: Icon }) => (
+          <Tile
+            key={value}
+            icon={<Icon aria-hidden className={`size-7 shrink-0 ${iconColors[value]}`} />}
+            label={label}
+            value={rows.filter((report) => report.status === value).length}
+          />
+        ))}
+      </div>
+      <section aria-labelledby="report-filter">
+        <h2 id="report-filter" className="mb-2 font-semibold">
+          Bộ lọc
+        </h2>
+        <FilterBar>
+          <SelectField label="Trạng thái:" value={status} onChange={setStatus}>
+            <option value="">Tất cả trạng thái</option>
+            <Options of={ISSUE_REPORT_STATUSES} />
+          </SelectField>
+        </FilterBar>
+      </section>
+      {problem && (
+        <div className="mb-5">
+          <Notice kind="error">{problem}</Notice>
+        </div>
+      )}
+      {list.loading ? (
+        <Loading />
+      ) : rows.length ? (
+        <DataTable label="Báo cáo lỗi" columns={columns} rows={rows} />
+      ) : (
+        <EmptyState icon={<Clock />} title="Không có báo cáo lỗi nào">
+          {status
+            ? `Không có báo cáo lỗi nào với trạng thái "${issueReportStatus(status)?.label}".`
+            : 'Chưa có báo cáo lỗi nào được gửi.'}
+        </EmptyState>
+      )}
+
+      <RecordDialog
+        opening={reading}
+        size="large"
+        title={({ id }) => `Chi tiết báo cáo lỗi #${id}`}
+      >
+        {({ record, close }) => (
+          <IssueReportDetails report={record} onUpdated={list.reload} onClose={close} />
+        )}
+      </RecordDialog>
+      <DeleteDialog
+        opening={deleting}
+        title="Xóa báo cáo lỗi"
+        message={() =>
+          'Bạn có chắc chắn muốn xóa báo cáo lỗi này? Hành động này không thể hoàn tác.'
+        }
+        remove={async ({ id }) => {
+          try {
+            await deleteAdminIssueReport(id)
+          } catch (failure) {
+            setIsDeleteFailed(true)
+            throw failure
+          }
+        }}
+        onDeleted={({ id }) => list.setData((old) => old?.filter((report) => report.id !== id))}
+      />
+    </>
+  )
+}
+
+const iconColors = {
+  pending: 'text-yellow-700',
+  in_progress: 'text-blue-700',
+  resolved: 'text-green-700',
+  rejected: 'text-red-700',
+}

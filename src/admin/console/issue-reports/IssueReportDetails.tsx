@@ -1,0 +1,114 @@
+import { useState } from 'react'
+import { DetailValues } from '@/admin/kit/details'
+import { formatDateTime } from '@/admin/kit/formats'
+import { Badge, FormButtons, Options } from '@/admin/kit/parts'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { useLater } from '@/ui/action'
+import { SelectField, TextArea } from '@/ui/fields'
+import { Form } from '@/ui/Form'
+import { Notice } from '@/ui/Notice'
+import { SafeLink } from '@/ui/SafeLink'
+import { updateAdminIssueReport } from './service'
+import { ISSUE_REPORT_STATUSES, type IssueReport, issueReportStatus } from './types'
+
+interface IssueReportDetailsProps {
+  report: IssueReport
+  onUpdated: () => void
+  onClose: () => void
+}
+
+const successOnShow = 2000
+
+/** A report as it was when it was opened, with the form that answers it. */
+export function IssueReportDetails({ report, onUpdated, onClose }: IssueReportDetailsProps) {
+  const [outcome, setOutcome] = useState<'saved' | 'failed'>()
+  const form = useRecordForm({
+    initial: { status: report.status, admin_notes: report.admin_notes ?? '' },
+    save(fields) {
+      setOutcome(undefined)
+      return updateAdminIssueReport(report.id, fields)
+    },
+    onSaved() {
+      setOutcome('saved')
+      onUpdated()
+    },
+    onRefused: () => setOutcome('failed'),
+  })
+
+  useLater(outcome === 'saved', successOnShow, onClose)
+
+  return (
+    <div className="space-y-5">
+      {outcome === 'saved' && <Notice kind="success">Báo cáo đã được cập nhật thành công.</Notice>}
+      {outcome === 'failed' && (
+        <Notice kind="error">Có lỗi xảy ra khi cập nhật báo cáo. Vui lòng thử lại sau.</Notice>
+      )}
+      <DetailValues of={factsOf(report)} />
+      <section>
+        <h3 className="mb-1 font-semibold">Nội dung báo cáo</h3>
+        <p className="rounded-xl bg-slate-100 p-4 break-words whitespace-pre-line">
+          {report.content}
+        </p>
+      </section>
+      {report.screenshot_url && (
+        <section>
+          <h3 className="mb-1 font-semibold">Ảnh chụp màn hình</h3>
+          <SafeLink href={report.screenshot_url} className="inline-block">
+            <img
+              src={report.screenshot_url}
+              alt="Screenshot"
+              className="max-w-full rounded-xl border border-line"
+            />
+          </SafeLink>
+        </section>
+      )}
+      <Form onSubmit={form.submit} className="space-y-4 border-t border-line pt-4">
+        <h3 className="font-semibold">Cập nhật trạng thái</h3>
+        <SelectField label="Trạng thái:" disabled={form.busy} {...form.field('status')}>
+          <Options of={ISSUE_REPORT_STATUSES} />
+        </SelectField>
+        <TextArea
+          label="Ghi chú cho người dùng:"
+          rows={4}
+          placeholder="Nhập ghi chú hoặc hướng dẫn cho người dùng..."
+          disabled={form.busy}
+          {...form.field('admin_notes')}
+        />
+        <FormButtons
+          busy={form.busy}
+          holdsCancel
+          save="Cập nhật"
+          saving="Đang cập nhật..."
+          onCancel={onClose}
+        />
+      </Form>
+    </div>
+  )
+}
+
+export function StatusBadge({ status, hasIcon }: { status: string; hasIcon?: boolean }) {
+  const known = issueReportStatus(status)
+  return (
+    known && (
+      <Badge tone={known.tone}>
+        {hasIcon && <known.icon aria-hidden className="size-3.5" />}
+        {known.label}
+      </Badge>
+    )
+  )
+}
+
+const unknown = 'Không có thông tin'
+
+function factsOf({ user, lesson, task, ...report }: IssueReport) {
+  const facts: Parameters<typeof DetailValues>[0]['of'] = [
+    ['Trạng thái', <StatusBadge key="status" status={report.status} hasIcon />],
+    ['Ngày tạo', formatDateTime(report.created_at)],
+  ]
+  if (user) facts.push(['Người báo cáo', `${user.name}\n${user.email}`])
+  if (lesson) facts.push(['Bài học', lesson.name])
+  if (task) facts.push(['Nhiệm vụ', `${task.name}\nLoại: ${task.type}`])
+  facts.push(['Thông tin trình duyệt', report.browser_info || unknown])
+  facts.push(['Thông tin thiết bị', report.device_info || unknown])
+  return facts
+}
