@@ -53,9 +53,34 @@ interface SentAudio {
   file?: string
 }
 
+/** Stores a recording as a form sent it; one without a file that isn't stored yet was never filled in. */
+function keepAudio(
+  store: Store,
+  owner: AudioOwner,
+  audioable_id: number,
+  sent: SentAudio,
+  old?: Audio,
+) {
+  const fields = {
+    voice_id: Number(sent.voice_id) || null,
+    is_default: sent.is_default === '1',
+    ...(sent.file && { audio_url: sent.file }),
+  }
+  if (old) audios(store).update(old.id, fields)
+  else if (sent.file) {
+    audios(store).insert({
+      audioable_type: ownerType(owner),
+      audioable_id,
+      audio_url: sent.file,
+      created_at: new Date().toISOString(),
+      ...fields,
+    })
+  }
+}
+
 /**
- * Keeps the recordings of a record as its form sends them: `parts: { audios: keepAudios(store, 'Story') }`.
- * Stored ones that aren't among them go; a row without a file or an id was never filled in.
+ * Keeps the recordings of a record as its form sends them: `parts: { audios: keepAudios(store, 'Sentence') }`.
+ * Stored ones that aren't among them go.
  */
 export const keepAudios =
   (store: Store, owner: AudioOwner) =>
@@ -67,20 +92,19 @@ export const keepAudios =
     }
     for (const row of rows) {
       const old = audiosOf(store, owner, id).find((audio) => audio.id === Number(row.id))
-      const fields = {
-        voice_id: Number(row.voice_id) || null,
-        is_default: row.is_default === '1',
-        ...(row.file && { audio_url: row.file }),
-      }
-      if (old) audios(store).update(old.id, fields)
-      else if (row.file) {
-        audios(store).insert({
-          audioable_type: ownerType(owner),
-          audioable_id: id,
-          audio_url: row.file,
-          created_at: new Date().toISOString(),
-          ...fields,
-        })
-      }
+      keepAudio(store, owner, id, row, old)
+    }
+  }
+
+/** The same for forms that send new files alone: each replaces its voice's recording, all others stay. */
+export const addAudios =
+  (store: Store, owner: AudioOwner) =>
+  ({ id }: Row, sent: unknown) => {
+    // The numbering has gaps where a recording wasn't sent.
+    for (const row of Object.values((sent ?? {}) as Record<string, SentAudio | undefined>)) {
+      if (!row?.file) continue
+      const voice = Number(row.voice_id)
+      const old = audiosOf(store, owner, id).find((audio) => voice && audio.voice_id === voice)
+      keepAudio(store, owner, id, row, old)
     }
   }

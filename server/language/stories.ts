@@ -1,11 +1,14 @@
 import { type Level, levels } from '../accounts/learnerProfile'
-import { type Feature, type Request, idOf, notFound } from '../http'
+import { type Feature, type Request, bodyOf, idOf, invalid, notFound } from '../http'
 import { listPage } from '../lists'
 import { fileAddress } from '../media'
+import { resource } from '../resource'
 import { recording } from '../seed/curriculum'
 import { seedStories } from '../seed/stories'
 import type { Row, Store, Table } from '../store'
 import type { Translations } from '../translations'
+import { spoken } from './made'
+import { addAudios, audiosOf, keepAudios, showAudio, soundOf } from './recordings'
 
 export interface Story extends Row {
   title: string
@@ -25,6 +28,22 @@ export interface Story extends Row {
 
 export const storyTable = (store: Store): Table<Story> => store.table('stories')
 
+const newStory = (fields: Partial<Story>) => ({
+  title: '',
+  description: '',
+  content_en: '',
+  content_vi: '',
+  level_id: null,
+  is_active: true,
+  thumbnail: null,
+  audio_en: null,
+  audio_vi: null,
+  translations: {},
+  created_at: new Date().toISOString(),
+  updated_at: new Date().toISOString(),
+  ...fields,
+})
+
 export const stories: Feature = {
   name: 'stories',
 
@@ -32,24 +51,25 @@ export const stories: Feature = {
     const created_at = new Date().toISOString()
     for (const [i, { title, vi, description = '', level, ...more }] of seedStories.entries()) {
       const content_vi = more.text.map(([, text]) => text).join('\n\n')
-      storyTable(store).insert({
-        title,
-        description,
-        content_en: more.text.map(([text]) => text).join('\n\n'),
-        content_vi,
-        level_id: levels(store).find(({ code }) => code === level)?.id ?? null,
-        is_active: true,
-        thumbnail: more.picture ? `images/topic-${more.picture}.webp` : null,
-        audio_en: more.isSpoken ? recording('story', i + 1) : null,
-        audio_vi: null,
-        translations: { vi: { title: vi, content: content_vi } },
-        created_at,
-        updated_at: created_at,
-      })
+      storyTable(store).insert(
+        newStory({
+          title,
+          description,
+          content_en: more.text.map(([text]) => text).join('\n\n'),
+          content_vi,
+          level_id: levels(store).find(({ code }) => code === level)?.id ?? null,
+          thumbnail: more.picture ? `images/topic-${more.picture}.webp` : null,
+          audio_en: more.isSpoken ? recording('story', i + 1) : null,
+          audio_vi: more.isSpoken ? spoken(i) : null,
+          translations: { vi: { title: vi, content: content_vi } },
+          created_at,
+          updated_at: created_at,
+        }),
+      )
     }
   },
 
-  routes({ learner }, store) {
+  routes({ admin, learner }, store) {
     const offered = () => storyTable(store).filter((story) => story.is_active)
     const levelOf = ({ level_id }: Story): Pick<Level, 'code' | 'name'> | null => {
       const level = levels(store).get(level_id ?? 0)
@@ -60,6 +80,55 @@ export const stories: Feature = {
       address.searchParams.set('page', String(page))
       return address.href
     }
+
+    admin.post('/stories/import/json', async (c) => {
+      const { stories: sent } = await bodyOf(c)
+      if (!Array.isArray(sent)) throw invalid({ json: ['Dữ liệu phải là một mảng các câu truyện'] })
+      const errors: { index: number; message: string }[] = []
+      for (const [index, item] of sent.entries()) {
+        const { title, content_en, content_vi, level_id, is_active } = (item ??
+          {}) as Partial<Story>
+        if (!title || !content_en) {
+          errors.push({ index, message: 'Thiếu title hoặc content_en' })
+          continue
+        }
+        const fields = {
+          title,
+          content_en,
+          content_vi: content_vi ?? '',
+          level_id: level_id ?? null,
+        }
+        storyTable(store).insert(newStory({ ...fields, is_active: is_active ?? true }))
+      }
+      const imported_count = sent.length - errors.length
+      return c.json({ imported_count, total_count: sent.length, errors })
+    })
+    resource<Story & { audios?: unknown }>(admin, '/stories', storyTable(store), {
+      paging: 'top',
+      perPage: 15,
+      newestFirst: true,
+      search: ['title', 'content_en', 'content_vi'],
+      filters: ['level_id', ['is_active', 'active']],
+      required: ['title', 'content_en'],
+      numbers: ['level_id'],
+      switches: ['is_active'],
+      json: ['translations'],
+      parts: { audios: addAudios(store, 'Story') },
+      defaults: () => newStory({}),
+      // The form has no field of its own for it.
+      complete: ({ translations, content_vi }) => ({
+        content_vi: translations?.vi?.content || content_vi,
+      }),
+      show: (story, c) => ({
+        ...story,
+        level: levelOf(story),
+        thumbnail_url: fileAddress(c, story.thumbnail),
+        audio_en_url: fileAddress(c, story.audio_en),
+        audio_vi_url: fileAddress(c, story.audio_vi),
+        audios: audiosOf(store, 'Story', story.id).map((audio) => showAudio(c, audio)),
+      }),
+      beforeDelete: (story) => keepAudios(store, 'Story')(story, []),
+    })
 
     learner.get('/stories', (c) => {
       const { data, meta } = listPage(c, offered(), {
@@ -85,8 +154,9 @@ export const stories: Feature = {
     learner.get('/stories/:id', (c) => {
       const story = offered().find(({ id }) => id === idOf(c))
       if (!story) throw notFound()
-      const { id, title, content_en, content_vi, thumbnail, audio_en: audio } = story
+      const { id, title, content_en, content_vi, thumbnail, audio_en } = story
       const image_url = fileAddress(c, thumbnail)
+      const audio = soundOf(store, 'Story', { id, audio: audio_en })
       return c.json({ data: { id, title, content_en, content_vi, image_url, audio } })
     })
   },

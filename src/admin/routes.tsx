@@ -19,8 +19,8 @@ const pages: [AdminPage, ComponentType?][] = [
   // Conversations and stories
   ['conversations', page(() => import('./content/conversations/AdminConversationListPage'))],
   ['conversation', page(() => import('./content/conversations/AdminConversationDetailPage'))],
-  ['stories'],
-  ['story'],
+  ['stories', page(() => import('./content/stories/AdminStoryListPage'))],
+  ['story', page(() => import('./content/stories/AdminStoryDetailPage'))],
   // Exams
   ['exams', page(() => import('./exams/exams/AdminExamListPage'))],
   ['examCreate', page(() => import('./exams/exams/AdminExamCreatePage'))],

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { Fragment, type ReactNode } from 'react'
 import { buttonClass } from './Button'
 
 /** Five page numbers with the current one in their middle, where there are so many. */
@@ -17,7 +17,7 @@ interface StepWords {
 interface PageBarProps {
   currentPage: number
   lastPage: number
-  /** The page numbers on offer. */
+  /** The page numbers on offer. Where they skip some, the bar says so. */
   pages: number[]
   onPageChange: (page: number) => void
   /** What the buttons say on wide screens and on narrow ones. */
@@ -42,6 +42,7 @@ export function PageBar({
 }: PageBarProps) {
   if (lastPage <= 1) return null
 
+  const narrow = keepsNumbers ? '' : 'max-md:hidden'
   const step = (page: number, words: StepWords) => (
     <button
       type="button"
@@ -61,19 +62,23 @@ export function PageBar({
         className={`flex w-full gap-1.5 md:w-auto ${keepsNumbers ? 'flex-wrap justify-center' : 'justify-between'}`}
       >
         {step(currentPage - 1, back)}
-        {pages.map((page) => (
-          <button
-            key={page}
-            type="button"
-            aria-current={page === currentPage ? 'page' : undefined}
-            onClick={() => onPageChange(page)}
-            className={buttonClass(
-              page === currentPage ? 'primary' : 'secondary',
-              `min-w-11 text-sm ${keepsNumbers ? '' : 'max-md:hidden'}`,
+        {pages.map((page, i) => (
+          <Fragment key={page}>
+            {i > 0 && page > pages[i - 1]! + 1 && (
+              <span className={`self-center ${narrow}`}>...</span>
             )}
-          >
-            {page}
-          </button>
+            <button
+              type="button"
+              aria-current={page === currentPage ? 'page' : undefined}
+              onClick={() => onPageChange(page)}
+              className={buttonClass(
+                page === currentPage ? 'primary' : 'secondary',
+                `min-w-11 text-sm ${narrow}`,
+              )}
+            >
+              {page}
+            </button>
+          </Fragment>
         ))}
         {step(currentPage + 1, forward)}
       </div>

@@ -11,3 +11,19 @@ export const OldAudio = ({ label, path }: { label: string; path?: string | null 
       </audio>
     </div>
   )
+
+interface OldAudiosProps {
+  /** Stored paths or full addresses. */
+  audio?: string | null
+  audio_vn?: string | null
+}
+
+/** The recordings of a text and of its Vietnamese version. */
+export const OldAudios = ({ audio, audio_vn }: OldAudiosProps) =>
+  (audio || audio_vn) && (
+    <section className="space-y-2 rounded-xl border border-line p-4 text-sm">
+      <h3 className="font-semibold">Audio cũ:</h3>
+      <OldAudio label="Zaravav:" path={audio} />
+      <OldAudio label="Vietnamese:" path={audio_vn} />
+    </section>
+  )

@@ -9,7 +9,7 @@ import { CheckboxField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { AudioFilesEditor } from '../audio/AudioFilesEditor'
 import { audioFields, audioRowsOf } from '../audio/audioRows'
-import { OldAudio } from '../audio/OldAudio'
+import { OldAudios } from '../audio/OldAudio'
 import { createAdminSentence, updateAdminSentence } from './service'
 import type { Sentence } from './types'
 
@@ -63,13 +63,7 @@ export function SentenceForm({ sentence, onSuccess }: SentenceFormProps) {
         audios={form.values.audios}
         onChange={(audios) => form.set('audios', audios)}
       />
-      {(sentence?.audio || sentence?.audio_vn) && (
-        <section className="space-y-2 rounded-xl border border-line p-4 text-sm">
-          <h3 className="font-semibold">Audio cũ:</h3>
-          <OldAudio label="Zaravav:" path={sentence.audio} />
-          <OldAudio label="Vietnamese:" path={sentence.audio_vn} />
-        </section>
-      )}
+      <OldAudios audio={sentence?.audio} audio_vn={sentence?.audio_vn} />
       <TranslationFieldsEditor
         formData={form.values}
         setFormData={form.setValues}

@@ -1,0 +1,36 @@
+import { screen, waitFor } from '@testing-library/react'
+import { Route, Routes } from 'react-router'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { currentAddress, renderAt } from '@/testing/render'
+import AdminStoryDetailPage from './AdminStoryDetailPage'
+
+beforeEach(async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  connectLocalServer()
+  await signInAs('admin')
+})
+
+const open = (id: number) =>
+  renderAt(
+    `/admin/stories/${id}`,
+    <Routes>
+      <Route path="/admin/stories/:id" element={<AdminStoryDetailPage />} />
+      <Route path="*" element={null} />
+    </Routes>,
+  )
+
+test('a deleted story gives its place in the history to the list', async () => {
+  const user = open(1)
+  await user.click(await screen.findByRole('button', { name: 'Xóa' }))
+  const { length } = window.history
+  await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
+  await waitFor(() => expect(currentAddress()).toBe('/admin/stories'))
+  expect(window.history).toHaveLength(length)
+})
+
+test('so does one that can’t be loaded', async () => {
+  open(999)
+  await waitFor(() => expect(currentAddress()).toBe('/admin/stories'))
+  await screen.findByText('Không thể tải thông tin câu truyện')
+})

@@ -1,0 +1,159 @@
+import { Pencil, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { Link, Navigate, useParams } from 'react-router'
+import { adminAddresses } from '@/admin/addresses'
+import { useOpening } from '@/admin/kit/actions'
+import { AdminOnly } from '@/admin/kit/AdminOnly'
+import { DetailCard, DetailValues } from '@/admin/kit/details'
+import { RecordDialog } from '@/admin/kit/overlays'
+import { Badge, PageTitle } from '@/admin/kit/parts'
+import { BackLink } from '@/ui/BackLink'
+import { Button, buttonClass } from '@/ui/Button'
+import { useLoaded } from '@/ui/newest'
+import { EmptyState, Loading } from '@/ui/states'
+import { toastFailure } from '@/ui/toast'
+import { useSounds } from '@/ui/useSounds'
+import { RecordingButton, StoryDeleteDialog, StoryStatus, levelLabel } from './parts'
+import { fetchAdminStory } from './service'
+import { StoryForm } from './StoryForm'
+import type { Story } from './types'
+
+export default function AdminStoryDetailPage() {
+  const { id = '' } = useParams()
+  return (
+    <AdminOnly>
+      <LoadedStory key={id} id={id} />
+    </AdminOnly>
+  )
+}
+
+const loadStory = (id: string) =>
+  fetchAdminStory(id).catch(toastFailure('Không thể tải thông tin câu truyện'))
+
+function LoadedStory({ id }: { id: string }) {
+  const { data, loading, failure, reload } = useLoaded(id, loadStory)
+  const [isDeleted, setIsDeleted] = useState(false)
+  // In the history's place, or a step back would lead here again.
+  if (isDeleted || failure) return <Navigate to={adminAddresses.stories} replace />
+  if (data?.data) {
+    return <Details story={data.data} reload={reload} onDeleted={() => setIsDeleted(true)} />
+  }
+  return loading ? (
+    <Loading label="Đang tải..." />
+  ) : (
+    <EmptyState title="Không tìm thấy câu truyện">
+      <Link to={adminAddresses.stories} className={buttonClass('secondary')}>
+        Quay lại danh sách
+      </Link>
+    </EmptyState>
+  )
+}
+
+const dateText = (time?: string) =>
+  time &&
+  new Date(time).toLocaleString('vi-VN', {
+    year: 'numeric',
+    month: 'long',
+    day: 'numeric',
+    hour: '2-digit',
+    minute: '2-digit',
+  })
+
+interface DetailsProps {
+  story: Story
+  reload: () => void
+  onDeleted: () => void
+}
+
+function Details({ story, reload, onDeleted }: DetailsProps) {
+  const { title, thumbnail_url, level, audio_en, audio_vi, created_at, updated_at } = story
+  const sounds = useSounds()
+  const [editing, edit] = useOpening<Story>()
+  const [deleting, askToDelete] = useOpening<Story>()
+  return (
+    <>
+      <PageTitle
+        title={
+          <>
+            <BackLink to={adminAddresses.stories} label="Quay lại" className="-ml-2" />
+            Chi tiết câu truyện
+          </>
+        }
+      >
+        <div className="flex flex-wrap gap-2">
+          <Button onClick={() => edit(story)}>
+            <Pencil aria-hidden className="size-5" /> Chỉnh sửa
+          </Button>
+          <Button look="danger" onClick={() => askToDelete(story)}>
+            <Trash2 aria-hidden className="size-5" /> Xóa
+          </Button>
+        </div>
+      </PageTitle>
+      <div className="grid items-start gap-5 lg:grid-cols-3">
+        <div className="min-w-0 space-y-5 lg:col-span-2">
+          <DetailCard title={title}>
+            <p className="mb-3 text-sm text-slate-600">
+              Tạo: {dateText(created_at)}
+              {updated_at !== created_at && (
+                <span className="block">Cập nhật: {dateText(updated_at)}</span>
+              )}
+            </p>
+            {thumbnail_url && (
+              <img src={thumbnail_url} alt={title} className="mb-3 max-h-80 rounded-xl" />
+            )}
+            <div className="flex flex-wrap gap-2">
+              <StoryStatus {...story} />
+              {level && <Badge tone="blue">{levelLabel(level)}</Badge>}
+            </div>
+          </DetailCard>
+          {(audio_en || audio_vi) && (
+            <DetailCard title="Audio">
+              <div className="flex flex-wrap gap-2">
+                <RecordingButton sounds={sounds} path={audio_en}>
+                  Tiếng Anh
+                </RecordingButton>
+                <RecordingButton sounds={sounds} path={audio_vi}>
+                  Tiếng Việt
+                </RecordingButton>
+              </div>
+            </DetailCard>
+          )}
+          <DetailCard title="Nội dung">
+            <h3 className="font-semibold">Tiếng Anh</h3>
+            <p className="mb-4 break-words whitespace-pre-wrap">{story.content_en}</p>
+            <h3 className="font-semibold">Tiếng Việt</h3>
+            <p className="break-words whitespace-pre-wrap">{story.content_vi}</p>
+          </DetailCard>
+        </div>
+        <DetailCard title="Thông tin">
+          <DetailValues
+            of={[
+              ['ID:', story.id],
+              ['Cấp độ:', level ? levelLabel(level) : 'Không có'],
+              ['Trạng thái:', story.is_active ? 'Hoạt động' : 'Không hoạt động'],
+              ['Có thumbnail:', yesOrNo(thumbnail_url)],
+              ['Audio EN:', yesOrNo(story.audio_en_url)],
+              ['Audio VI:', yesOrNo(story.audio_vi_url)],
+            ]}
+          />
+        </DetailCard>
+      </div>
+
+      <RecordDialog opening={editing} size="large" title="Chỉnh sửa câu truyện">
+        {({ record, close }) => (
+          <StoryForm
+            story={record}
+            onCancel={close}
+            onSaved={() => {
+              close()
+              reload()
+            }}
+          />
+        )}
+      </RecordDialog>
+      <StoryDeleteDialog opening={deleting} onDeleted={onDeleted} />
+    </>
+  )
+}
+
+const yesOrNo = (value: unknown) => (value ? 'Có' : 'Không')

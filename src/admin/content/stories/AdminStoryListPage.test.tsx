@@ -1,0 +1,136 @@
+import { screen, waitFor, within } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { toFormData } from '@/api/forms'
+import { get, path } from '@/api/request'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { renderAt } from '@/testing/render'
+import { listSounds } from '@/testing/sound'
+import AdminStoryListPage from './AdminStoryListPage'
+import { createAdminStory, fetchAdminStories } from './service'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  server = connectLocalServer()
+  await signInAs('admin')
+  server.requests.length = 0
+})
+
+const press = (name: string) => screen.getByRole('button', { name })
+const dialog = () => within(screen.getByRole('dialog'))
+const found = async (search: string) => (await fetchAdminStories({ search, active: '' })).data[0]!
+const sound = (name: string) => new File([name], `${name}.ogg`, { type: 'audio/ogg' })
+
+test('filters wait for their button, and the page numbers show where they skip some', async () => {
+  const row = { id: 1, title: 'The Moon', content_en: 'x'.repeat(81), level_id: 99 }
+  const answer = { data: [row], current_page: 5, last_page: 9, total: 130 }
+  const paged = server.answer('/admin/stories', 200, answer)
+  const user = renderAt('/admin/stories', <AdminStoryListPage />)
+  expect(await screen.findByText(`EN: ${'x'.repeat(80)}...`)).toBeVisible()
+  expect(screen.getByText('N/A')).toBeVisible()
+  expect(screen.getByRole('navigation')).toHaveTextContent(
+    'Hiển thị 61 đến 75 trong tổng số 130 kết quảTrướcTrước1...34567...9SauSau',
+  )
+  paged.mockRestore()
+  await user.selectOptions(screen.getByLabelText('Trạng thái'), 'Đã tắt')
+  await user.click(press('9'))
+  await screen.findByText('Không tìm thấy câu truyện nào')
+  expect(
+    server.requests.filter((request) => request.path.startsWith('/admin/stories')).at(-1)!.path,
+  ).toMatch(/active=0/)
+})
+
+test('an edit keeps, changes and removes the recordings that were stored', async () => {
+  await createAdminStory(
+    toFormData([
+      ['title', 'The Moon'],
+      ['content_en', 'It shines.'],
+      ['audios[0][file]', sound('anna')],
+      ['audios[0][voice_id]', 1],
+      ['audios[0][is_default]', '1'],
+      ['audios[2][file]', sound('emma')],
+      ['audios[2][voice_id]', 2],
+      ['audios[3][file]', sound('grace')],
+      ['audios[3][voice_id]', 3],
+    ]),
+  )
+  const stored = (await found('The Moon')).audios!
+  const user = renderAt('/admin/stories', <AdminStoryListPage />)
+  await user.click((await screen.findAllByRole('button', { name: 'Chỉnh sửa' }))[0]!)
+  // Anna speaks anew, Emma becomes the default voice, and Grace goes.
+  await user.click(press('Xóa audio 1'))
+  await user.click(press('Xóa audio 2'))
+  await user.click(press('Add Audio'))
+  await user.upload(dialog().getAllByLabelText('File').at(-1)!, sound('anna again'))
+  await user.click(dialog().getAllByLabelText('Voice')[1]!)
+  await user.click(await screen.findByRole('option', { name: 'Anna (female)' }))
+  await user.click(dialog().getAllByLabelText('Default')[0]!)
+  await user.type(dialog().getByPlaceholderText('Nội dung'), 'Trăng sáng.')
+  await user.type(dialog().getByPlaceholderText('Tiêu đề'), 'Mặt trăng')
+  await user.click(press('Cập nhật'))
+  await screen.findByText('Cập nhật câu truyện thành công')
+
+  const { id, audios, content_vi } = await found('The Moon')
+  expect(content_vi).toBe('Trăng sáng.')
+  expect(audios).toMatchObject([
+    { id: stored[0]!.id, voice_id: 1, is_default: false },
+    { id: stored[1]!.id, voice_id: 2, is_default: true, audio_url: stored[1]!.audio_url },
+  ])
+  expect(audios![0]!.audio_url).not.toBe(stored[0]!.audio_url)
+  expect(await get(path`/stories/${id}`, null)).toMatchObject({
+    data: { audio: stored[1]!.audio_url, content_vi: 'Trăng sáng.' },
+  })
+
+  // The story is saved even where the library refuses.
+  await user.click((await screen.findAllByRole('button', { name: 'Chỉnh sửa' }))[0]!)
+  await user.click(press('Xóa audio 2'))
+  server.answer(`/admin/audios/${stored[1]!.id}`, 500)
+  await user.click(press('Cập nhật'))
+  await screen.findByText(/một số audio chưa được cập nhật/)
+  expect(screen.queryByRole('dialog')).toBeNull()
+})
+
+test('an import without a single story keeps what was typed', async () => {
+  const user = renderAt('/admin/stories', <AdminStoryListPage />)
+  await user.click(await screen.findByRole('button', { name: 'Import JSON' }))
+  const field = dialog().getByLabelText(/^Dữ liệu JSON/)
+  const faults = {
+    ' ': 'Vui lòng nhập dữ liệu JSON',
+    '[1,]': 'Dữ liệu JSON không hợp lệ',
+    '{}': 'Dữ liệu phải là một mảng các câu truyện',
+  }
+  const importText = async (text: string) => {
+    await user.clear(field)
+    await user.click(field)
+    await user.paste(text)
+    await user.click(press('Import'))
+  }
+  for (const [text, reason] of Object.entries(faults)) {
+    await importText(text)
+    expect(await dialog().findByText(reason)).toBeVisible()
+  }
+  await importText('[{"title":"No text"}]')
+  await screen.findByText('Có 1 lỗi trong quá trình import')
+  expect(field).toHaveValue('[{"title":"No text"}]')
+  await user.click(press('Chèn dữ liệu mẫu'))
+  await user.click(press('Import'))
+  await screen.findByText('Đã import thành công 2/2 câu truyện')
+  await screen.findByText('The Golden Star Fruit Tree')
+  expect(screen.queryByRole('dialog')).toBeNull()
+})
+
+test('one recording sounds at a time', async () => {
+  const { players } = listSounds()
+  const user = renderAt('/admin/stories', <AdminStoryListPage />)
+  const english = (await screen.findAllByRole('button', { name: 'EN' }))[0]!
+  const vietnamese = screen.getAllByRole('button', { name: 'VI' })[0]!
+  await user.click(english)
+  await user.click(vietnamese)
+  expect(players[0]!.pause).toHaveBeenCalledOnce()
+  expect(english).toHaveAttribute('aria-pressed', 'false')
+  expect(vietnamese).toHaveAttribute('aria-pressed', 'true')
+  await user.click(vietnamese)
+  await waitFor(() => expect(players[1]!.pause).toHaveBeenCalledOnce())
+})

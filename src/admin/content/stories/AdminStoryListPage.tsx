@@ -1,0 +1,196 @@
+import { Eye, FileJson, Pencil, Plus, Trash2 } from 'lucide-react'
+import { adminAddressOf } from '@/admin/addresses'
+import { useOpening } from '@/admin/kit/actions'
+import { AdminOnly } from '@/admin/kit/AdminOnly'
+import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { RecordDialog } from '@/admin/kit/overlays'
+import { Badge, PageTitle } from '@/admin/kit/parts'
+import { WaitingFilters, useWaitingFilters } from '@/admin/kit/waitingFilters'
+import { fetchLevels } from '@/session/learnerProfile'
+import { Button, IconButton, IconLink } from '@/ui/Button'
+import { SelectField, TextField } from '@/ui/fields'
+import { useLoaded } from '@/ui/newest'
+import { PageBar } from '@/ui/PageBar'
+import { shorten } from '@/ui/shorten'
+import { toastFailure } from '@/ui/toast'
+import { useSounds } from '@/ui/useSounds'
+import { RecordingButton, StoryDeleteDialog, StoryStatus, levelLabel } from './parts'
+import { fetchAdminStories } from './service'
+import { StoryForm } from './StoryForm'
+import { StoryJsonImportForm } from './StoryJsonImportForm'
+import type { Story } from './types'
+
+const AdminStoryListPage = () => (
+  <AdminOnly>
+    <Stories />
+  </AdminOnly>
+)
+export default AdminStoryListPage
+
+const noFilters = { search: '', level_id: '', active: '', per_page: '15' }
+const listFailed = 'Không thể tải danh sách câu truyện'
+
+const loadStories = (query: typeof noFilters & { page: number }) =>
+  fetchAdminStories(query).catch(toastFailure(listFailed))
+
+/** The first page, the last one and those around the current one. */
+const pagesAround = (current: number, last: number) =>
+  Array.from({ length: last }, (_, i) => i + 1).filter(
+    (page) => page === 1 || page === last || Math.abs(page - current) <= 2,
+  )
+
+function Stories() {
+  const { list, loadPage, firstRow, lastRow, bar } = useWaitingFilters(noFilters, loadStories)
+  const levels = useLoaded(null, fetchLevels).data?.data ?? []
+  const sounds = useSounds()
+  const [editing, edit] = useOpening<Story | undefined>()
+  const [deleting, askToDelete] = useOpening<Story>()
+  const [importing, openImport] = useOpening<null>()
+  const loadFirst = () => loadPage(1)
+
+  const columns: Column<Story>[] = [
+    {
+      header: 'Câu truyện',
+      cell: ({ id, title, thumbnail_url }) => (
+        <div className="flex items-center gap-3">
+          {thumbnail_url && (
+            <img
+              src={thumbnail_url}
+              alt={title}
+              className="size-12 shrink-0 rounded-lg object-cover max-sm:hidden"
+            />
+          )}
+          <div className="min-w-0">
+            <b className="font-semibold break-words">{title}</b>
+            <span className="block text-slate-600">ID: {id}</span>
+          </div>
+        </div>
+      ),
+    },
+    {
+      header: 'Cấp độ',
+      cell({ level_id }) {
+        const level = levels.find(({ id }) => id === level_id)
+        return <Badge tone="blue">{level ? levelLabel(level) : 'N/A'}</Badge>
+      },
+    },
+    {
+      header: 'Nội dung',
+      cell: ({ content_en, content_vi }) => (
+        <div className="min-w-64">
+          <p>EN: {shorten(content_en, 80)}</p>
+          <p className="text-slate-600">VI: {shorten(content_vi, 80)}</p>
+        </div>
+      ),
+    },
+    {
+      header: 'Audio',
+      cell: ({ audio_en, audio_vi }) =>
+        audio_en || audio_vi ? (
+          <div className="flex w-min flex-col gap-1">
+            <RecordingButton sounds={sounds} path={audio_en} title="Phát audio tiếng Anh">
+              EN
+            </RecordingButton>
+            <RecordingButton sounds={sounds} path={audio_vi} title="Phát audio tiếng Việt">
+              VI
+            </RecordingButton>
+          </div>
+        ) : (
+          'Không có audio'
+        ),
+    },
+    { header: 'Trạng thái', cell: (story) => <StoryStatus {...story} /> },
+    {
+      header: 'Thao tác',
+      cell: (story) => (
+        <div className="flex">
+          <IconLink
+            icon={Eye}
+            label="Xem chi tiết"
+            to={adminAddressOf('story', { id: story.id })}
+          />
+          <IconButton icon={Pencil} label="Chỉnh sửa" onClick={() => edit(story)} />
+          <IconButton icon={Trash2} label="Xóa" onClick={() => askToDelete(story)} />
+        </div>
+      ),
+    },
+  ]
+
+  return (
+    <>
+      <PageTitle title="Quản lý câu truyện">
+        <div className="flex flex-wrap gap-2">
+          <Button look="secondary" onClick={() => openImport(null)}>
+            <FileJson aria-hidden className="size-5" /> Import JSON
+          </Button>
+          <Button onClick={() => edit(undefined)}>
+            <Plus aria-hidden className="size-5" /> Thêm mới
+          </Button>
+        </div>
+      </PageTitle>
+      <WaitingFilters {...bar}>
+        {(filter) => (
+          <>
+            <TextField
+              label="Tìm kiếm"
+              type="search"
+              placeholder="Tìm theo tiêu đề, nội dung..."
+              {...filter('search')}
+            />
+            <SelectField label="Cấp độ" {...filter('level_id')}>
+              <option value="">Tất cả cấp độ</option>
+              {levels.map((level) => (
+                <option key={level.id} value={level.id}>
+                  {levelLabel(level)}
+                </option>
+              ))}
+            </SelectField>
+            <SelectField label="Trạng thái" {...filter('active')}>
+              <option value="">Tất cả trạng thái</option>
+              <option value="1">Đang hoạt động</option>
+              <option value="0">Đã tắt</option>
+            </SelectField>
+          </>
+        )}
+      </WaitingFilters>
+      <DataTable
+        label="Câu truyện"
+        columns={columns}
+        rows={list.rows}
+        loading={list.loading && 'Đang tải...'}
+        empty={list.failure ? listFailed : 'Không tìm thấy câu truyện nào'}
+      />
+      <PageBar
+        currentPage={list.currentPage}
+        lastPage={list.lastPage}
+        pages={pagesAround(list.currentPage, list.lastPage)}
+        onPageChange={loadPage}
+        back={{ wide: 'Trước', narrow: 'Trước' }}
+        forward={{ wide: 'Sau', narrow: 'Sau' }}
+      >
+        Hiển thị {firstRow} đến {lastRow} trong tổng số {list.total} kết quả
+      </PageBar>
+
+      <RecordDialog
+        opening={editing}
+        size="large"
+        title={(story) => (story ? 'Chỉnh sửa câu truyện' : 'Thêm câu truyện mới')}
+      >
+        {({ record, close }) => (
+          <StoryForm
+            story={record}
+            onCancel={close}
+            onSaved={() => {
+              close()
+              loadFirst()
+            }}
+          />
+        )}
+      </RecordDialog>
+      <RecordDialog opening={importing} title="Import câu truyện từ JSON">
+        {({ close }) => <StoryJsonImportForm onClose={close} onImportSuccess={loadFirst} />}
+      </RecordDialog>
+      <StoryDeleteDialog opening={deleting} onDeleted={loadFirst} />
+    </>
+  )
+}

@@ -1,0 +1,110 @@
+import { FormButtons } from '@/admin/kit/parts'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { fieldErrors } from '@/api/request'
+import { Button } from '@/ui/Button'
+import { TextArea } from '@/ui/fields'
+import { Form } from '@/ui/Form'
+import { toast } from '@/ui/toast'
+import { importAdminStories } from './service'
+
+const jsonText = (value: unknown) => JSON.stringify(value, null, 2)
+
+const format = [
+  {
+    title: 'Tiêu đề câu truyện',
+    content_en: 'Nội dung tiếng Anh',
+    content_vi: 'Nội dung tiếng Việt',
+    level_id: 1,
+    is_active: true,
+  },
+]
+
+const sample = [
+  {
+    title: 'The Golden Star Fruit Tree',
+    content_en: 'Once upon a time, two brothers shared what their parents had left them...',
+    content_vi: 'Ngày xửa ngày xưa, có hai anh em chia nhau gia tài cha mẹ để lại...',
+    level_id: 1,
+    is_active: true,
+  },
+  {
+    title: 'The Hundred-Knot Bamboo',
+    content_en: 'Long ago, an honest young man worked for a rich farmer...',
+    content_vi: 'Thuở xưa, có một chàng trai thật thà làm thuê cho một phú ông...',
+    level_id: 1,
+    is_active: true,
+  },
+]
+
+function whyNotStories(text: string) {
+  if (!text.trim()) return 'Vui lòng nhập dữ liệu JSON'
+  try {
+    return !Array.isArray(JSON.parse(text)) && 'Dữ liệu phải là một mảng các câu truyện'
+  } catch (failure) {
+    console.error('Import error:', failure)
+    return 'Dữ liệu JSON không hợp lệ'
+  }
+}
+
+interface StoryJsonImportFormProps {
+  onClose: () => void
+  onImportSuccess: () => void
+}
+
+/** Makes stories from what is typed or pasted; the server looks at each of them. */
+export function StoryJsonImportForm({ onClose, onImportSuccess }: StoryJsonImportFormProps) {
+  const form = useRecordForm({
+    initial: { json: '' },
+    validate: ({ json }) => ({ json: whyNotStories(json) }),
+    save: ({ json }) => importAdminStories(JSON.parse(json) as unknown[]),
+    onSaved({ imported_count, total_count, errors = [] }) {
+      const isNothing = errors.length > 0 && !imported_count
+      if (!isNothing) {
+        toast.success(`Đã import thành công ${imported_count}/${total_count} câu truyện`)
+      }
+      if (errors.length) {
+        console.warn('Import errors:', errors)
+        toast.warning(`Có ${errors.length} lỗi trong quá trình import`)
+      }
+      if (isNothing) return
+      onImportSuccess()
+      onClose()
+    },
+    onRefused: ({ failure }) => {
+      if (!fieldErrors(failure)) toast.error('Có lỗi xảy ra khi import dữ liệu')
+    },
+  })
+  const others = Object.entries(form.errors).filter(([field]) => field !== 'json')
+
+  return (
+    <Form onSubmit={form.submit} className="space-y-4">
+      <div className="flex justify-end">
+        <Button look="quiet" onClick={() => form.set('json', jsonText(sample))}>
+          Chèn dữ liệu mẫu
+        </Button>
+      </div>
+      <TextArea
+        label="Dữ liệu JSON"
+        star
+        rows={12}
+        className="[&_textarea]:font-mono"
+        placeholder="Nhập dữ liệu JSON của các câu truyện..."
+        {...form.field('json')}
+      />
+      <section className="rounded-xl bg-slate-100 p-4 text-sm">
+        <h3 className="font-semibold">Định dạng dữ liệu:</h3>
+        <pre className="whitespace-pre-wrap">{jsonText(format)}</pre>
+      </section>
+      {others.length > 0 && (
+        <ul role="alert" className="text-sm text-red-700">
+          {others.map(([field, texts]) => (
+            <li key={field}>
+              {field}: {texts?.join(', ')}
+            </li>
+          ))}
+        </ul>
+      )}
+      <FormButtons busy={form.busy} save="Import" saving="Đang import..." onCancel={onClose} />
+    </Form>
+  )
+}

@@ -1,0 +1,65 @@
+import { Pause, Play } from 'lucide-react'
+import type { ReactNode } from 'react'
+import type { Opening } from '@/admin/kit/actions'
+import { DeleteDialog } from '@/admin/kit/overlays'
+import { Badge } from '@/admin/kit/parts'
+import { audioProxyUrl } from '@/api/media'
+import { Button } from '@/ui/Button'
+import { toast, toastFailure } from '@/ui/toast'
+import type { useSounds } from '@/ui/useSounds'
+import { deleteAdminStory } from './service'
+import type { Story } from './types'
+
+export const StoryStatus = ({ is_active }: Pick<Story, 'is_active'>) => (
+  <Badge tone={is_active ? 'green' : 'red'}>{is_active ? 'Đang hoạt động' : 'Đã tắt'}</Badge>
+)
+
+export const levelLabel = ({ code, name }: NonNullable<Story['level']>) =>
+  code ? `${code} - ${name}` : name
+
+interface RecordingButtonProps {
+  /** One plays at a time, and a second press stops it. */
+  sounds: ReturnType<typeof useSounds>
+  /** Stored path. Without one there is no button. */
+  path?: string | null
+  title?: string
+  children: ReactNode
+}
+
+export function RecordingButton({ sounds, path, title, children }: RecordingButtonProps) {
+  if (!path) return null
+  const address = audioProxyUrl(path)
+  const isPlaying = sounds.current === address
+  const Icon = isPlaying ? Pause : Play
+  return (
+    <Button
+      look="secondary"
+      title={title}
+      aria-pressed={isPlaying}
+      className="text-sm"
+      onClick={() => sounds.toggle(address)}
+    >
+      <Icon aria-hidden className="size-4" /> {children}
+    </Button>
+  )
+}
+
+interface StoryDeleteDialogProps {
+  opening: Opening<Story> | null
+  onDeleted: () => void
+}
+
+export const StoryDeleteDialog = ({ opening, onDeleted }: StoryDeleteDialogProps) => (
+  <DeleteDialog
+    opening={opening}
+    title="Xóa câu truyện"
+    message={({ title }) =>
+      `Bạn có chắc chắn muốn xóa câu truyện "${title}"? Hành động này không thể hoàn tác.`
+    }
+    remove={({ id }) => deleteAdminStory(id).catch(toastFailure('Không thể xóa câu truyện'))}
+    onDeleted={() => {
+      toast.success('Xóa câu truyện thành công')
+      onDeleted()
+    }}
+  />
+)

@@ -1,0 +1,44 @@
+import type { Data } from '@/api/answers'
+import { del, get, getList, path, post } from '@/api/request'
+import type { Story } from './types'
+
+export const ADMIN_STORIES_API = path`/admin/stories`
+
+interface StoryQuery {
+  search?: string
+  level_id?: string
+  /** "1", "0", or an empty text for all. */
+  active: string
+  per_page?: string
+  page?: number
+}
+
+export const fetchAdminStories = (query: StoryQuery) =>
+  getList<Story>(ADMIN_STORIES_API, 'Error fetching stories:', {
+    search: query.search || undefined,
+    level_id: query.level_id || undefined,
+    active: query.active,
+    per_page: query.per_page || undefined,
+    page: query.page && query.page > 1 ? query.page : undefined,
+  })
+
+export const fetchAdminStory = (id: string) =>
+  get<Data<Story | null>>(path`${ADMIN_STORIES_API}/${id}`, 'Error fetching story:')
+
+export const createAdminStory = (form: FormData) =>
+  post(ADMIN_STORIES_API, 'Error adding story:', form)
+
+export const updateAdminStory = (id: number, form: FormData) =>
+  post(path`${ADMIN_STORIES_API}/${id}`, 'Error updating story:', form)
+
+export const deleteAdminStory = (id: number) =>
+  del(path`${ADMIN_STORIES_API}/${id}`, 'Error deleting story:')
+
+interface ImportAnswer {
+  imported_count: number
+  total_count: number
+  errors?: unknown[]
+}
+
+export const importAdminStories = (stories: unknown[]) =>
+  post<ImportAnswer>(path`${ADMIN_STORIES_API}/import/json`, 'Import error:', { stories })

@@ -1,0 +1,24 @@
+import type { StoredTranslations } from '@/admin/kit/translations'
+import type { Audio } from '@/admin/records/audio/types'
+
+/** A reading text as administrators see it. */
+export interface Story {
+  id: number
+  title: string
+  content_en: string
+  content_vi?: string | null
+  level_id?: number | null
+  level?: { code?: string; name: string } | null
+  is_active?: boolean
+  /** Full address of the picture. */
+  thumbnail_url?: string | null
+  /** Stored paths of the recordings from before there was one for each voice, and their full addresses. */
+  audio_en?: string | null
+  audio_vi?: string | null
+  audio_en_url?: string | null
+  audio_vi_url?: string | null
+  audios?: Audio[]
+  translations?: StoredTranslations
+  created_at?: string
+  updated_at?: string
+}
