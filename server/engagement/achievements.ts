@@ -1,3 +1,4 @@
+import { users } from '../accounts/accounts'
 import { type Feature, userOf } from '../http'
 import { resource } from '../resource'
 import type { Row, Store } from '../store'
@@ -40,6 +41,11 @@ function progressOf(store: Store, userId: number) {
 export const earnedAchievements = (store: Store, userId: number) =>
   progressOf(store, userId).filter((row) => row.current_value >= row.requirement_value)
 
+const mostFrequent = <T>(items: T[]) => {
+  const count = (wanted: T) => items.filter((item) => item === wanted).length
+  return [...new Set(items)].toSorted((a, b) => count(b) - count(a))[0]
+}
+
 export const achievements: Feature = {
   name: 'achievements',
 
@@ -71,6 +77,19 @@ export const achievements: Feature = {
       return c.json({ data: { earned, total: progressOf(store, id).length } })
     })
 
+    admin.get('/achievements/statistics/overview', (c) => {
+      const all = store.table<Achievement>('achievements')
+      const earned = users(store)
+        .all()
+        .map(({ id }) => earnedAchievements(store, id).map((row) => row.id))
+      return c.json({
+        total_achievements: all.all().length,
+        active_achievements: all.filter((row) => row.is_active).length,
+        most_earned_achievement: all.get(mostFrequent(earned.flat()) ?? 0) ?? null,
+        total_earned: earned.flat().length,
+        users_with_achievements: earned.filter((ids) => ids.length).length,
+      })
+    })
     resource(admin, '/achievements', store.table<Achievement>('achievements'), {
       paging: 'pagination',
       perPage: 15,

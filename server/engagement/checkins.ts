@@ -20,19 +20,32 @@ export const checkinDays = (store: Store, userId: number) =>
   )
 
 /** The run of days that ends on a day. */
-function runUntil(days: Set<string>, last: string) {
+export function runUntil(days: Set<string>, last: string) {
   let run = 0
   for (let day = last; days.has(day); day = dayAfter(day, -1)) run += 1
   return run
 }
 
+/** The day on which an administrator ended a streak. The row has the user's id. */
+interface StreakReset extends Row {
+  date: string
+}
+export const streakResets = (store: Store): Table<StreakReset> => store.table('streak_resets')
+
+/** The days that count for the streak: those after its last reset. */
+export function streakDays(store: Store, userId: number) {
+  const since = streakResets(store).get(userId)?.date ?? ''
+  return new Set([...checkinDays(store, userId)].filter((day) => day > since))
+}
+
 /** It lasts over today while today's check-in is open. */
-export function streakOf(days: Set<string>) {
+export function streakOf(store: Store, userId: number) {
+  const days = streakDays(store, userId)
   const today = localDay()
   return runUntil(days, days.has(today) ? today : dayAfter(today, -1))
 }
 
-const longestRun = (days: Set<string>) =>
+export const longestRun = (days: Set<string>) =>
   Math.max(0, ...[...days].map((day) => runUntil(days, day)))
 
 const dailyXp = 5
@@ -43,14 +56,17 @@ function milestoneXp(streak: number) {
   return streak > 0 && streak % 7 === 0 ? 50 : 0
 }
 
-/** Enters a check-in with all that it brings, today's or one of a day that has passed. */
-export function checkIn(store: Store, userId: number, date = localDay()) {
+/**
+ * Enters a check-in with all that it brings, today's or one of a day that has passed. Where the points are
+ * given, it brings these and no others.
+ */
+export function checkIn(store: Store, userId: number, date = localDay(), given?: number) {
   const isToday = date === localDay()
   const created_at = (isToday ? new Date() : new Date(`${date}T12:00`)).toISOString()
   checkins(store).insert({ user_id: userId, date, created_at })
-  earn(store, userId, 'checkin', { xp: dailyXp, created_at })
-  const streak = runUntil(checkinDays(store, userId), date)
-  const xp = milestoneXp(streak)
+  earn(store, userId, 'checkin', { xp: given ?? dailyXp, created_at })
+  const streak = runUntil(streakDays(store, userId), date)
+  const xp = given === undefined ? milestoneXp(streak) : 0
   if (xp) earn(store, userId, 'streak_achievement', { xp, of: streak, created_at })
 }
 
@@ -58,22 +74,22 @@ export const checkinFeature: Feature = {
   name: 'checkins',
   routes({ learner }, store) {
     learner.get('/checkin/today', (c) => {
-      const days = checkinDays(store, userOf(c).id)
-      const checked_in = days.has(localDay())
-      const current_streak = streakOf(days)
+      const { id } = userOf(c)
+      const checked_in = checkinDays(store, id).has(localDay())
+      const current_streak = streakOf(store, id)
       const next_reward_xp = dailyXp + milestoneXp(current_streak + 1)
       return c.json({
         data: { can_checkin: !checked_in, checked_in, next_reward_xp, current_streak },
       })
     })
     learner.get('/checkin/streak', (c) =>
-      c.json({ data: { current_streak: streakOf(checkinDays(store, userOf(c).id)) } }),
+      c.json({ data: { current_streak: streakOf(store, userOf(c).id) } }),
     )
     learner.get('/checkin/stats', (c) => {
       const days = checkinDays(store, userOf(c).id)
       return c.json({
         data: {
-          current_streak: streakOf(days),
+          current_streak: streakOf(store, userOf(c).id),
           longest_streak: longestRun(days),
           total_checkins: days.size,
         },
@@ -91,7 +107,7 @@ export const checkinFeature: Feature = {
       const success = !checkinDays(store, id).has(localDay())
       if (success) checkIn(store, id)
       const message = success ? 'Điểm danh thành công!' : 'Hôm nay bạn đã điểm danh rồi'
-      const current_streak = streakOf(checkinDays(store, id))
+      const current_streak = streakOf(store, id)
       return c.json({ success, message, data: { current_streak } })
     })
   },

@@ -34,6 +34,19 @@ export function coinsOf(store: Store, userId: number) {
   return ownTransactions(store, userId).reduce((sum, row) => sum + row.amount, 0)
 }
 
+/** Brings a wallet to an amount, with a transaction that says why. */
+export function setCoins(store: Store, userId: number, amount: number, description: string) {
+  const change = amount - coinsOf(store, userId)
+  if (!change) return
+  coinTransactions(store).insert({
+    user_id: userId,
+    amount: change,
+    description,
+    achievement_id: null,
+    created_at: new Date().toISOString(),
+  })
+}
+
 export const coins: Feature = {
   name: 'coins',
   routes({ learner }, store) {

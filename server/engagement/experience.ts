@@ -11,6 +11,7 @@ const points = {
   checkin: 5,
   streak_achievement: 0,
   practice: 0,
+  correction: 0,
 }
 
 /** Experience points as they were earned; totals, levels and the learning feed follow from them. */
@@ -54,10 +55,22 @@ export const totalXp = (store: Store, userId: number) =>
     .reduce((sum, row) => sum + row.xp, 0)
 
 const pointsPerLevel = 100
-export const levelOf = (xp: number) => Math.floor(xp / pointsPerLevel) + 1
+
+/** A level set by hand. The row has the user's id, and holds as long as the points stay what they were. */
+interface SetLevel extends Row {
+  level: number
+  xp: number
+}
+export const setLevels = (store: Store): Table<SetLevel> => store.table('set_levels')
+
+/** The level follows from the points. */
+export function levelOf(store: Store, userId: number, xp = totalXp(store, userId)) {
+  const set = setLevels(store).get(userId)
+  return set?.xp === xp ? set.level : Math.max(0, Math.floor(xp / pointsPerLevel)) + 1
+}
 
 addUserDetails((user, store) => ({
-  experience: { current_level: levelOf(totalXp(store, user.id)) },
+  experience: { current_level: levelOf(store, user.id) },
 }))
 
 /** The active users with the most points of the last days, today included; of all time without a number. */
@@ -76,7 +89,7 @@ export const experience: Feature = {
   routes({ learner }, store) {
     learner.get('/experience', (c) => {
       const total_xp = totalXp(store, userOf(c).id)
-      const current_level = levelOf(total_xp)
+      const current_level = levelOf(store, userOf(c).id, total_xp)
       const next_level_xp = current_level * pointsPerLevel
       const xp_needed_for_next_level = next_level_xp - total_xp
       return c.json({
@@ -94,7 +107,7 @@ export const experience: Feature = {
       const rows = ranking(store, timeframes[c.req.query('timeframe') ?? ''])
       const data = rows.slice(0, 20).map(({ user: { id, name, avatar }, xp }) => {
         const total_xp = totals.get(id)!
-        return { id, name, avatar, level: levelOf(total_xp), total_xp, xp }
+        return { id, name, avatar, level: levelOf(store, id, total_xp), total_xp, xp }
       })
       return c.json({ data })
     })

@@ -1,11 +1,16 @@
 import type { Feature } from '../http'
 import { achievements } from './achievements'
+import { adminCheckins } from './adminCheckins'
+import { adminCoins } from './adminCoins'
+import { adminExperience } from './adminExperience'
+import { adminNotifications } from './adminNotifications'
 import { checkinFeature } from './checkins'
 import { checklistFeature } from './checklists'
 import { coins } from './coins'
 import { experience } from './experience'
 import { community, demoLearner } from './firstActivity'
 import { notificationFeature } from './notifications'
+import { rewards } from './rewards'
 import { reviewing } from './reviewing'
 import { social } from './social'
 import { userStatistics } from './userStatistics'
@@ -16,9 +21,14 @@ export const engagementFeatures: Feature[] = [
   achievements,
   checklistFeature,
   notificationFeature,
+  adminNotifications,
   experience,
   checkinFeature,
   coins,
+  rewards,
+  adminExperience,
+  adminCheckins,
+  adminCoins,
   social,
   reviewing,
   userStatistics,

@@ -1,11 +1,13 @@
 import { upgradeWebSocket } from '@hono/node-server'
-import { demoAccounts, findUserByToken, users } from '../accounts/accounts'
+import { type User, demoAccounts, findUserByToken, users } from '../accounts/accounts'
 import { type Feature, type Request, Refusal, bodyOf, idOf, notFound, texts, userOf } from '../http'
 import { listPage } from '../lists'
 import type { Row, Store, Table } from '../store'
 
 export interface Notification extends Row {
-  user_id: number
+  /** One learner; without one it is for everybody, or for those with the role. */
+  user_id: number | null
+  role?: User['role'] | null
   type: string
   title: string
   message: string
@@ -14,28 +16,57 @@ export interface Notification extends Row {
   created_at: string
 }
 
+/** What one reader did with a notification for several. */
+interface Mark extends Row {
+  user_id: number
+  notification_id: number
+  is_read: boolean
+  is_deleted: boolean
+}
+
 /** How far a user has looked: newer notifications count until they are read. The row has the user's id. */
 interface Seen extends Row {
   last_id: number
 }
 
-const notifications = (store: Store): Table<Notification> => store.table('notifications')
+export const notifications = (store: Store): Table<Notification> => store.table('notifications')
+const marks = (store: Store): Table<Mark> => store.table('notification_marks')
 const seen = (store: Store): Table<Seen> => store.table('seen_notifications')
 
-const unreadCount = (store: Store, userId: number) => {
-  const last = seen(store).get(userId)?.last_id ?? 0
-  return notifications(store).filter(
-    (row) => row.user_id === userId && !row.is_read && row.id > last,
-  ).length
+/** What a user finds in the list: their own, and what went to all of them since they joined. */
+function ownNotifications(store: Store, user: User): Notification[] {
+  const ofUser = marks(store).filter((row) => row.user_id === user.id)
+  return notifications(store)
+    .all()
+    .flatMap((row) => {
+      if (row.user_id !== null) return row.user_id === user.id ? row : []
+      const mark = ofUser.find(({ notification_id }) => notification_id === row.id)
+      const isMeant = (!row.role || row.role === user.role) && row.created_at >= user.created_at
+      return isMeant && !mark?.is_deleted ? { ...row, is_read: mark?.is_read ?? false } : []
+    })
+}
+
+function mark(store: Store, { id }: User, notification_id: number, change: Partial<Mark>) {
+  const old = marks(store).find(
+    (row) => row.user_id === id && row.notification_id === notification_id,
+  )
+  const start = { user_id: id, notification_id, is_read: false, is_deleted: false }
+  if (old) marks(store).update(old.id, change)
+  else marks(store).insert({ ...start, ...change })
+}
+
+const unreadCount = (store: Store, user: User) => {
+  const last = seen(store).get(user.id)?.last_id ?? 0
+  return ownNotifications(store, user).filter((row) => !row.is_read && row.id > last).length
 }
 
 /** The open channels, each a function that sends its user's count anew. */
 const channels = new Set<() => void>()
-const announce = () => channels.forEach((send) => send())
+export const announce = () => channels.forEach((send) => send())
 
 export function notify(
   store: Store,
-  userId: number,
+  userId: number | null,
   fields: Pick<Notification, 'type' | 'title' | 'message'> & Partial<Notification>,
 ) {
   notifications(store).insert({
@@ -78,13 +109,13 @@ export const notificationFeature: Feature = {
 
   routes({ learner, site }, store) {
     const ownOf = (c: Request) => {
-      const row = notifications(store).get(idOf(c))
-      if (row?.user_id !== userOf(c).id) throw notFound()
+      const row = ownNotifications(store, userOf(c)).find(({ id }) => id === idOf(c))
+      if (!row) throw notFound()
       return row
     }
 
     learner.get('/notifications', (c) => {
-      const own = notifications(store).filter((row) => row.user_id === userOf(c).id)
+      const own = ownNotifications(store, userOf(c))
       const { data, meta } = listPage(c, own.toReversed(), { filters: ['is_read'] })
       const rows = data.map(({ id, type, title, message, is_read, sender_id, created_at }) => {
         const sender = sender_id === null ? undefined : users(store).get(sender_id)
@@ -102,13 +133,17 @@ export const notificationFeature: Feature = {
     })
 
     learner.post('/notifications/:id/read', (c) => {
-      notifications(store).update(ownOf(c).id, { is_read: true })
+      const { id, user_id } = ownOf(c)
+      if (user_id === null) mark(store, userOf(c), id, { is_read: true })
+      else notifications(store).update(id, { is_read: true })
       announce()
       return c.json({ message: 'Đã đọc' })
     })
 
     learner.delete('/notifications/:id', (c) => {
-      notifications(store).remove(ownOf(c).id)
+      const { id, user_id } = ownOf(c)
+      if (user_id === null) mark(store, userOf(c), id, { is_deleted: true })
+      else notifications(store).remove(id)
       announce()
       return c.json({ message: 'Đã xóa' })
     })
@@ -136,7 +171,7 @@ export const notificationFeature: Feature = {
           onMessage({ data }, socket) {
             const user = findUserByToken(store, String(data))
             if (!user) return socket.close(4401)
-            send = () => socket.send(String(unreadCount(store, user.id)))
+            send = () => socket.send(String(unreadCount(store, user)))
             channels.add(send)
             send()
           },

@@ -4,7 +4,7 @@ import { type Feature, type Request, Refusal, idOf, notFound, userOf } from '../
 import { type ListRules, listPage } from '../lists'
 import { fileAddress } from '../media'
 import type { Row, Store, Table } from '../store'
-import { checkinDays, streakOf } from './checkins'
+import { streakOf } from './checkins'
 import { coinsOf } from './coins'
 import { type Earning, earnOnce, earnings, levelOf, ranking, totalXp, xpByUser } from './experience'
 
@@ -170,7 +170,7 @@ export const social: Feature = {
           id,
           name,
           avatar: fileAddress(c, avatar),
-          streak_days: streakOf(checkinDays(store, id)),
+          streak_days: streakOf(store, id),
         },
         total_xp: xp,
       }))
@@ -185,7 +185,7 @@ export const social: Feature = {
         created_at: user.created_at,
         learning_stats: {
           total_xp,
-          current_level: levelOf(total_xp),
+          current_level: levelOf(store, user.id, total_xp),
           coins: coinsOf(store, user.id),
         },
         social_stats: statsOf(store, user.id),

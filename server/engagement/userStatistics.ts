@@ -1,7 +1,7 @@
 import { courseTables, courseTree, progresses } from '../courses/courses'
 import { dayAfter, localDay } from '../days'
 import { type Feature, userOf } from '../http'
-import { checkinDays, streakOf } from './checkins'
+import { streakOf } from './checkins'
 import { levelsOf } from './reviewing'
 
 const percentageOf = (part: number, all: number) => (all ? (part / all) * 100 : 0)
@@ -26,7 +26,7 @@ export const userStatistics: Feature = {
             lessons.length,
           ),
           completed_lessons: done.size,
-          study_streak: streakOf(checkinDays(store, user.id)),
+          study_streak: streakOf(store, user.id),
           total_study_time: own.reduce((sum, row) => sum + row.study_time, 0),
         },
         vocabulary_stats: {

@@ -1,5 +1,6 @@
 import { FilterBar, Options } from '@/admin/kit/parts'
 import { SelectField, TextField } from '@/ui/fields'
+import { SortField } from '../gamification/parts'
 import { ACHIEVEMENT_TYPE_OPTIONS } from './types'
 
 export const noFilters = {
@@ -40,16 +41,7 @@ export const AchievementFilters = ({ filters, onChange }: AchievementFiltersProp
       <option value="true">Hoạt động</option>
       <option value="false">Không hoạt động</option>
     </SelectField>
-    <SelectField
-      label="Sắp xếp theo"
-      value={`${filters.sort_by}-${filters.sort_direction}`}
-      onChange={(sorting) => {
-        const [sort_by, sort_direction] = sorting.split('-')
-        onChange({ sort_by, sort_direction })
-      }}
-    >
-      <Options of={sortings} />
-    </SelectField>
+    <SortField value={filters} options={sortings} onChange={onChange} />
     <TextField
       label="Tìm kiếm"
       type="search"

@@ -1,4 +1,4 @@
-import { Award, ToggleLeft, ToggleRight } from 'lucide-react'
+import { Award } from 'lucide-react'
 import { Link } from 'react-router'
 import { useOpening, useRecordAction } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
@@ -10,6 +10,7 @@ import { adminAddresses } from '@/admin/addresses'
 import { Button } from '@/ui/Button'
 import { Pagination } from '@/ui/Pagination'
 import { EmptyState } from '@/ui/states'
+import { StatusSwitch, pageQuery } from '../gamification/parts'
 import { AchievementFilters, type Filters, noFilters } from './AchievementFilters'
 import { AdminAchievementForm } from './AdminAchievementForm'
 import { AchievementIcon, Rewards } from './parts'
@@ -74,17 +75,7 @@ export default function AdminAchievementListPage() {
     {
       header: 'Trạng thái',
       cell: (row) => (
-        <button
-          type="button"
-          disabled={isToggling(row)}
-          onClick={() => toggle(row)}
-          className={`inline-flex min-h-8 items-center gap-1.5 font-medium whitespace-nowrap disabled:opacity-55 ${
-            row.is_active ? 'text-green-700' : 'text-slate-600'
-          }`}
-        >
-          {row.is_active ? <ToggleRight aria-hidden /> : <ToggleLeft aria-hidden />}
-          {row.is_active ? 'Hoạt động' : 'Tạm dừng'}
-        </button>
+        <StatusSwitch isOn={row.is_active} disabled={isToggling(row)} onPress={() => toggle(row)} />
       ),
     },
     {
@@ -169,12 +160,4 @@ export default function AdminAchievementListPage() {
   )
 }
 
-const perPage = 15
-
-/** Filters that aren't set don't travel. */
-const loadAchievements = ({ page, ...filters }: Filters & { page: number }) =>
-  fetchAchievements({
-    page,
-    per_page: perPage,
-    ...Object.fromEntries(Object.entries(filters).filter(([, value]) => value !== '')),
-  })
+const loadAchievements = (query: Filters & { page: number }) => fetchAchievements(pageQuery(query))

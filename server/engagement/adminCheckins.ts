@@ -1,0 +1,116 @@
+import { users } from '../accounts/accounts'
+import { dayAfter, localDay } from '../days'
+import { type Feature, type Request, bodyOf, idOf, invalid, notFound } from '../http'
+import {
+  type Checkin,
+  checkIn,
+  checkinDays,
+  checkins,
+  longestRun,
+  runUntil,
+  streakDays,
+  streakOf,
+  streakResets,
+} from './checkins'
+import { amountIn, answerList, person, userAt, within } from './corrections'
+import { earnings } from './experience'
+
+export const adminCheckins: Feature = {
+  name: 'admin-checkins',
+
+  routes({ admin }, store) {
+    const xpOf = ({ user_id, created_at }: Checkin) =>
+      earnings(store)
+        .filter(
+          (row) =>
+            row.user_id === user_id &&
+            row.created_at === created_at &&
+            ['checkin', 'streak_achievement'].includes(row.reason),
+        )
+        .reduce((sum, { xp }) => sum + xp, 0)
+    const shownCheckin = (c: Request, row: Checkin) => {
+      const user = users(store).get(row.user_id)
+      return {
+        id: row.id,
+        user_id: row.user_id,
+        user: person(c, user),
+        checkin_date: row.date,
+        current_streak: runUntil(streakDays(store, row.user_id), row.date),
+        xp_earned: xpOf(row),
+        created_at: row.created_at,
+      }
+    }
+    admin.get('/checkins', (c) =>
+      answerList(
+        c,
+        checkins(store)
+          .all()
+          .map((row) => shownCheckin(c, row)),
+        {
+          where: (row, { start_date, end_date, min_streak, max_streak }) =>
+            row.checkin_date >= (start_date ?? '') &&
+            row.checkin_date <= (end_date || '9999') &&
+            within(row.current_streak, min_streak, max_streak),
+        },
+      ),
+    )
+    admin.get('/checkins/today', (c) => {
+      const today = checkins(store).filter(({ date }) => date === localDay())
+      return answerList(
+        c,
+        today.toReversed().map((row) => shownCheckin(c, row)),
+        {},
+      )
+    })
+    admin.get('/checkins/top-streaks', (c) => {
+      const streaks = users(store)
+        .all()
+        .map((user) => ({ user, current_streak: streakOf(store, user.id) }))
+        .filter(({ current_streak }) => current_streak > 0)
+        .toSorted((a, b) => b.current_streak - a.current_streak)
+        .slice(0, Number(c.req.query('limit')) || 20)
+      const data = streaks.map(({ user, current_streak }) => ({
+        user_id: user.id,
+        user: person(c, user),
+        current_streak,
+        last_checkin_date: [...checkinDays(store, user.id)].toSorted().at(-1),
+      }))
+      return c.json({ data })
+    })
+    admin.post('/checkins', async (c) => {
+      const body = await bodyOf(c)
+      const user = users(store).get(Number(body.user_id))
+      if (!user) throw invalid({ user_id: ['Không tìm thấy người dùng'] })
+      const date = String(body.checkin_date)
+      if (!/^\d{4}-\d{2}-\d{2}$/.test(date) || date > dayAfter(localDay(), 1)) {
+        throw invalid({ checkin_date: ['Ngày không hợp lệ'] })
+      }
+      if (checkinDays(store, user.id).has(date)) {
+        throw invalid({ checkin_date: ['Người dùng đã checkin ngày này'] })
+      }
+      checkIn(store, user.id, date, amountIn(body, 'xp_earned'))
+      return c.json({ message: 'Đã tạo' }, 201)
+    })
+    admin.delete('/checkins/:id', (c) => {
+      if (!checkins(store).remove(idOf(c))) throw notFound()
+      return c.json({ message: 'Đã xóa' })
+    })
+    admin.post('/checkins/users/:user/reset-streak', (c) => {
+      const { id } = userAt(c, store)
+      streakResets(store).insert({ id, date: localDay() })
+      return c.json({ message: 'Đã đặt lại' })
+    })
+
+    admin.get('/checkins/statistics/overview', (c) => {
+      const all = checkins(store).all()
+      const runs = [...new Set(all.map((row) => row.user_id))].map((id) =>
+        longestRun(checkinDays(store, id)),
+      )
+      return c.json({
+        total_checkins: all.length,
+        today_checkins: all.filter(({ date }) => date === localDay()).length,
+        longest_streak: Math.max(0, ...runs),
+      })
+    })
+  },
+}

@@ -1,0 +1,99 @@
+import { users } from '../accounts/accounts'
+import { localDay } from '../days'
+import { type Body, type Feature, type Request, bodyOf, invalid } from '../http'
+import { coinTransactions, coinsOf, setCoins } from './coins'
+import { amountIn, answerList, person, userAt, within } from './corrections'
+
+export const adminCoins: Feature = {
+  name: 'admin-coins',
+
+  routes({ admin }, store) {
+    admin.get('/coins/wallets', (c) => {
+      const rows = users(store)
+        .all()
+        .map((user) => {
+          const coins = coinsOf(store, user.id)
+          const own = coinTransactions(store).filter((row) => row.user_id === user.id)
+          const sum = (sign: 1 | -1) =>
+            own.reduce((total, { amount }) => total + Math.max(0, sign * amount), 0)
+          return {
+            id: user.id,
+            user_id: user.id,
+            user: person(c, user),
+            coins,
+            total_earned: sum(1),
+            total_spent: sum(-1),
+            updated_at: own.at(-1)?.created_at ?? null,
+            created_at: user.created_at,
+          }
+        })
+      return answerList(c, rows, {
+        where: ({ coins }, { min_coins, max_coins }) => within(coins, min_coins, max_coins),
+      })
+    })
+    admin.get('/coins/transactions', (c) => {
+      const rows = coinTransactions(store)
+        .all()
+        .map(({ id, user_id, amount, description, created_at }) => {
+          const user = users(store).get(user_id)
+          const type = amount > 0 ? 'earned' : 'spent'
+          const shown = { id, user: person(c, user), type, amount: Math.abs(amount) }
+          return { ...shown, description, created_at }
+        })
+      return answerList(c, rows, {
+        filters: ['type'],
+        where: ({ created_at }, { start_date, end_date }) =>
+          localDay(created_at) >= (start_date ?? '') &&
+          localDay(created_at) <= (end_date || '9999'),
+      })
+    })
+
+    type Operation = (coins: number, amount: number) => number
+    const operations: Record<string, Operation> = {
+      add: (coins, amount) => coins + amount,
+      remove: (coins, amount) => coins - amount,
+      set: (_, amount) => amount,
+    }
+    /** Changes all of the wallets or none. */
+    async function change(c: Request, operation: Operation | undefined, ids: number[], body: Body) {
+      const amount = amountIn(body)
+      if (!operation) throw invalid({ operation: ['Thao tác không hợp lệ'] })
+      const unknown = ids.filter((id) => !users(store).get(id))
+      if (unknown.length) throw invalid({ user_ids: [`Không tìm thấy user ${unknown.join(', ')}`] })
+      const count = (id: number) => ids.filter((other) => other === id).length
+      const isShort = ids.some((id) => operation(coinsOf(store, id), amount * count(id)) < 0)
+      if (isShort) throw invalid({ amount: ['Không đủ coins'] })
+      const description = String(body.description ?? '')
+      for (const id of ids) setCoins(store, id, operation(coinsOf(store, id), amount), description)
+      return c.json({ message: 'Đã cập nhật' })
+    }
+    for (const [method, path, name] of [
+      ['POST', 'add-coins', 'add'],
+      ['POST', 'remove-coins', 'remove'],
+      ['PUT', 'set-coins', 'set'],
+    ] as const) {
+      admin.on(method, `/coins/users/:user/${path}`, async (c) =>
+        change(c, operations[name], [userAt(c, store).id], await bodyOf(c)),
+      )
+    }
+    admin.post('/coins/users/:user/reset-wallet', (c) => {
+      setCoins(store, userAt(c, store).id, 0, 'Reset ví')
+      return c.json({ message: 'Đã đặt lại' })
+    })
+    admin.post('/coins/bulk-operation', async (c) => {
+      const body = await bodyOf(c)
+      const ids = Array.isArray(body.user_ids) ? body.user_ids.map(Number) : []
+      return change(c, operations[String(body.operation)], ids, body)
+    })
+
+    admin.get('/coins/statistics/overview', (c) => {
+      const wallets = users(store)
+        .all()
+        .map(({ id }) => coinsOf(store, id))
+      return c.json({
+        total_coins: wallets.reduce((sum, coins) => sum + coins, 0),
+        users_with_coins: wallets.filter((coins) => coins > 0).length,
+      })
+    })
+  },
+}

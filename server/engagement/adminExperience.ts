@@ -1,0 +1,75 @@
+import { users } from '../accounts/accounts'
+import { type Feature, type Request, bodyOf } from '../http'
+import { coinsOf, setCoins } from './coins'
+import { amountIn, answerList, person, userAt, within } from './corrections'
+import { earn, earnings, levelOf, setLevels, totalXp } from './experience'
+
+export const adminExperience: Feature = {
+  name: 'admin-experience',
+
+  routes({ admin }, store) {
+    admin.get('/experience', (c) => {
+      const all = earnings(store).all()
+      const rows = users(store)
+        .all()
+        .map((user) => {
+          const total_xp = totalXp(store, user.id)
+          return {
+            id: user.id,
+            user_id: user.id,
+            user: person(c, user),
+            total_xp,
+            current_level: levelOf(store, user.id, total_xp),
+            coins: coinsOf(store, user.id),
+            updated_at: all.findLast((row) => row.user_id === user.id)?.created_at ?? null,
+            created_at: user.created_at,
+          }
+        })
+      return answerList(c, rows, {
+        where: (row, { level, min_xp, max_xp }) =>
+          (!level || row.current_level === Number(level)) && within(row.total_xp, min_xp, max_xp),
+      })
+    })
+    const correct = (sign: 1 | -1) => async (c: Request) => {
+      const { id } = userAt(c, store)
+      const xp = amountIn(await bodyOf(c), 'xp_amount', 1)
+      // Nobody has fewer points than none.
+      const change = sign > 0 ? xp : -Math.min(xp, totalXp(store, id))
+      earn(store, id, 'correction', { xp: change })
+      return c.json({ message: 'Đã cập nhật' })
+    }
+    admin.post('/experience/users/:user/add-xp', correct(1))
+    admin.post('/experience/users/:user/remove-xp', correct(-1))
+    admin.put('/experience/users/:user', async (c) => {
+      const { id } = userAt(c, store)
+      const body = await bodyOf(c)
+      const xp = amountIn(body, 'total_xp')
+      const level = amountIn(body, 'current_level', 1)
+      const coins = amountIn(body, 'coins')
+      earn(store, id, 'correction', { xp: xp - totalXp(store, id) })
+      setLevels(store).insert({ id, level, xp })
+      setCoins(store, id, coins, String(body.reason ?? ''))
+      return c.json({ message: 'Đã cập nhật' })
+    })
+    admin.post('/experience/users/:user/reset', (c) => {
+      const { id } = userAt(c, store)
+      earn(store, id, 'correction', { xp: -totalXp(store, id) })
+      setLevels(store).remove(id)
+      return c.json({ message: 'Đã cập nhật' })
+    })
+
+    admin.get('/experience/statistics/overview', (c) => {
+      const totals = users(store)
+        .all()
+        .map(({ id }) => ({ id, xp: totalXp(store, id) }))
+      const total_xp = totals.reduce((sum, { xp }) => sum + xp, 0)
+      return c.json({
+        total_users: totals.length,
+        users_with_xp: totals.filter(({ xp }) => xp > 0).length,
+        total_xp,
+        highest_level: Math.max(0, ...totals.map(({ id, xp }) => levelOf(store, id, xp))),
+        average_xp: total_xp / (totals.length || 1),
+      })
+    })
+  },
+}

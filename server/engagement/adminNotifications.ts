@@ -1,0 +1,79 @@
+import { users } from '../accounts/accounts'
+import { type Feature, type Request, bodyOf, idOf, invalid, notFound, texts, userOf } from '../http'
+import { listPage } from '../lists'
+import { fileAddress } from '../media'
+import { announce, notifications, notify } from './notifications'
+
+/** Administrators write to one learner, to several, to a role or to everybody. */
+export const adminNotifications: Feature = {
+  name: 'admin-notifications',
+
+  routes({ admin }, store) {
+    const kinds: Record<
+      string,
+      (row: { user_id: number | null; role?: string | null }) => boolean
+    > = {
+      global: ({ user_id, role }) => user_id === null && !role,
+      role: ({ user_id, role }) => user_id === null && Boolean(role),
+      individual: ({ user_id }) => user_id !== null,
+    }
+
+    admin.get('/notifications', (c) => {
+      const { data, meta } = listPage(c, notifications(store).all().toReversed(), {
+        search: ['title', 'message'],
+        where: (row, { type }) => kinds[type ?? '']?.(row) ?? true,
+      })
+      const rows = data.map((row) => {
+        const sender = row.sender_id === null ? undefined : users(store).get(row.sender_id)
+        return {
+          id: row.id,
+          title: row.title,
+          content: row.message,
+          is_global: kinds.global!(row),
+          recipient_id: row.user_id,
+          sender: sender && { name: sender.name, avatar: fileAddress(c, sender.avatar) },
+          created_at: row.created_at,
+        }
+      })
+      return c.json({ data: rows, meta })
+    })
+
+    admin.delete('/notifications/:id', (c) => {
+      if (!notifications(store).remove(idOf(c))) throw notFound()
+      announce()
+      return c.json({ message: 'Đã xóa' })
+    })
+
+    async function send(c: Request, to: (body: Record<string, unknown>) => object[]) {
+      const body = await bodyOf(c)
+      const { title, content: message } = texts(body, 'title', 'content')
+      for (const target of to(body)) {
+        const { user_id = null, role } = target as { user_id?: number; role?: 'user' | 'admin' }
+        notify(store, user_id, { type: 'system', title, message, sender_id: userOf(c).id, role })
+      }
+      return c.json({ message: 'Đã gửi' }, 201)
+    }
+    const known = (field: string, ids: unknown[]) =>
+      ids.map((id) => {
+        const user = users(store).get(Number(id))
+        if (!user) throw invalid({ [field]: ['Không tìm thấy người dùng'] })
+        return { user_id: user.id }
+      })
+
+    admin.post('/notifications', (c) =>
+      send(c, ({ recipient_id }) => known('recipient_id', [recipient_id])),
+    )
+    admin.post('/notifications/send-to-multiple', (c) =>
+      send(c, ({ recipient_ids }) =>
+        known('recipient_ids', Array.isArray(recipient_ids) ? recipient_ids : []),
+      ),
+    )
+    admin.post('/notifications/send-by-role', (c) =>
+      send(c, ({ role }) => {
+        if (role !== 'user' && role !== 'admin') throw invalid({ role: ['Vai trò không hợp lệ'] })
+        return [{ role }]
+      }),
+    )
+    admin.post('/notifications/send-global', (c) => send(c, () => [{}]))
+  },
+}

@@ -1,0 +1,71 @@
+import type { Feature } from '../http'
+import { fileAddress } from '../media'
+import { resource } from '../resource'
+import type { Row } from '../store'
+
+interface Reward extends Row {
+  name: string
+  description: string
+  category: string
+  price: number
+  is_active: boolean
+  metadata: unknown
+  /** Stored path of the picture. */
+  image_file: string | null
+  purchase_count: number
+}
+
+const first: [
+  name: string,
+  description: string,
+  category: string,
+  price: number,
+  bought: number,
+][] = [
+  ['Avatar phi hành gia', 'Một bộ đồ phi hành gia cho ảnh đại diện', 'avatar', 50, 12],
+  ['Sticker trâu vui vẻ', 'Mười sticker trâu cho mọi tâm trạng', 'sticker', 20, 31],
+  ['Pháo hoa', 'Pháo hoa khi hoàn thành bài học', 'effect', 80, 5],
+  ['Giao diện hoàng hôn', 'Màu cam và tím cho buổi tối', 'theme', 120, 3],
+]
+
+export const rewards: Feature = {
+  name: 'rewards',
+
+  seed(store) {
+    for (const [name, description, category, price, purchase_count] of first) {
+      const row = { name, description, category, price, purchase_count, is_active: true }
+      store.table<Reward>('rewards').insert({ ...row, metadata: null, image_file: null })
+    }
+  },
+
+  routes({ admin }, store) {
+    const table = store.table<Reward>('rewards')
+    admin.get('/rewards/statistics/overview', (c) => {
+      const all = table.all()
+      const [best] = all.toSorted((a, b) => b.purchase_count - a.purchase_count)
+      return c.json({
+        total_rewards: all.length,
+        active_rewards: all.filter((row) => row.is_active).length,
+        most_purchased_reward: best ?? null,
+        total_revenue: all.reduce((sum, row) => sum + row.price * row.purchase_count, 0),
+        total_purchases: all.reduce((sum, row) => sum + row.purchase_count, 0),
+      })
+    })
+    resource(admin, '/rewards', table, {
+      paging: 'pagination',
+      perPage: 15,
+      search: ['name', 'description'],
+      filters: ['category', ['is_active', 'is_available']],
+      required: ['name', 'description'],
+      numbers: ['price'],
+      switches: ['is_active'],
+      json: ['metadata'],
+      defaults: () => ({ purchase_count: 0, image_file: null }),
+      show: ({ image_file, ...row }, c) => ({
+        ...row,
+        is_available: row.is_active,
+        image_url: fileAddress(c, image_file),
+      }),
+    })
+  },
+}

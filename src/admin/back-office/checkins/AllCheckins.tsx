@@ -1,0 +1,161 @@
+import { useRecordAction } from '@/admin/kit/actions'
+import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { FilterBar } from '@/admin/kit/parts'
+import { TextField } from '@/ui/fields'
+import { ListBody } from '@/ui/ListBody'
+import { Pagination } from '@/ui/Pagination'
+import { EmptyState } from '@/ui/states'
+import { type useListQuery, usePagedList } from '@/ui/usePagedList'
+import { LearnerCell, SortField, StreakBadge, formatDay, pageQuery } from '../gamification/parts'
+import { deleteAdminCheckin, fetchAdminCheckins, resetAdminCheckinStreak } from './service'
+import type { Checkin } from './types'
+
+export const noFilters = {
+  search: '',
+  start_date: '',
+  end_date: '',
+  min_streak: '',
+  max_streak: '',
+  sort_by: 'checkin_date',
+  sort_direction: 'desc',
+}
+
+const sortings = [
+  { value: 'checkin_date-desc', label: 'Ngày checkin mới nhất' },
+  { value: 'checkin_date-asc', label: 'Ngày checkin cũ nhất' },
+  { value: 'current_streak-desc', label: 'Chuỗi dài nhất' },
+  { value: 'current_streak-asc', label: 'Chuỗi ngắn nhất' },
+  { value: 'created_at-desc', label: 'Tạo mới nhất' },
+]
+
+export const failed = {
+  title: 'Lỗi',
+  text: 'Không thể tải dữ liệu checkin. Vui lòng thử lại sau.',
+}
+export const loading = 'Đang tải dữ liệu checkin...'
+
+interface AllCheckinsProps {
+  /** Belongs to the page, so that the filters outlive a change of tab. */
+  asked: ReturnType<typeof useListQuery<typeof noFilters>>
+}
+
+export function AllCheckins({ asked: { query, filter, goToPage } }: AllCheckinsProps) {
+  const list = usePagedList({ query, load: loadCheckins, goToPage })
+  const [remove, isRemoving] = useRecordAction(
+    async ({ id }: Checkin) => {
+      if (!window.confirm('Bạn có chắc chắn muốn xóa checkin này không?')) return
+      await deleteAdminCheckin(id)
+      list.reload()
+    },
+    () => window.alert('Không thể xóa checkin. Vui lòng thử lại sau.'),
+  )
+  const [reset, isResetting] = useRecordAction(
+    async ({ user_id }: Checkin) => {
+      if (!window.confirm('Bạn có chắc chắn muốn reset chuỗi checkin của user này không?')) return
+      await resetAdminCheckinStreak(user_id)
+      list.reload()
+    },
+    () => window.alert('Không thể reset chuỗi checkin. Vui lòng thử lại sau.'),
+  )
+
+  const columns: Column<Checkin>[] = [
+    { header: 'Người dùng', cell: ({ user }) => <LearnerCell user={user} /> },
+    { header: 'Ngày checkin', cell: ({ checkin_date }) => formatDay(checkin_date) },
+    {
+      header: 'Chuỗi checkin',
+      cell: ({ current_streak }) => <StreakBadge days={current_streak} />,
+    },
+    { header: 'XP nhận được', cell: ({ xp_earned }) => `${xp_earned ?? 0} XP` },
+    {
+      header: 'Thao tác',
+      cell: (row) => (
+        <div className="flex gap-1">
+          <button
+            type="button"
+            title="Reset chuỗi checkin"
+            disabled={isResetting(row)}
+            className="px-2 py-1 text-link"
+            onClick={() => reset(row)}
+          >
+            Reset
+          </button>
+          <button
+            type="button"
+            disabled={isRemoving(row)}
+            className="px-2 py-1 text-red-700"
+            onClick={() => remove(row)}
+          >
+            Xóa
+          </button>
+        </div>
+      ),
+    },
+  ]
+  const { search, start_date, end_date, min_streak, max_streak } = query
+  const number = { type: 'number', inputMode: 'numeric', min: 0 } as const
+
+  return (
+    <>
+      <FilterBar>
+        <TextField
+          label="Tìm kiếm user"
+          type="search"
+          placeholder="Tên hoặc email..."
+          value={search}
+          onChange={(text) => filter({ search: text })}
+        />
+        <TextField
+          label="Từ ngày"
+          type="date"
+          value={start_date}
+          onChange={(date) => filter({ start_date: date })}
+        />
+        <TextField
+          label="Đến ngày"
+          type="date"
+          value={end_date}
+          onChange={(date) => filter({ end_date: date })}
+        />
+        <TextField
+          label="Chuỗi tối thiểu"
+          {...number}
+          placeholder="1"
+          value={min_streak}
+          onChange={(text) => filter({ min_streak: text })}
+        />
+        <TextField
+          label="Chuỗi tối đa"
+          {...number}
+          placeholder="999"
+          value={max_streak}
+          onChange={(text) => filter({ max_streak: text })}
+        />
+        <SortField value={query} options={sortings} onChange={filter} />
+      </FilterBar>
+      <ListBody
+        list={list}
+        loading={loading}
+        failed={failed}
+        empty={
+          <EmptyState title="Không có checkin">
+            <p>
+              {search || start_date || end_date || min_streak || max_streak
+                ? 'Không tìm thấy checkin phù hợp với bộ lọc.'
+                : 'Chưa có checkin nào.'}
+            </p>
+          </EmptyState>
+        }
+      >
+        <DataTable label="Checkin" columns={columns} rows={list.rows} />
+        <Pagination
+          currentPage={list.currentPage}
+          totalPages={list.lastPage}
+          onPageChange={goToPage}
+        />
+      </ListBody>
+    </>
+  )
+}
+
+const loadCheckins = (query: typeof noFilters & { page: number }) =>
+  fetchAdminCheckins(pageQuery(query))

@@ -1,0 +1,19 @@
+import type { Learner } from '../gamification/parts'
+
+export interface Checkin {
+  id: number
+  user_id: number
+  user?: Learner | null
+  /** The day it counts for, as "YYYY-MM-DD". */
+  checkin_date: string
+  current_streak?: number
+  xp_earned?: number
+  created_at: string
+}
+
+export interface TopStreakEntry {
+  user_id: number
+  user?: Learner | null
+  current_streak: number
+  last_checkin_date: string
+}

@@ -1,0 +1,116 @@
+import { Button } from '@/ui/Button'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { SelectField, TextArea, TextField } from '@/ui/fields'
+import { Form } from '@/ui/Form'
+import { grouped, whole } from '../gamification/parts'
+import { changeManyWallets } from './service'
+import { COIN_BULK_OPERATION_OPTIONS } from './types'
+
+interface AdminCoinBulkOperationFormProps {
+  onSubmit: () => void
+  onCancel: () => void
+}
+
+/** The ids in a text, whatever separates them. */
+export const userIdsIn = (text: string) =>
+  text
+    .split(/[,\s]+/)
+    .map((piece) => Number.parseInt(piece, 10))
+    .filter((id) => id > 0)
+
+export function AdminCoinBulkOperationForm({
+  onSubmit,
+  onCancel,
+}: AdminCoinBulkOperationFormProps) {
+  const form = useRecordForm({
+    initial: { operation: 'add', user_ids: '', amount: '', description: '' },
+    validate: ({ operation, user_ids, amount, description }) => ({
+      operation: !operation && 'Loại thao tác là bắt buộc',
+      user_ids: !userIdsIn(user_ids).length && 'Phải có ít nhất một User ID hợp lệ',
+      // A typed 0.5 goes out as 0, which would empty every wallet listed.
+      amount: !(whole(amount) > 0) && 'Số coins phải lớn hơn 0',
+      description: !description.trim() && 'Mô tả là bắt buộc',
+    }),
+    save: ({ operation, user_ids, amount, description }) =>
+      changeManyWallets({
+        operation,
+        user_ids: userIdsIn(user_ids),
+        amount: whole(amount),
+        description,
+      }),
+    onSaved: onSubmit,
+    onRefused({ isShown }) {
+      if (!isShown) window.alert('Có lỗi xảy ra. Vui lòng thử lại sau.')
+    },
+  })
+  const { operation, user_ids, amount } = form.values
+  const { length: count } = userIdsIn(user_ids)
+  const label = COIN_BULK_OPERATION_OPTIONS.find(({ value }) => value === operation)?.label
+  const coins = whole(amount)
+  return (
+    // The browser's own checks would keep the messages of this form from showing.
+    <Form noValidate onSubmit={form.submit} className="space-y-4">
+      <p className="rounded-xl bg-blue-50 p-4 text-sm text-blue-950">
+        <b className="block">Thao tác hàng loạt</b>
+        Thực hiện cùng một thao tác với coins cho nhiều user cùng lúc.
+      </p>
+      <SelectField label="Loại thao tác *" {...form.field('operation')}>
+        {COIN_BULK_OPERATION_OPTIONS.map((option) => (
+          <option key={option.value} value={option.value}>
+            {option.label} coins
+          </option>
+        ))}
+      </SelectField>
+      <div>
+        <TextArea
+          label="Danh sách User IDs *"
+          rows={4}
+          placeholder={'1, 2, 3, 4, 5\nhoặc\n1\n2\n3'}
+          {...form.field('user_ids')}
+        />
+        <p className="mt-1 text-sm text-slate-600">
+          Nhập các User ID cách nhau bằng dấu phẩy, khoảng trắng hoặc xuống dòng
+        </p>
+        {count > 0 && (
+          <p role="status" className="text-sm text-green-700">
+            ✓ Đã nhận diện {count} user ID hợp lệ
+          </p>
+        )}
+      </div>
+      <TextField
+        label="Số coins *"
+        type="number"
+        inputMode="numeric"
+        min={1}
+        placeholder="100"
+        {...form.field('amount')}
+      />
+      <TextArea
+        label="Mô tả *"
+        placeholder="Lý do thực hiện thao tác hàng loạt..."
+        {...form.field('description')}
+      />
+      {!Number.isNaN(coins) && count > 0 && (
+        <dl className="rounded-xl bg-slate-50 p-4 text-sm">
+          <dt className="mb-1 font-semibold">Tóm tắt thao tác:</dt>
+          <dd>Loại thao tác: {label} coins</dd>
+          <dd>Số users: {count} users</dd>
+          <dd>Số coins mỗi user: {grouped(coins)} coins</dd>
+          <dd>Tổng coins ảnh hưởng: {grouped(count * coins)} coins</dd>
+        </dl>
+      )}
+      <p className="rounded-xl bg-orange-50 p-4 text-sm text-orange-950">
+        <b>Cảnh báo:</b> Thao tác hàng loạt sẽ ảnh hưởng đến nhiều user cùng lúc. Hãy kiểm tra kỹ
+        thông tin trước khi thực hiện.
+      </p>
+      <div className="flex flex-wrap justify-end gap-3">
+        <Button look="secondary" disabled={form.busy} onClick={onCancel}>
+          Hủy
+        </Button>
+        <Button type="submit" disabled={form.busy || count === 0}>
+          {form.busy ? 'Đang xử lý...' : `Thực hiện cho ${count} users`}
+        </Button>
+      </div>
+    </Form>
+  )
+}

@@ -1,0 +1,62 @@
+import { Coins } from 'lucide-react'
+import { useState } from 'react'
+import { useOpening } from '@/admin/kit/actions'
+import { RecordDialog } from '@/admin/kit/overlays'
+import { PageTitle } from '@/admin/kit/parts'
+import { Button } from '@/ui/Button'
+import { TabBar } from '@/ui/TabBar'
+import { useListQuery } from '@/ui/usePagedList'
+import { AdminCoinBulkOperationForm } from './AdminCoinBulkOperationForm'
+import { Transactions, noTransactionFilters } from './Transactions'
+import { Wallets, noWalletFilters } from './Wallets'
+
+const tabs = [
+  { value: 'wallets', label: 'Ví người dùng' },
+  { value: 'transactions', label: 'Lịch sử giao dịch' },
+] as const
+
+export default function AdminCoinsPage() {
+  const [tab, setTab] = useState<(typeof tabs)[number]['value']>('wallets')
+  const wallets = useListQuery(noWalletFilters)
+  const transactions = useListQuery(noTransactionFilters)
+  // The open list loads anew when many wallets were changed.
+  const [turn, setTurn] = useState(0)
+  const [changingMany, changeMany] = useOpening<null>()
+  return (
+    <>
+      <PageTitle
+        icon={Coins}
+        title="Quản lý Coins"
+        text="Quản lý ví và giao dịch coins của người dùng"
+      >
+        <Button onClick={() => changeMany(null)}>Thao tác hàng loạt</Button>
+      </PageTitle>
+      <TabBar
+        tabs={tabs}
+        value={tab}
+        onChange={(next) => {
+          setTab(next)
+          wallets.goToPage(1)
+          transactions.goToPage(1)
+        }}
+      >
+        {tab === 'wallets' ? (
+          <Wallets key={turn} asked={wallets} />
+        ) : (
+          <Transactions key={turn} asked={transactions} />
+        )}
+      </TabBar>
+      <RecordDialog opening={changingMany} title="Thao tác hàng loạt với Coins">
+        {({ close }) => (
+          <AdminCoinBulkOperationForm
+            onCancel={close}
+            onSubmit={() => {
+              close()
+              setTurn(turn + 1)
+            }}
+          />
+        )}
+      </RecordDialog>
+    </>
+  )
+}

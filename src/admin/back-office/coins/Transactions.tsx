@@ -1,0 +1,122 @@
+import { Coins } from 'lucide-react'
+import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { formatDateTime } from '@/admin/kit/formats'
+import { Badge, FilterBar } from '@/admin/kit/parts'
+import { SelectField, TextField } from '@/ui/fields'
+import { ListBody } from '@/ui/ListBody'
+import { Pagination } from '@/ui/Pagination'
+import { EmptyState } from '@/ui/states'
+import { type useListQuery, usePagedList } from '@/ui/usePagedList'
+import { LearnerCell, SortField, grouped, pageQuery } from '../gamification/parts'
+import { fetchAdminCoinTransactions } from './service'
+import type { CoinTransaction } from './types'
+import { failed } from './Wallets'
+
+export const noTransactionFilters = {
+  search: '',
+  type: '',
+  start_date: '',
+  end_date: '',
+  sort_by: 'created_at',
+  sort_direction: 'desc',
+}
+
+const sortings = [
+  { value: 'created_at-desc', label: 'Mới nhất' },
+  { value: 'created_at-asc', label: 'Cũ nhất' },
+  { value: 'amount-desc', label: 'Số tiền nhiều nhất' },
+  { value: 'amount-asc', label: 'Số tiền ít nhất' },
+]
+
+const columns: Column<CoinTransaction>[] = [
+  { header: 'Người dùng', cell: ({ user }) => <LearnerCell user={user} detail="" /> },
+  {
+    header: 'Loại',
+    cell: ({ type }) => (
+      <Badge tone={type === 'earned' ? 'green' : 'red'}>{type === 'earned' ? 'Nhận' : 'Chi'}</Badge>
+    ),
+  },
+  {
+    header: 'Số tiền',
+    cell: ({ type, amount }) => {
+      const isEarned = type === 'earned'
+      return (
+        <span
+          className={`inline-flex items-center gap-1.5 font-semibold ${isEarned ? 'text-green-700' : 'text-red-700'}`}
+        >
+          <Coins aria-hidden className="size-4" />
+          {isEarned ? '+' : '-'}
+          {grouped(amount)}
+        </span>
+      )
+    },
+  },
+  {
+    header: 'Mô tả',
+    cell: ({ description }) => <p className="max-w-xs truncate">{description || 'N/A'}</p>,
+  },
+  { header: 'Thời gian', cell: ({ created_at }) => formatDateTime(created_at) },
+]
+
+interface TransactionsProps {
+  asked: ReturnType<typeof useListQuery<typeof noTransactionFilters>>
+}
+
+export function Transactions({ asked: { query, filter, goToPage } }: TransactionsProps) {
+  const list = usePagedList({ query, load: loadTransactions, goToPage })
+  return (
+    <>
+      <FilterBar>
+        <TextField
+          label="Tìm kiếm user"
+          type="search"
+          placeholder="Tên hoặc email..."
+          value={query.search}
+          onChange={(search) => filter({ search })}
+        />
+        <SelectField
+          label="Loại giao dịch"
+          value={query.type}
+          onChange={(type) => filter({ type })}
+        >
+          <option value="">Tất cả</option>
+          <option value="earned">Nhận coins</option>
+          <option value="spent">Chi coins</option>
+        </SelectField>
+        <TextField
+          label="Từ ngày"
+          type="date"
+          value={query.start_date}
+          onChange={(start_date) => filter({ start_date })}
+        />
+        <TextField
+          label="Đến ngày"
+          type="date"
+          value={query.end_date}
+          onChange={(end_date) => filter({ end_date })}
+        />
+        <SortField value={query} options={sortings} onChange={filter} />
+      </FilterBar>
+      <ListBody
+        list={list}
+        loading="Đang tải dữ liệu..."
+        failed={failed}
+        empty={
+          <EmptyState title="Không có giao dịch">
+            <p>Chưa có giao dịch coins nào.</p>
+          </EmptyState>
+        }
+      >
+        <DataTable label="Lịch sử giao dịch" columns={columns} rows={list.rows} />
+        <Pagination
+          currentPage={list.currentPage}
+          totalPages={list.lastPage}
+          onPageChange={goToPage}
+        />
+      </ListBody>
+    </>
+  )
+}
+
+const loadTransactions = (query: typeof noTransactionFilters & { page: number }) =>
+  fetchAdminCoinTransactions(pageQuery(query))

@@ -1,0 +1,168 @@
+import { CircleMinus, CirclePlus, Coins, Equal, History, RotateCcw } from 'lucide-react'
+import { Link } from 'react-router'
+import { adminAddressOf } from '@/admin/addresses'
+import { useOpening } from '@/admin/kit/actions'
+import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { formatDateTime } from '@/admin/kit/formats'
+import { FilterBar } from '@/admin/kit/parts'
+import { IconButton } from '@/ui/Button'
+import { TextField } from '@/ui/fields'
+import { ListBody } from '@/ui/ListBody'
+import { Pagination } from '@/ui/Pagination'
+import { EmptyState } from '@/ui/states'
+import { type useListQuery, usePagedList } from '@/ui/usePagedList'
+import { ChangeDialog } from '../gamification/ChangeDialog'
+import { LearnerCell, SortField, grouped, pageQuery } from '../gamification/parts'
+import { type ChangeKind, changes } from './changes'
+import { fetchAdminWallets } from './service'
+import type { CoinWallet } from './types'
+
+export const noWalletFilters = {
+  search: '',
+  min_coins: '',
+  max_coins: '',
+  sort_by: 'coins',
+  sort_direction: 'desc',
+}
+
+const sortings = [
+  { value: 'coins-desc', label: 'Coins nhiều nhất' },
+  { value: 'coins-asc', label: 'Coins ít nhất' },
+  { value: 'created_at-desc', label: 'Tạo mới nhất' },
+  { value: 'created_at-asc', label: 'Tạo cũ nhất' },
+]
+
+export const failed = { title: 'Lỗi', text: 'Không thể tải dữ liệu. Vui lòng thử lại sau.' }
+
+interface WalletsProps {
+  /** Belongs to the page, so that the filters outlive a change of tab. */
+  asked: ReturnType<typeof useListQuery<typeof noWalletFilters>>
+}
+
+export function Wallets({ asked: { query, filter, goToPage } }: WalletsProps) {
+  const list = usePagedList({ query, load: loadWallets, goToPage })
+  const [changing, change] = useOpening<{ wallet: CoinWallet; kind: ChangeKind }>()
+
+  const columns: Column<CoinWallet>[] = [
+    { header: 'Người dùng', cell: ({ user }) => <LearnerCell user={user} /> },
+    {
+      header: 'Số dư coins',
+      cell: ({ coins }) => (
+        <span className="inline-flex items-center gap-1.5 font-semibold">
+          <Coins aria-hidden className="size-4 text-yellow-700" /> {grouped(coins)}
+        </span>
+      ),
+    },
+    {
+      header: 'Tổng nhận',
+      cell: (row) => <span className="text-green-700">+{grouped(row.total_earned)}</span>,
+    },
+    {
+      header: 'Tổng chi',
+      cell: (row) => <span className="text-red-700">-{grouped(row.total_spent)}</span>,
+    },
+    { header: 'Cập nhật cuối', cell: (row) => formatDateTime(row.updated_at) },
+    {
+      header: 'Thao tác',
+      cell: (wallet) => (
+        <div className="flex items-center">
+          <Link
+            to={adminAddressOf('coinTransactions', { userId: wallet.user_id })}
+            aria-label="Xem lịch sử"
+            title="Xem lịch sử"
+            className="inline-flex size-10 items-center justify-center rounded-full hover:bg-slate-100"
+          >
+            <History aria-hidden className="size-5" />
+          </Link>
+          <IconButton
+            icon={CirclePlus}
+            label="Thêm coins"
+            onClick={() => change({ wallet, kind: 'add' })}
+          />
+          <IconButton
+            icon={CircleMinus}
+            label="Trừ coins"
+            onClick={() => change({ wallet, kind: 'remove' })}
+          />
+          <IconButton
+            icon={Equal}
+            label="Đặt số coins"
+            onClick={() => change({ wallet, kind: 'set' })}
+          />
+          <IconButton
+            icon={RotateCcw}
+            label="Reset ví"
+            onClick={() =>
+              window.confirm('Bạn có chắc chắn muốn reset ví của user này không?') &&
+              change({ wallet, kind: 'reset' })
+            }
+          />
+        </div>
+      ),
+    },
+  ]
+  const number = { type: 'number', inputMode: 'numeric', min: 0 } as const
+
+  return (
+    <>
+      <FilterBar>
+        <TextField
+          label="Tìm kiếm user"
+          type="search"
+          placeholder="Tên hoặc email..."
+          value={query.search}
+          onChange={(search) => filter({ search })}
+        />
+        <TextField
+          label="Coins tối thiểu"
+          {...number}
+          placeholder="0"
+          value={query.min_coins}
+          onChange={(min_coins) => filter({ min_coins })}
+        />
+        <TextField
+          label="Coins tối đa"
+          {...number}
+          placeholder="999999"
+          value={query.max_coins}
+          onChange={(max_coins) => filter({ max_coins })}
+        />
+        <SortField value={query} options={sortings} onChange={filter} />
+      </FilterBar>
+      <ListBody
+        list={list}
+        loading="Đang tải dữ liệu..."
+        failed={failed}
+        empty={
+          <EmptyState title="Không có ví nào">
+            <p>Chưa có user nào có ví coins.</p>
+          </EmptyState>
+        }
+      >
+        <DataTable label="Ví người dùng" columns={columns} rows={list.rows} />
+        <Pagination
+          currentPage={list.currentPage}
+          totalPages={list.lastPage}
+          onPageChange={goToPage}
+        />
+      </ListBody>
+      <ChangeDialog
+        opening={changing}
+        changeOf={({ wallet, kind }) => changes[kind](wallet)}
+        summary={({ wallet }) => (
+          <>
+            <LearnerCell user={wallet.user} />
+            <p className="text-right text-sm">
+              <b className="block text-base">{grouped(wallet.coins)} coins</b>
+              Số dư hiện tại
+            </p>
+          </>
+        )}
+        onChanged={list.reload}
+      />
+    </>
+  )
+}
+
+const loadWallets = (query: typeof noWalletFilters & { page: number }) =>
+  fetchAdminWallets(pageQuery(query))

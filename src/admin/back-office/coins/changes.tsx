@@ -1,0 +1,106 @@
+import { CircleMinus, CirclePlus, Equal, RotateCcw } from 'lucide-react'
+import type { Change } from '../gamification/ChangeDialog'
+import { grouped, whole } from '../gamification/parts'
+import { addAdminCoins, removeAdminCoins, resetAdminWallet, setAdminCoins } from './service'
+import type { CoinWallet } from './types'
+
+export type ChangeKind = 'add' | 'remove' | 'set' | 'reset'
+
+const notNegative = (text: string) => !(whole(text) >= 0) && 'Số coins phải lớn hơn hoặc bằng 0'
+
+interface Amount {
+  label?: string
+  placeholder?: string
+  reason: string
+  initial?: string
+  max?: number
+  hint?: string
+  check?: (text: string) => string | false
+}
+
+const fields = ({ label = 'Số coins', placeholder = '100', reason, ...amount }: Amount) => [
+  {
+    name: 'amount',
+    label: `${label} *`,
+    placeholder,
+    min: 0,
+    ...amount,
+    check: amount.check ?? notNegative,
+  },
+  {
+    name: 'description',
+    label: 'Mô tả *',
+    placeholder: reason,
+    check: (text: string) => !text.trim() && 'Mô tả là bắt buộc',
+  },
+]
+
+const changeIn = ({ amount = '', description = '' }: Record<string, string>) => ({
+  amount: whole(amount),
+  description,
+})
+
+const preview =
+  (balance: number, color: string, after: (amount: number) => number) =>
+  ({ amount = '' }: Record<string, string>) =>
+    !Number.isNaN(whole(amount)) && (
+      <dl className="rounded-xl bg-slate-50 p-4 text-sm">
+        <dt className="mb-1 font-semibold">Kết quả dự kiến:</dt>
+        <dd>Số dư hiện tại: {grouped(balance)} coins</dd>
+        <dd>
+          Số dư sau thay đổi: <b className={color}>{grouped(after(whole(amount)))} coins</b>
+        </dd>
+      </dl>
+    )
+
+/** What can be corrected by hand in a learner's wallet. */
+export const changes: Record<ChangeKind, (wallet: CoinWallet) => Change> = {
+  add: ({ user_id, coins = 0 }) => ({
+    title: 'Thêm Coins cho User',
+    icon: CirclePlus,
+    color: 'text-green-700',
+    fields: fields({ reason: 'Lý do thêm coins...' }),
+    preview: preview(coins, 'text-green-700', (amount) => coins + amount),
+    submit: 'Thêm Coins',
+    send: (values) => addAdminCoins(user_id, changeIn(values)),
+  }),
+  remove: ({ user_id, coins = 0 }) => ({
+    title: 'Trừ Coins của User',
+    icon: CircleMinus,
+    color: 'text-red-700',
+    fields: fields({
+      reason: 'Lý do trừ coins...',
+      max: coins,
+      hint: `Tối đa: ${grouped(coins)} coins`,
+      check: (text) =>
+        whole(text) > coins ? 'Không thể trừ nhiều hơn số coins hiện có' : notNegative(text),
+    }),
+    preview: preview(coins, 'text-red-700', (amount) => coins - amount),
+    submit: 'Trừ Coins',
+    send: (values) => removeAdminCoins(user_id, changeIn(values)),
+  }),
+  set: ({ user_id, coins }) => ({
+    title: 'Đặt số Coins',
+    icon: Equal,
+    color: 'text-blue-700',
+    fields: fields({
+      label: 'Số coins mới',
+      placeholder: `Hiện tại: ${coins ?? 0}`,
+      reason: 'Lý do thay đổi...',
+      initial: String(coins ?? ''),
+    }),
+    preview: preview(coins ?? 0, 'text-blue-700', (amount) => amount),
+    submit: 'Cập nhật',
+    send: (values) => setAdminCoins(user_id, changeIn(values)),
+  }),
+  reset: ({ user_id }) => ({
+    title: 'Reset Ví',
+    icon: RotateCcw,
+    color: 'text-orange-700',
+    fields: [],
+    warning: 'Thao tác này sẽ reset ví của user về 0 coins. Hành động này không thể hoàn tác.',
+    submit: 'Xác nhận Reset',
+    submitting: 'Đang reset...',
+    send: () => resetAdminWallet(user_id),
+  }),
+}

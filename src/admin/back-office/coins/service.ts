@@ -1,0 +1,34 @@
+import { type Query, getList, path, post, put } from '@/api/request'
+import type { CoinTransaction, CoinWallet } from './types'
+
+const ofUser = (id: number) => path`/admin/coins/users/${id}`
+
+export async function fetchAdminWallets(query: Query) {
+  const answer = await getList<Omit<CoinWallet, 'id'>>(
+    path`/admin/coins/wallets`,
+    'Error fetching data:',
+    query,
+  )
+  return { ...answer, data: answer.data.map((row) => ({ ...row, id: row.user_id })) }
+}
+
+export const fetchAdminCoinTransactions = (query: Query) =>
+  getList<CoinTransaction>(path`/admin/coins/transactions`, 'Error fetching data:', query)
+
+const failed = 'Error performing coin operation:'
+
+interface CoinChange {
+  amount: number
+  description: string
+}
+
+export const addAdminCoins = (id: number, change: CoinChange) =>
+  post(path`${ofUser(id)}/add-coins`, failed, change)
+export const removeAdminCoins = (id: number, change: CoinChange) =>
+  post(path`${ofUser(id)}/remove-coins`, failed, change)
+export const setAdminCoins = (id: number, change: CoinChange) =>
+  put(path`${ofUser(id)}/set-coins`, failed, change)
+export const resetAdminWallet = (id: number) => post(path`${ofUser(id)}/reset-wallet`, failed)
+
+export const changeManyWallets = (change: CoinChange & { operation: string; user_ids: number[] }) =>
+  post(path`/admin/coins/bulk-operation`, 'Error performing bulk coin operation:', change)

@@ -1,0 +1,197 @@
+import { CircleMinus, CirclePlus, Coins, History, Pencil, RotateCcw, Sparkles } from 'lucide-react'
+import { Link } from 'react-router'
+import { adminAddressOf } from '@/admin/addresses'
+import { useOpening } from '@/admin/kit/actions'
+import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { Badge, FilterBar, PageTitle, type Tone } from '@/admin/kit/parts'
+import { IconButton } from '@/ui/Button'
+import { TextField } from '@/ui/fields'
+import { ListBody } from '@/ui/ListBody'
+import { Pagination } from '@/ui/Pagination'
+import { EmptyState } from '@/ui/states'
+import { useListQuery, usePagedList } from '@/ui/usePagedList'
+import { ChangeDialog } from '../gamification/ChangeDialog'
+import { LearnerCell, SortField, formatDay, grouped, pageQuery } from '../gamification/parts'
+import { type ChangeKind, changes } from './changes'
+import { fetchAdminExperience } from './service'
+import type { AdminUserExperience } from './types'
+
+const noFilters = {
+  search: '',
+  level: '',
+  min_xp: '',
+  max_xp: '',
+  sort_by: 'total_xp',
+  sort_direction: 'desc',
+}
+
+const sortings = [
+  { value: 'total_xp-desc', label: 'XP cao đến thấp' },
+  { value: 'total_xp-asc', label: 'XP thấp đến cao' },
+  { value: 'current_level-desc', label: 'Level cao đến thấp' },
+  { value: 'current_level-asc', label: 'Level thấp đến cao' },
+  { value: 'created_at-desc', label: 'Mới nhất' },
+  { value: 'created_at-asc', label: 'Cũ nhất' },
+]
+
+const tiers: [from: number, tone: Tone][] = [
+  [50, 'purple'],
+  [30, 'blue'],
+  [20, 'green'],
+  [10, 'yellow'],
+]
+const toneOf = (level = 0) => tiers.find(([from]) => level >= from)?.[1] ?? 'grey'
+
+const resetQuestion = 'Bạn có chắc chắn muốn reset toàn bộ kinh nghiệm của user này không?'
+
+export default function AdminExperienceListPage() {
+  const { query, filter, goToPage } = useListQuery(noFilters)
+  const list = usePagedList({ query, load: loadExperience, goToPage })
+  const [changing, change] = useOpening<{ row: AdminUserExperience; kind: ChangeKind }>()
+
+  const columns: Column<AdminUserExperience>[] = [
+    { header: 'Người dùng', cell: ({ user }) => <LearnerCell user={user} /> },
+    {
+      header: 'Level',
+      cell: ({ current_level }) => (
+        <Badge tone={toneOf(current_level)}>Level {current_level}</Badge>
+      ),
+    },
+    {
+      header: 'Tổng XP',
+      cell: ({ total_xp }) => (
+        <span className="inline-flex items-center gap-1.5">
+          <Sparkles aria-hidden className="size-4 text-blue-700" /> {grouped(total_xp)}
+        </span>
+      ),
+    },
+    {
+      header: 'Coins',
+      cell: ({ coins }) => (
+        <span className="inline-flex items-center gap-1.5">
+          <Coins aria-hidden className="size-4 text-yellow-700" /> {grouped(coins)}
+        </span>
+      ),
+    },
+    { header: 'Cập nhật cuối', cell: ({ updated_at }) => formatDay(updated_at) },
+    {
+      header: 'Thao tác',
+      cell: (row) => (
+        <div className="flex items-center">
+          <Link
+            to={adminAddressOf('experienceHistory', { userId: row.user_id })}
+            aria-label="Xem lịch sử"
+            title="Xem lịch sử"
+            className="inline-flex size-10 items-center justify-center rounded-full hover:bg-slate-100"
+          >
+            <History aria-hidden className="size-5" />
+          </Link>
+          <IconButton
+            icon={CirclePlus}
+            label="Thêm XP"
+            onClick={() => change({ row, kind: 'add' })}
+          />
+          <IconButton
+            icon={CircleMinus}
+            label="Trừ XP"
+            onClick={() => change({ row, kind: 'remove' })}
+          />
+          <IconButton
+            icon={Pencil}
+            label="Cập nhật"
+            onClick={() => change({ row, kind: 'update' })}
+          />
+          <IconButton
+            icon={RotateCcw}
+            label="Reset"
+            onClick={() => window.confirm(resetQuestion) && change({ row, kind: 'reset' })}
+          />
+        </div>
+      ),
+    },
+  ]
+  const { search, level, min_xp, max_xp } = query
+  const number = { type: 'number', inputMode: 'numeric', min: 0 } as const
+
+  return (
+    <>
+      <PageTitle
+        icon={Sparkles}
+        title="Quản lý Kinh nghiệm"
+        text="Quản lý điểm kinh nghiệm và level của người dùng"
+      />
+      <FilterBar>
+        <TextField
+          label="Tìm kiếm user"
+          type="search"
+          placeholder="Tên hoặc email..."
+          value={search}
+          onChange={(text) => filter({ search: text })}
+        />
+        <TextField
+          label="Level"
+          {...number}
+          placeholder="Level..."
+          value={level}
+          onChange={(text) => filter({ level: text })}
+        />
+        <TextField
+          label="XP tối thiểu"
+          {...number}
+          placeholder="0"
+          value={min_xp}
+          onChange={(text) => filter({ min_xp: text })}
+        />
+        <TextField
+          label="XP tối đa"
+          {...number}
+          placeholder="999999"
+          value={max_xp}
+          onChange={(text) => filter({ max_xp: text })}
+        />
+        <SortField value={query} options={sortings} onChange={filter} />
+      </FilterBar>
+      <ListBody
+        list={list}
+        loading="Đang tải dữ liệu kinh nghiệm..."
+        failed={{
+          title: 'Lỗi',
+          text: 'Không thể tải dữ liệu kinh nghiệm. Vui lòng thử lại sau.',
+        }}
+        empty={
+          <EmptyState title="Không có dữ liệu">
+            <p>
+              {search || level || min_xp || max_xp
+                ? 'Không tìm thấy user phù hợp với bộ lọc.'
+                : 'Chưa có user nào có kinh nghiệm.'}
+            </p>
+          </EmptyState>
+        }
+      >
+        <DataTable label="Kinh nghiệm" columns={columns} rows={list.rows} />
+        <Pagination
+          currentPage={list.currentPage}
+          totalPages={list.lastPage}
+          onPageChange={goToPage}
+        />
+      </ListBody>
+      <ChangeDialog
+        opening={changing}
+        changeOf={({ row, kind }) => changes[kind](row)}
+        summary={({ row }) => (
+          <>
+            <LearnerCell user={row.user} />
+            <p className="text-right">
+              <b className="block">{grouped(row.total_xp)} XP</b>
+              Level {row.current_level}
+            </p>
+          </>
+        )}
+        onChanged={list.reload}
+      />
+    </>
+  )
+}
+
+const loadExperience = (query: typeof noFilters & { page: number }) =>
+  fetchAdminExperience(pageQuery(query))

@@ -1,0 +1,106 @@
+import { CirclePlus, CircleMinus, Pencil, RotateCcw } from 'lucide-react'
+import type { Change, ChangeField } from '../gamification/ChangeDialog'
+import { whole } from '../gamification/parts'
+import {
+  addAdminUserXp,
+  removeAdminUserXp,
+  resetAdminUserExperience,
+  updateAdminUserExperience,
+} from './service'
+import type { AdminUserExperience } from './types'
+
+export type ChangeKind = 'add' | 'remove' | 'update' | 'reset'
+
+const xpFields = (placeholder: string): ChangeField[] => [
+  {
+    name: 'xp_amount',
+    label: 'Số XP *',
+    placeholder: '100',
+    min: 1,
+    check: (text) => !(whole(text) > 0) && 'Số XP phải lớn hơn 0',
+  },
+  {
+    name: 'description',
+    label: 'Mô tả *',
+    placeholder,
+    check: (text) => !text.trim() && 'Mô tả là bắt buộc',
+  },
+]
+
+const xpOf = ({ xp_amount = '', description = '' }: Record<string, string>) => ({
+  xp_amount: whole(xp_amount),
+  description,
+})
+
+/** What can be corrected by hand in a learner's experience. */
+export const changes: Record<ChangeKind, (row: AdminUserExperience) => Change> = {
+  add: ({ user_id }) => ({
+    title: 'Thêm XP cho User',
+    icon: CirclePlus,
+    color: 'text-green-700',
+    fields: xpFields('Lý do thêm XP...'),
+    submit: 'Thêm XP',
+    send: (values) => addAdminUserXp(user_id, xpOf(values)),
+  }),
+  remove: ({ user_id }) => ({
+    title: 'Trừ XP của User',
+    icon: CircleMinus,
+    color: 'text-red-700',
+    fields: xpFields('Lý do trừ XP...'),
+    submit: 'Trừ XP',
+    send: (values) => removeAdminUserXp(user_id, xpOf(values)),
+  }),
+  update: ({ user_id, total_xp, current_level, coins }) => ({
+    title: 'Cập nhật Kinh nghiệm',
+    icon: Pencil,
+    color: 'text-blue-700',
+    fields: [
+      {
+        name: 'total_xp',
+        label: 'Tổng XP *',
+        min: 0,
+        initial: String(total_xp ?? ''),
+        check: (text) => !(whole(text) >= 0) && 'Tổng XP phải lớn hơn hoặc bằng 0',
+      },
+      {
+        name: 'current_level',
+        label: 'Level *',
+        min: 1,
+        initial: String(current_level || ''),
+        check: (text) => !(whole(text) >= 1) && 'Level phải lớn hơn hoặc bằng 1',
+      },
+      {
+        name: 'coins',
+        label: 'Coins',
+        min: 0,
+        initial: String(coins || ''),
+        check: (text) => whole(text) < 0 && 'Coins phải lớn hơn hoặc bằng 0',
+      },
+      {
+        name: 'reason',
+        label: 'Lý do cập nhật *',
+        placeholder: 'Lý do cập nhật thông tin...',
+        check: (text) => !text.trim() && 'Lý do là bắt buộc',
+      },
+    ],
+    submit: 'Cập nhật',
+    send: (values) =>
+      updateAdminUserExperience(user_id, {
+        total_xp: whole(values.total_xp!),
+        current_level: whole(values.current_level!),
+        coins: whole(values.coins!) || 0,
+        reason: values.reason!,
+      }),
+  }),
+  reset: ({ user_id }) => ({
+    title: 'Reset Kinh nghiệm',
+    icon: RotateCcw,
+    color: 'text-orange-700',
+    fields: [],
+    warning:
+      'Thao tác này sẽ reset toàn bộ kinh nghiệm của user về 0. Hành động này không thể hoàn tác.',
+    submit: 'Xác nhận Reset',
+    submitting: 'Đang reset...',
+    send: () => resetAdminUserExperience(user_id),
+  }),
+}

@@ -1,0 +1,107 @@
+import { screen, waitFor, within } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { renderAt } from '@/testing/render'
+import AdminCheckinListPage from '../checkins/AdminCheckinListPage'
+import AdminCoinsPage from '../coins/AdminCoinsPage'
+import AdminExperienceListPage from '../experience/AdminExperienceListPage'
+import AdminNotificationListPage from '../notifications/AdminNotificationListPage'
+import { formatDay } from './parts'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  server = connectLocalServer()
+  await signInAs('admin')
+  server.requests.length = 0
+})
+
+const writes = () =>
+  server.requests.filter(({ method }) => method !== 'GET').map(({ path, body }) => [path, body])
+const rowOf = async (text: string) => within((await screen.findByText(text)).closest('tr')!)
+
+test('a wallet gives no more than it holds, and many are changed by whole coins only', async () => {
+  const user = renderAt('/admin/gamification/coins', <AdminCoinsPage />)
+  await user.type(await screen.findByLabelText('Tìm kiếm user'), 'learner@')
+  const row = await rowOf('learner@example.com')
+  await user.click(row.getByRole('button', { name: 'Thêm coins' }))
+  const dialog = () => within(screen.getByRole('dialog'))
+  await user.type(dialog().getByLabelText('Số coins *'), '12.7')
+  await user.type(dialog().getByLabelText('Mô tả *'), 'Quà')
+  await user.click(dialog().getByRole('button', { name: 'Thêm Coins' }))
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  expect(writes().at(-1)![1]).toEqual({ amount: 12, description: 'Quà' })
+
+  const changed = await rowOf('learner@example.com')
+  await user.click(changed.getByRole('button', { name: 'Trừ coins' }))
+  await user.type(dialog().getByLabelText('Số coins *'), '9999')
+  await user.type(dialog().getByLabelText('Mô tả *'), 'Nhầm')
+  await user.click(dialog().getByRole('button', { name: 'Trừ Coins' }))
+  await dialog().findByText('Không thể trừ nhiều hơn số coins hiện có')
+  await user.click(dialog().getByRole('button', { name: 'Hủy' }))
+
+  await user.click(screen.getByRole('button', { name: 'Thao tác hàng loạt' }))
+  await user.selectOptions(dialog().getByLabelText('Loại thao tác *'), 'Đặt coins')
+  await user.type(dialog().getByLabelText('Danh sách User IDs *'), '1, 2 abc{enter}-3 0 2')
+  await user.type(dialog().getByLabelText('Số coins *'), '0.5')
+  await user.type(dialog().getByLabelText('Mô tả *'), 'Hết')
+  await user.click(dialog().getByRole('button', { name: 'Thực hiện cho 3 users' }))
+  await dialog().findByText('Số coins phải lớn hơn 0')
+  expect(writes()).toHaveLength(1)
+})
+
+test('a level set by hand holds until the points change', async () => {
+  const user = renderAt('/admin/gamification/experience', <AdminExperienceListPage />)
+  await user.type(await screen.findByLabelText('Tìm kiếm user'), 'learner@')
+  const press = async (name: string) =>
+    user.click((await rowOf('learner@example.com')).getByRole('button', { name }))
+  await press('Cập nhật')
+  const dialog = within(screen.getByRole('dialog'))
+  await user.clear(dialog.getByLabelText('Level *'))
+  await user.type(dialog.getByLabelText('Level *'), '42')
+  await user.type(dialog.getByLabelText('Lý do cập nhật *'), 'Thưởng')
+  await user.click(dialog.getByRole('button', { name: 'Cập nhật' }))
+  await screen.findByText('Level 42')
+  await press('Thêm XP')
+  await user.type(screen.getByLabelText('Số XP *'), '1')
+  await user.type(screen.getByLabelText('Mô tả *'), 'Thêm')
+  await user.click(within(screen.getByRole('dialog')).getByRole('button', { name: 'Thêm XP' }))
+  await waitFor(() => expect(screen.queryByText('Level 42')).toBeNull())
+})
+
+test('a day is shown as it is written, and taken once', async () => {
+  expect(formatDay('2026-01-05')).toBe('05/01/2026')
+  const user = renderAt('/admin/gamification/checkins', <AdminCheckinListPage />)
+  const enter = async () => {
+    await user.click(screen.getByRole('button', { name: 'Thêm checkin thủ công' }))
+    await user.type(screen.getByLabelText('User ID *'), '1')
+    await user.clear(screen.getByLabelText('Ngày checkin *'))
+    await user.type(screen.getByLabelText('Ngày checkin *'), '2026-01-05')
+    await user.click(screen.getByRole('button', { name: 'Tạo checkin' }))
+  }
+  await enter()
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  await enter()
+  await screen.findByText('Người dùng đã checkin ngày này')
+})
+
+test('a notification goes to those chosen, and a search for them sends nothing', async () => {
+  const user = renderAt('/admin/notifications', <AdminNotificationListPage />)
+  await user.click(await screen.findByRole('button', { name: 'Tạo thông báo mới' }))
+  const dialog = within(screen.getByRole('dialog'))
+  await user.click(dialog.getByRole('button', { name: 'Nhiều người' }))
+  const [one, two] = await dialog.findAllByRole('checkbox')
+  await user.click(one!)
+  await user.click(two!)
+  await user.type(dialog.getByLabelText('Tiêu đề thông báo'), 'Chào')
+  await user.type(dialog.getByLabelText('Nội dung thông báo'), 'Cả nhà')
+  await user.type(dialog.getByLabelText('Tìm kiếm người dùng'), 'a{Enter}')
+  expect(writes()).toEqual([])
+  await user.click(dialog.getByRole('button', { name: 'Gửi thông báo' }))
+  await waitFor(() => expect(writes()).toHaveLength(1))
+  const [path, body] = writes()[0]!
+  expect(path).toBe('/admin/notifications/send-to-multiple')
+  expect((body as { recipient_ids: number[] }).recipient_ids).toHaveLength(2)
+  expect(await screen.findAllByText('Chào')).toHaveLength(2)
+})

@@ -1,0 +1,124 @@
+import { useState } from 'react'
+import { FormButtons } from '@/admin/kit/parts'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
+import type { AdminUser } from '@/admin/records/user/types'
+import { ChoiceBar } from '@/ui/ChoiceBar'
+import { SelectField, TextArea, TextField } from '@/ui/fields'
+import { Form } from '@/ui/Form'
+import { Notice } from '@/ui/Notice'
+import { RecipientPicker } from './RecipientPicker'
+import {
+  createAdminNotification,
+  sendAdminNotificationByRole,
+  sendAdminNotificationGlobal,
+  sendAdminNotificationToMultiple,
+} from './service'
+import type { TargetKind } from './types'
+
+const kinds: { value: TargetKind; label: string }[] = [
+  { value: 'individual', label: 'Cá nhân' },
+  { value: 'multiple', label: 'Nhiều người' },
+  { value: 'role', label: 'Theo vai trò' },
+  { value: 'global', label: 'Toàn cục' },
+]
+
+interface AdminNotificationFormProps {
+  onSubmit: () => void
+  onCancel: () => void
+}
+
+export function AdminNotificationForm({ onSubmit, onCancel }: AdminNotificationFormProps) {
+  const [failed, setFailed] = useState(false)
+  const form = useRecordForm({
+    initial: {
+      title: '',
+      content: '',
+      kind: 'individual' as TargetKind,
+      recipient_id: [] as AdminUser[],
+      recipient_ids: [] as AdminUser[],
+      role: 'user',
+    },
+    validate: ({ title, content, kind, recipient_id, recipient_ids }) => ({
+      title: !title.trim() && 'Tiêu đề không được để trống',
+      content: !content.trim() && 'Nội dung không được để trống',
+      recipient_id: kind === 'individual' && !recipient_id.length && 'Vui lòng chọn người nhận',
+      recipient_ids:
+        kind === 'multiple' && !recipient_ids.length && 'Vui lòng chọn ít nhất một người nhận',
+    }),
+    save({ title, content, kind, recipient_id, recipient_ids, role }) {
+      setFailed(false)
+      const text = { title, content }
+      const send: Record<TargetKind, () => Promise<unknown>> = {
+        individual: () =>
+          createAdminNotification({ ...text, recipient_id: recipient_id[0]!.id, is_global: false }),
+        multiple: () =>
+          sendAdminNotificationToMultiple({
+            ...text,
+            recipient_ids: recipient_ids.map(({ id }) => id),
+          }),
+        role: () => sendAdminNotificationByRole({ ...text, role }),
+        global: () => sendAdminNotificationGlobal(text),
+      }
+      return send[kind]()
+    },
+    onSaved: onSubmit,
+    onRefused({ errors, isShown }) {
+      setFailed(!isShown && !errors?.recipient_id && !errors?.recipient_ids)
+    },
+  })
+  const { kind } = form.values
+  const recipients = kind === 'multiple' ? 'recipient_ids' : 'recipient_id'
+
+  return (
+    // The browser's own checks would keep the messages of this form from showing.
+    <Form noValidate onSubmit={form.submit} className="space-y-4">
+      {failed && (
+        <Notice kind="error">Có lỗi xảy ra khi gửi thông báo. Vui lòng thử lại sau.</Notice>
+      )}
+      <ChoiceBar
+        label="Loại thông báo"
+        choices={kinds}
+        value={kind}
+        onChange={(next) => form.set('kind', next)}
+      />
+      {(kind === 'individual' || kind === 'multiple') && (
+        <RecipientPicker
+          label={kind === 'multiple' ? 'Chọn nhiều người nhận' : 'Chọn người nhận'}
+          isMultiple={kind === 'multiple'}
+          chosen={form.values[recipients]}
+          onChange={(chosen) => form.set(recipients, chosen)}
+          errors={form.errors[recipients]}
+        />
+      )}
+      {kind === 'role' && (
+        <SelectField label="Chọn vai trò" {...form.field('role')}>
+          <option value="user">Học viên</option>
+          <option value="admin">Quản trị viên</option>
+        </SelectField>
+      )}
+      {kind === 'global' && (
+        <p className="rounded-xl bg-yellow-50 p-4 text-sm text-yellow-950">
+          <b>Lưu ý:</b> Thông báo toàn cục sẽ được gửi đến tất cả người dùng trong hệ thống.
+        </p>
+      )}
+      <TextField
+        label="Tiêu đề thông báo"
+        placeholder="Nhập tiêu đề thông báo"
+        {...form.field('title')}
+      />
+      <TextArea
+        label="Nội dung thông báo"
+        rows={5}
+        placeholder="Nhập nội dung thông báo"
+        {...form.field('content')}
+      />
+      <FormButtons
+        busy={form.busy}
+        save="Gửi thông báo"
+        saving="Đang gửi..."
+        onCancel={onCancel}
+        holdsCancel
+      />
+    </Form>
+  )
+}

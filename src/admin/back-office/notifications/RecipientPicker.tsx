@@ -1,0 +1,108 @@
+import { X } from 'lucide-react'
+import { useState } from 'react'
+import { fetchAdminUsers } from '@/admin/records/user/service'
+import type { AdminUser } from '@/admin/records/user/types'
+import { Avatar } from '@/ui/Avatar'
+import { useLoaded } from '@/ui/newest'
+
+interface RecipientPickerProps {
+  label: string
+  chosen: AdminUser[]
+  isMultiple: boolean
+  onChange: (chosen: AdminUser[]) => void
+  errors?: string[]
+}
+
+/** Chooses among the newest users. */
+export function RecipientPicker({
+  label,
+  chosen,
+  isMultiple,
+  onChange,
+  errors,
+}: RecipientPickerProps) {
+  const [search, setSearch] = useState('')
+  const { data } = useLoaded(null, () => fetchAdminUsers())
+  const wanted = search.trim().toLowerCase()
+  const users = (data?.data ?? []).filter(({ name, email }) =>
+    `${name ?? ''}\n${email ?? ''}`.toLowerCase().includes(wanted),
+  )
+  const isChosen = ({ id }: AdminUser) => chosen.some((user) => user.id === id)
+  const without = ({ id }: AdminUser) => chosen.filter((user) => user.id !== id)
+  const press = (user: AdminUser) => {
+    if (!isMultiple) onChange([user])
+    else onChange(isChosen(user) ? without(user) : [...chosen, user])
+  }
+
+  return (
+    <fieldset className="space-y-2">
+      <legend className="mb-1 text-sm font-medium text-slate-700">{label}</legend>
+      {isMultiple && chosen.length > 0 && (
+        <div className="flex flex-wrap items-center gap-2 text-sm">
+          Đã chọn {chosen.length} người nhận:
+          {chosen.map((user) => (
+            <span
+              key={user.id}
+              className="inline-flex items-center gap-1 rounded-full bg-slate-200 py-0.5 pr-1 pl-3"
+            >
+              {user.name}
+              <button
+                type="button"
+                aria-label={`Bỏ ${user.name}`}
+                className="inline-flex size-6 items-center justify-center"
+                onClick={() => onChange(without(user))}
+              >
+                <X aria-hidden className="size-4" />
+              </button>
+            </span>
+          ))}
+        </div>
+      )}
+      <input
+        type="search"
+        aria-label="Tìm kiếm người dùng"
+        placeholder="Tìm kiếm người dùng..."
+        value={search}
+        onChange={({ target }) => setSearch(target.value)}
+        // It stands in the form that sends, and nobody means that here.
+        onKeyDown={(event) => event.key === 'Enter' && event.preventDefault()}
+        className="min-h-11 w-full rounded-xl border border-field px-3"
+      />
+      <ul className="max-h-56 overflow-y-auto rounded-xl border border-line">
+        {users.map((user) => (
+          <li key={user.id}>
+            <button
+              type="button"
+              role={isMultiple ? 'checkbox' : 'radio'}
+              aria-checked={isChosen(user)}
+              onClick={() => press(user)}
+              className="flex w-full items-center gap-3 px-3 py-2 text-left hover:bg-slate-100 aria-checked:bg-orange-100"
+            >
+              {isMultiple && (
+                <input
+                  type="checkbox"
+                  tabIndex={-1}
+                  aria-hidden
+                  readOnly
+                  checked={isChosen(user)}
+                  className="pointer-events-none size-5 accent-brand-strong"
+                />
+              )}
+              <Avatar picture={user.avatar} name={user.name} className="size-9" />
+              <span className="min-w-0 break-words">
+                {user.name}
+                <span className="block text-sm text-slate-600">{user.email}</span>
+              </span>
+            </button>
+          </li>
+        ))}
+        {users.length === 0 && <li className="p-4 text-center">Không tìm thấy người dùng</li>}
+      </ul>
+      {errors && (
+        <p role="alert" className="text-sm text-red-700">
+          {errors.join(' ')}
+        </p>
+      )}
+    </fieldset>
+  )
+}

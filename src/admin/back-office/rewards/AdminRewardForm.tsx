@@ -1,0 +1,172 @@
+import { Coins, Gift } from 'lucide-react'
+import { useState } from 'react'
+import { Badge, FormButtons, Options } from '@/admin/kit/parts'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { toFormData } from '@/api/forms'
+import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
+import { useFileAddress } from '@/ui/fileAddress'
+import { FileField } from '@/ui/FileField'
+import { Form } from '@/ui/Form'
+import { createReward, updateReward } from './service'
+import { REWARD_CATEGORY_OPTIONS, type Reward, categoryLabel } from './types'
+
+interface AdminRewardFormProps {
+  reward?: Reward
+  onSubmit: () => void
+  onCancel: () => void
+}
+
+const largestPicture = 5 * 1024 * 1024
+
+function pictureProblem({ type, size }: File) {
+  if (!type.startsWith('image/')) return 'Vui lòng chọn file hình ảnh'
+  return size > largestPicture && 'Kích thước file không được vượt quá 5MB'
+}
+
+function isJson(text: string) {
+  try {
+    JSON.parse(text)
+    return true
+  } catch {
+    return false
+  }
+}
+
+export function AdminRewardForm({ reward, onSubmit, onCancel }: AdminRewardFormProps) {
+  // A refused file leaves the picture chosen before it in place.
+  const [refused, setRefused] = useState<string | false>(false)
+  const form = useRecordForm({
+    initial: {
+      name: reward?.name ?? '',
+      description: reward?.description ?? '',
+      category: reward?.category ?? 'avatar',
+      price: String(reward?.price ?? ''),
+      is_active: reward?.is_active ?? reward?.is_available ?? true,
+      metadata: reward?.metadata == null ? '' : JSON.stringify(reward.metadata, null, 2),
+      image_file: undefined as File | undefined,
+    },
+    validate: ({ name, description, category, price, metadata, image_file }) => ({
+      name: !name.trim() && 'Tên phần thưởng là bắt buộc',
+      description: !description.trim() && 'Mô tả là bắt buộc',
+      category: !category && 'Danh mục là bắt buộc',
+      price: !(price !== '' && Number(price) >= 0) && 'Giá phải lớn hơn hoặc bằng 0',
+      metadata: metadata.trim() !== '' && !isJson(metadata) && 'Metadata phải là JSON hợp lệ',
+      image_file: !reward && !image_file && 'Hình ảnh là bắt buộc cho phần thưởng mới',
+    }),
+    save({ metadata, ...values }) {
+      const text = metadata.trim() && JSON.stringify(JSON.parse(metadata))
+      const body = toFormData([
+        ['name', values.name],
+        ['description', values.description],
+        ['category', values.category],
+        ['price', values.price],
+        ['is_active', values.is_active],
+        // Left out, what the record had would stay.
+        ['metadata', text || (reward?.metadata == null ? null : 'null')],
+        ['image_file', values.image_file],
+      ])
+      return reward ? updateReward(reward.id, body) : createReward(body)
+    },
+    onSaved: onSubmit,
+    onRefused({ errors, isShown }) {
+      if (!isShown && !errors?.image_file) window.alert('Có lỗi xảy ra. Vui lòng thử lại sau.')
+    },
+  })
+  const { name, description, category, price, image_file } = form.values
+  const picture = useFileAddress(image_file) ?? reward?.image_url
+
+  return (
+    <Form onSubmit={form.submit} className="space-y-4">
+      <TextField
+        label="Tên phần thưởng *"
+        placeholder="Ví dụ: Avatar phi hành gia"
+        {...form.field('name')}
+      />
+      <TextArea
+        label="Mô tả *"
+        placeholder="Mô tả chi tiết về phần thưởng này..."
+        {...form.field('description')}
+      />
+      <div className="grid gap-4 sm:grid-cols-2">
+        <SelectField label="Danh mục *" {...form.field('category')}>
+          <Options of={REWARD_CATEGORY_OPTIONS} />
+        </SelectField>
+        <TextField
+          label="Giá (coins) *"
+          type="number"
+          inputMode="numeric"
+          min={0}
+          step={1}
+          placeholder="50"
+          {...form.field('price')}
+        />
+      </div>
+      <FileField
+        label={`Hình ảnh phần thưởng${reward ? '' : ' *'}`}
+        kind="image"
+        alt="Preview"
+        value={image_file}
+        stored={reward?.image_url}
+        choose="Nhấn để chọn hình ảnh"
+        hint="PNG, JPG, GIF (tối đa 5MB)"
+        errors={refused ? [refused] : form.errors.image_file}
+        onChange={(file) => {
+          const problem = file ? pictureProblem(file) : false
+          setRefused(problem)
+          if (file && !problem) form.set('image_file', file)
+        }}
+      />
+      <div>
+        <TextArea
+          label="Metadata (JSON)"
+          rows={4}
+          placeholder='{"rarity": "rare", "animated": true}'
+          {...form.field('metadata')}
+        />
+        <p className="mt-1 text-sm text-slate-600">
+          Thông tin bổ sung về phần thưởng dưới dạng JSON (tùy chọn)
+        </p>
+      </div>
+      <CheckboxField
+        label="Kích hoạt phần thưởng ngay sau khi tạo"
+        {...form.checkbox('is_active')}
+      />
+      {name && (
+        <section className="rounded-xl bg-slate-50 p-4">
+          <h3 className="mb-2 text-sm font-semibold">Xem trước:</h3>
+          <div className="flex items-center gap-3">
+            <RewardPicture address={picture} />
+            <div className="min-w-0 break-words">
+              <p className="font-semibold">{name}</p>
+              <p className="text-sm">{description}</p>
+              <p className="mt-1 flex items-center gap-2 text-sm">
+                <Badge tone="purple">{categoryLabel(category)}</Badge>
+                <Coins aria-hidden className="size-4" /> {price || 0} coins
+              </p>
+            </div>
+          </div>
+        </section>
+      )}
+      <FormButtons
+        busy={form.busy}
+        save={reward ? 'Cập nhật' : 'Tạo phần thưởng'}
+        saving="Đang lưu..."
+        onCancel={onCancel}
+        holdsCancel
+      />
+    </Form>
+  )
+}
+
+export const RewardPicture = ({ address }: { address?: string | null }) =>
+  address ? (
+    <img
+      src={address}
+      alt=""
+      className="size-12 shrink-0 rounded-lg object-cover ring-1 ring-line"
+    />
+  ) : (
+    <span className="inline-flex size-12 shrink-0 items-center justify-center rounded-lg bg-purple-100">
+      <Gift aria-hidden className="size-6 text-purple-800" />
+    </span>
+  )
