@@ -144,3 +144,46 @@ export function CheckboxField({
     </label>
   )
 }
+
+interface RadioGroupProps<Value extends string> {
+  label: ReactNode
+  value: Value
+  /** An option with a line that explains it stands in a box of its own. */
+  options: readonly { value: Value; label: ReactNode; text?: ReactNode }[]
+  onChange: (value: Value) => void
+  disabled?: boolean
+}
+
+/** A choice whose options are all in sight. */
+export function RadioGroup<Value extends string>({
+  label,
+  value,
+  options,
+  onChange,
+  disabled,
+}: RadioGroupProps<Value>) {
+  const name = useId()
+  const box =
+    'w-full cursor-pointer rounded-xl border border-line p-3 hover:bg-slate-100 has-checked:border-brand-strong has-checked:bg-orange-50'
+  return (
+    <fieldset disabled={disabled} className="flex flex-wrap gap-x-5 gap-y-2">
+      <legend className="mb-1 text-sm font-medium text-slate-700">{label}</legend>
+      {options.map((option) => (
+        <label
+          key={option.value}
+          className={`grid min-h-8 grid-cols-[auto_1fr] items-center gap-x-3 ${option.text ? box : ''}`}
+        >
+          <input
+            type="radio"
+            name={name}
+            checked={option.value === value}
+            onChange={() => onChange(option.value)}
+            className={`size-5 accent-brand-strong ${option.text ? 'row-span-2' : ''}`}
+          />
+          <span className={option.text ? 'font-semibold' : ''}>{option.label}</span>
+          {option.text && <span className="text-sm text-slate-600">{option.text}</span>}
+        </label>
+      ))}
+    </fieldset>
+  )
+}

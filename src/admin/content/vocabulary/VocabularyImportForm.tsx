@@ -4,6 +4,7 @@ import { DropZone } from '@/ui/DropZone'
 import { serverError } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
+import { RadioGroup } from '@/ui/fields'
 import { Notice } from '@/ui/Notice'
 import { type ImportType, importAdminVocabularies } from './service'
 
@@ -81,21 +82,13 @@ export function VocabularyImportForm({ onClose, onImported }: VocabularyImportFo
   const { format, accept, endings } = types[type]
   return (
     <div className="space-y-4">
-      <fieldset disabled={busy} className="flex flex-wrap gap-x-5">
-        <legend className="mb-1 text-sm font-medium text-slate-700">Chọn loại file:</legend>
-        {typeNames.map((name) => (
-          <label key={name} className="flex min-h-8 items-center gap-2">
-            <input
-              type="radio"
-              name="type"
-              className="size-5 accent-brand-strong"
-              checked={type === name}
-              onChange={() => choose(null, name)}
-            />
-            {types[name].label}
-          </label>
-        ))}
-      </fieldset>
+      <RadioGroup
+        label="Chọn loại file:"
+        value={type}
+        options={typeNames.map((name) => ({ value: name, label: types[name].label }))}
+        disabled={busy}
+        onChange={(name) => choose(null, name)}
+      />
       <section className="space-y-1 rounded-xl bg-slate-100 p-4 text-sm wrap-anywhere">
         {format}
       </section>

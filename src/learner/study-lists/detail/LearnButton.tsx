@@ -5,6 +5,7 @@ import { addresses } from '@/addresses'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
+import { RadioGroup } from '@/ui/fields'
 import { BoundedNumberField } from '../BoundedNumberField'
 import { type LearningMode, type StudyPlan, learningModes } from '../study/plan'
 import type { StudyList } from '../types'
@@ -52,25 +53,16 @@ export function LearnButton({ list: { slug, title } }: { list: StudyList }) {
           </>
         }
       >
-        <fieldset className="space-y-2">
-          <legend className="sr-only">{text('selectMode')}</legend>
-          {learningModes.map((one) => (
-            <label
-              key={one}
-              className="grid cursor-pointer grid-cols-[auto_1fr] items-center gap-x-3 rounded-xl border border-line p-3 hover:bg-slate-100 has-checked:border-brand-strong has-checked:bg-orange-50"
-            >
-              <input
-                type="radio"
-                name="learning-mode"
-                checked={mode === one}
-                onChange={() => setMode(one)}
-                className="row-span-2 size-5 accent-brand-strong"
-              />
-              <span className="font-semibold">{text(one)}</span>
-              <span className="text-sm text-slate-600">{text(`${one}Desc`)}</span>
-            </label>
-          ))}
-        </fieldset>
+        <RadioGroup
+          label={<span className="sr-only">{text('selectMode')}</span>}
+          value={mode}
+          options={learningModes.map((one) => ({
+            value: one,
+            label: text(one),
+            text: text(`${one}Desc`),
+          }))}
+          onChange={setMode}
+        />
         <div className="mt-4 flex items-end gap-4">
           <BoundedNumberField
             {...bounds}
