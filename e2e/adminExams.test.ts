@@ -1,0 +1,171 @@
+import { expect, test } from 'vitest'
+import type { Page } from 'playwright-core'
+import {
+  addressOf,
+  administrator,
+  enrolledLearner,
+  expectAccessible,
+  expectAddress,
+  openPage,
+  origin,
+  phone,
+} from './browser'
+
+const press = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).click()
+const picture = 'server/media/images/topic-1.webp'
+
+/** The fields of a question, and those of its options, by their labels. */
+type Question = [
+  type: string,
+  fields: Record<string, string>,
+  options?: Record<string, string | boolean>[],
+]
+
+/** Fills in the page that creates a question. */
+async function writeQuestion(page: Page, questions: string, question: Question) {
+  const [type, fields, options = []] = question
+  await page.goto(`${questions}/create`)
+  await page.getByLabel('Question Type').selectOption(type)
+  for (const [label, text] of Object.entries(fields)) await page.getByLabel(label).fill(text)
+  for (const [i, option] of options.entries()) {
+    await press(page, 'Add Option')
+    const card = page.getByRole('group', { name: `Option ${i + 1}` })
+    for (const [label, value] of Object.entries(option)) {
+      const field = card.getByLabel(label, { exact: true })
+      if (value === true) await field.check()
+      else if (label === 'Content') await field.fill(String(value))
+      else await field.selectOption(String(value))
+    }
+  }
+}
+
+test('an exam with every type of question, written by an administrator and taken by a learner', async () => {
+  const admin = await administrator()
+  const page = await openPage('/admin/exams', { as: admin, ...phone })
+  await page.getByRole('row').nth(1).waitFor()
+  await expectAccessible(page)
+  await press(page, 'Gen AI')
+  await expectAccessible(page)
+  await press(page, 'Hủy')
+  await page.getByRole('link', { name: 'Tạo mới' }).click()
+  const title = `Exam ${Date.now()}`
+  await page.getByLabel('Tiêu đề *').first().fill(title)
+  await page.getByLabel('Cấp độ *').selectOption('1')
+  await expectAccessible(page)
+  await press(page, 'Tạo bài kiểm tra')
+  await page.getByRole('row', { name: title }).getByTitle('Xem chi tiết câu hỏi').click()
+  await page.getByText('Chưa có câu hỏi nào').waitFor()
+  const questions = addressOf(page)
+  const examId = questions.split('/')[3]!
+
+  const add = async (...question: Question) => {
+    await writeQuestion(page, questions, question)
+    if (question[0] === 'word_definition_matching') await expectAccessible(page)
+    await press(page, 'Create Question')
+    await expectAddress(page, questions)
+  }
+  const choices: Question[2] = [{ Content: 'right', 'Correct answer': true }, { Content: 'wrong' }]
+  await add('fill_blank', { 'Question Content': 'Good morning everyone', 'Blank Position': '1' })
+  await add('sentence_reorder', {
+    'Question Content': 'Tôi ở đây',
+    'Original Sentence': 'I am here',
+  })
+  await writeQuestion(page, questions, ['audio_choice', { 'Question Content': 'cat' }, choices])
+  await page.locator('input[type=file]').first().setInputFiles(picture)
+  await page.locator('input[type=file]').last().setInputFiles('e2e/speech.wav')
+  await press(page, 'Create Question')
+  await expectAddress(page, questions)
+  await add('word_meaning', { 'Question Content': 'cat' }, choices)
+  await add('word_definition_matching', { 'Question Content': 'Pairs' }, [
+    { 'Content Type': 'definition', Content: 'mèo' },
+    { 'Content Type': 'definition', Content: 'chó' },
+    { 'Content Type': 'word', Content: 'dog', 'Matches with Definition ID': 'chó' },
+    { 'Content Type': 'word', Content: 'cat', 'Matches with Definition ID': 'mèo' },
+  ])
+  await add('pronunciation_choice', { 'Question Content': 'cat' }, choices)
+  await add('read_aloud', { 'Question Content': 'I come from Hanoi.' })
+
+  // The tiles of the sentence, by keyboard alone.
+  const card = (place: number) =>
+    page
+      .getByRole('main')
+      .locator('ol > li')
+      .nth(place - 1)
+  const manage = (place: number) => card(place).getByTitle('Quản lý lựa chọn')
+  await manage(2).focus()
+  await page.keyboard.press('Enter')
+  await card(2).getByRole('button', { name: 'Thêm', exact: true }).focus()
+  for (const [i, word] of ['here', 'I', 'am'].entries()) {
+    await page.keyboard.press('Enter')
+    await page.keyboard.type(word)
+    await page.keyboard.press('Enter')
+    await card(2)
+      .getByText(`Lựa chọn (${i + 1})`)
+      .waitFor()
+    await expect
+      .poll(() => page.evaluate(() => document.activeElement!.textContent.trim()))
+      .toBe('Thêm')
+  }
+  const addFile = async (place: number, kind: 'Image' | 'Audio', file: string) => {
+    await manage(place).click()
+    await press(page, 'Thêm')
+    await card(place).getByPlaceholder('Nội dung lựa chọn').fill('file')
+    await card(place).getByLabel('Loại nội dung').selectOption(kind)
+    await card(place).locator('input[type=file]').setInputFiles(file)
+    await expectAccessible(page)
+    await press(page, 'Lưu')
+    await card(place)
+      .getByText(kind === 'Image' ? '(Hình ảnh)' : '(Âm thanh)')
+      .waitFor()
+    await manage(place).click()
+  }
+  await manage(2).click()
+  await addFile(4, 'Image', picture)
+  await addFile(6, 'Audio', 'e2e/speech.wav')
+  await card(3).getByTitle('Mở rộng').click()
+  await card(3).getByAltText('Question').waitFor()
+  await expectAccessible(page)
+
+  const learner = await enrolledLearner()
+  const result = { hypothesis: 'I come from Hanoi.', score: 90 }
+  await fetch(`${origin}/local/scores`, {
+    method: 'POST',
+    body: JSON.stringify({ user_id: learner.id, result }),
+  })
+  const exam = await openPage(`/exams/${examId}`, { ...phone, as: learner })
+  await press(exam, '🚀 Bắt đầu làm bài')
+  await exam.getByPlaceholder('________').fill('morning')
+  await press(exam, 'Gửi câu trả lời')
+  for (const word of ['I', 'am', 'here', 'Kiểm tra']) await press(exam, word)
+  await exam.getByText('Nghe âm thanh và chọn đáp án đúng').waitFor()
+  await exam.getByText('right').click()
+  await press(exam, 'Gửi câu trả lời')
+  await exam.getByText('Chọn nghĩa đúng của từ').waitFor()
+  const image = exam.getByAltText('Lựa chọn 3')
+  await expect
+    .poll(() => image.evaluate((shown: HTMLImageElement) => shown.naturalWidth))
+    .toBeGreaterThan(0)
+  await exam.getByText('right').click()
+  await press(exam, 'Gửi câu trả lời')
+  for (const name of ['cat', 'mèo', 'dog', 'chó', 'Xác nhận']) await press(exam, name)
+  await press(exam, 'Nghe lựa chọn 3')
+  await exam.getByText('right').click()
+  await press(exam, 'Gửi câu trả lời')
+  await press(exam, 'Bắt đầu ghi âm')
+  await exam.getByText('00:01').waitFor()
+  await press(exam, 'Dừng ghi âm')
+  await press(exam, 'Gửi bản ghi âm')
+  await press(exam, 'Nộp bài')
+  await exam.getByText('7/7').first().waitFor()
+
+  await page.goto(`/admin/exams/${examId}/analytics`)
+  await page.getByRole('cell', { name: '7/7 (100%)' }).waitFor()
+  await expectAccessible(page)
+  await page.goto('/admin/exams/1/questions/5/options')
+  await page.getByRole('button', { name: 'Xem Metadata' }).first().click()
+  await expectAccessible(page)
+  await press(page, 'Thêm lựa chọn')
+  await press(page, 'Tùy chọn nâng cao (Metadata)')
+  await expectAccessible(page)
+}, 240_000)

@@ -1,0 +1,184 @@
+import { render, screen, waitFor, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { Route, Routes } from 'react-router'
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { ExamQuestionOption } from '@/records/exam'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { currentAddress, renderAt } from '@/testing/render'
+import { examTables, optionsOf } from '#server/exams/records'
+import AdminExamQuestionEditPage from './AdminExamQuestionEditPage'
+import AdminExamQuestionOptionsPage from './AdminExamQuestionOptionsPage'
+import AdminExamQuestionsPage from './AdminExamQuestionsPage'
+import { ExamQuestionOptionForm } from './ExamQuestionOptionForm'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  server = connectLocalServer()
+  await signInAs('admin')
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+})
+
+const open = (address: string) =>
+  renderAt(
+    address,
+    <Routes>
+      <Route path="/admin/exams/:examId/questions" element={<AdminExamQuestionsPage />} />
+      <Route
+        path="/admin/exams/:examId/questions/:questionId/edit"
+        element={<AdminExamQuestionEditPage />}
+      />
+      <Route
+        path="/admin/exams/:examId/questions/:questionId/options"
+        element={<AdminExamQuestionOptionsPage />}
+      />
+    </Routes>,
+  )
+const texts = (question: number) => optionsOf(server.store, question).map(({ content }) => content)
+
+test('a save that failed in part stays on the page, and the next one repeats nothing', async () => {
+  const [first, second, third] = optionsOf(server.store, 4)
+  const user = open('/admin/exams/1/questions/4/edit')
+  await user.click(await screen.findByRole('button', { name: 'Remove Option 2' }))
+  await user.click(screen.getByRole('button', { name: 'Add Option' }))
+  await user.type(screen.getAllByLabelText('Content').at(-1)!, 'mới')
+  await user.click(screen.getAllByLabelText('Correct answer').at(-1)!)
+  const refusal = server.answer(`/admin/exams/questions/4/options/${first!.id}`, 422, {
+    message: 'Không được',
+  })
+  const save = screen.getByRole('button', { name: 'Update Question' })
+  await user.click(save)
+  expect(await screen.findByText('Không được')).toBeVisible()
+  expect(texts(4)).toEqual([first!.content, third!.content, 'mới'])
+
+  refusal.mockRestore()
+  server.requests.length = 0
+  await user.click(save)
+  await waitFor(() => expect(currentAddress()).toBe('/admin/exams/1/questions'))
+  expect(texts(4)).toEqual([first!.content, third!.content, 'mới'])
+  expect(server.requests.some(({ path }) => path.endsWith(`/${second!.id}`))).toBe(false)
+})
+
+test('words keep their definitions, also when another one is removed', async () => {
+  const user = open('/admin/exams/1/questions/5/edit')
+  await user.click(await screen.findByRole('button', { name: 'Remove Option 5' }))
+  for (const [role, text] of [
+    ['Definition', 'tạm biệt'],
+    ['Word', 'goodbye'],
+  ]) {
+    await user.click(screen.getByRole('button', { name: 'Add Option' }))
+    await user.selectOptions(screen.getAllByLabelText('Content Type').at(-1)!, role!)
+    await user.type(screen.getAllByLabelText('Content').at(-1)!, text!)
+  }
+  const partners = screen.getAllByLabelText('Matches with Definition ID')
+  await user.selectOptions(partners.at(-1)!, 'tạm biệt')
+  expect(partners[0]).toHaveDisplayValue('Select matching definition') // its own is gone
+  await user.selectOptions(partners[0]!, 'gặp')
+  await user.click(screen.getByRole('button', { name: 'Update Question' }))
+  await waitFor(() => expect(currentAddress()).toBe('/admin/exams/1/questions'))
+
+  const options = optionsOf(server.store, 5)
+  const pairs = options
+    .filter(({ metadata }) => metadata.type === 'word')
+    .map(({ content, metadata }) => [
+      content,
+      options.find((other) => other.metadata.id === metadata.matches_with)?.content,
+    ])
+  expect(pairs).toEqual([
+    ['morning', 'gặp'],
+    ['name', 'tên'],
+    ['meet', 'gặp'],
+    ['goodbye', 'tạm biệt'],
+  ])
+})
+
+test('options change on their card, and a later save of the question keeps them', async () => {
+  vi.spyOn(window, 'confirm').mockReturnValue(true)
+  const user = open('/admin/exams/1/questions')
+  const card = within((await screen.findByText('Lựa chọn âm thanh')).closest('li')!)
+  await user.click(card.getByRole('button', { name: 'Quản lý lựa chọn' }))
+  const [, , third] = texts(3)
+  // The option under edit stays the same when the row above it goes.
+  await user.click(card.getAllByRole('button', { name: 'Chỉnh sửa' })[2]!)
+  const field = card.getByPlaceholderText('Nội dung lựa chọn')
+  expect(field).toHaveFocus()
+  await user.clear(field)
+  await user.keyboard('{Enter}')
+  expect(card.getByRole('alert')).toHaveTextContent('Nội dung lựa chọn không được để trống')
+  await user.type(field, 'đổi')
+  await user.click(card.getAllByRole('button', { name: 'Xóa' })[1]!)
+  await waitFor(() => expect(texts(3)).toHaveLength(2))
+  await user.type(field, '{Enter}')
+  await waitFor(() => expect(texts(3)).toEqual(['đổi', third]))
+
+  await user.click(card.getAllByRole('button', { name: 'Chỉnh sửa' })[0]!)
+  await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  expect(texts(3)).toEqual(['đổi', third])
+})
+
+test('a refused question says so in its dialog; its options go with it', async () => {
+  const user = open('/admin/exams/1/questions')
+  await screen.findByText('7 câu hỏi | Điểm đạt: 70%')
+  await user.click(screen.getByRole('button', { name: 'Thêm câu hỏi' }))
+  const dialog = within(screen.getByRole('dialog'))
+  await user.selectOptions(dialog.getByLabelText('Loại câu hỏi *'), 'Nghĩa của từ')
+  await user.type(dialog.getByLabelText('Nội dung câu hỏi *'), 'cat')
+  const refusal = server.answer('/admin/exams/1/questions', 422, { message: 'Không được' })
+  const save = dialog.getByRole('button', { name: 'Tạo câu hỏi' })
+  await user.click(save)
+  expect(await dialog.findByText('Không được')).toBeVisible()
+  refusal.mockRestore()
+  await user.click(save)
+  expect(await screen.findByText('8 câu hỏi | Điểm đạt: 70%')).toBeVisible()
+
+  // Without options it can be created, but not changed.
+  await user.click(screen.getAllByRole('button', { name: 'Chỉnh sửa' }).at(-1)!)
+  await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
+  expect(screen.getByText('Cần ít nhất 2 lựa chọn')).toBeVisible()
+})
+
+test('the options page adds and deletes options, and shows their details', async () => {
+  examTables(server.store).options.update(optionsOf(server.store, 4)[0]!.id, {
+    metadata: { difficulty: 'hard', similarity_score: { message: 'close' } },
+  })
+  const user = open('/admin/exams/1/questions/4/options')
+  await user.click(await screen.findByRole('button', { name: 'Khó Xem Metadata' }))
+  expect(screen.getByText('N/A (close)')).toBeVisible()
+
+  await user.click(screen.getByRole('button', { name: 'Thêm lựa chọn' }))
+  await user.type(screen.getByLabelText('Nội dung văn bản'), 'mới')
+  await user.click(screen.getByRole('button', { name: 'Thêm lựa chọn' }))
+  const row = (await screen.findByText('mới')).closest('tr')!
+  expect(screen.getByRole('button', { name: 'Thêm lựa chọn' })).toHaveFocus()
+  await user.click(within(row).getByRole('button', { name: 'Xóa' }))
+  await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
+  await waitFor(() => expect(screen.queryByText('mới')).toBeNull())
+  expect(texts(4)).toHaveLength(3)
+})
+
+const score = { similarity: 0.8, message: 'close' }
+test.each<[string, Partial<ExamQuestionOption> | undefined, object | null]>([
+  ['a new option has its difficulty', undefined, { difficulty: 'medium' }],
+  [
+    'what isn’t edited goes back as it came',
+    { metadata: { difficulty: '', similarity_score: score, own: [1] } },
+    { similarity_score: score, own: [1] },
+  ],
+  ['emptied metadata is sent empty', { metadata: '{"difficulty":""}' }, {}],
+])('%s', async (_, fields, metadata) => {
+  const onSubmit = vi.fn(async (_body: FormData) => {})
+  const option = fields && { id: 1, content: 'cat', content_type: 'word' as const, ...fields }
+  render(<ExamQuestionOptionForm option={option} onSubmit={onSubmit} onCancel={() => {}} />)
+  if (!option) await userEvent.type(screen.getByLabelText('Nội dung văn bản'), 'cat')
+  await userEvent.click(screen.getByRole('button', { name: /lựa chọn$/ }))
+  const body = Object.fromEntries(onSubmit.mock.calls[0]![0])
+  expect(body).toMatchObject({
+    content: 'cat',
+    content_type: option ? 'word' : 'text',
+    is_correct: '0',
+    order: '0',
+  })
+  expect(JSON.parse(String(body.metadata))).toEqual(metadata)
+})
