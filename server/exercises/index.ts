@@ -1,5 +1,6 @@
 import type { Feature } from '../http'
 import { speakingTasks } from './tasks'
+import { adminTasks } from './adminTasks'
 import { exerciseImport } from './exerciseImport'
 import { listening } from './listening'
 import { adminListening } from './adminListening'
@@ -14,6 +15,7 @@ import { writingExercises } from './writings'
 export const exerciseFeatures: Feature[] = [
   // One a line. Their first data is written in this order.
   speakingTasks,
+  adminTasks,
   listening,
   exerciseImport,
   adminListening,

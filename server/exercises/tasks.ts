@@ -1,7 +1,7 @@
 import type { User } from '../accounts/accounts'
 import { type Feature, idOf, notFound, userOf } from '../http'
 import { inOrder } from '../lists'
-import { lessonUsing } from '../courses/lessonContent'
+import { lessonHolding } from '../courses/lessonContent'
 import { topics } from '../seed/curriculum'
 import { sentences, showSentence } from '../language/sentences'
 import type { Fields, Row, Store, Table } from '../store'
@@ -18,6 +18,7 @@ export interface Task extends Row {
   order: number
   is_active: boolean
   thumbnail: string | null
+  lesson_id: number | null
   translations: Translations<Texts>
   created_at: string
 }
@@ -77,6 +78,7 @@ export const speakingTasks: Feature = {
         order: i + 1,
         is_active: true,
         thumbnail: null,
+        lesson_id: null,
         translations: { vi: { name: topic.vi } },
         created_at: new Date().toISOString(),
       })
@@ -107,7 +109,7 @@ export const speakingTasks: Feature = {
       const { translations, ...fields } = task
       const translation = translationFor(userOf(c), translations)
       return c.json({
-        data: { ...fields, translation, lesson_id: lessonUsing(store, 'task', task.id) },
+        data: { ...fields, translation, lesson_id: lessonHolding(store, 'task', task) },
       })
     })
 

@@ -101,6 +101,8 @@ interface FormButtonsProps {
   save: ReactNode
   saving?: ReactNode
   busy: boolean
+  /** Nothing can be saved yet. */
+  disabled?: boolean
   /** For forms that can't be left while they are being saved. */
   holdsCancel?: boolean
 }
@@ -112,6 +114,7 @@ export const FormButtons = ({
   save,
   saving = save,
   busy,
+  disabled = false,
   holdsCancel = false,
 }: FormButtonsProps) => (
   <div className="flex flex-wrap justify-end gap-3 pt-2">
@@ -120,7 +123,7 @@ export const FormButtons = ({
         {cancel}
       </Button>
     )}
-    <Button type="submit" disabled={busy}>
+    <Button type="submit" disabled={busy || disabled}>
       {busy && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
       {busy ? saving : save}
     </Button>

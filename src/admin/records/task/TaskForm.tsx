@@ -1,0 +1,106 @@
+import { FormButtons } from '@/admin/kit/parts'
+import { StoredRecord } from '@/admin/kit/StoredRecord'
+import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
+import { translationsOf, translationsText } from '@/admin/kit/translations'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { toFormData } from '@/api/forms'
+import { storageUrl } from '@/api/media'
+import { CheckboxField, TextArea, TextField } from '@/ui/fields'
+import { FileField } from '@/ui/FileField'
+import { Form } from '@/ui/Form'
+import { createAdminTask, fetchAdminTask, updateAdminTask } from './service'
+import type { Task } from './types'
+
+interface FormProps {
+  /** Gets the saved task. */
+  onSuccess: (task: Task) => void
+  /** Gets the failure of a save. The form itself says nothing of it. */
+  onError: (failure: unknown) => void
+  onCancel: () => void
+  submitButtonText?: string
+}
+
+interface TaskFormProps extends FormProps {
+  /** None for a new task. */
+  id?: number | null
+}
+
+/** Whatever frames the form gives it its heading. */
+export const TaskForm = ({ id, ...rest }: TaskFormProps) =>
+  id == null ? (
+    <Fields {...rest} />
+  ) : (
+    <StoredRecord id={id} load={fetchAdminTask} failed="Không thể tải nhiệm vụ">
+      {(task) => <Fields task={task} {...rest} />}
+    </StoredRecord>
+  )
+
+function Fields({
+  task,
+  onSuccess,
+  onError,
+  onCancel,
+  submitButtonText = 'Gửi',
+}: FormProps & { task?: Task }) {
+  const form = useRecordForm({
+    initial: () => ({
+      name: task?.name ?? '',
+      description: task?.description ?? '',
+      is_active: task?.is_active ?? true,
+      thumbnail: undefined as File | null | undefined,
+      translations: translationsOf(task?.translations),
+    }),
+    save({ name, description, is_active, thumbnail, translations }) {
+      const body = toFormData([
+        ['lesson_id', task?.lesson_id ?? ''],
+        ['name', name],
+        ['description', description],
+        ['order', task?.order ?? 0],
+        ['is_active', is_active],
+        ['thumbnail', thumbnail],
+        ['translations', translationsText(translations)],
+      ])
+      return task ? updateAdminTask(task.id, body) : createAdminTask(body)
+    },
+    onSaved: ({ data }) => onSuccess(data),
+    onRefused: ({ failure }) => onError(failure),
+  })
+
+  return (
+    // A name is all that a task needs; its translations may follow later.
+    <Form noValidate onSubmit={form.submit} className="space-y-4">
+      <TextField label="Tên" star placeholder="Tên nhiệm vụ" {...form.field('name')} />
+      <TextArea
+        label="Mô tả"
+        rows={2}
+        placeholder="Mô tả nhiệm vụ"
+        {...form.field('description')}
+      />
+      <TranslationFieldsEditor
+        formData={form.values}
+        setFormData={form.setValues}
+        fields={[
+          { name: 'name', label: 'Tên nhiệm vụ', required: true },
+          { name: 'description', label: 'Mô tả', type: 'textarea' },
+        ]}
+      />
+      <FileField
+        label="Hình thu nhỏ"
+        kind="image"
+        choose="Chọn ảnh"
+        change="Đổi ảnh"
+        alt="Xem trước hình thu nhỏ"
+        stored={task?.thumbnail && storageUrl(task.thumbnail)}
+        value={form.values.thumbnail}
+        onChange={(thumbnail) => form.set('thumbnail', thumbnail)}
+      />
+      <CheckboxField label="Hoạt động" {...form.checkbox('is_active')} />
+      <FormButtons
+        onCancel={onCancel}
+        save={submitButtonText}
+        busy={form.busy}
+        disabled={!form.values.name}
+      />
+    </Form>
+  )
+}
