@@ -131,3 +131,37 @@ test('a report from a lesson arrives with its lines, is answered and leaves its 
   await press(page, 'Xác nhận xóa')
   await expect.poll(() => rejected.innerText()).toBe('0')
 })
+
+test('a setting switched off stays off, and a slow older answer changes nothing', async () => {
+  const page = await openPage('/admin/configs', { as: await administrator(), ...phone })
+  await rowOf(page, 'registration').waitFor()
+  await expectAccessible(page)
+  await inRow(page, 'registration', 'Edit').click()
+  await rowOf(page, 'registration').getByRole('combobox').selectOption('False')
+  await expectAccessible(page)
+  await inRow(page, 'registration', 'Save').click()
+  await page.getByText('Configuration updated successfully').waitFor()
+  await page.reload()
+  await rowOf(page, 'registration').getByText('False').waitFor()
+
+  await page.route('**/api/admin/configs?*group=general*', async (route) => {
+    await page.waitForTimeout(800)
+    await route.continue()
+  })
+  const late = page.waitForResponse('**/api/admin/configs?*group=general*')
+  await page.getByLabel('Group').selectOption('general')
+  await page.getByLabel('Group').selectOption('All Groups')
+  await page.getByLabel('Search', { exact: true }).fill('theme')
+  await rowOf(page, 'theme_color').waitFor()
+  await late
+  await page.waitForTimeout(100)
+  expect(await page.getByRole('row').count()).toBe(2)
+
+  await press(page, 'Bulk Edit')
+  await page.getByLabel('Chọn Theme color').check()
+  await expectAccessible(page)
+  await press(page, 'Cancel')
+  await press(page, 'Add Configuration')
+  await page.getByRole('dialog').getByLabel('Type').selectOption('JSON')
+  await expectAccessible(page)
+})

@@ -1,6 +1,7 @@
 import type { Feature } from '../http'
 import { adminStatistics } from './adminStatistics'
 import { apiKeys } from './apiKeys'
+import { configs } from './configs'
 import { files } from './files'
 import { issueReports } from './issueReports'
 import { affiliates } from './affiliates'
@@ -12,4 +13,5 @@ export const backOfficeFeatures: Feature[] = [
   affiliates,
   apiKeys,
   files,
+  configs,
 ]

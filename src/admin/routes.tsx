@@ -112,7 +112,7 @@ const pages: [AdminPage, ComponentType?][] = [
   // Files, reports and settings
   ['fileManager', page(() => import('./console/file-manager/AdminFileManagerPage'))],
   ['issueReports', page(() => import('./console/issue-reports/AdminIssueReportListPage'))],
-  ['configs'],
+  ['configs', page(() => import('./console/configs/AdminSystemConfigListPage'))],
   // E-mail and leads
   ['leads'],
   ['emailTemplates'],

@@ -1,0 +1,111 @@
+import { screen, waitFor, within } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { renderAt } from '@/testing/render'
+import AdminSystemConfigListPage from './AdminSystemConfigListPage'
+
+let server: ReturnType<typeof connectLocalServer>
+beforeEach(async () => {
+  server = connectLocalServer()
+  await signInAs('admin')
+  server.requests.length = 0
+})
+
+const row = async (key: string) => within((await screen.findByText(key)).closest('tr')!)
+const sent = () => server.requests.filter(({ method }) => method === 'POST')
+const press = async (user: ReturnType<typeof renderAt>, key: string, name: string) =>
+  user.click((await row(key)).getByRole('button', { name }))
+
+test('a switch is turned off for good, and texts such as "false" read as what they say', async () => {
+  const user = renderAt('/admin/configs', <AdminSystemConfigListPage />)
+  expect((await row('hints')).getByText('False')).toBeVisible()
+  expect((await row('maintenance')).queryByRole('button', { name: 'Delete' })).toBeNull()
+  await press(user, 'registration', 'Edit')
+  const choice = (await row('registration')).getByLabelText('Value of Open registration')
+  expect(choice).toHaveValue('true')
+  await user.selectOptions(choice, 'False')
+  await press(user, 'registration', 'Save')
+  await waitFor(() => expect(sent()).toHaveLength(1))
+  expect(sent()[0]!.body).toEqual({
+    key: 'registration',
+    name: 'Open registration',
+    value: false,
+    type: 'boolean',
+    description: '',
+    group: 'general',
+    is_public: true,
+    is_system: true,
+  })
+  await waitFor(async () => expect((await row('registration')).getByText('False')).toBeVisible())
+})
+
+test('many are saved in the order of ticking, with what was edited and without what was cancelled', async () => {
+  const user = renderAt('/admin/configs', <AdminSystemConfigListPage />)
+  const edit = async (key: string, label: string, text: string) => {
+    await press(user, key, 'Edit')
+    const field = (await row(key)).getByLabelText(label)
+    await user.clear(field)
+    if (text) await user.type(field, text)
+  }
+  await edit('daily_goal', 'Value of Daily goal in minutes', '0')
+  await edit('site_name', 'Value of Site name', '')
+  await edit('review_size', 'Value of Cards in a review', '99')
+  await press(user, 'review_size', 'Cancel')
+
+  await user.click(screen.getByRole('button', { name: 'Bulk Edit' }))
+  expect(screen.getByRole('button', { name: 'Save Changes' })).toBeDisabled()
+  for (const name of ['Cards in a review', 'Daily goal in minutes', 'Site name']) {
+    await user.click(screen.getByLabelText(`Chọn ${name}`))
+  }
+  await user.click(screen.getByLabelText('Force System Update'))
+  await user.click(screen.getByRole('button', { name: 'Save Changes' }))
+  await screen.findByRole('button', { name: 'Bulk Edit' })
+  expect(sent()[0]!.body).toEqual({
+    configs: [
+      { key: 'review_size', value: 20 },
+      { key: 'daily_goal', value: '0' },
+      { key: 'site_name', value: '' },
+    ],
+    force_system_update: true,
+  })
+  await row('daily_goal')
+  expect(screen.queryByRole('button', { name: 'Save' })).toBeNull()
+})
+
+test('what is typed as JSON stays until it is left', async () => {
+  const user = renderAt('/admin/configs', <AdminSystemConfigListPage />)
+  await press(user, 'streak_rewards', 'Edit')
+  const field = (await row('streak_rewards')).getByLabelText('Value of Streak rewards')
+  await user.clear(field)
+  await user.type(field, '{{"7":{{"xp":1.05}}')
+  expect(field).toHaveValue('{"7":{"xp":1.05}}')
+  await user.tab()
+  expect(field).toHaveValue('{\n  "7": {\n    "xp": 1.05\n  }\n}')
+  await press(user, 'streak_rewards', 'Save')
+  await waitFor(() => expect(sent()[0]?.body).toMatchObject({ value: { 7: { xp: 1.05 } } }))
+  // Read back as it is, though its keys look like those of a list.
+  expect(await screen.findByText(/"7": \{/)).toBeVisible()
+})
+
+test('a new setting keeps what was typed until it is added', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const user = renderAt('/admin/configs', <AdminSystemConfigListPage />)
+  await row('site_name')
+  const open = () => user.click(screen.getByRole('button', { name: 'Add Configuration' }))
+  const dialog = () => within(screen.getByRole('dialog'))
+  await open()
+  await user.type(dialog().getByLabelText('Key'), 'site_name')
+  await user.type(dialog().getByLabelText('Name'), 'Beta')
+  await user.selectOptions(dialog().getByLabelText('Type'), 'Boolean')
+  await user.click(dialog().getByRole('button', { name: 'Cancel' }))
+  await open()
+  await user.click(dialog().getByRole('button', { name: 'Add Configuration' }))
+  await waitFor(() => expect(dialog().getByLabelText('Key')).toBeInvalid())
+  await user.type(dialog().getByLabelText('Key'), '_2')
+  await user.selectOptions(dialog().getByLabelText('Value'), 'True')
+  await user.click(dialog().getByRole('button', { name: 'Add Configuration' }))
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  expect(sent().map(({ body }) => (body as { value: unknown }).value)).toEqual(['', 'true'])
+  await open()
+  expect(dialog().getByLabelText('Key')).toHaveValue('')
+})

@@ -1,0 +1,229 @@
+import { Pencil, Plus, Save, Settings, Trash2, X } from 'lucide-react'
+import { useState } from 'react'
+import { useRecordAction } from '@/admin/kit/actions'
+import { AdminOnly } from '@/admin/kit/AdminOnly'
+import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { Modal } from '@/admin/kit/overlays'
+import { Badge, PageTitle } from '@/admin/kit/parts'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { useSelection } from '@/admin/kit/useSelection'
+import { useAction } from '@/ui/action'
+import { Button, IconButton } from '@/ui/Button'
+import { CheckboxField } from '@/ui/fields'
+import { PageBar, pageWindow } from '@/ui/PageBar'
+import { Loading } from '@/ui/states'
+import { toast, toastFailure } from '@/ui/toast'
+import { useListQuery, usePagedList } from '@/ui/usePagedList'
+import { AddConfigForm, newConfig } from './AddConfigForm'
+import { ConfigFilters, type Filters, noFilters } from './ConfigFilters'
+import { ConfigValue } from './ConfigValue'
+import { ConfigValueField } from './ConfigValueField'
+import {
+  bulkUpdateAdminConfigs,
+  configsPerPage,
+  createAdminConfig,
+  deleteAdminConfig,
+  fetchAdminConfigs,
+  updateAdminConfig,
+} from './service'
+import type { SystemConfig } from './types'
+import { usePendingValues } from './usePendingValues'
+
+const AdminSystemConfigListPage = () => (
+  <AdminOnly>
+    <SystemConfigs />
+  </AdminOnly>
+)
+export default AdminSystemConfigListPage
+
+function SystemConfigs() {
+  const { query, filter, goToPage } = useListQuery(noFilters)
+  const list = usePagedList({ query, load: loadConfigs, goToPage, perPage: configsPerPage })
+  const { rows, currentPage, total } = list
+  const groups = [...new Set(rows.map(({ group }) => group))].filter(Boolean)
+  const pending = usePendingValues()
+  const [isForced, setIsForced] = useState(false)
+  const force = isForced ? { force_system_update: true as const } : {}
+
+  const [isBulk, setIsBulk] = useState(false)
+  const selection = useSelection({ rows, label: ({ name }: SystemConfig) => name })
+  const leaveBulk = () => {
+    setIsBulk(false)
+    selection.clear()
+  }
+  const [saveBulk, isSavingBulk] = useAction(async () => {
+    try {
+      const configs = selection.chosen.map((id) => {
+        const row = rows.find((other) => other.id === id)
+        if (!row) throw new Error(`Configuration ${id} is not on this page`)
+        return { key: row.key, value: pending.valueOf(row) }
+      })
+      await bulkUpdateAdminConfigs({ configs, ...force })
+    } catch {
+      return toast.error('Failed to update configurations')
+    }
+    toast.success('Configurations updated successfully')
+    pending.drop(selection.chosen)
+    leaveBulk()
+    setIsForced(false)
+    list.reload()
+  })
+
+  const [save, isSaving] = useRecordAction(
+    async (row: SystemConfig) => {
+      const { id, key, name, type, description, group, is_public, is_system } = row
+      const fields = { key, name, type, description, group, is_public, is_system }
+      await updateAdminConfig(id, { ...fields, value: pending.valueOf(row), ...force })
+      toast.success('Configuration updated successfully')
+      pending.drop([id])
+      list.reload()
+    },
+    () => toast.error('Failed to update configuration'),
+  )
+  const [remove, isRemoving] = useRecordAction(
+    async (row: SystemConfig) => {
+      if (!window.confirm('Are you sure you want to delete this configuration?')) return
+      await deleteAdminConfig(row.id)
+      toast.success('Configuration deleted successfully')
+      selection.forget(row)
+      pending.drop([row.id])
+      list.reload()
+    },
+    () => toast.error('Failed to delete configuration'),
+  )
+
+  const [isAdding, setIsAdding] = useState(false)
+  const addForm = useRecordForm({
+    initial: newConfig,
+    save: createAdminConfig,
+    onSaved() {
+      toast.success('Configuration added successfully')
+      setIsAdding(false)
+      addForm.setValues(newConfig)
+      list.reload()
+    },
+    onRefused: () => toast.error('Failed to add configuration'),
+  })
+
+  const columns: Column<SystemConfig>[] = [
+    { header: 'Key', cell: ({ key }) => <b className="font-semibold break-words">{key}</b> },
+    { header: 'Name', cell: ({ name }) => name },
+    {
+      header: 'Value',
+      cell: (row) => (
+        <div className="min-w-40">
+          {pending.isEdited(row) || (isBulk && selection.chosen.includes(row.id)) ? (
+            <ConfigValueField
+              label={<span className="sr-only">{`Value of ${row.name}`}</span>}
+              type={row.type}
+              value={pending.valueOf(row)}
+              onChange={(value) => pending.set(row.id, value)}
+            />
+          ) : (
+            <ConfigValue type={row.type} value={row.value} />
+          )}
+        </div>
+      ),
+    },
+    { header: 'Type', cell: ({ type }) => <Badge tone="blue">{type}</Badge> },
+    { header: 'Group', cell: ({ group }) => <Badge tone="grey">{group}</Badge> },
+    { header: 'Public', cell: ({ is_public }) => <YesNo is={is_public} tone="green" /> },
+    { header: 'System', cell: ({ is_system }) => <YesNo is={is_system} tone="purple" /> },
+    {
+      header: 'Actions',
+      align: 'right',
+      cell: (row) =>
+        !isBulk &&
+        (pending.isEdited(row) ? (
+          <>
+            <IconButton
+              icon={Save}
+              label="Save"
+              disabled={isSaving(row)}
+              onClick={() => save(row)}
+            />
+            <IconButton icon={X} label="Cancel" onClick={() => pending.drop([row.id])} />
+          </>
+        ) : (
+          <>
+            <IconButton icon={Pencil} label="Edit" onClick={() => pending.set(row.id, row.value)} />
+            {!row.is_system && (
+              <IconButton
+                icon={Trash2}
+                label="Delete"
+                disabled={isRemoving(row)}
+                onClick={() => remove(row)}
+              />
+            )}
+          </>
+        )),
+    },
+  ]
+
+  return (
+    <>
+      <PageTitle icon={Settings} title="System Configurations">
+        <div className="flex flex-wrap gap-2">
+          {isBulk ? (
+            <>
+              <Button disabled={!selection.chosen.length || isSavingBulk} onClick={saveBulk}>
+                <Save aria-hidden className="size-5" /> Save Changes
+              </Button>
+              <Button look="secondary" onClick={leaveBulk}>
+                <X aria-hidden className="size-5" /> Cancel
+              </Button>
+            </>
+          ) : (
+            <>
+              <Button look="secondary" onClick={() => setIsBulk(true)}>
+                <Pencil aria-hidden className="size-5" /> Bulk Edit
+              </Button>
+              <Button onClick={() => setIsAdding(true)}>
+                <Plus aria-hidden className="size-5" /> Add Configuration
+              </Button>
+            </>
+          )}
+        </div>
+      </PageTitle>
+      <ConfigFilters query={query} groups={groups} onChange={filter}>
+        {isBulk && (
+          <CheckboxField
+            label="Force System Update"
+            className="mb-2"
+            checked={isForced}
+            onChange={setIsForced}
+          />
+        )}
+      </ConfigFilters>
+      <DataTable
+        label="System Configurations"
+        columns={isBulk ? [selection.column, ...columns] : columns}
+        rows={rows}
+        loading={list.loading && <Loading label="Loading configurations..." className="py-6" />}
+        empty="No configurations found"
+      />
+      <PageBar
+        currentPage={currentPage}
+        lastPage={list.lastPage}
+        pages={pageWindow(currentPage, list.lastPage, list.lastPage)}
+        onPageChange={goToPage}
+        back={{ wide: '←', narrow: 'Previous' }}
+        forward={{ wide: '→', narrow: 'Next' }}
+      >
+        Showing {(currentPage - 1) * configsPerPage + 1} to{' '}
+        {Math.min(currentPage * configsPerPage, total)} of {total} results
+      </PageBar>
+
+      <Modal isOpen={isAdding} title="Add New Configuration" onClose={() => setIsAdding(false)}>
+        <AddConfigForm form={addForm} groups={groups} onCancel={() => setIsAdding(false)} />
+      </Modal>
+    </>
+  )
+}
+
+const loadConfigs = (query: Filters & { page: number }) =>
+  fetchAdminConfigs({ ...query }).catch(toastFailure('Failed to fetch configurations'))
+
+const YesNo = ({ is, tone }: { is: boolean; tone: 'green' | 'purple' }) => (
+  <Badge tone={is ? tone : 'grey'}>{is ? 'Yes' : 'No'}</Badge>
+)

@@ -1,0 +1,60 @@
+import { type ComponentProps, useState } from 'react'
+import { SelectField, TextArea, TextField } from '@/ui/fields'
+import { isOn, jsonOf, textOf } from './configValues'
+
+interface ConfigValueFieldProps {
+  label: ComponentProps<typeof TextField>['label']
+  type: string
+  value: unknown
+  onChange: (value: unknown) => void
+  placeholder?: string
+  rows?: number
+}
+
+/** Edits a value in the way of its type. */
+export function ConfigValueField({ type, value, onChange, rows, ...field }: ConfigValueFieldProps) {
+  if (type === 'boolean') {
+    return (
+      <SelectField
+        {...field}
+        value={String(isOn(value))}
+        onChange={(choice) => onChange(choice === 'true')}
+      >
+        <option value="true">True</option>
+        <option value="false">False</option>
+      </SelectField>
+    )
+  }
+  if (type === 'json') return <JsonField {...field} rows={rows} value={value} onChange={onChange} />
+  if (type === 'color') {
+    return (
+      <TextField {...field} type="color" value={textOf(value) || '#000000'} onChange={onChange} />
+    )
+  }
+  return (
+    <TextField
+      {...field}
+      {...(type === 'number' && { type: 'number', step: 'any' })}
+      value={textOf(value)}
+      onChange={onChange}
+    />
+  )
+}
+
+/** Keeps what is typed as it is, and lays it out when it is left. */
+function JsonField({ value, onChange, ...field }: Omit<ConfigValueFieldProps, 'type'>) {
+  const [text, setText] = useState(() => textOf(value))
+  return (
+    <TextArea
+      {...field}
+      spellCheck={false}
+      style={{ fontFamily: 'monospace' }}
+      value={text}
+      onChange={(typed) => {
+        setText(typed)
+        onChange(jsonOf(typed))
+      }}
+      onBlur={() => typeof value === 'object' && value && setText(textOf(value))}
+    />
+  )
+}
