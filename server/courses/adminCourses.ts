@@ -1,6 +1,11 @@
-import { type Course, courseTables, courseTree } from './courses'
-import { type Feature, idOf, notFound } from '../http'
-import { listPage } from '../lists'
+import { type Course, addCourse, courseTables, courseTree, enrollments } from './courses'
+import { common, lessonKinds } from './firstCourses'
+import { type Feature, Refusal, bodyOf } from '../http'
+import { written } from '../language/made'
+import { isTrue, listPage } from '../lists'
+import { resource } from '../resource'
+import { newSlug } from '../slugs'
+import { readJsonArray } from '../spreadsheets'
 import type { Store } from '../store'
 
 /** The units of a course, with what lies below them when the whole tree is wanted. */
@@ -15,24 +20,86 @@ export const adminCourses: Feature = {
 
   routes({ admin }, store) {
     const { courses } = courseTables(store)
-    const shown = (course: Course, load?: string) => {
-      const { password, ...fields } = course
+    const enrolled = ({ id }: Course) => enrollments(store).filter((row) => row.course_id === id)
+
+    function shown({ password, ...fields }: Course, load?: string) {
+      const course = courses.get(fields.id)!
       return {
         ...fields,
         has_password: Boolean(password),
+        enrollment: { students_count: enrolled(course).length },
         ...(load && { units: unitsOf(store, course, load === 'units.topics.lessons') }),
       }
     }
 
-    admin.get('/courses', (c) => {
-      const { data, meta } = listPage(c, courses.all(), { search: ['name'] })
-      return c.json({ data: data.map((course) => shown(course, c.req.query('load'))), meta })
+    admin.get('/courses/protected', (c) => {
+      const rows = courses.filter(({ password, is_private }) => Boolean(password || is_private))
+      const { data, meta } = listPage(c, rows)
+      const withCount = (course: Course) => ({
+        ...shown(course),
+        enrollments_count: enrolled(course).length,
+      })
+      return c.json({ data: data.map(withCount), meta })
     })
 
-    admin.get('/courses/:id{[0-9]+}', (c) => {
-      const course = courses.get(idOf(c))
-      if (!course) throw notFound()
-      return c.json({ data: shown(course, 'units.topics.lessons') })
+    admin.post('/courses/import/json', async (c) => {
+      const sent = (await readJsonArray((await bodyOf(c)).file)) as Partial<Course>[]
+      if (!sent.every(({ name }) => typeof name === 'string' && name.trim())) {
+        const error = 'Mỗi khóa học phải có name'
+        throw new Refusal(422, error, { error })
+      }
+      for (const { name = '', description = '', thumbnail = '', is_active = true } of sent) {
+        const slug = newSlug(courses, name)
+        const fields = { name, slug, description, thumbnail, is_active: isTrue(is_active) }
+        addCourse(store, { ...common, translations: {}, ...fields, units: [] })
+      }
+      return c.json({ count: sent.length })
+    })
+
+    admin.post('/:provider{chatgpt|gemini}/generate-courses', async (c) => {
+      const { level, ...counts } = await bodyOf(c)
+      const name = written(`Khóa học ${String(level)}`)
+      const course = addCourse(store, {
+        ...common,
+        name,
+        slug: newSlug(courses, name),
+        thumbnail: '',
+        translations: {},
+        level: { name: String(level) },
+        units: many(counts.unit_count, (u) => ({
+          name: `Unit ${u}`,
+          translations: {},
+          topics: many(counts.topic_count, (t) => ({
+            name: `Topic ${u}.${t}`,
+            thumbnail: '',
+            translations: {},
+            lessons: many(counts.lesson_count, (l) => ({
+              name: `Lesson ${u}.${t}.${l}`,
+              type: lessonKinds[(l - 1) % lessonKinds.length]!.type,
+              translations: {},
+            })),
+          })),
+        })),
+      })
+      return c.json({ data: [shown(course)] }, 201)
+    })
+
+    resource(admin, '/courses', courses, {
+      search: ['name'],
+      required: ['name'],
+      numbers: ['order'],
+      switches: ['is_active', 'is_private'],
+      json: ['translations'],
+      defaults: () => ({ ...common, description: '', thumbnail: '', translations: {} }),
+      complete: ({ name, password }, old) => ({
+        slug: old?.slug ?? newSlug(courses, name),
+        password: password || null,
+      }),
+      show: (course, c) =>
+        shown(course, c.req.param('id') ? 'units.topics.lessons' : c.req.query('load')),
     })
   },
 }
+
+const many = <T>(count: unknown, make: (place: number) => T): T[] =>
+  Array.from({ length: Math.min(Number(count) || 1, 10) }, (_, i) => make(i + 1))

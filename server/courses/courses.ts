@@ -21,6 +21,12 @@ export interface Course extends Named {
   /** Enrolment asks for it. */
   password: string | null
   created_at: string
+  updated_at?: string
+  order?: number
+  is_active?: boolean
+  /** Only its own learners see it. */
+  is_private?: boolean
+  level?: { name: string }
 }
 export interface Unit extends Named {
   course_id: number
@@ -40,6 +46,7 @@ export interface Lesson extends Named {
 interface Enrollment extends Row {
   user_id: number
   course_id: number
+  created_at?: string
 }
 interface Progress extends Row {
   user_id: number
@@ -59,7 +66,7 @@ export const courseTables = (store: Store) => ({
   topics: store.table<Topic>('topics'),
   lessons: store.table<Lesson>('lessons'),
 })
-const enrollments = (store: Store): Table<Enrollment> => store.table('enrollments')
+export const enrollments = (store: Store): Table<Enrollment> => store.table('enrollments')
 const favorites = (store: Store): Table<Enrollment> => store.table('favorite_courses')
 export const progresses = (store: Store): Table<Progress> => store.table('lesson_progresses')
 
@@ -160,8 +167,18 @@ function showCourse(store: Store, { password, ...course }: Course, reader?: User
   }
 }
 
+export function checkCoursePassword(course: Course, password: unknown) {
+  if (course.password && password !== course.password) {
+    throw new Refusal(403, 'Mật khẩu khóa học không đúng')
+  }
+}
+
 export function enroll(store: Store, user: User, course: Course) {
-  enrollments(store).insert({ user_id: user.id, course_id: course.id })
+  enrollments(store).insert({
+    user_id: user.id,
+    course_id: course.id,
+    created_at: new Date().toISOString(),
+  })
   users(store).update(user.id, { course_active: course.id })
   earnOnce(store, user.id, 'course_enrollment', course.id)
 }
@@ -200,7 +217,7 @@ addUserDetails((user, store) => {
   }
 })
 
-function addCourse(store: Store, seed: SeedCourse) {
+export function addCourse(store: Store, seed: SeedCourse) {
   const tables = courseTables(store)
   const { units, ...fields } = seed
   const course = tables.courses.insert({ ...fields, created_at: new Date().toISOString() })
@@ -234,6 +251,8 @@ export const courses: Feature = {
       if (!course) throw notFound('Không tìm thấy khóa học')
       return course
     }
+    table.owns(enrollments(store), 'course_id')
+    table.owns(favorites(store), 'course_id')
     const byId = (c: Request) => found(table.get(idOf(c)))
     const bySlug = (c: Request) => found(table.find(({ slug }) => slug === c.req.param('slug')))
     const isEnrolled = (user: User, { id }: Course) =>
@@ -251,6 +270,7 @@ export const courses: Feature = {
       const marked = favorites(store).filter((row) => row.user_id === user.id)
       const rows = table.filter(
         (course) =>
+          ((course.is_active !== false && !course.is_private) || isEnrolled(user, course)) &&
           (!wanted || wanted.includes(course.id)) &&
           (!isTrue(favorites_only) || marked.some((row) => row.course_id === course.id)) &&
           (!isTrue(enrolled) || isEnrolled(user, course)),
@@ -278,12 +298,8 @@ export const courses: Feature = {
     learner.get('/courses/slug/:slug', single(bySlug))
     learner.get('/courses/:id', single(byId))
 
-    const checkPassword = async (c: Request, course: Course) => {
-      const { password } = await bodyOf(c)
-      if (course.password && password !== course.password) {
-        throw new Refusal(403, 'Mật khẩu khóa học không đúng')
-      }
-    }
+    const checkPassword = async (c: Request, course: Course) =>
+      checkCoursePassword(course, (await bodyOf(c)).password)
     learner.post('/courses/:id/verify-password', async (c) => {
       await checkPassword(c, byId(c))
       return c.json({ valid: true })

@@ -9,7 +9,7 @@ export type SeedCourse = Omit<Course, 'id' | 'created_at'> & { units: SeedUnit[]
 
 const vi = (name: string, description?: string) => ({ vi: { name, description } })
 
-const lessonKinds: { type: string; name: string; vi: string }[] = [
+export const lessonKinds: { type: string; name: string; vi: string }[] = [
   { type: 'task', name: 'Say it', vi: 'Luyện nói theo câu' },
   { type: 'flashcard', name: 'New words', vi: 'Từ mới' },
   { type: 'listening', name: 'Listen', vi: 'Nghe hội thoại' },
@@ -36,7 +36,13 @@ function seedTopic(id: number): SeedTopic {
   }
 }
 
-const common = { author: { name: 'Ovelta' }, rating: 4.8, password: null }
+export const common = {
+  author: { name: 'Ovelta' },
+  rating: 4.8,
+  password: null,
+  is_active: true,
+  is_private: false,
+}
 
 /** The two complete courses. Their topics come first, so that each has the id of its content. */
 const complete = (): SeedCourse[] =>

@@ -11,7 +11,7 @@ const pages: [AdminPage, ComponentType?][] = [
   ['users', page(() => import('./console/users/AdminUserListPage'))],
   ['statistics'],
   // Courses
-  ['courses'],
+  ['courses', page(() => import('./courses/courses/AdminCourseListPage'))],
   ['course'],
   ['courseSecurity'],
   ['tasks'],

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { formatDateTime, formatFileSize, formatMoney } from './formats'
+import { formatDate, formatDateTime, formatFileSize, formatMoney } from './formats'
 
 test('amounts, times and sizes are written as the console writes them', () => {
   expect([0, 1, 1023, 1024, 1536, 1_048_576, 5e15].map(formatFileSize)).toEqual([
@@ -16,4 +16,13 @@ test('amounts, times and sizes are written as the console writes them', () => {
   )
   expect(formatDateTime('2026-03-09T08:05:00')).toMatch(/08:05.*09\/03\/2026/)
   expect([null, '', 'soon'].map(formatDateTime)).toEqual(['N/A', 'N/A', 'N/A'])
+})
+
+test('a time shows on the reader’s own clock, whose hours go to 12', () => {
+  const time = new Date(2026, 11, 4, 14, 5, 9).toISOString()
+  expect(formatDate(time)).toBe('04/12/26')
+  expect(formatDate(time, 'datefullyear')).toBe('04/12/2026')
+  expect(formatDate(time, 'fulldate')).toBe('04/12/2026 02:05:09')
+  expect(formatDate(new Date(2026, 0, 1).toISOString(), 'fulldate')).toBe('01/01/2026 12:00:00')
+  expect(formatDate('')).toBe('')
 })

@@ -24,3 +24,23 @@ export function formatFileSize(bytes: number) {
   const unit = Math.min(Math.floor(Math.log(Math.max(bytes, 1)) / Math.log(1024)), units.length - 1)
   return `${Number((bytes / 1024 ** unit).toFixed(2))} ${units[unit]}`
 }
+
+const twoDigits = (value: number) => String(value).padStart(2, '0')
+
+/**
+ * A time of the server's on the reader's own clock: "24/12/26", "24/12/2026" or "24/12/2026 02:05:09", whose
+ * hours go to 12. Empty where there is none.
+ */
+export function formatDate(
+  time: string | null | undefined,
+  form: 'date' | 'datefullyear' | 'fulldate' = 'date',
+) {
+  const date = new Date(time ?? '')
+  if (Number.isNaN(date.getTime())) return ''
+  const year = date.getFullYear()
+  const day = [date.getDate(), date.getMonth() + 1].map(twoDigits).join('/')
+  if (form === 'date') return `${day}/${twoDigits(year % 100)}`
+  if (form === 'datefullyear') return `${day}/${year}`
+  const clock = [date.getHours() % 12 || 12, date.getMinutes(), date.getSeconds()]
+  return `${day}/${year} ${clock.map(twoDigits).join(':')}`
+}

@@ -1,5 +1,6 @@
-import { LoaderCircle, type LucideIcon } from 'lucide-react'
+import { Image, LoaderCircle, type LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { storageUrl } from '@/api/media'
 import { BackLink } from '@/ui/BackLink'
 import { Button } from '@/ui/Button'
 import { shorten } from '@/ui/shorten'
@@ -78,6 +79,16 @@ export const ActiveBadge = ({
   isActive: unknown
   off?: string
 }) => <Badge tone={isActive ? 'green' : 'red'}>{isActive ? 'Đang hoạt động' : off}</Badge>
+
+/** A record's small picture in a list, or a neutral one. */
+export const Thumbnail = ({ of, alt = '' }: { of: string | null | undefined; alt?: string }) =>
+  of ? (
+    <img src={storageUrl(of)} alt={alt} className="size-12 rounded-lg object-cover" />
+  ) : (
+    <span className="flex size-12 items-center justify-center rounded-lg bg-slate-200 text-slate-500">
+      <Image aria-hidden className="size-6" />
+    </span>
+  )
 
 interface TitleCellProps {
   title: ReactNode

@@ -12,8 +12,8 @@ import { type ReactNode, Suspense, lazy } from 'react'
 import { useTranslation } from '@/i18n'
 import { useNavigate } from 'react-router'
 import { addresses } from '@/addresses'
+import { storageUrl } from '@/api/media'
 import type { Course } from '@/records/course'
-import { settings } from '@/settings'
 import { useAuth } from '@/session/AuthProvider'
 import { ProgressBar } from '@/ui/ProgressBar'
 import { Button, IconButton } from '@/ui/Button'
@@ -53,12 +53,18 @@ export function CourseCard({ course }: { course: Course }) {
       className="flex scroll-mt-20 flex-col overflow-hidden rounded-2xl bg-white shadow-sm"
     >
       <div className="relative">
-        <img
-          src={`${settings.storageBase}/${course.thumbnail}`}
-          alt={course.name}
-          loading="lazy"
-          className="h-28 w-full bg-slate-200 object-cover sm:h-40"
-        />
+        {course.thumbnail ? (
+          <img
+            src={storageUrl(course.thumbnail)}
+            alt={course.name}
+            loading="lazy"
+            className="h-28 w-full bg-slate-200 object-cover sm:h-40"
+          />
+        ) : (
+          <div className="flex h-28 items-center justify-center bg-slate-200 text-slate-500 sm:h-40">
+            <BookOpen aria-hidden className="size-10" />
+          </div>
+        )}
         <IconButton
           icon={card.isMarking ? LoaderCircle : Heart}
           label={t(

@@ -1,4 +1,4 @@
-import { FileJson, Image, Pencil, Plus, Search, Sparkles, Trash2 } from 'lucide-react'
+import { FileJson, Pencil, Plus, Search, Sparkles, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { adminAddressOf } from '@/admin/addresses'
 import { useOpening } from '@/admin/kit/actions'
@@ -6,7 +6,7 @@ import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { JsonImportDialog } from '@/admin/kit/JsonImportDialog'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { usePageFailure } from '@/admin/kit/pageFailure'
-import { FilterBar, PageTitle } from '@/admin/kit/parts'
+import { FilterBar, PageTitle, Thumbnail } from '@/admin/kit/parts'
 import { ConversationForm } from '@/admin/records/conversation/ConversationForm'
 import {
   deleteAdminConversation,
@@ -15,7 +15,7 @@ import {
 } from '@/admin/records/conversation/service'
 import type { Conversation } from '@/admin/records/conversation/types'
 import { LessonChoice } from '@/admin/records/course/LessonChoice'
-import { apiStorageUrl, storageUrl } from '@/api/media'
+import { apiStorageUrl } from '@/api/media'
 import type { Lesson } from '@/records/course'
 import { Button, IconButton, IconLink } from '@/ui/Button'
 import { TextField } from '@/ui/fields'
@@ -145,14 +145,7 @@ export default function AdminConversationListPage() {
 const columns: Column<Conversation>[] = [
   {
     header: 'Hình thu nhỏ',
-    cell: ({ thumbnail }) =>
-      thumbnail ? (
-        <img src={storageUrl(thumbnail)} alt="" className="size-12 rounded-lg object-cover" />
-      ) : (
-        <span className="flex size-12 items-center justify-center rounded-lg bg-slate-200 text-slate-500">
-          <Image aria-hidden className="size-6" />
-        </span>
-      ),
+    cell: ({ thumbnail }) => <Thumbnail of={thumbnail} />,
   },
   {
     header: 'Tiêu đề',

@@ -1,5 +1,5 @@
 import type { Data } from '@/api/answers'
-import { get, getList, path } from '@/api/request'
+import { get, getList, path, post } from '@/api/request'
 import type { AdminCourse } from './types'
 
 export const ADMIN_COURSES_API = path`/admin/courses`
@@ -26,3 +26,14 @@ export const fetchAdminCourses = (query: Partial<typeof defaults> = {}) =>
 /** One course with its whole tree. */
 export const fetchAdminCourse = (id: number | string) =>
   get<Data<AdminCourse>>(path`${ADMIN_COURSES_API}/${id}`, 'Error fetching course:')
+
+export const createAdminCourse = (form: FormData) =>
+  post<Data<AdminCourse>>(ADMIN_COURSES_API, 'Error creating course:', form)
+
+export function updateAdminCourse(id: number, form: FormData) {
+  console.log('Request payload:')
+  for (const [name, value] of form) {
+    console.log(name, typeof value, name === 'password' ? '(not logged)' : value)
+  }
+  return post<Data<AdminCourse>>(path`${ADMIN_COURSES_API}/${id}`, 'Error updating course:', form)
+}

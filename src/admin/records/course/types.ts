@@ -12,6 +12,10 @@ export interface AdminCourse {
   has_password?: boolean
   translations?: StoredTranslations
   enrollment?: { students_count: number }
+  /** Only in the list of protected courses. */
+  enrollments_count?: number
+  updated_at?: string
+  level?: { name: string } | null
   /** Only when asked for. */
   units?: Unit[]
 }

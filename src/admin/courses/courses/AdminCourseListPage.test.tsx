@@ -1,0 +1,99 @@
+import { readFileSync } from 'node:fs'
+import { screen, waitFor, within } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { renderAt } from '@/testing/render'
+import { courseTables } from '#server/courses/courses'
+import AdminCourseListPage from './AdminCourseListPage'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  server = connectLocalServer()
+  await signInAs('admin')
+})
+
+const press = (name: string) => screen.findByRole('button', { name })
+const rowOf = async (name: string) => within((await screen.findByText(name)).closest('tr')!)
+
+test('a course gets, keeps, changes and loses its password, which no log line holds', async () => {
+  const log = vi.spyOn(console, 'log').mockImplementation(() => {})
+  const { courses } = courseTables(server.store)
+  const stored = () => courses.find(({ name }) => name === 'Cooking')?.password
+  const user = renderAt('/admin/courses', <AdminCourseListPage />)
+  await user.click(await press('Tạo mới'))
+  await user.type(screen.getAllByLabelText('Tên khóa học')[0]!, 'Cooking')
+  await user.type(screen.getByLabelText(/^Tên khóa học \*/), 'Nấu ăn')
+  await user.type(screen.getByLabelText('Mật khẩu'), 'short')
+  await user.click(await press('Thêm mới'))
+  await screen.findByText('Mật khẩu phải có ít nhất 6 ký tự')
+  await user.type(screen.getByLabelText('Mật khẩu'), '!')
+  await user.click(await press('Thêm mới'))
+  expect((await rowOf('Cooking')).getByText('Có mật khẩu')).toBeVisible()
+  expect(stored()).toBe('short!')
+
+  const edit = async (...buttons: string[]) => {
+    await user.click((await rowOf('Cooking')).getByRole('button', { name: 'Sửa thông tin' }))
+    for (const name of buttons) await user.click(await press(name))
+  }
+  const save = async () => {
+    await user.click(await press('Cập nhật'))
+    await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  }
+  await edit()
+  expect(screen.queryByLabelText(/Mật khẩu/)).toBeNull()
+  await save()
+  expect(stored()).toBe('short!')
+  await edit('Đổi mật khẩu')
+  await user.type(screen.getByLabelText('Mật khẩu mới'), 'longer-one')
+  await save()
+  expect(stored()).toBe('longer-one')
+  expect(JSON.stringify(log.mock.calls)).not.toContain('longer-one')
+  await edit('Xóa mật khẩu')
+  await save()
+  expect(stored()).toBeNull()
+})
+
+test('an import reads as done, even when the list fails to load afterwards', async () => {
+  const user = renderAt('/admin/courses', <AdminCourseListPage />)
+  await user.click(await press('Nhập JSON'))
+  const file = new File([readFileSync('public/sample-courses.json')], 'courses.json')
+  await user.upload(screen.getByLabelText('File JSON', { selector: 'input' }), file)
+  server.answer('/admin/courses', 500)
+  await user.click(await press('Nhập dữ liệu'))
+  await screen.findByText('Đã nhập thành công 8 khóa học từ file JSON.')
+  await screen.findByText('Không thể tải danh sách khóa học')
+  expect(screen.getByText('Đã nhập thành công 8 khóa học từ file JSON.')).toBeVisible()
+  expect(await press('Nhập dữ liệu')).toBeDisabled()
+})
+
+test('learners are found by e-mail, enrolled with the password and taken out again', async () => {
+  courseTables(server.store).courses.insert({
+    ...courseTables(server.store).courses.get(1)!,
+    id: 90,
+    name: 'Behind a password',
+    password: 'secret123',
+    created_at: '2099-01-01',
+  })
+  const user = renderAt('/admin/courses', <AdminCourseListPage />)
+  const row = await rowOf('Behind a password')
+  await user.click(row.getByRole('button', { name: 'Quản lý học viên' }))
+  await screen.findByText('Chưa có học viên nào đăng ký')
+  await user.click(screen.getByRole('tab', { name: 'Thêm học viên' }))
+  await user.click(screen.getByLabelText('Theo Email'))
+  await user.type(screen.getByLabelText('Email học viên'), 'learner@')
+  await user.click(await screen.findByRole('button', { name: /learner@example.com/ }))
+  await user.type(screen.getByLabelText('Mật khẩu khóa học'), 'wrong')
+  await user.click(await press('Thêm học viên'))
+  await screen.findByText('Mật khẩu khóa học không đúng')
+  await user.clear(screen.getByLabelText('Mật khẩu khóa học'))
+  await user.type(screen.getByLabelText('Mật khẩu khóa học'), 'secret123')
+  await user.click(await press('Thêm học viên'))
+  await screen.findByText('Đã thêm học viên thành công')
+
+  await user.click(screen.getByRole('tab', { name: /^Danh sách học viên/ }))
+  vi.spyOn(window, 'confirm').mockReturnValue(true)
+  await user.click(await press('Hủy đăng ký'))
+  await screen.findByText('Chưa có học viên nào đăng ký')
+})

@@ -1,0 +1,165 @@
+import { Eye, FileJson, Lock, Pencil, Plus, Shield, Sparkles, Trash2, Users } from 'lucide-react'
+import { Link } from 'react-router'
+import { adminAddressOf, adminAddresses } from '@/admin/addresses'
+import { useOpening } from '@/admin/kit/actions'
+import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { usePageFailure } from '@/admin/kit/pageFailure'
+import { Badge, PageTitle, Thumbnail } from '@/admin/kit/parts'
+import { CourseForm } from '@/admin/records/course/CourseForm'
+import { fetchAdminCourses } from '@/admin/records/course/service'
+import type { AdminCourse } from '@/admin/records/course/types'
+import { Button, IconButton, buttonClass } from '@/ui/Button'
+import { TextField } from '@/ui/fields'
+import { Pagination } from '@/ui/Pagination'
+import { Loading } from '@/ui/states'
+import { useListQuery, usePagedList } from '@/ui/usePagedList'
+import { AiCourseGenerationForm } from './AiCourseGenerationForm'
+import { CourseEnrollmentManager } from './CourseEnrollmentManager'
+import { CourseImportForm } from './CourseImportForm'
+import { deleteAdminCourse } from './service'
+
+const columns: Column<AdminCourse>[] = [
+  { header: 'Ảnh', cell: ({ thumbnail, name }) => <Thumbnail of={thumbnail} alt={name} /> },
+  {
+    header: 'Tên',
+    cell: ({ id, name, description }) => (
+      <Link to={adminAddressOf('course', { courseId: id })} className="block hover:underline">
+        <b className="font-semibold">{name}</b>
+        <span className="line-clamp-2 text-slate-600">{description}</span>
+      </Link>
+    ),
+  },
+  {
+    header: 'Loại',
+    cell: ({ is_private, has_password }) => (
+      <div className="flex flex-col items-start gap-1">
+        {is_private ? (
+          <Badge tone="purple">
+            <Lock aria-hidden className="size-3" /> Riêng tư
+          </Badge>
+        ) : (
+          <Badge tone="green">
+            <Eye aria-hidden className="size-3" /> Công khai
+          </Badge>
+        )}
+        {has_password && (
+          <Badge tone="yellow">
+            <Lock aria-hidden className="size-3" /> Có mật khẩu
+          </Badge>
+        )}
+      </div>
+    ),
+  },
+  {
+    header: 'Trạng thái',
+    cell: ({ is_active }) => (
+      <Badge tone={is_active ? 'green' : 'grey'}>
+        {is_active ? 'Hoạt động' : 'Không hoạt động'}
+      </Badge>
+    ),
+  },
+  {
+    header: 'Học viên',
+    cell: ({ enrollment }) => (
+      <span className="inline-flex items-center gap-1.5">
+        <Users aria-hidden className="size-4" /> {enrollment?.students_count ?? 0}
+      </span>
+    ),
+  },
+]
+
+export default function AdminCourseListPage() {
+  const { query, change, goToPage } = useListQuery({ search: '' })
+  const list = usePagedList({
+    query,
+    load: (asked) => fetchAdminCourses({ ...asked, load: 'units' }),
+    goToPage,
+  })
+  const { failed } = usePageFailure(Boolean(list.failure) && 'Không thể tải danh sách khóa học')
+
+  const [editing, edit] = useOpening<AdminCourse | undefined>()
+  const [deleting, askToDelete] = useOpening<AdminCourse>()
+  const [generating, openGeneration] = useOpening<null>()
+  const [importing, openImport] = useOpening<null>()
+  const [managing, manageLearners] = useOpening<AdminCourse>()
+
+  const actions: Column<AdminCourse> = {
+    header: 'Tùy chọn',
+    align: 'right',
+    cell: (course) => (
+      <>
+        <IconButton icon={Users} label="Quản lý học viên" onClick={() => manageLearners(course)} />
+        <IconButton icon={Pencil} label="Sửa thông tin" onClick={() => edit(course)} />
+        <IconButton icon={Trash2} label="Xóa khóa học" onClick={() => askToDelete(course)} />
+      </>
+    ),
+  }
+  const reloadAnd = (close: () => void) => () => {
+    list.reload()
+    close()
+  }
+  const page = list.hasLoaded ? (
+    <>
+      <PageTitle title="Khóa học">
+        <div className="flex flex-wrap gap-2">
+          <Link to={adminAddresses.courseSecurity} className={buttonClass('secondary')}>
+            <Shield aria-hidden className="size-5" /> Bảo mật
+          </Link>
+          <Button look="secondary" onClick={() => openGeneration(null)}>
+            <Sparkles aria-hidden className="size-5" /> Gen AI
+          </Button>
+          <Button look="secondary" onClick={() => openImport(null)}>
+            <FileJson aria-hidden className="size-5" /> Nhập JSON
+          </Button>
+          <Button onClick={() => edit(undefined)}>
+            <Plus aria-hidden className="size-5" /> Tạo mới
+          </Button>
+        </div>
+      </PageTitle>
+      <TextField
+        label="Tìm kiếm"
+        type="search"
+        placeholder="Tìm kiếm khóa học..."
+        className="mb-5 max-w-md"
+        value={query.search}
+        onChange={(search) => change({ search })}
+      />
+      <DataTable label="Khóa học" columns={[...columns, actions]} rows={list.rows} />
+      <Pagination currentPage={query.page} totalPages={list.lastPage} onPageChange={goToPage} />
+    </>
+  ) : (
+    <Loading />
+  )
+
+  return (
+    <>
+      {failed || page}
+      <RecordDialog
+        opening={editing}
+        size="large"
+        title={(course) => (course ? 'Sửa khóa học' : 'Tạo khóa học')}
+      >
+        {({ record, close }) => (
+          <CourseForm course={record} onClose={close} onSuccess={reloadAnd(close)} />
+        )}
+      </RecordDialog>
+      <DeleteDialog
+        opening={deleting}
+        title="Xác nhận xóa khóa học"
+        message={({ name }) => `Bạn có chắc muốn xóa khóa học "${name}"?`}
+        remove={({ id }) => deleteAdminCourse(id)}
+        onDeleted={list.reload}
+      />
+      <RecordDialog opening={generating} title="Tạo khóa học bằng AI">
+        {({ close }) => <AiCourseGenerationForm onClose={close} onSuccess={reloadAnd(close)} />}
+      </RecordDialog>
+      <RecordDialog opening={importing} title="Nhập khóa học từ file JSON">
+        {({ close }) => <CourseImportForm onClose={close} onImported={list.reload} />}
+      </RecordDialog>
+      <RecordDialog opening={managing} size="large" title="Quản lý đăng ký khóa học">
+        {({ record, close }) => <CourseEnrollmentManager course={record} onClose={close} />}
+      </RecordDialog>
+    </>
+  )
+}

@@ -1,0 +1,93 @@
+import { TrendingUp, UserPlus, Users } from 'lucide-react'
+import { useState } from 'react'
+import type { AdminCourse } from '@/admin/records/course/types'
+import { Button } from '@/ui/Button'
+import { useLoaded } from '@/ui/newest'
+import { Notice } from '@/ui/Notice'
+import { TabBar } from '@/ui/TabBar'
+import { useListQuery, usePagedList } from '@/ui/usePagedList'
+import { AddStudentForm, type Method } from './AddStudentForm'
+import { EnrollmentStats } from './EnrollmentStats'
+import { EnrolledStudents } from './EnrolledStudents'
+import { fetchAdminCourseEnrollmentStats, fetchAdminCourseStudents } from './service'
+
+export interface Message {
+  kind: 'success' | 'error'
+  text: string
+}
+
+interface CourseEnrollmentManagerProps {
+  course: AdminCourse
+  onClose: () => void
+}
+
+/** The learners of one course. It stands in a dialog. */
+export function CourseEnrollmentManager({ course, onClose }: CourseEnrollmentManagerProps) {
+  const [message, setMessage] = useState<Message>()
+  const [tab, setTab] = useState<'students' | 'stats' | 'addStudent'>('students')
+  const [method, setMethod] = useState<Method>('userId')
+
+  const notLoaded = (failure: unknown): never => {
+    console.error('Error fetching enrollment data:', failure)
+    setMessage({ kind: 'error', text: 'Không thể tải dữ liệu đăng ký' })
+    throw failure
+  }
+  const { data: stats } = useLoaded(course.id, (id) =>
+    fetchAdminCourseEnrollmentStats(id).catch(notLoaded),
+  )
+  const { query, filter, goToPage } = useListQuery({ search: '' })
+  const students = usePagedList({
+    query,
+    load: (asked) => fetchAdminCourseStudents(course.id, asked).catch(notLoaded),
+    goToPage,
+  })
+
+  const tabs = [
+    {
+      value: 'students',
+      label: <Tab icon={Users} text={`Danh sách học viên (${stats?.total_students ?? 0})`} />,
+    },
+    { value: 'stats', label: <Tab icon={TrendingUp} text="Thống kê" /> },
+    { value: 'addStudent', label: <Tab icon={UserPlus} text="Thêm học viên" /> },
+  ] as const
+
+  return (
+    <div className="space-y-4">
+      <p className="font-semibold">{course.name}</p>
+      {message && <Notice kind={message.kind}>{message.text}</Notice>}
+      <TabBar tabs={tabs} value={tab} onChange={setTab}>
+        {tab === 'students' && (
+          <EnrolledStudents
+            courseId={course.id}
+            list={students}
+            query={query}
+            onSearch={(search) => filter({ search })}
+            goToPage={goToPage}
+            onMessage={setMessage}
+          />
+        )}
+        {tab === 'stats' && stats && <EnrollmentStats stats={stats} />}
+        {tab === 'addStudent' && (
+          <AddStudentForm
+            course={course}
+            method={method}
+            onMethodChange={setMethod}
+            onMessage={setMessage}
+            onAdded={students.reload}
+          />
+        )}
+      </TabBar>
+      <div className="flex justify-end">
+        <Button look="secondary" onClick={onClose}>
+          Đóng
+        </Button>
+      </div>
+    </div>
+  )
+}
+
+const Tab = ({ icon: Icon, text }: { icon: typeof Users; text: string }) => (
+  <span className="flex items-center gap-2">
+    <Icon aria-hidden className="size-4" /> {text}
+  </span>
+)
