@@ -165,3 +165,31 @@ test('a setting switched off stays off, and a slow older answer changes nothing'
   await page.getByRole('dialog').getByLabel('Type').selectOption('JSON')
   await expectAccessible(page)
 })
+
+test('the statistics show the newest choice, and export what they show', async () => {
+  const page = await openPage('/admin/statistics', { as: await administrator(), ...phone })
+  await page.getByLabel('Phân bố hoạt động người dùng').waitFor()
+  await expectAccessible(page)
+  await page.route('**/api/admin/statistics/activity?period=weekly*', async (route) => {
+    await page.waitForTimeout(800)
+    await route.continue()
+  })
+  const late = page.waitForResponse('**/api/admin/statistics/activity?period=weekly*')
+  await page.getByRole('tab', { name: 'Xu hướng' }).click()
+  await page.getByLabel('Chu kỳ').selectOption('Hàng tuần')
+  await page.getByLabel('Chu kỳ').selectOption('Hàng tháng')
+  const month = new Date().toISOString().slice(0, 7)
+  await page.getByRole('cell', { name: month, exact: true }).waitFor()
+  await late
+  await page.waitForTimeout(100)
+  await expectAccessible(page)
+
+  const download = page.waitForEvent('download')
+  await press(page, 'Xuất dữ liệu')
+  expect((await download).suggestedFilename()).toMatch(/^thong-ke-hoat-dong-monthly-.*\.csv$/)
+  const lines = readFileSync(await (await download).path(), 'utf8')
+    .trim()
+    .split('\n')
+  expect(lines).toHaveLength(await page.getByRole('row').count())
+  expect(lines.at(-1)).toMatch(new RegExp(`^"${month}",\\d+,`))
+})

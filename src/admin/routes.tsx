@@ -9,7 +9,7 @@ const pages: [AdminPage, ComponentType?][] = [
   // Overview and people
   ['home', page(() => import('./console/dashboard/AdminDashboardPage'))],
   ['users', page(() => import('./console/users/AdminUserListPage'))],
-  ['statistics'],
+  ['statistics', page(() => import('./console/statistics/AdminStatisticsPage'))],
   // Courses
   ['courses', page(() => import('./courses/courses/AdminCourseListPage'))],
   ['course'],

@@ -42,7 +42,11 @@ export const ChartCard = ({
   </div>
 )
 
-const optionsFor = (title: string, legend: 'top' | 'right' = 'top', hasTooltip = true) => ({
+const optionsFor = (
+  title: string,
+  legend: 'top' | 'right' | 'bottom' = 'top',
+  hasTooltip = true,
+) => ({
   responsive: true,
   maintainAspectRatio: false,
   plugins: {
@@ -136,7 +140,8 @@ const segmentProps = ({ title, segments }: SegmentChartProps) => {
   const isEmpty = data.every((value) => !value)
   return {
     'aria-label': spoken(title, labels, [data]),
-    options: optionsFor(title, 'right', !isEmpty),
+    // Beside the picture a phone would cut the names off.
+    options: optionsFor(title, window.innerWidth < 640 ? 'bottom' : 'right', !isEmpty),
     data: {
       labels,
       datasets: [

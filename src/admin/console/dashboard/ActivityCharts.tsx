@@ -1,5 +1,5 @@
 import { BarChart, ChartCard, LineChart } from '@/ui/charts'
-import type { ActivityStatistics } from './service'
+import type { ActivityStatistics } from '../statistics/service'
 
 export const ActivityCharts = ({ activity }: { activity: ActivityStatistics }) => (
   <div className="grid gap-4 lg:grid-cols-2">

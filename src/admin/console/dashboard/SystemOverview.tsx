@@ -1,6 +1,6 @@
 import { Activity, Clock, GraduationCap, Library, Users } from 'lucide-react'
 import { FigureCard } from '@/admin/kit/figures'
-import type { SystemStatistics } from './service'
+import type { SystemStatistics } from '../statistics/service'
 
 export function formatDuration(seconds: number | null | undefined) {
   const minutes = Math.floor((seconds ?? 0) / 60)

@@ -1,0 +1,57 @@
+import type { ReactNode } from 'react'
+import { FilterBar, Options } from '@/admin/kit/parts'
+import { SelectField, TextField } from '@/ui/fields'
+import type { ActivityQuery } from './service'
+
+const periods: { value: ActivityQuery['period']; label: string }[] = [
+  { value: 'daily', label: 'Hàng ngày' },
+  { value: 'weekly', label: 'Hàng tuần' },
+  { value: 'monthly', label: 'Hàng tháng' },
+]
+
+interface ActivityFiltersProps {
+  /** What the choice of the period is called. */
+  periodLabel: string
+  query: ActivityQuery
+  onChange: (query: ActivityQuery) => void
+  children?: ReactNode
+}
+
+export const ActivityFilters = ({
+  periodLabel,
+  query,
+  onChange,
+  children,
+}: ActivityFiltersProps) => (
+  <FilterBar>
+    <SelectField
+      label={periodLabel}
+      value={query.period}
+      onChange={(period) => onChange({ ...query, period: period as ActivityQuery['period'] })}
+    >
+      <Options of={periods} />
+    </SelectField>
+    <TextField
+      label="Ngày bắt đầu"
+      type="date"
+      value={query.start_date}
+      onChange={(start_date) => onChange({ ...query, start_date })}
+    />
+    <TextField
+      label="Ngày kết thúc"
+      type="date"
+      value={query.end_date}
+      onChange={(end_date) => onChange({ ...query, end_date })}
+    />
+    {children}
+  </FilterBar>
+)
+
+const day = 86_400_000
+const dateOf = (time: number) => new Date(time).toISOString().slice(0, 10)
+
+export const lastThirtyDays = (): ActivityQuery => ({
+  period: 'daily',
+  start_date: dateOf(Date.now() - 30 * day),
+  end_date: dateOf(Date.now()),
+})

@@ -1,0 +1,104 @@
+import { BookOpen, Download, Filter, GraduationCap, TrendingUp, Users } from 'lucide-react'
+import { useState } from 'react'
+import { AdminOnly } from '@/admin/kit/AdminOnly'
+import { PageTitle } from '@/admin/kit/parts'
+import { Button } from '@/ui/Button'
+import { useLoaded } from '@/ui/newest'
+import { saveFile } from '@/ui/saveFile'
+import { Loading } from '@/ui/states'
+import { TabBar } from '@/ui/TabBar'
+import { toastFailure } from '@/ui/toast'
+import { ActivityFilters, lastThirtyDays } from './ActivityFilters'
+import { LearningActivity, TrendsTab, UserActivity } from './ActivityPanels'
+import { csvOf } from './csv'
+import { type ActivityQuery, fetchActivityStatistics, fetchSystemStatistics } from './service'
+import { ContentTab, LearningTab, UsersTab } from './SystemTabs'
+
+const AdminStatisticsPage = () => (
+  <AdminOnly heading="Truy cập không được phép" text="Bạn không có quyền xem trang này">
+    <Statistics />
+  </AdminOnly>
+)
+export default AdminStatisticsPage
+
+const tabs = [
+  { value: 'users', icon: Users, text: 'Thống kê người dùng' },
+  { value: 'content', icon: BookOpen, text: 'Thống kê nội dung' },
+  { value: 'learning', icon: GraduationCap, text: 'Hoạt động học tập' },
+  { value: 'trends', icon: TrendingUp, text: 'Xu hướng' },
+].map(({ value, icon: Icon, text }) => ({
+  value,
+  label: (
+    <span className="flex items-center gap-2">
+      <Icon aria-hidden className="size-5" /> {text}
+    </span>
+  ),
+}))
+
+function Statistics() {
+  const [query, setQuery] = useState(lastThirtyDays)
+  const [tab, setTab] = useState('users')
+  const system = useLoaded(null, loadSystem)
+  const loaded = useLoaded(query, loadActivity)
+  const figures = system.data
+  const activity = loaded.data?.activity
+
+  return (
+    <>
+      <PageTitle title="Thống kê & Báo cáo">
+        <Button disabled={!loaded.data} onClick={() => exportCsv(loaded.data!)}>
+          <Download aria-hidden className="size-5" /> Xuất dữ liệu
+        </Button>
+      </PageTitle>
+      <section aria-labelledby="statistics-filters">
+        <h2 id="statistics-filters" className="mb-2 font-semibold">
+          Khoảng thời gian & Bộ lọc
+        </h2>
+        <ActivityFilters periodLabel="Chu kỳ" query={query} onChange={setQuery}>
+          <Button look="secondary" onClick={loaded.reload}>
+            <Filter aria-hidden className="size-5" /> Áp dụng bộ lọc
+          </Button>
+        </ActivityFilters>
+      </section>
+      {!figures && !activity && (system.loading || loaded.loading) ? (
+        <Loading />
+      ) : (
+        <TabBar tabs={tabs} value={tab} onChange={setTab}>
+          {figures && tab === 'users' && (
+            <UsersTab figures={figures}>
+              {activity && (
+                <UserActivity title="Xu hướng hoạt động người dùng" activity={activity} />
+              )}
+            </UsersTab>
+          )}
+          {figures && tab === 'content' && <ContentTab figures={figures} />}
+          {figures && tab === 'learning' && (
+            <LearningTab figures={figures}>
+              {activity && (
+                <LearningActivity title="Xu hướng hoạt động học tập" activity={activity} />
+              )}
+            </LearningTab>
+          )}
+          {activity && tab === 'trends' && <TrendsTab activity={activity} />}
+        </TabBar>
+      )}
+    </>
+  )
+}
+
+const loadSystem = () =>
+  fetchSystemStatistics().catch(toastFailure('Không thể tải thống kê hệ thống'))
+
+/** With what was asked for: the fields may have moved on by the time the figures are exported. */
+const loadActivity = async (asked: ActivityQuery) => ({
+  asked,
+  activity: await fetchActivityStatistics(asked).catch(
+    toastFailure('Failed to fetch activity statistics'),
+  ),
+})
+
+function exportCsv({ asked, activity }: Awaited<ReturnType<typeof loadActivity>>) {
+  if (!activity.labels.length) return
+  const name = `thong-ke-hoat-dong-${asked.period}-${asked.start_date}-den-${asked.end_date}.csv`
+  saveFile(name, csvOf(activity), 'text/csv;charset=utf-8;')
+}

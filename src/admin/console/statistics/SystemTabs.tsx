@@ -1,0 +1,159 @@
+import {
+  Activity,
+  BookOpen,
+  CircleCheck,
+  Clock,
+  GraduationCap,
+  Languages,
+  Library,
+  TrendingUp,
+  Users,
+} from 'lucide-react'
+import type { ReactNode } from 'react'
+import { DetailCard } from '@/admin/kit/details'
+import { FigureCard } from '@/admin/kit/figures'
+import { DoughnutChart, PieChart } from '@/ui/charts'
+import { duration, percent, ratio } from './figures'
+import type { SystemStatistics } from './service'
+
+interface TabProps {
+  figures: SystemStatistics
+  /** The chart of the chosen period. */
+  children?: ReactNode
+}
+
+const Cards = ({ children }: { children: ReactNode }) => (
+  <div className="mb-4 grid gap-4 md:grid-cols-3">{children}</div>
+)
+
+/** A chart in its panel. */
+export const ChartPanel = ({ title, children }: { title: string; children: ReactNode }) => (
+  <DetailCard title={title} className="min-w-0">
+    <div className="h-80">{children}</div>
+  </DetailCard>
+)
+
+export const UsersTab = ({ figures: of, children }: TabProps) => (
+  <>
+    <Cards>
+      <FigureCard
+        icon={Users}
+        title="Tổng người dùng"
+        value={of.total_users}
+        details={[
+          ['Mới hôm nay:', of.new_users_today],
+          ['Mới tuần này:', of.new_users_this_week],
+          ['Mới tháng này:', of.new_users_this_month],
+        ]}
+      />
+      <FigureCard
+        icon={Activity}
+        title="Người dùng hoạt động"
+        value={of.active_today}
+        details={[
+          ['Tuần này:', of.active_this_week],
+          ['Tháng này:', of.active_this_month],
+          ['Tỷ lệ giữ chân:', percent(of.active_this_month, of.total_users)],
+        ]}
+      />
+      <FigureCard
+        icon={TrendingUp}
+        title="Tăng trưởng người dùng"
+        value={of.new_users_this_month}
+        details={[['Tỷ lệ tăng trưởng:', percent(of.new_users_this_month, of.total_users)]]}
+      />
+    </Cards>
+    <div className="grid gap-4 lg:grid-cols-2">
+      <ChartPanel title="Phân bố người dùng">
+        <PieChart
+          title="Phân bố hoạt động người dùng"
+          segments={[
+            { label: 'Hoạt động hôm nay', value: of.active_today, color: '54, 162, 235' },
+            {
+              label: 'Hoạt động tuần này',
+              value: of.active_this_week - of.active_today,
+              color: '75, 192, 192',
+            },
+            {
+              label: 'Hoạt động tháng này',
+              value: of.active_this_month - of.active_this_week,
+              color: '255, 206, 86',
+            },
+            {
+              label: 'Không hoạt động',
+              value: of.total_users - of.active_this_month,
+              color: '201, 203, 207',
+            },
+          ]}
+        />
+      </ChartPanel>
+      {children}
+    </div>
+  </>
+)
+
+export const ContentTab = ({ figures: of }: TabProps) => (
+  <>
+    <Cards>
+      <FigureCard
+        icon={Library}
+        title="Tổng khóa học"
+        value={of.total_courses}
+        details={[['Trung bình bài học/khóa:', ratio(of.total_lessons, of.total_courses)]]}
+      />
+      <FigureCard
+        icon={BookOpen}
+        title="Tổng bài học"
+        value={of.total_lessons}
+        details={[
+          ['Bài học đã hoàn thành:', of.completed_lessons],
+          ['Tỷ lệ hoàn thành:', percent(of.completed_lessons, of.total_lessons)],
+        ]}
+      />
+      <FigureCard
+        icon={Languages}
+        title="Tổng từ vựng"
+        value={of.total_vocabularies}
+        details={[]}
+      />
+    </Cards>
+    <ChartPanel title="Phân bố nội dung">
+      <DoughnutChart
+        title="Phân bố loại nội dung"
+        segments={[
+          { label: 'Khóa học', value: of.total_courses, color: '54, 162, 235' },
+          { label: 'Bài học', value: of.total_lessons, color: '75, 192, 192' },
+          { label: 'Từ vựng', value: of.total_vocabularies, color: '255, 159, 64' },
+        ]}
+      />
+    </ChartPanel>
+  </>
+)
+
+const perUser = 'Trung bình mỗi người dùng:'
+
+export const LearningTab = ({ figures: of, children }: TabProps) => (
+  <>
+    <Cards>
+      <FigureCard
+        icon={CircleCheck}
+        title="Bài học đã hoàn thành"
+        value={of.completed_lessons}
+        details={[[perUser, ratio(of.completed_lessons, of.total_users, 1)]]}
+      />
+      <FigureCard
+        icon={GraduationCap}
+        title="Lượt thi"
+        value={of.exam_attempts}
+        details={[[perUser, ratio(of.exam_attempts, of.total_users, 1)]]}
+      />
+      <FigureCard
+        icon={Clock}
+        title="Tổng thời gian học"
+        value={duration(of.total_study_time)}
+        details={[[perUser, duration(of.avg_study_time_per_user)]]}
+      />
+    </Cards>
+    {children}
+  </>
+)

@@ -1,0 +1,20 @@
+import type { ActivityStatistics } from './service'
+
+export const series = [
+  { name: 'active_users', label: 'Người dùng hoạt động' },
+  { name: 'new_users', label: 'Người dùng mới' },
+  { name: 'lesson_completions', label: 'Bài học hoàn thành' },
+  { name: 'exam_attempts', label: 'Lượt thi' },
+] as const
+
+const quoted = (text: string) => `"${text.replaceAll('"', '""')}"`
+
+/** One line for each date, below the names of the columns. */
+export function csvOf(activity: ActivityStatistics) {
+  const head = ['date', ...series.map(({ name }) => name)]
+  const rows = activity.labels.map((label, i) => [
+    quoted(label),
+    ...series.map(({ name }) => activity[name][i] ?? ''),
+  ])
+  return [head, ...rows].map((fields) => `${fields.join(',')}\n`).join('')
+}

@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest'
+import { csvOf } from './csv'
+import { duration, percent, ratio } from './figures'
+
+test('the exported lines quote their dates', () => {
+  const activity = {
+    labels: ['2026-03-09', 'week "11"'],
+    active_users: [3, 4],
+    new_users: [1, 0],
+    lesson_completions: [0, 2],
+    exam_attempts: [5],
+  }
+  expect(csvOf(activity)).toBe(
+    'date,active_users,new_users,lesson_completions,exam_attempts\n' +
+      '"2026-03-09",3,1,0,5\n' +
+      '"week ""11""",4,0,2,\n',
+  )
+})
+
+test('rates without anything to divide by are 0, halves go up', () => {
+  expect([percent(1, 0), percent(1, 8), ratio(5, 2), ratio(1, 3, 1), ratio(4, 0, 1)]).toEqual([
+    '0%',
+    '13%',
+    3,
+    0.3,
+    0,
+  ])
+  expect([3725, 59, null].map(duration)).toEqual(['1 giờ 2 phút', '0 giờ 0 phút', '0 giờ 0 phút'])
+})
