@@ -17,8 +17,8 @@ interface ResourceRules<T extends Row> extends ListRules<T> {
   lists?: string[]
   /** What a new record starts with. */
   defaults?: () => Partial<T>
-  /** Fields that follow from the others, such as a slug. A new record has no `old` one. */
-  complete?: (row: T, old?: T) => Partial<T>
+  /** Fields that follow from the others or from who asks, such as a slug. A new record has no `old` one. */
+  complete?: (row: T, old: T | undefined, c: Request) => Partial<T>
   /** Fields kept as records of their own: what stores each that was sent, once this record has its id. */
   parts?: Record<string, (row: T, sent: unknown) => void>
   /** Puts derived fields into a row on its way out. */
@@ -113,7 +113,7 @@ export function resource<T extends Row>(
     return 1 + Math.max(0, ...beside.map((other) => Number((other as Body & T).order) || 0))
   }
 
-  function save(sent: Body, old?: T): T {
+  function save(c: Request, sent: Body, old?: T): T {
     const updated_at = new Date().toISOString()
     const start = old ?? { created_at: updated_at, ...rules.defaults?.() }
     const row = { ...start, ...sent, updated_at } as Body
@@ -123,7 +123,7 @@ export function resource<T extends Row>(
     }
     check(row)
     if (rules.ordered) row.order ??= lastPlace(row)
-    Object.assign(row, rules.complete?.(row as unknown as T, old))
+    Object.assign(row, rules.complete?.(row as unknown as T, old, c))
     const { id } = old
       ? table.update(old.id, row as Partial<T>)!
       : table.insert(row as unknown as Fields<T>)
@@ -143,20 +143,20 @@ export function resource<T extends Row>(
     return c.json(paging === 'top' ? { ...meta, data: shown } : { data: shown, [paging]: meta })
   })
 
-  api.post(all, async (c) => c.json({ data: show(save(await fieldsOf(c)), c) }, 201))
+  api.post(all, async (c) => c.json({ data: show(save(c, await fieldsOf(c)), c) }, 201))
 
   api.get(one, (c) => c.json({ data: show(found(c), c) }))
 
   // Some records are updated by POST and some by PUT; a switch goes by POST or PATCH.
   api.on(['PUT', 'POST'], one, async (c) => {
     const sent = await fieldsOf(c)
-    return c.json({ data: show(save(sent, found(c)), c) })
+    return c.json({ data: show(save(c, sent, found(c)), c) })
   })
 
   const toggle = (action: string, name: string) =>
     api.on(['PATCH', 'POST'], `${one}/${action}`, (c) => {
       const row = found(c)
-      return c.json({ data: show(save({ [name]: !row[name as keyof T] }, row), c) })
+      return c.json({ data: show(save(c, { [name]: !row[name as keyof T] }, row), c) })
     })
   toggle('toggle-active', 'is_active')
   toggle('toggle-status', 'is_active')

@@ -1,5 +1,6 @@
 import type { Feature } from '../http'
 import { adminStatistics } from './adminStatistics'
+import { blog } from './blog'
 import { apiKeys } from './apiKeys'
 import { configs } from './configs'
 import { files } from './files'
@@ -11,6 +12,7 @@ export const backOfficeFeatures: Feature[] = [
   adminStatistics,
   issueReports,
   affiliates,
+  blog,
   apiKeys,
   files,
   configs,

@@ -134,7 +134,7 @@ const pages: [AdminPage, ComponentType?][] = [
   // Blog
   ['blogs'],
   ['blogPosts'],
-  ['blogCategories'],
+  ['blogCategories', page(() => import('./back-office/blog/AdminBlogCategoryListPage'))],
   // Price plans
   ['pricePlans'],
   ['allPlanSubscriptions'],

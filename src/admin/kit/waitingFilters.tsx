@@ -21,8 +21,11 @@ export function useWaitingFilters<Filters extends WithSize, Row>(
   const [filters, setFilters] = useState(noFilters)
   const { query, change, goToPage } = useListQuery(noFilters)
   const list = usePagedList({ query, load, goToPage, perPage: Number(query.per_page) })
-  const loadPage = useStable((page: number) => {
-    change({ ...filters, page })
+  /** `changes` are filters that don't wait, such as a sorting. */
+  const loadPage = useStable((page: number, changes?: Partial<Filters>) => {
+    const chosen = { ...filters, ...changes }
+    setFilters(chosen)
+    change({ ...chosen, page })
     list.reload()
   })
   const { currentPage, perPage, total } = list

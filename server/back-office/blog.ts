@@ -1,0 +1,281 @@
+import { html } from 'hono/html'
+import { courseTables } from '../courses/courses'
+import { contentId } from '../courses/lessonContent'
+import { type Feature, Refusal, type Request, bodyOf, invalid, userOf } from '../http'
+import { written } from '../language/made'
+import { vocabularies } from '../language/vocabulary'
+import { isTrue, listPage } from '../lists'
+import { fileAddress } from '../media'
+import { resource } from '../resource'
+import { newSlug } from '../slugs'
+import type { Fields, Row, Store, Table } from '../store'
+
+interface Addressed extends Row {
+  slug: string
+  created_at: string
+}
+
+interface Category extends Addressed {
+  name: string
+  description?: string
+  /** A stored path. */
+  image?: string | null
+  is_active: boolean
+  sort_order: number
+}
+
+interface Post extends Addressed {
+  title: string
+  excerpt?: string
+  content: string
+  /** A stored path. */
+  featured_image?: string | null
+  status: string
+  is_featured: boolean
+  category_id: number | null
+  author: { name: string }
+  views_count: number
+  published_at: string | null
+}
+
+const blogTables = (store: Store) => ({
+  categories: store.table<Category>('blog_categories'),
+  posts: store.table<Post>('blog_posts'),
+})
+
+/** Addresses lead to one record each. */
+function checkSlug<T extends Addressed>(table: Table<T>, { id, slug }: T) {
+  if (table.find((other) => other.slug === slug && other.id !== id)) {
+    throw invalid({ slug: ['Slug đã được sử dụng'] })
+  }
+}
+
+const picture = (c: Request, path: string | null | undefined) =>
+  path ? { url: fileAddress(c, path) } : null
+
+const minutesToRead = (content: string) =>
+  Math.ceil(content.replace(/<[^>]*>/g, ' ').split(/\s+/).length / 200)
+
+const most = <T>(rows: T[], figure: (row: T) => number) =>
+  rows.toSorted((a, b) => figure(b) - figure(a))[0]
+
+const firstCategories = ['Ngữ pháp', 'Từ vựng', 'Mẹo học']
+
+const firstPosts: [title: string, category: number, status: string, content: string][] = [
+  [
+    'Thì hiện tại đơn trong năm phút',
+    1,
+    'published',
+    '<h2>Khi nào dùng</h2><ul><li>Thói quen: <strong>I drink tea every morning.</strong></li><li>Sự thật: <strong>Water boils at 100°C.</strong></li></ul><p>Đừng quên thêm <em>s</em> sau he, she và it.</p>',
+  ],
+  [
+    'Học mười từ mới mỗi ngày',
+    2,
+    'published',
+    '<p>Mười từ một ngày là ba trăm từ một tháng. Hãy đọc to, viết lại và ôn vào ngày hôm sau.</p>',
+  ],
+  ['Nghe tiếng Anh khi nấu ăn', 3, 'draft', '<p>Chọn một câu chuyện ngắn và nghe hai lần.</p>'],
+]
+
+export const blog: Feature = {
+  name: 'blog',
+
+  seed(store) {
+    const { categories, posts } = blogTables(store)
+    const created_at = new Date().toISOString()
+    for (const [i, name] of firstCategories.entries()) {
+      categories.insert({
+        name,
+        slug: newSlug(categories, name),
+        is_active: true,
+        sort_order: i + 1,
+        created_at,
+      })
+    }
+    for (const [i, [title, category_id, status, content]] of firstPosts.entries()) {
+      posts.insert({
+        title,
+        slug: newSlug(posts, title),
+        content,
+        status,
+        is_featured: i === 0,
+        category_id,
+        author: { name: 'Ovelta' },
+        views_count: (firstPosts.length - i) * 12,
+        published_at: status === 'published' ? created_at : null,
+        created_at,
+      })
+    }
+  },
+
+  routes({ admin }, store) {
+    const { categories, posts } = blogTables(store)
+
+    const postsIn = ({ id }: Category) => posts.filter((post) => post.category_id === id)
+    const showCategory = (category: Category, c: Request) => ({
+      ...category,
+      image: picture(c, category.image),
+      posts_count: postsIn(category).length,
+      active_posts_count: postsIn(category).filter(({ status }) => status === 'published').length,
+    })
+    const showPost = ({ category_id, ...post }: Post, c: Request) => {
+      const category = categories.get(category_id ?? 0)
+      return {
+        ...post,
+        featured_image: picture(c, post.featured_image),
+        category: category && { id: category.id, name: category.name },
+        reading_time: minutesToRead(post.content),
+      }
+    }
+    const keepUsed = (category: Category) => {
+      if (postsIn(category).length) {
+        throw new Refusal(400, `Danh mục "${category.name}" đang có bài viết`)
+      }
+    }
+
+    /** The records whose ids were sent, for a common change. */
+    const chosen = <T extends Row>(table: Table<T>, ids: unknown) =>
+      (ids as number[]).flatMap((id) => table.get(id) ?? [])
+    const done = (c: Request) => c.json({ message: 'Đã lưu' })
+
+    admin.get('/blog/categories', (c) => {
+      const rows = categories.all().map((category) => showCategory(category, c))
+      const { data, meta } = listPage(c, rows, {
+        search: ['name'],
+        filters: [['is_active', 'active']],
+        perPage: 15,
+      })
+      return c.json({ data, ...meta })
+    })
+    admin.post('/blog/categories/update-sort-order', async (c) => {
+      const { categories: places } = (await bodyOf(c)) as { categories: Category[] }
+      for (const { id, sort_order } of places) categories.update(id, { sort_order })
+      return done(c)
+    })
+    admin.post('/blog/categories/bulk-update-status', async (c) => {
+      const { category_ids, is_active } = await bodyOf(c)
+      for (const { id } of chosen(categories, category_ids)) {
+        categories.update(id, { is_active: isTrue(is_active) })
+      }
+      return done(c)
+    })
+    admin.post('/blog/categories/bulk-delete', async (c) => {
+      const { category_ids } = await bodyOf(c)
+      const leaving = chosen(categories, category_ids)
+      leaving.forEach(keepUsed)
+      for (const { id } of leaving) categories.remove(id)
+      return done(c)
+    })
+    resource(admin, '/blog/categories', categories, {
+      required: ['name', 'slug'],
+      numbers: ['sort_order'],
+      switches: ['is_active'],
+      defaults: () => ({ is_active: true, sort_order: 0 }),
+      complete(category) {
+        checkSlug(categories, category)
+        return {}
+      },
+      show: showCategory,
+      beforeDelete: keepUsed,
+    })
+
+    admin.get('/blog/posts', (c) => {
+      const rows = posts.all().map((post) => ({ ...post, popular: post.views_count }))
+      const { data, meta } = listPage(c, rows, {
+        search: ['title', 'excerpt', 'content'],
+        filters: ['status', 'category_id', ['is_featured', 'featured']],
+        perPage: 15,
+      })
+      return c.json({ data: { data: data.map((post) => showPost(post, c)), ...meta } })
+    })
+    const publishedAt = ({ status, published_at }: Post) =>
+      published_at || (status === 'published' ? new Date().toISOString() : null)
+    admin.post('/blog/posts/bulk-update-status', async (c) => {
+      const { post_ids, status } = (await bodyOf(c)) as { post_ids: number[]; status: string }
+      for (const post of chosen(posts, post_ids)) {
+        posts.update(post.id, { status, published_at: publishedAt({ ...post, status }) })
+      }
+      return done(c)
+    })
+    admin.post('/blog/posts/bulk-delete', async (c) => {
+      const { post_ids } = await bodyOf(c)
+      for (const { id } of chosen(posts, post_ids)) posts.remove(id)
+      return done(c)
+    })
+    const newPost = () => ({ status: 'draft', is_featured: false, views_count: 0 })
+    resource(admin, '/blog/posts', posts, {
+      required: ['title', 'slug', 'content', 'category_id'],
+      numbers: ['category_id'],
+      switches: ['is_featured'],
+      defaults: newPost,
+      complete(post, old, c) {
+        checkSlug(posts, post)
+        return {
+          published_at: publishedAt(post),
+          author: old?.author ?? { name: userOf(c).name },
+        }
+      },
+      show: showPost,
+    })
+
+    admin.post('/blog/posts/generate/from-topics', async (c) => {
+      const { use_ai, all, topic_id } = await bodyOf(c)
+      const topics = courseTables(store).topics.filter(({ id }) => isTrue(all) || id === topic_id)
+      for (const { id, name } of topics.slice(0, 10)) {
+        const words = vocabularies(store).filter((word) => word.topic_id === contentId(id))
+        const items = words.slice(0, 10).map(({ word }) => html`<li>${word}</li>`)
+        const title = isTrue(use_ai) ? written(name) : name
+        posts.insert({
+          ...newPost(),
+          title,
+          slug: newSlug(posts, title),
+          content: String(
+            html`<h2>${name}</h2>
+              <p>Những từ nên biết về chủ đề này:</p>
+              <ul>
+                ${items}
+              </ul>`,
+          ),
+          category_id: categories.find(({ is_active }) => is_active)?.id ?? null,
+          author: { name: userOf(c).name },
+          published_at: null,
+          created_at: new Date().toISOString(),
+        } satisfies Fields<Post>)
+      }
+      return c.json({ message: 'Đang tạo bài viết' }, 202)
+    })
+
+    admin.get('/blog/reports/statistics/categories', (c) => {
+      const rows = categories.all().map((category) => showCategory(category, c))
+      const active = rows.filter(({ is_active }) => is_active).length
+      const used = rows.filter(({ posts_count }) => posts_count).length
+      return c.json({
+        total_categories: rows.length,
+        active_categories: active,
+        inactive_categories: rows.length - active,
+        categories_with_posts: used,
+        empty_categories: rows.length - used,
+        most_popular_category: most(rows, (row) => row.active_posts_count),
+      })
+    })
+    admin.get('/blog/reports/statistics/posts', (c) => {
+      const rows = posts.all()
+      const count = (test: (post: Post) => boolean) => rows.filter(test).length
+      const month = new Date().toISOString().slice(0, 7)
+      return c.json({
+        total_posts: rows.length,
+        published_posts: count(({ status }) => status === 'published'),
+        draft_posts: count(({ status }) => status === 'draft'),
+        archived_posts: count(({ status }) => status === 'archived'),
+        featured_posts: count(({ is_featured }) => is_featured),
+        posts_this_month: count(({ created_at }) => created_at.startsWith(month)),
+        total_views: rows.reduce((sum, { views_count }) => sum + views_count, 0),
+        most_viewed_post: most(rows, ({ views_count }) => views_count),
+        recent_posts: rows
+          .toReversed()
+          .slice(0, 5)
+          .map((post) => showPost(post, c)),
+      })
+    })
+  },
+}

@@ -1,0 +1,149 @@
+import { AdminOnly } from '@/admin/kit/AdminOnly'
+import type { Column } from '@/admin/kit/DataTable'
+import { formatDateTime } from '@/admin/kit/formats'
+import { Badge } from '@/admin/kit/parts'
+import { SelectField } from '@/ui/fields'
+import { AdminBlogCategoryForm } from './AdminBlogCategoryForm'
+import { BlogRecords, useBlogList } from './BlogRecords'
+import { OrderEditor, useCategoryOrder } from './categoryOrder'
+import { NameCell } from './NameCell'
+import {
+  bulkDeleteAdminBlogCategories,
+  bulkUpdateAdminBlogCategoryStatus,
+  deleteAdminBlogCategory,
+  fetchAdminBlogCategories,
+  fetchAdminBlogCategoryStatistics,
+} from './service'
+import { StatisticsButton } from './StatisticsButton'
+import type { BlogCategory, BlogCategoryStatistics } from './types'
+
+const AdminBlogCategoryListPage = () => (
+  <AdminOnly>
+    <Categories />
+  </AdminOnly>
+)
+export default AdminBlogCategoryListPage
+
+const noun = 'danh mục'
+
+const noFilters = {
+  active: '',
+  search: '',
+  order_by: 'sort_order',
+  order_direction: 'asc',
+  per_page: '15',
+}
+
+const sortings = [
+  { value: 'sort_order-asc', label: 'Thứ tự sắp xếp' },
+  { value: 'name-asc', label: 'Tên A-Z' },
+  { value: 'name-desc', label: 'Tên Z-A' },
+  { value: 'posts_count-desc', label: 'Nhiều bài viết nhất' },
+  { value: 'created_at-desc', label: 'Mới nhất' },
+  { value: 'created_at-asc', label: 'Cũ nhất' },
+]
+
+function Categories() {
+  const categories = useBlogList(noun, noFilters, fetchAdminBlogCategories)
+  const { list, loadPage, bar } = categories
+  const order = useCategoryOrder(list)
+
+  const columns: Column<BlogCategory>[] = [
+    {
+      header: 'Danh mục',
+      cell: ({ image, name, description, slug }) => (
+        <NameCell picture={image?.url} name={name} text={description}>
+          <p className="text-xs text-slate-600">/{slug}</p>
+        </NameCell>
+      ),
+    },
+    {
+      header: 'Trạng thái',
+      cell: ({ is_active }) => (
+        <Badge tone={is_active ? 'green' : 'red'}>{is_active ? 'Hoạt động' : 'Đã tắt'}</Badge>
+      ),
+    },
+    {
+      header: 'Số bài viết',
+      cell: ({ posts_count = 0, active_posts_count }) =>
+        `${posts_count}${active_posts_count === undefined ? '' : ` (${active_posts_count} đã xuất bản)`}`,
+    },
+    { header: 'Thứ tự', cell: (category) => <OrderEditor category={category} order={order} /> },
+    { header: 'Ngày tạo', cell: ({ created_at }) => formatDateTime(created_at) },
+  ]
+  return (
+    <BlogRecords
+      noun={noun}
+      list={categories}
+      name={({ name }) => name}
+      columns={columns}
+      before={
+        <StatisticsButton
+          title="Thống kê danh mục"
+          load={fetchAdminBlogCategoryStatistics}
+          figures={figures}
+        />
+      }
+      filters={
+        <SelectField
+          label="Trạng thái"
+          value={bar.filters.active}
+          onChange={(active) => bar.onChange({ ...bar.filters, active })}
+        >
+          <option value="">Tất cả trạng thái</option>
+          <option value="1">Đang hoạt động</option>
+          <option value="0">Đã tắt</option>
+        </SelectField>
+      }
+      emptied={{ active: '' }}
+      searchPlaceholder="Tìm kiếm theo tên danh mục..."
+      sortings={sortings}
+      sizes={
+        <SelectField
+          label="Số lượng/trang"
+          value={bar.filters.per_page}
+          onChange={(per_page) => loadPage(1, { per_page })}
+        >
+          {['15', '25', '50', '100'].map((size) => (
+            <option key={size}>{size}</option>
+          ))}
+        </SelectField>
+      }
+      bulk={{
+        statuses: [
+          { label: 'Kích hoạt', change: (ids) => bulkUpdateAdminBlogCategoryStatus(ids, true) },
+          { label: 'Vô hiệu hóa', change: (ids) => bulkUpdateAdminBlogCategoryStatus(ids, false) },
+        ],
+        remove: bulkDeleteAdminBlogCategories,
+      }}
+      remove={deleteAdminBlogCategory}
+      form={(category, close, onSaved) => (
+        <AdminBlogCategoryForm category={category} onCancel={close} onSaved={onSaved} />
+      )}
+    />
+  )
+}
+
+const figures = ({
+  most_popular_category: popular,
+  ...stats
+}: BlogCategoryStatistics): [string, React.ReactNode][] => [
+  ['Tổng danh mục', stats.total_categories],
+  ['Đang hoạt động', stats.active_categories],
+  ['Đã tắt', stats.inactive_categories],
+  ['Có bài viết', stats.categories_with_posts],
+  ['Trống', stats.empty_categories],
+  ...(popular
+    ? [
+        [
+          'Phổ biến nhất',
+          <>
+            {popular.name}
+            <span className="block text-sm font-normal">
+              {popular.active_posts_count ?? 0} bài viết
+            </span>
+          </>,
+        ] as [string, React.ReactNode],
+      ]
+    : []),
+]

@@ -1,0 +1,180 @@
+import { Pencil, Plus, Trash2 } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useOpening } from '@/admin/kit/actions'
+import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { FilterBar, type Option, Options, PageTitle } from '@/admin/kit/parts'
+import { useSelection } from '@/admin/kit/useSelection'
+import { FilterButtons, useWaitingFilters } from '@/admin/kit/waitingFilters'
+import type { PagedAnswer } from '@/api/answers'
+import { filled } from '@/api/query'
+import type { Query } from '@/api/request'
+import { Button, IconButton } from '@/ui/Button'
+import { SelectField, TextField } from '@/ui/fields'
+import { Form } from '@/ui/Form'
+import { PageBar, pageWindow } from '@/ui/PageBar'
+import { Loading } from '@/ui/states'
+import { toast, toastFailure } from '@/ui/toast'
+import { BulkBar, type BulkChanges, whyNotDeleted } from './BulkBar'
+
+interface BlogFilters extends Query {
+  search: string
+  order_by: string
+  order_direction: string
+  per_page: string
+}
+
+/** A list of the blog. Sorting and page size count at once; the other filters wait for their button. */
+export const useBlogList = <Filters extends BlogFilters, Row>(
+  noun: string,
+  filters: Filters,
+  load: (query: Query) => Promise<PagedAnswer<Row>>,
+) =>
+  useWaitingFilters(filters, (query) =>
+    load(filled(query)).catch(toastFailure(`Không thể tải danh sách ${noun}`)),
+  )
+
+interface BlogRecordsProps<Filters extends BlogFilters, Row extends { id: number }> {
+  /** What the records are called; it stands in all texts. */
+  noun: string
+  list: ReturnType<typeof useWaitingFilters<Filters, Row>>
+  name: (row: Row) => string
+  columns: Column<Row>[]
+  /** The page's buttons beside that which adds a record. */
+  before?: ReactNode
+  after?: ReactNode
+  /** The page's own filters. */
+  filters: ReactNode
+  /** Where the filters go back to. */
+  emptied: Partial<Filters>
+  searchPlaceholder: string
+  /** Each field and direction joined by a hyphen. */
+  sortings: Option[]
+  /** Other fields that count at once. */
+  sizes?: ReactNode
+  bulk: BulkChanges
+  remove: (id: number) => Promise<unknown>
+  form: (record: Row | undefined, close: () => void, onSaved: () => void) => ReactNode
+}
+
+/** What the pages of categories and posts have in common. */
+export function BlogRecords<Filters extends BlogFilters, Row extends { id: number }>({
+  noun,
+  list: { list, loadPage, firstRow, lastRow, bar },
+  name,
+  columns,
+  before,
+  after,
+  filters,
+  emptied,
+  searchPlaceholder,
+  sortings,
+  sizes,
+  bulk,
+  remove,
+  form,
+}: BlogRecordsProps<Filters, Row>) {
+  const [editing, edit] = useOpening<Row | undefined>()
+  const [deleting, askToDelete] = useOpening<Row>()
+  const selection = useSelection({ rows: list.rows, label: name })
+  const reload = () => loadPage(list.currentPage)
+
+  const buttons: Column<Row> = {
+    header: 'Thao tác',
+    align: 'right',
+    cell: (row) => (
+      <>
+        <IconButton icon={Pencil} label="Chỉnh sửa" onClick={() => edit(row)} />
+        <IconButton icon={Trash2} label="Xóa" onClick={() => askToDelete(row)} />
+      </>
+    ),
+  }
+  return (
+    <>
+      <PageTitle title={`Quản lý ${noun}`} text={`Tổng cộng ${list.total} ${noun}`}>
+        <div className="flex flex-wrap gap-2">
+          {before}
+          <Button onClick={() => edit(undefined)}>
+            <Plus aria-hidden className="size-5" /> Thêm {noun}
+          </Button>
+          {after}
+        </div>
+      </PageTitle>
+      <BulkBar
+        {...bulk}
+        noun={noun}
+        ids={selection.chosen}
+        onClear={selection.clear}
+        onChanged={reload}
+      />
+      <Form onSubmit={bar.onApply}>
+        <FilterBar>
+          {filters}
+          <SelectField
+            label="Sắp xếp"
+            value={`${bar.filters.order_by}-${bar.filters.order_direction}`}
+            onChange={(sorting) => {
+              const [order_by, order_direction] = sorting.split('-')
+              loadPage(list.currentPage, { order_by, order_direction } as Partial<Filters>)
+            }}
+          >
+            <Options of={sortings} />
+          </SelectField>
+          {sizes}
+          <TextField
+            label="Tìm kiếm"
+            type="search"
+            placeholder={searchPlaceholder}
+            value={bar.filters.search}
+            onChange={(search) => bar.onChange({ ...bar.filters, search })}
+          />
+          <FilterButtons onReset={() => loadPage(1, { ...emptied, search: '' })} />
+        </FilterBar>
+      </Form>
+      <DataTable
+        label={noun}
+        columns={[selection.column, ...columns, buttons]}
+        rows={list.rows}
+        loading={list.loading && <Loading className="py-4" />}
+        empty={`Không có ${noun} nào`}
+      />
+      <PageBar
+        currentPage={list.currentPage}
+        lastPage={list.lastPage}
+        // "Sau" leads beyond the fifth.
+        pages={pageWindow(1, list.lastPage)}
+        onPageChange={loadPage}
+        back={{ wide: 'Trước', narrow: 'Trước' }}
+        forward={{ wide: 'Sau', narrow: 'Sau' }}
+      >
+        Hiển thị {firstRow} đến {lastRow} trong {list.total} kết quả
+      </PageBar>
+
+      <RecordDialog
+        opening={editing}
+        size="large"
+        title={(record) => (record ? `Chỉnh sửa ${noun}` : `Thêm ${noun} mới`)}
+      >
+        {({ record, close }) =>
+          form(record, close, () => {
+            close()
+            reload()
+          })
+        }
+      </RecordDialog>
+      <DeleteDialog
+        opening={deleting}
+        title={`Xóa ${noun}`}
+        message={(row) =>
+          `Bạn có chắc chắn muốn xóa ${noun} "${name(row)}"? Hành động này không thể hoàn tác.`
+        }
+        remove={({ id }) => remove(id).catch(toastFailure(whyNotDeleted(noun)))}
+        onDeleted={(row) => {
+          toast.success(`Xóa ${noun} thành công`)
+          selection.forget(row)
+          reload()
+        }}
+      />
+    </>
+  )
+}

@@ -1,0 +1,52 @@
+import { ChartColumn } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { Tile } from '@/admin/kit/figures'
+import { Modal } from '@/admin/kit/overlays'
+import { Button } from '@/ui/Button'
+import { useLoaded } from '@/ui/newest'
+import { Loading } from '@/ui/states'
+import { toastFailure } from '@/ui/toast'
+
+const failed = 'Không thể tải thống kê'
+
+interface StatisticsProps<Stats> {
+  load: () => Promise<Stats>
+  figures: (stats: Stats) => [label: string, figure: ReactNode][]
+}
+
+/** Opens the figures, which are counted anew each time. Those of the last time stay for when that fails. */
+export function StatisticsButton<Stats>({
+  title,
+  ...statistics
+}: StatisticsProps<Stats> & { title: string }) {
+  const [isOpen, setOpen] = useState(false)
+  const [last, setLast] = useState<Stats>()
+  return (
+    <>
+      <Button look="secondary" onClick={() => setOpen(true)}>
+        <ChartColumn aria-hidden className="size-5" /> Thống kê
+      </Button>
+      <Modal isOpen={isOpen} title={title} onClose={() => setOpen(false)}>
+        <Statistics {...statistics} last={last} onLoaded={setLast} />
+      </Modal>
+    </>
+  )
+}
+
+function Statistics<Stats>({
+  load,
+  figures,
+  last,
+  onLoaded,
+}: StatisticsProps<Stats> & { last?: Stats; onLoaded: (stats: Stats) => void }) {
+  const { loading } = useLoaded(null, () => load().then(onLoaded, toastFailure(failed)))
+  if (loading) return <Loading />
+  if (!last) return <p>{failed}</p>
+  return (
+    <div className="grid gap-3 sm:grid-cols-2">
+      {figures(last).map(([label, figure]) => (
+        <Tile key={label} label={label} value={figure} />
+      ))}
+    </div>
+  )
+}

@@ -1,0 +1,107 @@
+import { ArrowDown, ArrowUp } from 'lucide-react'
+import { useRef, useState } from 'react'
+import { useStable } from '@/ui/action'
+import { IconButton } from '@/ui/Button'
+import { toast } from '@/ui/toast'
+import { updateAdminBlogCategorySortOrder } from './service'
+import type { BlogCategory } from './types'
+
+interface Categories {
+  rows: BlogCategory[]
+  setRows: (change: (rows: BlogCategory[]) => BlogCategory[]) => void
+}
+
+const isWhole = (text: string | undefined) => /^\d+$/.test(text ?? '')
+
+/**
+ * Changes the places of the categories on show. What is typed stands in its field at once. Requests go one
+ * after the other, so that the newest places are stored last.
+ */
+export function useCategoryOrder({ rows, setRows }: Categories) {
+  const [typed, setTyped] = useState<Record<number, string>>({})
+  const newest = useRef(typed)
+  const change = (next: Record<number, string>) => {
+    newest.current = next
+    setTyped(next)
+  }
+  const forget = (isDone: (id: number, text: string) => boolean) =>
+    change(
+      Object.fromEntries(
+        Object.entries(newest.current).filter(([id, text]) => !isDone(Number(id), text)),
+      ),
+    )
+  const placeOf = ({ id, sort_order = 0 }: BlogCategory) =>
+    isWhole(newest.current[id]) ? Number(newest.current[id]) : sort_order
+
+  const sending = useRef<'no' | 'yes' | 'again'>('no')
+  const send = useStable(async () => {
+    const places = rows.map((row) => ({ id: row.id, sort_order: placeOf(row) }))
+    const stored = new Map(places.map(({ id, sort_order }) => [id, sort_order]))
+    await updateAdminBlogCategorySortOrder(places)
+    setRows((old) =>
+      old.map((row) => ({ ...row, sort_order: stored.get(row.id) ?? row.sort_order })),
+    )
+    forget((id, text) => isWhole(text) && Number(text) === stored.get(id))
+    toast.success('Cập nhật thứ tự thành công')
+  })
+  async function sendInTurn() {
+    if (sending.current !== 'no') {
+      sending.current = 'again'
+      return
+    }
+    try {
+      do {
+        sending.current = 'yes'
+        // oxlint-disable-next-line no-await-in-loop
+        await send()
+        // Read anew: a change may have come while the request ran.
+      } while ((sending.current as string) === 'again')
+    } catch {
+      change({})
+      toast.error('Không thể cập nhật thứ tự')
+    } finally {
+      sending.current = 'no'
+    }
+  }
+
+  return {
+    text: (row: BlogCategory) => typed[row.id] ?? String(row.sort_order ?? 0),
+    type(row: BlogCategory, text: string) {
+      change({ ...newest.current, [row.id]: text })
+      if (isWhole(text)) void sendInTurn()
+    },
+    /** What was no number gives way to the stored one. */
+    leave: (row: BlogCategory) => forget((id, text) => id === row.id && !isWhole(text)),
+  }
+}
+
+interface OrderEditorProps {
+  category: BlogCategory
+  order: ReturnType<typeof useCategoryOrder>
+}
+
+export function OrderEditor({ category, order }: OrderEditorProps) {
+  const text = order.text(category)
+  const place = Number(text)
+  const moveTo = (next: number) => order.type(category, String(Math.max(0, next)))
+  return (
+    <div className="flex items-center">
+      <input
+        type="number"
+        min={0}
+        aria-label={`Thứ tự của ${category.name}`}
+        value={text}
+        onChange={({ target }) => order.type(category, target.value)}
+        onBlur={() => order.leave(category)}
+        className="h-10 w-16 rounded-lg border border-field px-2"
+      />
+      <IconButton
+        icon={ArrowUp}
+        label="Giảm thứ tự"
+        disabled={place <= 0}
+        onClick={() => moveTo(place - 1)}
+      />
+      <IconButton icon={ArrowDown} label="Tăng thứ tự" onClick={() => moveTo(place + 1)} />
+    </div>
+  )
+}

@@ -1,0 +1,112 @@
+import { Eye, EyeOff } from 'lucide-react'
+import { useState } from 'react'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { type FormValue, toFormData } from '@/api/forms'
+import { Button } from '@/ui/Button'
+import { TextArea, TextField } from '@/ui/fields'
+import { FileField } from '@/ui/FileField'
+import { toast } from '@/ui/toast'
+import { makeSlug } from '../slug'
+
+export const makeBlogSlug = (name: string) =>
+  makeSlug(name, { foldsAccents: true, trimsHyphens: true })
+
+type SeoName = 'meta_title' | 'meta_description' | 'meta_keywords'
+
+export const seoOf = (record?: { [Name in SeoName]?: string | null }) => ({
+  meta_title: record?.meta_title ?? '',
+  meta_description: record?.meta_description ?? '',
+  meta_keywords: record?.meta_keywords ?? '',
+})
+
+interface BlogFormOptions<Values extends object, Stored> {
+  noun: string
+  /** None for a new one. */
+  record: Stored | undefined
+  /** The fields in the order in which they are sent. */
+  initial: () => Values
+  validate: (values: Values) => { [field: string]: string | false | undefined }
+  create: (form: FormData) => Promise<unknown>
+  update: (id: number, form: FormData) => Promise<unknown>
+  onSaved: () => void
+}
+
+export function useBlogForm<Values extends object, Stored extends { id: number }>({
+  noun,
+  record,
+  create,
+  update,
+  onSaved,
+  ...rest
+}: BlogFormOptions<Values, Stored>) {
+  /** What was never filled isn't sent. What was emptied is, or the old value would stay. */
+  const sent = ([name, value]: [string, FormValue]): [string, FormValue] => {
+    if (typeof value === 'boolean') return [name, value ? '1' : '0']
+    return [name, value === '' && !record?.[name as keyof Stored] ? null : value]
+  }
+  return useRecordForm({
+    ...rest,
+    onInvalid: () => toast.error('Vui lòng kiểm tra lại thông tin'),
+    save(values) {
+      const form = toFormData(Object.entries(values).map(sent))
+      return record ? update(record.id, form) : create(form)
+    },
+    onSaved() {
+      toast.success(`${record ? 'Cập nhật' : 'Tạo'} ${noun} thành công`)
+      onSaved()
+    },
+    onRefused: () => toast.error(`Không thể ${record ? 'cập nhật' : 'tạo'} ${noun}`),
+  })
+}
+
+interface PictureFieldProps {
+  label: string
+  value: File | undefined
+  stored?: string | null
+  onChange: (file: File | undefined) => void
+}
+
+/** A stored picture can only be replaced: without the new one, it shows again. */
+export const PictureField = ({ value, onChange, ...rest }: PictureFieldProps) => (
+  <FileField
+    {...rest}
+    kind="image"
+    alt="Preview"
+    choose="Chọn ảnh"
+    hint="PNG, JPG, GIF tối đa 5MB"
+    remove={value && 'Bỏ ảnh đã chọn'}
+    value={value}
+    onChange={(file) => onChange(file ?? undefined)}
+  />
+)
+
+interface SeoFieldsProps {
+  field: (name: SeoName) => { value: string; onChange: (value: string) => void }
+}
+
+export function SeoFields({ field }: SeoFieldsProps) {
+  const [isShown, setShown] = useState(false)
+  const Icon = isShown ? EyeOff : Eye
+  return (
+    <>
+      <Button look="quiet" aria-expanded={isShown} onClick={() => setShown(!isShown)}>
+        <Icon aria-hidden className="size-5" /> {isShown ? 'Ẩn' : 'Hiện'} thông tin SEO
+      </Button>
+      {isShown && (
+        <div className="space-y-4">
+          <TextField label="Meta Title" placeholder="Tiêu đề SEO" {...field('meta_title')} />
+          <TextArea
+            label="Meta Description"
+            placeholder="Mô tả SEO"
+            {...field('meta_description')}
+          />
+          <TextField
+            label="Meta Keywords"
+            placeholder="Từ khóa SEO (phân cách bằng dấu phẩy)"
+            {...field('meta_keywords')}
+          />
+        </div>
+      )}
+    </>
+  )
+}
