@@ -132,8 +132,8 @@ const pages: [AdminPage, ComponentType?][] = [
   ['affiliates'],
   ['affiliate'],
   // Blog
-  ['blogs'],
-  ['blogPosts'],
+  ['blogs', page(() => import('./back-office/blog/AdminBlogOverviewPage'))],
+  ['blogPosts', page(() => import('./back-office/blog/AdminBlogPostListPage'))],
   ['blogCategories', page(() => import('./back-office/blog/AdminBlogCategoryListPage'))],
   // Price plans
   ['pricePlans'],

@@ -1,0 +1,141 @@
+import { LoaderCircle } from 'lucide-react'
+import { useState } from 'react'
+import { type Option, Options } from '@/admin/kit/parts'
+import { fetchAdminTopics } from '@/admin/records/topic/service'
+import { Button } from '@/ui/Button'
+import { RadioGroup, SelectField, TextField } from '@/ui/fields'
+import { useLoaded } from '@/ui/newest'
+import { toastFailure } from '@/ui/toast'
+import type { BlogGeneration } from './service'
+
+const modes = [
+  {
+    value: 'default',
+    label: 'Tạo mặc định',
+    text: 'Sử dụng nội dung được định nghĩa sẵn cho từng chủ đề.',
+  },
+  {
+    value: 'ai',
+    label: 'Tạo bằng AI',
+    text: 'Sử dụng dịch vụ AI để sinh nội dung bài viết.',
+  },
+]
+
+const providers: Option[] = [
+  { value: 'auto', label: 'Tự động' },
+  { value: 'chatgpt', label: 'ChatGPT' },
+  { value: 'gemini', label: 'Gemini' },
+]
+
+interface AdminBlogGenerateModalProps {
+  onGenerate: (wanted: BlogGeneration) => void
+  onClose: () => void
+  isLoading: boolean
+}
+
+export function AdminBlogGenerateModal({
+  onGenerate,
+  onClose,
+  isLoading,
+}: AdminBlogGenerateModalProps) {
+  const [mode, setMode] = useState('default')
+  const [aiProvider, setAiProvider] = useState('auto')
+  const [generateAll, setGenerateAll] = useState(true)
+  const [topic, setTopic] = useState<Topic>()
+  return (
+    <div className="space-y-4">
+      <RadioGroup
+        label="Chọn phương thức tạo bài viết tự động."
+        value={mode}
+        options={modes}
+        onChange={setMode}
+      />
+      {mode === 'ai' && (
+        <SelectField label="Nhà cung cấp AI" value={aiProvider} onChange={setAiProvider}>
+          <Options of={providers} />
+        </SelectField>
+      )}
+      <div className="flex items-center justify-between gap-3">
+        <span id="all-topics">Tạo cho tất cả chủ đề</span>
+        <Button
+          look="secondary"
+          role="switch"
+          aria-checked={generateAll}
+          aria-labelledby="all-topics"
+          onClick={() => setGenerateAll(!generateAll)}
+        >
+          {generateAll ? 'Có' : 'Không'}
+        </Button>
+      </div>
+      {!generateAll && <TopicChoice topic={topic} onChoose={setTopic} />}
+      <div className="flex justify-end gap-3">
+        <Button look="secondary" disabled={isLoading} onClick={onClose}>
+          Huỷ
+        </Button>
+        <Button
+          disabled={isLoading}
+          onClick={() =>
+            onGenerate({
+              useAI: mode === 'ai',
+              aiProvider,
+              topicId: topic?.id ?? null,
+              generateAll,
+            })
+          }
+        >
+          {isLoading ? 'Đang xử lý...' : 'Bắt đầu tạo'}
+        </Button>
+      </div>
+    </div>
+  )
+}
+
+interface Topic {
+  id: number
+  name: string
+}
+
+interface TopicChoiceProps {
+  topic: Topic | undefined
+  onChoose: (topic: Topic | undefined) => void
+}
+
+function TopicChoice({ topic, onChoose }: TopicChoiceProps) {
+  const [search, setSearch] = useState('')
+  const { data, loading } = useLoaded(search, findTopics)
+  const found: Topic[] = data?.data ?? []
+  // The chosen one stays on offer when another search doesn't find it.
+  const topics = topic && !found.some(({ id }) => id === topic.id) ? [topic, ...found] : found
+  return (
+    <div className="space-y-2">
+      <TextField
+        label="Tìm chủ đề"
+        type="search"
+        placeholder="Tìm kiếm chủ đề..."
+        value={search}
+        onChange={setSearch}
+      />
+      <SelectField
+        label={
+          <>
+            Chọn chủ đề{' '}
+            {loading && <LoaderCircle aria-hidden className="inline size-4 animate-spin" />}
+          </>
+        }
+        disabled={loading}
+        value={topic?.id ?? ''}
+        onChange={(id) => onChoose(topics.find((one) => String(one.id) === id))}
+      >
+        <option value="">Chọn 1 chủ đề</option>
+        {topics.map(({ id, name }) => (
+          <option key={id} value={id}>
+            {name}
+          </option>
+        ))}
+      </SelectField>
+    </div>
+  )
+}
+
+const findTopics = (search: string) =>
+  fetchAdminTopics({ search, limit: 50 }).catch(toastFailure('Không thể tải danh sách chủ đề'))

@@ -1,0 +1,84 @@
+import { screen, waitFor, within } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { renderAt } from '@/testing/render'
+import AdminBlogPostListPage from './AdminBlogPostListPage'
+import { openEditor } from './editor'
+
+interface Post {
+  id: number
+  title: string
+  content: string
+  category_id: number
+}
+
+async function openPage(address = '/admin/blogs/posts') {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const server = connectLocalServer()
+  await signInAs('admin')
+  const user = renderAt(address, <AdminBlogPostListPage />)
+  const press = (name: string) => user.click(screen.getByRole('button', { name }))
+  const edit = async (title: string) => {
+    const row = (await screen.findByText(title)).closest('tr')!
+    await user.click(within(row).getByRole('button', { name: 'Chỉnh sửa' }))
+    await screen.findByRole('textbox', { name: 'Nội dung *' })
+  }
+  const posts = server.store.table<Post>('blog_posts')
+  return { server, user, press, edit, posts }
+}
+
+test('a new title leaves the content untouched to the letter, and the category that is off', async () => {
+  const { server, user, press, edit, posts } = await openPage()
+  const content = '<div>Viết ở nơi khác <i onclick="x()">khác</i></div>\n'
+  posts.update(1, { content })
+  server.store.table<{ id: number; is_active: boolean }>('blog_categories').update(1, {
+    is_active: false,
+  })
+  await screen.findByText('Thì hiện tại đơn trong năm phút')
+  await press('Lọc')
+  await edit('Thì hiện tại đơn trong năm phút')
+  const title = screen.getByLabelText(/^Tiêu đề \*/)
+  await user.clear(title)
+  await user.type(title, 'Thì hiện tại')
+  await press('Cập nhật')
+  await waitFor(() => expect(posts.get(1)?.title).toBe('Thì hiện tại'))
+  expect(posts.get(1)).toMatchObject({ content, category_id: 1 })
+})
+
+test('the address sets the first filters, and generated posts appear', async () => {
+  const { server, user, press } = await openPage('/admin/blogs/posts?status=draft')
+  await screen.findByText('Nghe tiếng Anh khi nấu ăn')
+  expect(screen.getByLabelText('Trạng thái')).toHaveValue('draft')
+  expect(screen.getByText('Tổng cộng 1 bài viết')).toBeVisible()
+
+  await press('Tạo bài viết tự động')
+  await user.click(screen.getByRole('radio', { name: /Tạo bằng AI/ }))
+  await user.click(screen.getByRole('switch'))
+  const topics = await screen.findByLabelText(/^Chọn chủ đề/)
+  await waitFor(() => expect(topics).toBeEnabled())
+  await user.selectOptions(topics, '2')
+  await user.type(screen.getByLabelText('Tìm chủ đề'), 'xyz')
+  await waitFor(() => expect(within(topics).getAllByRole('option')).toHaveLength(2))
+  expect(topics).toHaveValue('2')
+  await press('Bắt đầu tạo')
+  expect(await screen.findByText('Tổng cộng 2 bài viết')).toBeVisible()
+  expect(server.requests.find(({ path }) => path.endsWith('from-topics'))?.body).toEqual({
+    use_ai: true,
+    ai_provider: 'auto',
+    all: false,
+    topic_id: 2,
+  })
+})
+
+test('the editor lets nothing in that runs', async () => {
+  const host = document.body.appendChild(document.createElement('div'))
+  const onChange = vi.fn<(text: string) => void>()
+  const html = '<p>a<img src="x" onerror="alert(1)"><a href="javascript:alert(1)">b</a></p>'
+  const close = openEditor(host, { labelledBy: '', placeholder: '', html, onChange })
+  expect(host.innerHTML).not.toMatch(/onerror|javascript/)
+  expect(onChange).not.toHaveBeenCalled()
+  host.querySelector('[role=textbox]')!.append(document.createElement('p'))
+  await waitFor(() => expect(onChange).toHaveBeenCalled())
+  close()
+  expect(host).toBeEmptyDOMElement()
+})

@@ -1,0 +1,174 @@
+import { Eye, Star, TrendingUp } from 'lucide-react'
+import { useSearchParams } from 'react-router'
+import { AdminOnly } from '@/admin/kit/AdminOnly'
+import type { Column } from '@/admin/kit/DataTable'
+import { formatDateTime } from '@/admin/kit/formats'
+import { Badge, Options } from '@/admin/kit/parts'
+import { SelectField } from '@/ui/fields'
+import { useLoaded } from '@/ui/newest'
+import { AdminBlogPostForm } from './AdminBlogPostForm'
+import { BlogRecords, useBlogList } from './BlogRecords'
+import { GenerateButton } from './GenerateButton'
+import { NameCell } from './NameCell'
+import {
+  bulkDeleteAdminBlogPosts,
+  bulkUpdateAdminBlogPostStatus,
+  deleteAdminBlogPost,
+  fetchActiveBlogCategories,
+  fetchAdminBlogPostStatistics,
+  fetchAdminBlogPosts,
+} from './service'
+import { StatisticsButton } from './StatisticsButton'
+import { type BlogPost, type BlogPostStatistics, blogPostStatuses } from './types'
+
+const AdminBlogPostListPage = () => (
+  <AdminOnly>
+    <Posts />
+  </AdminOnly>
+)
+export default AdminBlogPostListPage
+
+const noun = 'bài viết'
+
+const emptied = { status: '', category_id: '', featured: '' }
+
+const sortings = [
+  { value: 'created_at-desc', label: 'Mới nhất' },
+  { value: 'created_at-asc', label: 'Cũ nhất' },
+  { value: 'title-asc', label: 'Tiêu đề A-Z' },
+  { value: 'title-desc', label: 'Tiêu đề Z-A' },
+  { value: 'popular-desc', label: 'Phổ biến nhất' },
+]
+
+const bulk = {
+  statuses: [
+    { label: 'Xuất bản', status: 'published' },
+    { label: 'Chuyển về nháp', status: 'draft' },
+    { label: 'Lưu trữ', status: 'archived' },
+  ].map(({ label, status }) => ({
+    label,
+    change: (ids: number[]) => bulkUpdateAdminBlogPostStatus(ids, status),
+  })),
+  remove: bulkDeleteAdminBlogPosts,
+}
+
+const columns: Column<BlogPost>[] = [
+  {
+    header: 'Bài viết',
+    cell: ({ featured_image, title, is_featured, excerpt }) => (
+      <NameCell
+        picture={typeof featured_image === 'object' ? featured_image?.url : null}
+        name={
+          <>
+            {title}
+            {is_featured && (
+              <Star
+                role="img"
+                aria-label="Nổi bật"
+                className="ml-1 inline size-4 fill-current text-yellow-600"
+              />
+            )}
+          </>
+        }
+        text={excerpt}
+      />
+    ),
+  },
+  { header: 'Danh mục', cell: ({ category }) => category?.name ?? 'N/A' },
+  {
+    header: 'Trạng thái',
+    cell({ status }) {
+      const { tone, label } =
+        blogPostStatuses.find(({ value }) => value === status) ?? blogPostStatuses[0]!
+      return <Badge tone={tone}>{label}</Badge>
+    },
+  },
+  { header: 'Tác giả', cell: ({ author }) => author?.name ?? 'N/A' },
+  {
+    header: 'Thống kê',
+    cell: ({ views_count = 0, reading_time = 0 }) => (
+      <span className="inline-flex items-center gap-1.5">
+        <Eye role="img" aria-label="Lượt xem" className="size-4" /> {views_count}
+        <TrendingUp role="img" aria-label="Thời gian đọc" className="ml-1 size-4" /> {reading_time}m
+      </span>
+    ),
+  },
+  { header: 'Ngày tạo', cell: ({ created_at }) => formatDateTime(created_at) },
+]
+
+const figures = (stats: BlogPostStatistics): [string, number | undefined][] => [
+  ['Tổng bài viết', stats.total_posts],
+  ['Đã xuất bản', stats.published_posts],
+  ['Bản nháp', stats.draft_posts],
+  ['Lưu trữ', stats.archived_posts],
+  ['Nổi bật', stats.featured_posts],
+  ['Tổng lượt xem', stats.total_views],
+]
+
+function Posts() {
+  const [address] = useSearchParams()
+  const posts = useBlogList(
+    noun,
+    {
+      ...emptied,
+      status: address.get('status') ?? '',
+      featured: address.get('featured') ?? '',
+      search: '',
+      order_by: 'created_at',
+      order_direction: 'desc',
+      per_page: '15',
+    },
+    fetchAdminBlogPosts,
+  )
+  const { filters, onChange } = posts.bar
+  const categories = useLoaded(null, fetchActiveBlogCategories).data?.data ?? []
+  const filter = (name: keyof typeof emptied) => ({
+    value: filters[name],
+    onChange: (value: string) => onChange({ ...filters, [name]: value }),
+  })
+  return (
+    <BlogRecords
+      noun={noun}
+      list={posts}
+      name={({ title }) => title}
+      columns={columns}
+      before={
+        <StatisticsButton
+          title="Thống kê bài viết"
+          load={fetchAdminBlogPostStatistics}
+          figures={figures}
+        />
+      }
+      after={<GenerateButton onGenerated={() => posts.loadPage(posts.list.currentPage)} />}
+      filters={
+        <>
+          <SelectField label="Trạng thái" {...filter('status')}>
+            <option value="">Tất cả trạng thái</option>
+            <Options of={blogPostStatuses} />
+          </SelectField>
+          <SelectField label="Danh mục" {...filter('category_id')}>
+            <option value="">Tất cả danh mục</option>
+            {categories.map(({ id, name }) => (
+              <option key={id} value={id}>
+                {name}
+              </option>
+            ))}
+          </SelectField>
+          <SelectField label="Nổi bật" {...filter('featured')}>
+            <option value="">Tất cả</option>
+            <option value="1">Nổi bật</option>
+            <option value="0">Không nổi bật</option>
+          </SelectField>
+        </>
+      }
+      emptied={emptied}
+      searchPlaceholder="Tìm kiếm theo tiêu đề, nội dung..."
+      sortings={sortings}
+      bulk={bulk}
+      remove={deleteAdminBlogPost}
+      form={(post, close, onSaved) => (
+        <AdminBlogPostForm post={post} onCancel={close} onSaved={onSaved} />
+      )}
+    />
+  )
+}

@@ -1,0 +1,42 @@
+import { Sparkles } from 'lucide-react'
+import { useOpening } from '@/admin/kit/actions'
+import { Modal } from '@/admin/kit/overlays'
+import { useAction } from '@/ui/action'
+import { Button } from '@/ui/Button'
+import { toast } from '@/ui/toast'
+import { AdminBlogGenerateModal } from './AdminBlogGenerateModal'
+import { type BlogGeneration, generateAdminBlogPosts } from './service'
+
+/** Lets the server write posts. It goes on after its answer. */
+export function GenerateButton({ onGenerated }: { onGenerated: () => void }) {
+  const [opening, open] = useOpening<null>()
+  const [generate, busy] = useAction(async (wanted: BlogGeneration) => {
+    try {
+      await generateAdminBlogPosts(wanted)
+    } catch {
+      toast.error('Không thể tạo bài viết tự động')
+      return
+    }
+    toast.success('Đang tiến hành tạo bài viết tự động')
+    opening?.close()
+    onGenerated()
+  })
+  return (
+    <>
+      <Button look="secondary" onClick={() => open(null)}>
+        <Sparkles aria-hidden className="size-5" /> Tạo bài viết tự động
+      </Button>
+      {opening && (
+        <Modal
+          isOpen
+          size="small"
+          title="Tạo bài viết tự động"
+          isBusy={busy}
+          onClose={opening.close}
+        >
+          <AdminBlogGenerateModal onGenerate={generate} onClose={opening.close} isLoading={busy} />
+        </Modal>
+      )}
+    </>
+  )
+}

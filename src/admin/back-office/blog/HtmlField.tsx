@@ -1,0 +1,52 @@
+import { useEffect, useId, useRef } from 'react'
+import { useStable } from '@/ui/action'
+import { useLoaded } from '@/ui/newest'
+import { Notice } from '@/ui/Notice'
+import { Loading } from '@/ui/states'
+
+interface HtmlFieldProps {
+  label: string
+  placeholder: string
+  /** The stored text. What is typed from then on only goes out. */
+  initial: string
+  onChange: (html: string) => void
+  errors?: string[]
+}
+
+/** A formatted text. Its editor loads with it. */
+export function HtmlField({ label, placeholder, initial, onChange, errors = [] }: HtmlFieldProps) {
+  const id = useId()
+  const host = useRef<HTMLDivElement>(null)
+  const editor = useLoaded(null, () => import('./editor'))
+  const openEditor = editor.data?.openEditor
+  const change = useStable(onChange)
+  const open = useStable(() =>
+    openEditor?.(host.current!, { labelledBy: id, placeholder, html: initial, onChange: change }),
+  )
+  useEffect(() => open(), [open, openEditor])
+
+  const isWrong = errors.length > 0
+  useEffect(() => {
+    const text = host.current?.querySelector('[role=textbox]')
+    text?.setAttribute('aria-invalid', String(isWrong))
+    text?.setAttribute('aria-describedby', `${id}-errors`)
+  }, [isWrong, id, openEditor])
+
+  return (
+    <div>
+      <p id={id} className="mb-1 text-sm font-medium text-slate-700">
+        {label}
+      </p>
+      {!openEditor &&
+        (editor.loading ? (
+          <Loading />
+        ) : (
+          <Notice kind="error">Không thể tải trình soạn thảo. Vui lòng mở lại biểu mẫu.</Notice>
+        ))}
+      <div ref={host} className={isWrong ? 'outline-2 outline-red-600' : ''} />
+      <p id={`${id}-errors`} className="mt-1 text-sm text-red-700">
+        {errors.join(' ')}
+      </p>
+    </div>
+  )
+}

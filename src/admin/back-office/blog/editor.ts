@@ -1,0 +1,100 @@
+import Quill from 'quill'
+import 'quill/dist/quill.snow.css'
+import './editor.css'
+import { storedHtml } from './storedHtml'
+
+const toolbar = [
+  [{ header: [1, 2, 3, 4, 5, 6, false] }],
+  ['bold', 'italic', 'underline', 'strike'],
+  [{ color: [] }, { background: [] }],
+  [{ list: 'ordered' }, { list: 'bullet' }],
+  [{ indent: '-1' }, { indent: '+1' }],
+  [{ align: [] }],
+  ['link', 'image', 'video'],
+  ['blockquote', 'code-block'],
+  ['clean'],
+]
+
+const formats = [
+  'header',
+  'bold',
+  'italic',
+  'underline',
+  'strike',
+  'color',
+  'background',
+  'list',
+  'indent',
+  'align',
+  'link',
+  'image',
+  'video',
+  'blockquote',
+  'code-block',
+]
+
+/** What a screen reader says in place of the toolbar's pictures. */
+const names: Record<string, string> = {
+  '.ql-header .ql-picker-label': 'Cỡ tiêu đề',
+  '.ql-bold': 'Đậm',
+  '.ql-italic': 'Nghiêng',
+  '.ql-underline': 'Gạch chân',
+  '.ql-strike': 'Gạch ngang',
+  '.ql-color .ql-picker-label': 'Màu chữ',
+  '.ql-background .ql-picker-label': 'Màu nền',
+  '.ql-list[value=ordered]': 'Danh sách đánh số',
+  '.ql-list[value=bullet]': 'Danh sách dấu đầu dòng',
+  '.ql-indent[value="-1"]': 'Giảm thụt lề',
+  '.ql-indent[value="+1"]': 'Tăng thụt lề',
+  '.ql-align .ql-picker-label': 'Căn lề',
+  '.ql-align .ql-picker-item': 'Trái',
+  '.ql-align .ql-picker-item[data-value=center]': 'Giữa',
+  '.ql-align .ql-picker-item[data-value=right]': 'Phải',
+  '.ql-align .ql-picker-item[data-value=justify]': 'Đều hai bên',
+  '.ql-link': 'Liên kết',
+  '.ql-image:not(input)': 'Hình ảnh',
+  '.ql-video': 'Video',
+  '.ql-blockquote': 'Trích dẫn',
+  '.ql-code-block': 'Khối mã',
+  '.ql-clean': 'Xóa định dạng',
+}
+
+interface EditorOptions {
+  /** The id of what names the text. */
+  labelledBy: string
+  placeholder: string
+  html: string
+  onChange: (html: string) => void
+}
+
+/** Puts the editor into an empty element, and returns what takes it out again. */
+export function openEditor(host: HTMLElement, options: EditorOptions): () => void {
+  const place = host.appendChild(document.createElement('div'))
+  const editor = new Quill(place, {
+    theme: 'snow',
+    placeholder: options.placeholder,
+    bounds: place,
+    formats,
+    modules: { toolbar },
+  })
+  // The key leads on to the next field.
+  delete (editor.keyboard as unknown as { bindings: Record<string, unknown> }).bindings.Tab
+
+  editor.root.role = 'textbox'
+  editor.root.ariaMultiLine = 'true'
+  editor.root.setAttribute('aria-labelledby', options.labelledBy)
+  for (const item of host.querySelectorAll('.ql-color-picker .ql-picker-item')) {
+    item.setAttribute('aria-label', item.getAttribute('data-value') ?? 'Mặc định')
+  }
+  for (const [selector, name] of Object.entries(names)) {
+    for (const control of host.querySelectorAll(`.ql-toolbar ${selector}`)) {
+      control.setAttribute('aria-label', name)
+    }
+  }
+  host.querySelector('.ql-tooltip input')!.setAttribute('aria-label', 'Địa chỉ')
+
+  // The conversion keeps only the formats above, whatever the stored text holds.
+  editor.setContents(editor.clipboard.convert({ html: options.html }), 'silent')
+  editor.on('text-change', () => options.onChange(storedHtml(editor.root)))
+  return () => host.replaceChildren()
+}
