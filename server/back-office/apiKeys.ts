@@ -1,7 +1,7 @@
-import type { Feature } from '../http'
-import { idOf, notFound } from '../http'
+import { type Feature, idOf, notFound } from '../http'
 import { isTrue } from '../lists'
 import { resource } from '../resource'
+import { seal, unseal } from '../secrets'
 import { newSlug } from '../slugs'
 import type { Row, Store } from '../store'
 import { type KeyUse, isInPeriod, recommendationsFor, statisticsOf } from './keyUse'
@@ -19,6 +19,7 @@ export interface ApiProvider extends Row {
 export interface ApiKey extends Row {
   api_provider_id: number
   name: string
+  /** Sealed. */
   credentials: string
   config: unknown
   is_default: boolean
@@ -76,7 +77,7 @@ export const apiKeys: Feature = {
       keys.insert({
         api_provider_id: id,
         name: 'Khóa thử nghiệm',
-        credentials: 'example',
+        credentials: seal('example'),
         config: { region: 'asia' },
         is_default: true,
         is_active: true,
@@ -116,8 +117,15 @@ export const apiKeys: Feature = {
       required: ['api_provider_id', 'name', 'credentials'],
       json: ['config'],
       defaults: () => ({ request_used: 0, total_cost: 0, last_used_at: null }),
-      complete: ({ expires_at }) => ({ expires_at: expires_at || null }),
-      show: (key) => ({ ...key, api_provider: providers.get(key.api_provider_id) }),
+      complete: ({ expires_at, credentials }, old) => ({
+        expires_at: expires_at || null,
+        credentials: credentials === old?.credentials ? credentials : seal(credentials),
+      }),
+      show: (key) => ({
+        ...key,
+        credentials: unseal(key.credentials),
+        api_provider: providers.get(key.api_provider_id),
+      }),
     })
 
     admin.post('/api-keys/:id{[0-9]+}/test', (c) => {

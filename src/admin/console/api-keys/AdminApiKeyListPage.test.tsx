@@ -59,11 +59,18 @@ test('an edited key keeps credentials that nobody typed, and its configuration',
   await user.clear(dialog.getByLabelText(/^Chi phí/))
   await user.click(dialog.getByRole('button', { name: 'Cập nhật' }))
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
-  expect(server.store.table('api_keys').get(1)).toMatchObject({
-    name: 'Khóa thử nghiệm!',
+  const sent = server.requests.find(({ method }) => method === 'POST')!
+  expect(sent.body).toMatchObject({ name: 'Khóa thử nghiệm!', credentials: 'example' })
+  const stored = server.store.table('api_keys').get(1)
+  expect(stored).toMatchObject({ config: { region: 'asia' }, cost_per_request: 0 })
+  expect(JSON.stringify(stored)).not.toContain('example')
+
+  // They are still the ones that the next edit sends.
+  await user.click(await screen.findByRole('button', { name: 'Chỉnh sửa' }))
+  await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  expect(server.requests.findLast(({ method }) => method === 'POST')!.body).toMatchObject({
     credentials: 'example',
-    config: { region: 'asia' },
-    cost_per_request: 0,
   })
 })
 

@@ -200,7 +200,7 @@ function SystemConfigs() {
         columns={isBulk ? [selection.column, ...columns] : columns}
         rows={rows}
         loading={list.loading && <Loading label="Loading configurations..." className="py-6" />}
-        empty="No configurations found"
+        empty={list.failure ? listFailed : 'No configurations found'}
       />
       <PageBar
         currentPage={currentPage}
@@ -221,8 +221,10 @@ function SystemConfigs() {
   )
 }
 
+const listFailed = 'Failed to fetch configurations'
+
 const loadConfigs = (query: Filters & { page: number }) =>
-  fetchAdminConfigs({ ...query }).catch(toastFailure('Failed to fetch configurations'))
+  fetchAdminConfigs({ ...query }).catch(toastFailure(listFailed))
 
 const YesNo = ({ is, tone }: { is: boolean; tone: 'green' | 'purple' }) => (
   <Badge tone={is ? tone : 'grey'}>{is ? 'Yes' : 'No'}</Badge>

@@ -11,6 +11,7 @@ import { FilterBar, Options, PageTitle } from '@/admin/kit/parts'
 import { useAuth } from '@/session/AuthProvider'
 import { IconButton } from '@/ui/Button'
 import { SelectField } from '@/ui/fields'
+import { KeepHeight } from '@/ui/KeepHeight'
 import { useLoaded } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
 import { EmptyState, Loading } from '@/ui/states'
@@ -100,17 +101,21 @@ function IssueReports() {
           <Notice kind="error">{problem}</Notice>
         </div>
       )}
-      {list.loading ? (
-        <Loading />
-      ) : rows.length ? (
-        <DataTable label="Báo cáo lỗi" columns={columns} rows={rows} />
-      ) : (
-        <EmptyState icon={<Clock />} title="Không có báo cáo lỗi nào">
-          {status
-            ? `Không có báo cáo lỗi nào với trạng thái "${issueReportStatus(status)?.label}".`
-            : 'Chưa có báo cáo lỗi nào được gửi.'}
-        </EmptyState>
-      )}
+      <KeepHeight while={list.loading}>
+        {list.loading ? (
+          <Loading />
+        ) : rows.length ? (
+          <DataTable label="Báo cáo lỗi" columns={columns} rows={rows} />
+        ) : (
+          list.data && (
+            <EmptyState icon={<Clock />} title="Không có báo cáo lỗi nào">
+              {status
+                ? `Không có báo cáo lỗi nào với trạng thái "${issueReportStatus(status)?.label}".`
+                : 'Chưa có báo cáo lỗi nào được gửi.'}
+            </EmptyState>
+          )
+        )}
+      </KeepHeight>
 
       <RecordDialog
         opening={reading}
