@@ -1,15 +1,61 @@
 import { lessonHolding } from '../courses/lessonContent'
 import { courseTables } from '../courses/courses'
-import type { Feature } from '../http'
+import { type Feature, bodyOf, idOf, notFound, texts } from '../http'
+import { written } from '../language/made'
+import { sentenceSaying, sentences } from '../language/sentences'
+import { inOrder, isTrue, plain } from '../lists'
 import { resource } from '../resource'
-import { tasks } from './tasks'
+import { readJsonArray } from '../spreadsheets'
+import { type Task, type TaskProgress, addDrill, taskProgresses, tasks } from './tasks'
+
+/** A step as the import file has it: its sentence in words. */
+type SentStep = Partial<TaskProgress> & { sentence?: string; translate_vn?: string }
 
 /** What administrators do to the drills and their steps. */
 export const adminTasks: Feature = {
   name: 'admin-tasks',
 
   routes({ admin }, store) {
-    resource(admin, '/tasks', tasks(store), {
+    const table = tasks(store)
+    const steps = taskProgresses(store)
+    const newTask = { description: '', is_active: true, thumbnail: null, translations: {} }
+    const lessonOf = (task: Task) =>
+      courseTables(store).lessons.get(lessonHolding(store, 'task', task) ?? 0)
+    const stepsOf = (taskId: number) => {
+      if (!table.get(taskId)) throw notFound()
+      return inOrder(steps.filter((step) => step.task_id === taskId))
+    }
+    const nextOrder = (taskId: number) => (stepsOf(taskId).at(-1)?.order ?? 0) + 1
+
+    admin.post('/:provider{chatgpt|gemini}/generate-tasks', async (c) => {
+      const body = await bodyOf(c)
+      const { level } = texts(body, 'level')
+      const lesson_id = Number(body.lesson_id)
+      if (!courseTables(store).lessons.get(lesson_id)) throw notFound('Không tìm thấy bài học')
+      const chosen = body.sentence_id as number[] | undefined
+      const ids = chosen?.length
+        ? chosen
+        : sentences(store)
+            .filter((sentence) => sentence.level === level)
+            .slice(0, 4)
+            .map(({ id }) => id)
+      if (body.task_id) {
+        const task = table.get(Number(body.task_id))
+        if (!task) throw notFound()
+        addDrill(store, task.id, ids)
+        return c.json({ data: [task] })
+      }
+      const made = Array.from({ length: Math.min(Number(body.task_count) || 1, 40) }, (_, i) => {
+        const name = written(`${String(body.topic || level)} ${i + 1}`)
+        const created_at = new Date().toISOString()
+        const task = table.insert({ ...newTask, name, lesson_id, order: i + 1, created_at })
+        addDrill(store, task.id, ids)
+        return task
+      })
+      return c.json({ data: made }, 201)
+    })
+
+    resource(admin, '/tasks', table, {
       search: ['name', 'description'],
       where: (task, { lesson_id }) =>
         !lesson_id || lessonHolding(store, 'task', task) === Number(lesson_id),
@@ -17,11 +63,84 @@ export const adminTasks: Feature = {
       numbers: ['lesson_id', 'order'],
       switches: ['is_active'],
       json: ['translations'],
-      defaults: () => ({ description: '', is_active: true, thumbnail: null, translations: {} }),
-      show(task) {
-        const lesson_id = lessonHolding(store, 'task', task)
-        return { ...task, lesson_id, lessons: courseTables(store).lessons.get(lesson_id ?? 0) }
+      defaults: () => newTask,
+      show: (task) => ({
+        ...task,
+        lesson_id: lessonHolding(store, 'task', task),
+        lessons: lessonOf(task),
+      }),
+    })
+
+    const ofTask = '/tasks/:id{[0-9]+}/progresses'
+
+    admin.post(`${ofTask}/:step{[0-9]+}/duplicate`, (c) => {
+      const step = stepsOf(idOf(c)).find(({ id }) => id === idOf(c, 'step'))
+      if (!step) throw notFound()
+      const { id: _, ...fields } = step
+      return c.json({ data: steps.insert({ ...fields, order: nextOrder(step.task_id) }) }, 201)
+    })
+
+    admin.post(`${ofTask}/tool/reorder`, async (c) => {
+      const { tasks_progress } = await bodyOf(c)
+      const known = new Set(stepsOf(idOf(c)).map(({ id }) => id))
+      for (const { id, order } of tasks_progress as { id: number; order: number }[]) {
+        if (known.has(id)) steps.update(id, { order })
+      }
+      return c.json({ data: stepsOf(idOf(c)) })
+    })
+
+    admin.post(`${ofTask}/tool/bulk-delete`, async (c) => {
+      const { tasks_progress_ids } = await bodyOf(c)
+      for (const { id } of stepsOf(idOf(c))) {
+        if ((tasks_progress_ids as number[]).includes(id)) steps.remove(id)
+      }
+      return c.json({ message: 'Đã xóa' })
+    })
+
+    admin.post(`${ofTask}/import/json`, async (c) => {
+      const task_id = idOf(c)
+      const first = nextOrder(task_id)
+      const sent = (await readJsonArray((await bodyOf(c)).file)) as SentStep[]
+      for (const [i, { sentence, translate_vn, type = 'speak', ...step }] of sent.entries()) {
+        const said = sentence && sentenceSaying(store, { name: sentence, translate_vn }).id
+        steps.insert({
+          is_active: true,
+          ...step,
+          ...(said && { sentence_id: said }),
+          id: undefined,
+          type,
+          task_id,
+          order: first + i,
+          updated_at: new Date().toISOString(),
+        })
+      }
+      return c.json({ imported_count: sent.length })
+    })
+
+    resource(admin, '/tasks/:parent/progresses', steps, {
+      parent: { table, key: 'task_id' },
+      ordered: true,
+      where: (step, { search }) =>
+        [step.name, step.description, sentences(store).get(step.sentence_id ?? 0)?.name].some(
+          (text) => plain(text).includes(plain(search).trim()),
+        ),
+      required: ['type'],
+      numbers: ['sentence_id'],
+      json: ['translations'],
+      defaults: () => ({ is_active: true }),
+      complete(step, old) {
+        const { isActive } = step as { isActive?: unknown }
+        return {
+          ...(isActive !== undefined && { is_active: isTrue(isActive), isActive: undefined }),
+          // 0 is what the form begins with, not a place.
+          ...(!old && !step.order && { order: nextOrder(step.task_id) }),
+        }
       },
+      show: (step) => ({
+        ...step,
+        sentence: sentences(store).get(step.sentence_id ?? 0) ?? null,
+        lesson: lessonOf(table.get(step.task_id)!),
+      }),
     })
   },
 }

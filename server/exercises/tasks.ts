@@ -41,6 +41,7 @@ export interface TaskProgress extends Row {
   /** Places of the hidden words, from 0, separated by ",". */
   blank_order?: string
   sentence_play_audio?: '' | 'en' | 'vi'
+  updated_at?: string
 }
 
 export const tasks = (store: Store): Table<Task> => store.table('tasks')
@@ -66,6 +67,22 @@ const drill: Partial<TaskProgress>[] = [
   { type: 'speak_hidden' },
 ]
 
+/** Gives a task that drill over the sentences, after the steps that it has. */
+export function addDrill(store: Store, task_id: number, sentenceIds: number[]) {
+  const before = taskProgresses(store).filter((step) => step.task_id === task_id)
+  const last = Math.max(0, ...before.map(({ order }) => order))
+  const spoken = sentenceIds.map((sentence_id, i) => ({
+    ...drill[i % drill.length],
+    sentence_id,
+    sentence_play_audio: 'en',
+  }))
+  const updated_at = new Date().toISOString()
+  for (const [i, step] of [guide, ...spoken].entries()) {
+    const fields = { ...step, task_id, order: last + i + 1, is_active: true, updated_at }
+    taskProgresses(store).insert(fields as Fields<TaskProgress>)
+  }
+}
+
 export const speakingTasks: Feature = {
   name: 'tasks',
 
@@ -83,15 +100,8 @@ export const speakingTasks: Feature = {
         created_at: new Date().toISOString(),
       })
       const said = sentences(store).filter((sentence) => sentence.topic_id === i + 1)
-      const spoken = drill.map((step, j) => ({
-        ...step,
-        sentence_id: said[j]!.id,
-        sentence_play_audio: 'en',
-      }))
-      for (const [order, step] of [guide, ...spoken].entries()) {
-        const fields = { ...step, task_id: task.id, order: order + 1, is_active: true }
-        taskProgresses(store).insert(fields as Fields<TaskProgress>)
-      }
+      const first = said.slice(0, drill.length).map(({ id }) => id)
+      addDrill(store, task.id, first)
     }
   },
 

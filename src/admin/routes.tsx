@@ -14,8 +14,8 @@ const pages: [AdminPage, ComponentType?][] = [
   ['courses', page(() => import('./courses/courses/AdminCourseListPage'))],
   ['course'],
   ['courseSecurity'],
-  ['tasks'],
-  ['task'],
+  ['tasks', page(() => import('./courses/tasks/AdminTaskListPage'))],
+  ['task', page(() => import('./courses/tasks/AdminTaskProgressPage'))],
   // Conversations and stories
   ['conversations', page(() => import('./content/conversations/AdminConversationListPage'))],
   ['conversation', page(() => import('./content/conversations/AdminConversationDetailPage'))],

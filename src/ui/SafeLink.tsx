@@ -14,7 +14,7 @@ export const SafeLink = ({
   href,
   children,
   ...rest
-}: ComponentProps<'a'> & { href: string | null | undefined }) =>
+}: Omit<ComponentProps<'a'>, 'href'> & { href: string | null | undefined }) =>
   href && isSafeAddress(href) ? (
     <a {...rest} href={href} target="_blank" rel="noopener noreferrer">
       {children}

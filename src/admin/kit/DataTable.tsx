@@ -5,6 +5,8 @@ export interface Column<Row> {
   header: ReactNode
   cell: (row: Row) => ReactNode
   align?: 'right'
+  /** Makes the header a button. The page sorts the rows, and says how they are sorted by this column. */
+  sort?: { direction?: 'ascending' | 'descending'; onSort: () => void }
 }
 
 interface DataTableProps<Row> {
@@ -91,9 +93,10 @@ export function DataTable<Row extends { id: number }>({
                 <th
                   key={i}
                   scope="col"
+                  aria-sort={column.sort?.direction}
                   className={`px-3 py-3 font-semibold whitespace-nowrap ${look(column)}`}
                 >
-                  {column.header}
+                  {column.sort ? <SortButton column={column} /> : column.header}
                 </th>
               ))}
             </tr>
@@ -109,3 +112,11 @@ export function DataTable<Row extends { id: number }>({
     </KeepHeight>
   )
 }
+
+const arrows = { ascending: '↑', descending: '↓' }
+
+const SortButton = <Row,>({ column: { header, sort } }: { column: Column<Row> }) => (
+  <button type="button" className="min-h-8 hover:underline" onClick={sort!.onSort}>
+    {header} {sort!.direction && <span aria-hidden>{arrows[sort!.direction]}</span>}
+  </button>
+)

@@ -16,6 +16,17 @@ interface Requests {
   sentences: { topic: string; level: string; count: number }
   'listening-exercises': ExerciseRequest
   flashcards: ExerciseRequest
+  tasks: {
+    lesson_id: number
+    /** The task to write into; none for new ones. */
+    task_id?: number
+    topic: string
+    level: string
+    task_count: number
+    /** Minutes. */
+    study_time: number
+    sentence_id: number[]
+  }
 }
 
 interface ExerciseRequest {

@@ -7,6 +7,8 @@ export interface Sentence {
   name: string
   ipa?: string | null
   translate_vn?: string | null
+  /** A code from "A1" to "C2". */
+  level?: string | null
   /** Stored paths. */
   image?: string | null
   audio?: string | null

@@ -1,0 +1,78 @@
+import { screen, waitFor, within } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { renderAt } from '@/testing/render'
+import AdminTaskListPage from './AdminTaskListPage'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  server = connectLocalServer()
+  await signInAs('admin')
+  server.requests.length = 0
+})
+
+const press = (name: string) => screen.findByRole('button', { name })
+
+test('a refused task keeps its form with what was typed; deleting asks first', async () => {
+  const user = renderAt('/admin/tasks', <AdminTaskListPage />)
+  await user.click(await press('Tạo mới'))
+  await user.type(screen.getByLabelText('Tên *'), 'At the zoo')
+  const refusal = server.answer('/admin/tasks', 500)
+  await user.click(await press('Thêm Nhiệm vụ'))
+  await screen.findByText('Lỗi khi cập nhật nhiệm vụ')
+  expect(screen.getByLabelText('Tên *')).toHaveValue('At the zoo')
+  refusal.mockRestore()
+  await user.click(await press('Thêm Nhiệm vụ'))
+  const row = within((await screen.findByText('At the zoo')).closest('tr')!)
+
+  await user.click(row.getByRole('button', { name: 'Sửa' }))
+  const name = await screen.findByLabelText('Tên *')
+  await user.type(name, ' 2')
+  await user.click(await press('Cập nhật Nhiệm vụ'))
+  const changed = within((await screen.findByText('At the zoo 2')).closest('tr')!)
+
+  const confirm = vi.spyOn(window, 'confirm').mockReturnValue(false)
+  await user.click(changed.getByRole('button', { name: 'Xóa' }))
+  expect(server.requests.some(({ method }) => method === 'DELETE')).toBe(false)
+  confirm.mockReturnValue(true)
+  await user.click(changed.getByRole('button', { name: 'Xóa' }))
+  await waitFor(() => expect(screen.queryByText('At the zoo 2')).toBeNull())
+})
+
+test('tasks are generated for a lesson, from the sentences chosen over several levels', async () => {
+  const user = renderAt('/admin/tasks', <AdminTaskListPage />)
+  await user.click(await press('Gen AI'))
+  const dialog = within(screen.getByRole('dialog'))
+  const make = dialog.getByRole('button', { name: 'Tạo nhiệm vụ' })
+  expect(make).toBeDisabled()
+  await user.type(dialog.getByLabelText('Tìm kiếm bài học'), 'greetings: new words')
+  for (const name of [/^Everyday/, /^Getting to know/, /^Greetings 1/, 'Greetings: New words']) {
+    await user.click(await dialog.findByRole('button', { name }))
+  }
+  await user.type(dialog.getByLabelText('Tên nhiệm vụ *'), 'Sports')
+  await user.click(await dialog.findByRole('button', { name: 'Chọn tất cả' }))
+  const ofA1 = Number(dialog.getByText(/^Đã chọn: \d/).textContent.match(/\d+/)![0])
+  expect(ofA1).toBeGreaterThan(0)
+  await user.selectOptions(dialog.getByLabelText('Cấp độ'), 'A2')
+  await user.click(await dialog.findByRole('button', { name: 'Chọn tất cả' }))
+  await user.click(await dialog.findByRole('button', { name: 'Bỏ chọn tất cả' }))
+  expect(dialog.getByText(`Đã chọn: ${ofA1} mẫu câu`)).toBeVisible()
+
+  const refusal = server.answer('/admin/chatgpt/generate-tasks', 500, { error: 'Hết hạn mức' })
+  await user.click(make)
+  await screen.findByText('Hết hạn mức')
+  refusal.mockRestore()
+  await user.click(make)
+  await screen.findByText('[AI] Sports 1')
+  expect(screen.queryByRole('dialog')).toBeNull()
+  expect(server.requests.findLast(({ method }) => method === 'POST')!.body).toEqual({
+    lesson_id: 2,
+    topic: 'Sports',
+    level: 'A2',
+    task_count: 1,
+    study_time: 15,
+    sentence_id: expect.any(Array),
+  })
+})

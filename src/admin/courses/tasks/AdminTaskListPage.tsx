@@ -1,0 +1,200 @@
+import { ListOrdered, Pencil, Plus, Sparkles, Trash2, X } from 'lucide-react'
+import { adminAddressOf } from '@/admin/addresses'
+import { useOpening, useRecordAction } from '@/admin/kit/actions'
+import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { generate } from '@/admin/kit/generation'
+import { RecordDialog } from '@/admin/kit/overlays'
+import { Badge, PageTitle, Thumbnail } from '@/admin/kit/parts'
+import { LessonFilter } from '@/admin/records/course/LessonFilter'
+import { TaskForm } from '@/admin/records/task/TaskForm'
+import type { Task } from '@/admin/records/task/types'
+import { serverError } from '@/api/request'
+import { Button, IconButton, IconLink } from '@/ui/Button'
+import { PageBar } from '@/ui/PageBar'
+import { SearchField } from '@/ui/SearchField'
+import { Loading } from '@/ui/states'
+import { toast, toastFailure } from '@/ui/toast'
+import { useListQuery, usePagedList } from '@/ui/usePagedList'
+import { AiTaskGenerationModal, type TaskGenerationFormValues } from './AiTaskGenerationModal'
+import { deleteAdminTask, fetchAdminTasks } from './service'
+
+const noFilters = { lesson: null as { id: number; name: string } | null, search: '' }
+const perPage = 15
+
+const loadTasks = ({ lesson, ...query }: typeof noFilters & { page: number }) =>
+  fetchAdminTasks({ ...query, lessonId: lesson?.id, limit: perPage }).catch(
+    toastFailure('Không thể tải danh sách nhiệm vụ'),
+  )
+
+const columns: Column<Task>[] = [
+  { header: 'Hình thu nhỏ', cell: ({ thumbnail }) => <Thumbnail of={thumbnail} /> },
+  { header: 'Tên', cell: ({ name }) => <b className="font-semibold">{name}</b> },
+  { header: 'Bài học', cell: ({ lessons }) => lessons?.name ?? '-' },
+  {
+    header: 'Trạng thái',
+    cell: ({ is_active }) => (
+      <Badge tone={is_active ? 'green' : 'grey'}>
+        {is_active ? 'Hoạt động' : 'Không hoạt động'}
+      </Badge>
+    ),
+  },
+]
+
+const notSaved = () => toast.error('Lỗi khi cập nhật nhiệm vụ')
+
+/** The form below the list may lie outside the window. */
+const goTo = (heading: HTMLElement | null) => heading?.focus()
+
+export default function AdminTaskListPage() {
+  const { query, filter, change, goToPage } = useListQuery(noFilters)
+  const list = usePagedList({ query, load: loadTasks, goToPage, perPage })
+
+  const [creating, create] = useOpening<null>()
+  const [editing, edit] = useOpening<Task>()
+  const [generating, openGeneration] = useOpening<Task | undefined>()
+
+  const [remove, isRemoving] = useRecordAction(
+    async ({ id }: Task) => {
+      if (!window.confirm('Bạn có chắc chắn muốn xóa nhiệm vụ này không?')) return
+      await deleteAdminTask(id)
+      toast.success('Xóa nhiệm vụ thành công')
+      list.reload()
+    },
+    () => toast.error('Không thể xóa nhiệm vụ'),
+  )
+
+  async function generateTasks(task: Task | undefined, values: TaskGenerationFormValues) {
+    const { aiProvider, lesson_id, prompt, level, count, study_time, sentences } = values
+    try {
+      await generate('tasks', aiProvider, {
+        lesson_id,
+        task_id: task?.id,
+        topic: prompt,
+        level,
+        task_count: Number(count),
+        study_time: Number(study_time),
+        sentence_id: sentences,
+      })
+    } catch (failure) {
+      console.error('Error generating task with AI:', failure)
+      toast.error(serverError(failure) ?? 'Không thể tạo nhiệm vụ bằng AI')
+      throw failure
+    }
+    const engine = aiProvider === 'gemini' ? 'Gemini' : 'ChatGPT'
+    toast.success(`Tạo nhiệm vụ bằng ${engine} thành công`)
+    list.reload()
+  }
+
+  const actions: Column<Task> = {
+    header: 'Thao tác',
+    align: 'right',
+    cell: (task) => (
+      <>
+        <IconLink
+          icon={ListOrdered}
+          label="Tác vụ"
+          to={adminAddressOf('task', { taskId: task.id })}
+        />
+        <IconButton
+          icon={Sparkles}
+          label="Tạo Nhiệm vụ bằng AI"
+          onClick={() => openGeneration(task)}
+        />
+        <IconButton icon={Pencil} label="Sửa" onClick={() => edit(task)} />
+        <IconButton
+          icon={Trash2}
+          label="Xóa"
+          disabled={isRemoving(task)}
+          onClick={() => remove(task)}
+        />
+      </>
+    ),
+  }
+  const saved = (text: string, close: () => void) => () => {
+    toast.success(text)
+    close()
+    list.reload()
+  }
+  const { currentPage, lastPage, total } = list
+
+  return (
+    <>
+      <PageTitle title="Nhiệm vụ">
+        <div className="flex flex-wrap gap-2">
+          <Button look="secondary" onClick={() => openGeneration(undefined)}>
+            <Sparkles aria-hidden className="size-5" /> Gen AI
+          </Button>
+          <Button onClick={() => create(null)}>
+            <Plus aria-hidden className="size-5" /> Tạo mới
+          </Button>
+        </div>
+      </PageTitle>
+      <LessonFilter lesson={query.lesson} filter={filter} change={change} />
+      <SearchField
+        label="Tìm kiếm"
+        placeholder="Tìm kiếm nhiệm vụ..."
+        className="mb-5 max-w-md"
+        pause={500}
+        value={query.search}
+        onSearch={(search) => filter({ search })}
+      />
+      <DataTable
+        label="Nhiệm vụ"
+        columns={[...columns, actions]}
+        rows={list.rows}
+        loading={list.loading && <Loading label="Đang tải nhiệm vụ..." className="py-4" />}
+        empty={list.hasLoaded && 'Không tìm thấy nhiệm vụ nào'}
+      />
+      <PageBar
+        currentPage={query.page}
+        lastPage={lastPage}
+        pages={Array.from({ length: lastPage }, (_, i) => i + 1)}
+        onPageChange={goToPage}
+        back={{ wide: '←', narrow: 'Trước' }}
+        forward={{ wide: '→', narrow: 'Sau' }}
+      >
+        Hiển thị {(currentPage - 1) * perPage + 1} đến {Math.min(currentPage * perPage, total)}{' '}
+        trong tổng số {total} kết quả
+      </PageBar>
+
+      {editing && (
+        <section key={editing.key} className="mt-6 rounded-xl border border-line p-4">
+          <header className="mb-4 flex items-center justify-between">
+            <h2 ref={goTo} tabIndex={-1} className="text-lg font-semibold">
+              Chỉnh sửa Nhiệm vụ
+            </h2>
+            <IconButton icon={X} label="Đóng" onClick={editing.close} />
+          </header>
+          <TaskForm
+            id={editing.record.id}
+            submitButtonText="Cập nhật Nhiệm vụ"
+            onSuccess={saved('Cập nhật nhiệm vụ thành công', editing.close)}
+            onError={notSaved}
+            onCancel={editing.close}
+          />
+        </section>
+      )}
+      <RecordDialog opening={creating} title="Thêm Nhiệm vụ Mới">
+        {({ close }) => (
+          <TaskForm
+            submitButtonText="Thêm Nhiệm vụ"
+            onSuccess={saved('Thêm nhiệm vụ thành công', close)}
+            onError={notSaved}
+            onCancel={close}
+          />
+        )}
+      </RecordDialog>
+      <RecordDialog opening={generating} size="full" title="Tạo Nhiệm vụ bằng AI">
+        {({ record, close }) => (
+          <AiTaskGenerationModal
+            onSubmit={async (values) => {
+              await generateTasks(record, values)
+              close()
+            }}
+            onCancel={close}
+          />
+        )}
+      </RecordDialog>
+    </>
+  )
+}

@@ -1,0 +1,92 @@
+import { screen, waitFor, within } from '@testing-library/react'
+import { Route, Routes } from 'react-router'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { renderAt } from '@/testing/render'
+import { taskProgresses } from '#server/exercises/tasks'
+import AdminTaskProgressPage from './AdminTaskProgressPage'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  server = connectLocalServer()
+  await signInAs('admin')
+})
+
+const press = (name: string) => screen.findByRole('button', { name })
+const show = () =>
+  renderAt(
+    '/admin/tasks/1',
+    <Routes>
+      <Route path="/admin/tasks/:taskId" element={<AdminTaskProgressPage />} />
+    </Routes>,
+  )
+const steps = () =>
+  taskProgresses(server.store)
+    .filter(({ task_id }) => task_id === 1)
+    .toSorted((a, b) => a.order - b.order)
+
+test('steps are written by type, and keep what a failed save had', async () => {
+  const before = steps().length
+  const user = show()
+  await user.click(await press('Tạo mới'))
+  await user.click(await press('Thêm mới'))
+  await screen.findByText('Loại Task là bắt buộc')
+  const type = screen.getByLabelText('Loại tác vụ')
+  await user.selectOptions(type, 'Hướng dẫn, Gợi ý')
+  await user.type(screen.getByLabelText('Tiêu đề'), 'Watch first')
+  await user.selectOptions(type, 'Video Hướng dẫn')
+  await user.type(screen.getByLabelText('URL Video'), 'https://example.com/video')
+  const order = screen.getByLabelText(/^Thứ tự/)
+  await user.clear(order)
+  await user.type(order, '-1')
+  await user.click(await press('Thêm mới'))
+  await screen.findByText('Thứ tự phải là số dương')
+  await user.clear(order)
+  const refusal = server.answer('/admin/tasks/1/progresses', 500)
+  await user.click(await press('Thêm mới'))
+  await screen.findAllByText('Không thể lưu tác vụ')
+  refusal.mockRestore()
+  await user.click(await press('Thêm mới'))
+  expect(await screen.findByRole('link', { name: 'https://example.com/video' })).toBeVisible()
+  expect(screen.queryByText('Không thể lưu tác vụ')).toBeNull()
+  expect(steps().at(-1)).toMatchObject({
+    type: 'video',
+    name: 'Watch first',
+    is_active: true,
+    order: before + 1,
+  })
+})
+
+test('steps change places together, are copied, and leave in numbers', async () => {
+  const [first, second, ...others] = steps().map(({ id }) => id)
+  const user = show()
+  await user.click(await press('Sắp xếp thứ tự'))
+  await user.click(screen.getAllByRole('button', { name: 'Di chuyển xuống' })[0]!)
+  await user.click(await press('Lưu thứ tự'))
+  await screen.findByText('Thứ tự tác vụ đã được cập nhật thành công')
+  expect(steps().map(({ id }) => id)).toEqual([second, first, ...others])
+  expect(steps().map(({ order }) => order)).toEqual([1, 2, 3, 4, 5])
+
+  await waitFor(() => expect(screen.getAllByRole('row')[1]).toHaveTextContent('listen_repeat'))
+  await user.click(screen.getAllByRole('button', { name: 'Nhân bản' })[0]!)
+  await screen.findByText('Tác vụ đã được nhân bản thành công')
+  expect(steps().at(-1)).toMatchObject({ sentence_id: steps()[0]!.sentence_id, order: 6 })
+
+  await user.click(await screen.findByRole('button', { name: /^STT/ }))
+  expect(screen.getByRole('columnheader', { name: /^STT/ })).toHaveAttribute(
+    'aria-sort',
+    'descending',
+  )
+  const [, last, beforeLast] = screen.getAllByRole('row')
+  for (const row of [last!, beforeLast!]) await user.click(within(row).getByRole('checkbox'))
+  await user.click(await press('Xóa (2)'))
+  await user.click(await press('Xác nhận xóa'))
+  await screen.findByText('2 tác vụ đã được xóa thành công')
+  await waitFor(() => expect(steps()).toHaveLength(4))
+
+  await user.type(screen.getByLabelText('Tìm kiếm'), 'listen, then')
+  await screen.findByText('Listen, then speak')
+  await waitFor(async () => expect(await press('Sắp xếp thứ tự')).toBeDisabled())
+})

@@ -1,0 +1,206 @@
+import { FileJson, Plus } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import { useParams } from 'react-router'
+import { adminAddresses } from '@/admin/addresses'
+import { Breadcrumb } from '@/admin/kit/Breadcrumb'
+import { useOpening } from '@/admin/kit/actions'
+import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { PageTitle } from '@/admin/kit/parts'
+import { useAction } from '@/ui/action'
+import { Button } from '@/ui/Button'
+import { TextField } from '@/ui/fields'
+import { KeepHeight } from '@/ui/KeepHeight'
+import { useLoaded } from '@/ui/newest'
+import { Notice } from '@/ui/Notice'
+import { Loading } from '@/ui/states'
+import { TaskProgressForm } from './TaskProgressForm'
+import { TaskProgressImportForm } from './TaskProgressImportForm'
+import { TaskProgressTable } from './TaskProgressTable'
+import {
+  bulkDeleteAdminTaskProgresses,
+  deleteAdminTaskProgress,
+  duplicateAdminTaskProgress,
+  fetchAdminTaskProgresses,
+  reorderAdminTaskProgresses,
+} from './service'
+import type { TaskProgress } from './types'
+
+const successOnShow = 3000
+
+export default function AdminTaskProgressPage() {
+  const { taskId = '' } = useParams()
+  return <Steps key={taskId} taskId={taskId} />
+}
+
+function Steps({ taskId }: { taskId: string }) {
+  const [search, setSearch] = useState('')
+  const { data, loading, failure, reload } = useLoaded(search, async (text) => {
+    const answer = await fetchAdminTaskProgresses(taskId, text)
+    return { steps: answer.data, isSearched: text.trim() !== '' }
+  })
+
+  const [success, setSuccess] = useState('')
+  useEffect(() => {
+    const timer = setTimeout(() => setSuccess(''), successOnShow)
+    return () => clearTimeout(timer)
+  }, [success])
+
+  const [problem, setProblem] = useState('')
+  useEffect(() => setProblem(''), [data])
+  const failed = (log: string, text: string) => (reason: unknown) => {
+    console.error(log, reason)
+    setProblem(text)
+  }
+  const succeeded = (text: string) => {
+    setSuccess(text)
+    reload()
+  }
+
+  const [editing, edit] = useOpening<TaskProgress | undefined>()
+  const [importing, openImport] = useOpening<null>()
+  const [deleting, askToDelete] = useOpening<TaskProgress>()
+  const [deletingAll, askToDeleteAll] = useOpening<number[]>()
+
+  /** What changes the whole list stands in for it while it runs. */
+  const [change, isChanging] = useAction(
+    async (request: () => Promise<unknown>, done: string, onFailure: (reason: unknown) => void) => {
+      try {
+        await request()
+      } catch (reason) {
+        return onFailure(reason)
+      }
+      succeeded(done)
+    },
+  )
+
+  const text = problem || (failure ? 'Không thể tải danh sách Task Progress' : '')
+  const banner = text && <Notice kind="error">{text}</Notice>
+  const rethrow = (show: (reason: unknown) => void) => (reason: unknown) => {
+    show(reason)
+    throw reason
+  }
+  return (
+    <>
+      <Breadcrumb
+        items={[
+          { label: 'Trang chủ', link: adminAddresses.home },
+          { label: 'Nhiệm vụ', link: adminAddresses.tasks },
+          { label: 'Tác vụ', link: '#' },
+        ]}
+      />
+      <PageTitle title="Tác vụ">
+        <div className="flex flex-wrap gap-2">
+          <Button look="secondary" onClick={() => openImport(null)}>
+            <FileJson aria-hidden className="size-5" /> Import tác vụ
+          </Button>
+          <Button onClick={() => edit(undefined)}>
+            <Plus aria-hidden className="size-5" /> Tạo mới
+          </Button>
+        </div>
+      </PageTitle>
+      <div className="mb-4 space-y-3">
+        {success && <Notice kind="success">{success}</Notice>}
+        {banner}
+        <TextField
+          label="Tìm kiếm"
+          type="search"
+          className="max-w-md"
+          placeholder="Tìm kiếm tác vụ..."
+          value={search}
+          onChange={setSearch}
+        />
+      </div>
+      <KeepHeight while={loading || isChanging}>
+        {loading || isChanging ? (
+          <Loading label="Đang tải danh sách tác vụ..." />
+        ) : (
+          <TaskProgressTable
+            tasks={data?.steps ?? []}
+            isSearched={data?.isSearched}
+            onEdit={edit}
+            onDelete={askToDelete}
+            onBulkDelete={askToDeleteAll}
+            onDuplicate={(id) =>
+              change(
+                () => duplicateAdminTaskProgress(taskId, id),
+                'Tác vụ đã được nhân bản thành công',
+                failed('Error duplicating task:', 'Không thể nhân bản tác vụ'),
+              )
+            }
+            onReorder={(places) =>
+              change(
+                () => reorderAdminTaskProgresses(taskId, places),
+                'Thứ tự tác vụ đã được cập nhật thành công',
+                failed('Error reordering tasks:', 'Không thể cập nhật thứ tự tác vụ'),
+              )
+            }
+          />
+        )}
+      </KeepHeight>
+
+      <RecordDialog opening={editing} title={(step) => (step ? 'Sửa tác vụ' : 'Tạo tác vụ')}>
+        {({ record, close }) => (
+          <>
+            {banner}
+            <TaskProgressForm
+              taskId={taskId}
+              taskProgress={record}
+              onClose={close}
+              onSaved={() => {
+                close()
+                succeeded(`Tác vụ đã được ${record ? 'cập nhật' : 'tạo'} thành công`)
+              }}
+              onFailure={failed('Error saving task:', 'Không thể lưu tác vụ')}
+            />
+          </>
+        )}
+      </RecordDialog>
+      <RecordDialog opening={importing} title="Import tác vụ">
+        {({ close }) => (
+          <>
+            {banner}
+            <TaskProgressImportForm
+              taskId={taskId}
+              onClose={close}
+              onImported={() => {
+                close()
+                succeeded('Tác vụ đã được import thành công')
+              }}
+              onFailure={failed('Error importing task:', 'Không thể import tác vụ')}
+            />
+          </>
+        )}
+      </RecordDialog>
+      <DeleteDialog
+        opening={deleting}
+        title="Xác nhận xóa tác vụ"
+        message={({ name }) => (
+          <>
+            Bạn có chắc muốn xóa tác vụ "{name || 'này'}"?{banner}
+          </>
+        )}
+        remove={({ id }) =>
+          deleteAdminTaskProgress(taskId, id).catch(
+            rethrow(failed('Error deleting task:', 'Không thể xóa tác vụ')),
+          )
+        }
+        onDeleted={() => succeeded('Tác vụ đã được xóa thành công')}
+      />
+      <DeleteDialog
+        opening={deletingAll}
+        title="Xác nhận xóa nhiều tác vụ"
+        message={({ length }) => (
+          <>
+            Bạn có chắc muốn xóa {length} tác vụ đã chọn?{banner}
+          </>
+        )}
+        remove={(ids) =>
+          bulkDeleteAdminTaskProgresses(taskId, ids).catch(
+            rethrow(failed('Error bulk deleting tasks:', 'Không thể xóa nhiều tác vụ')),
+          )
+        }
+        onDeleted={({ length }) => succeeded(`${length} tác vụ đã được xóa thành công`)}
+      />
+    </>
+  )
+}

@@ -1,0 +1,82 @@
+import { useMemo, useState } from 'react'
+import { fetchAdminSentences } from '@/admin/records/sentence/service'
+import { useDebounced } from '@/ui/action'
+import { Button } from '@/ui/Button'
+import { CheckboxField, TextField } from '@/ui/fields'
+import { useLoaded } from '@/ui/newest'
+import { Loading } from '@/ui/states'
+
+interface SentencePatternsProps {
+  /** A code from "A1" to "C2". */
+  level: string
+  /** Ids, also of sentences that aren't listed now. */
+  chosen: number[]
+  onChange: (chosen: number[]) => void
+}
+
+/** Chooses sentences of the bank, level by level. */
+export function SentencePatterns({ level, chosen, onChange }: SentencePatternsProps) {
+  const [search, setSearch] = useState('')
+  const wanted = useMemo(() => ({ search, level }), [search, level])
+  const { data, loading, failure, reload } = useLoaded(useDebounced(wanted, 300), (query) =>
+    fetchAdminSentences({ ...query, limit: 100, sortBy: 'name', sortOrder: 'asc' }),
+  )
+  const listed = data?.data ?? []
+  const isChosen = ({ id }: { id: number }) => chosen.includes(id)
+  const hasRows = !loading && !failure && listed.length > 0
+
+  function toggleAll() {
+    const ids = listed.filter((sentence) => sentence.level === level).map(({ id }) => id)
+    const missing = ids.filter((id) => !chosen.includes(id))
+    onChange(missing.length ? [...chosen, ...missing] : chosen.filter((id) => !ids.includes(id)))
+  }
+
+  return (
+    <fieldset>
+      <legend className="mb-1 text-sm font-medium text-slate-700">Mẫu câu ({level})</legend>
+      <div className="flex items-end gap-2">
+        <TextField
+          label="Tìm kiếm"
+          type="search"
+          className="min-w-0 grow"
+          placeholder="Tìm kiếm mẫu câu..."
+          value={search}
+          onChange={setSearch}
+        />
+        {hasRows && (
+          <Button look="secondary" className="min-h-12" onClick={toggleAll}>
+            {listed.every(isChosen) ? 'Bỏ chọn tất cả' : 'Chọn tất cả'}
+          </Button>
+        )}
+      </div>
+      <div className="mt-2 h-56 overflow-y-auto rounded-xl border border-line p-3">
+        {loading ? (
+          <Loading label="Đang tải mẫu câu..." className="py-8" />
+        ) : failure ? (
+          <div role="alert" className="text-red-700">
+            Không thể tải danh sách mẫu câu{' '}
+            <Button look="quiet" onClick={reload}>
+              Thử lại
+            </Button>
+          </div>
+        ) : listed.length ? (
+          listed.map((sentence) => (
+            <CheckboxField
+              key={sentence.id}
+              label={sentence.name}
+              checked={isChosen(sentence)}
+              onChange={(isTicked) =>
+                onChange(
+                  isTicked ? [...chosen, sentence.id] : chosen.filter((id) => id !== sentence.id),
+                )
+              }
+            />
+          ))
+        ) : (
+          `Không có mẫu câu nào cho cấp độ ${level}`
+        )}
+      </div>
+      <p className="mt-1 text-sm text-slate-600">Đã chọn: {chosen.length} mẫu câu</p>
+    </fieldset>
+  )
+}

@@ -1,0 +1,69 @@
+import { ArrowDown, ArrowUp, Save } from 'lucide-react'
+import { useRef, useState } from 'react'
+import { DataTable } from '@/admin/kit/DataTable'
+import { Button, IconButton } from '@/ui/Button'
+import { useKeptFocus } from '@/ui/useKeptFocus'
+import type { StepPlace } from './service'
+import { lessonColumn, StepContent, typeColumn } from './stepParts'
+import type { TaskProgress } from './types'
+
+export const inOrder = (steps: TaskProgress[]) => steps.toSorted((a, b) => a.order - b.order)
+
+interface StepOrderProps {
+  steps: TaskProgress[]
+  onSave: (places: StepPlace[]) => void
+}
+
+/** Moves the steps of a task to other places, all saved at once. */
+export function StepOrder({ steps, onSave }: StepOrderProps) {
+  const [rows, setRows] = useState(steps)
+  const box = useRef<HTMLDivElement>(null)
+  useKeptFocus(box)
+
+  const move = (step: TaskProgress, by: 1 | -1) =>
+    setRows((old) => {
+      const from = old.indexOf(step)
+      return old.with(from, old[from + by]!).with(from + by, step)
+    })
+  return (
+    <div ref={box}>
+      <div className="mb-3 flex flex-wrap items-center gap-3">
+        <Button onClick={() => onSave(rows.map(({ id }, i) => ({ id, order: i + 1 })))}>
+          <Save aria-hidden className="size-5" /> Lưu thứ tự
+        </Button>
+        <p className="text-sm text-slate-600">Sử dụng các nút mũi tên để sắp xếp lại thứ tự</p>
+      </div>
+      <DataTable
+        label="Tác vụ"
+        rows={rows}
+        empty="Không có tác vụ nào"
+        columns={[
+          { header: 'STT', cell: (step) => rows.indexOf(step) + 1 },
+          { header: 'Tiêu đề', cell: (step) => <StepContent step={step} /> },
+          typeColumn,
+          lessonColumn,
+          {
+            header: 'Thao tác',
+            align: 'right',
+            cell: (step) => (
+              <>
+                <IconButton
+                  icon={ArrowUp}
+                  label="Di chuyển lên"
+                  disabled={step === rows[0]}
+                  onClick={() => move(step, -1)}
+                />
+                <IconButton
+                  icon={ArrowDown}
+                  label="Di chuyển xuống"
+                  disabled={step === rows.at(-1)}
+                  onClick={() => move(step, 1)}
+                />
+              </>
+            ),
+          },
+        ]}
+      />
+    </div>
+  )
+}

@@ -1,0 +1,154 @@
+import type { ComponentProps } from 'react'
+import { FormButtons } from '@/admin/kit/parts'
+import { TaskProgressTypeSelect } from '@/admin/kit/selects'
+import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
+import { translationsOf, translationsText } from '@/admin/kit/translations'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { SentencePicker } from '@/admin/records/sentence/SentencePicker'
+import { toFormData } from '@/api/forms'
+import { storageUrl } from '@/api/media'
+import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
+import { FileField } from '@/ui/FileField'
+import { Form } from '@/ui/Form'
+import { createAdminTaskProgress, updateAdminTaskProgress } from './service'
+import type { TaskProgress } from './types'
+
+interface TaskProgressFormProps {
+  taskId: string
+  /** None for a new step. */
+  taskProgress?: TaskProgress
+  onClose: () => void
+  onSaved: () => void
+  onFailure: (failure: unknown) => void
+}
+
+const texts = [
+  'name',
+  'src',
+  'description',
+  'expected_response',
+  'suggest',
+  'blank_order',
+  'sentence_id',
+  'sentence_play_audio',
+  'question_id',
+] as const
+
+type Texts = Record<(typeof texts)[number], string>
+
+const withHiddenWords = ['fill', 'speak_hidden', 'listen_repeat']
+
+const AudioLanguageSelect = (props: Omit<ComponentProps<typeof SelectField>, 'children'>) => (
+  <SelectField {...props}>
+    <option value="">Chọn ngôn ngữ phát âm thanh</option>
+    <option value="en">Phát câu tiếng anh</option>
+    <option value="vi">Phát câu tiếng việt</option>
+  </SelectField>
+)
+
+export function TaskProgressForm({
+  taskId,
+  taskProgress: step,
+  onClose,
+  onSaved,
+  onFailure,
+}: TaskProgressFormProps) {
+  const form = useRecordForm({
+    initial: () => ({
+      ...(Object.fromEntries(texts.map((name) => [name, String(step?.[name] ?? '')])) as Texts),
+      type: step?.type ?? '',
+      order: String(step?.order ?? 0),
+      isActive: step ? Boolean(step.is_active) : true,
+      translations: translationsOf(step?.translations),
+      thumbnail: undefined as File | null | undefined,
+    }),
+    validate: ({ type, order }) => ({
+      type: !type && 'Loại Task là bắt buộc',
+      order: Number(order) < 0 && 'Thứ tự phải là số dương',
+    }),
+    save(values) {
+      /** A field that the step never had stays away. */
+      const sent = (name: keyof Texts) =>
+        values[name] || (step && step[name] == null ? null : values[name])
+      const body = toFormData([
+        ['task_id', taskId],
+        ...texts.map((name) => [name, sent(name)] as const),
+        ['type', values.type],
+        ['order', values.order],
+        ['isActive', values.isActive],
+        ['translations', translationsText(values.translations)],
+        ['thumbnail', values.thumbnail],
+      ])
+      return step
+        ? updateAdminTaskProgress(taskId, step.id, body)
+        : createAdminTaskProgress(taskId, body)
+    },
+    onSaved,
+    onRefused: ({ failure }) => onFailure(failure),
+  })
+  const { type, sentence_id, thumbnail } = form.values
+  const isGuide = type === 'guide'
+  const isVideo = type === 'video'
+  const isSpoken = type !== '' && !isGuide && !isVideo
+
+  return (
+    <Form onSubmit={form.submit} className="space-y-4">
+      <TaskProgressTypeSelect label="Loại tác vụ" {...form.field('type')} />
+      {isVideo && <TextField label="URL Video" {...form.field('src')} />}
+      {isGuide && (
+        <>
+          <TextField label="Tiêu đề" {...form.field('name')} />
+          <TextArea label="Mô tả" rows={2} {...form.field('description')} />
+        </>
+      )}
+      {isSpoken && (
+        <>
+          <SentencePicker
+            label="Chọn đoạn hội thoại"
+            value={Number(sentence_id) || null}
+            sentence={step?.sentence}
+            onChange={(id) => form.set('sentence_id', String(id))}
+          />
+          <TextArea
+            label="Kết quả chấp nhận (Tùy chọn)"
+            rows={2}
+            placeholder="Phân cách các câu bằng dấu hai chấm (;) ví dụ: It's chilly; It is chilly"
+            {...form.field('expected_response')}
+          />
+          <AudioLanguageSelect
+            label="Tùy chọn phát âm thanh"
+            {...form.field('sentence_play_audio')}
+          />
+          <TextArea label="Gợi ý" rows={2} {...form.field('suggest')} />
+        </>
+      )}
+      {withHiddenWords.includes(type) && (
+        <TextField label="Ví trí từ ẩn (VD: 0,1,2,3)" {...form.field('blank_order')} />
+      )}
+      {!isVideo && (
+        <FileField
+          label="Ảnh mô tả"
+          kind="image"
+          choose="Chọn ảnh"
+          change="Đổi ảnh"
+          stored={step?.thumbnail && storageUrl(step.thumbnail)}
+          value={thumbnail}
+          onChange={(file) => form.set('thumbnail', file)}
+        />
+      )}
+      {isGuide && (
+        <TranslationFieldsEditor
+          formData={form.values}
+          setFormData={form.setValues}
+          fields={[
+            { name: 'name', label: 'Tên', required: true },
+            { name: 'description', label: 'Mô tả', type: 'textarea' },
+          ]}
+        />
+      )}
+      <TextField label="Thứ tự (Để trống tự động tăng)" type="number" {...form.field('order')} />
+      <CheckboxField label="Kích hoạt" {...form.checkbox('isActive')} />
+      <FormButtons onCancel={onClose} save={step ? 'Cập nhật' : 'Thêm mới'} busy={form.busy} />
+    </Form>
+  )
+}

@@ -1,0 +1,74 @@
+import { ADMIN_TASKS_API } from '@/admin/records/task/service'
+import type { Task } from '@/admin/records/task/types'
+import { toFormData } from '@/api/forms'
+import { del, getList, path, post } from '@/api/request'
+import type { TaskProgress } from './types'
+
+interface TaskQuery {
+  lessonId?: number
+  search?: string
+  page?: number
+  limit?: number
+}
+
+export const fetchAdminTasks = ({ lessonId, search = '', page = 1, limit = 10 }: TaskQuery = {}) =>
+  getList<Task>(ADMIN_TASKS_API, 'Error fetching tasks:', {
+    search,
+    page,
+    limit,
+    sortBy: 'created_at',
+    sortOrder: 'desc',
+    lesson_id: lessonId,
+  })
+
+export const deleteAdminTask = (id: number) =>
+  del(path`${ADMIN_TASKS_API}/${id}`, 'Error deleting task:')
+
+const stepsOf = (taskId: string) => path`${ADMIN_TASKS_API}/${taskId}/progresses`
+
+/** All steps whose text matches. */
+export const fetchAdminTaskProgresses = (taskId: string, search: string) =>
+  getList<TaskProgress>(stepsOf(taskId), 'Error fetching tasks:', {
+    search,
+    page: 1,
+    limit: 0,
+    sortBy: 'created_at',
+    sortOrder: 'desc',
+    task_id: taskId,
+  })
+
+export const createAdminTaskProgress = (taskId: string, form: FormData) =>
+  post(stepsOf(taskId), 'Error creating task:', form)
+
+export const updateAdminTaskProgress = (taskId: string, id: number, form: FormData) =>
+  post(path`${stepsOf(taskId)}/${id}`, 'Error updating task:', form)
+
+export const duplicateAdminTaskProgress = (taskId: string, id: number) =>
+  post(path`${stepsOf(taskId)}/${id}/duplicate`, 'Error duplicating task:')
+
+export interface StepPlace {
+  id: number
+  /** From 1. */
+  order: number
+}
+
+export const reorderAdminTaskProgresses = (taskId: string, tasks_progress: StepPlace[]) =>
+  post(path`${stepsOf(taskId)}/tool/reorder`, 'Error reordering tasks:', { tasks_progress })
+
+export const importAdminTaskProgresses = (taskId: string, file: File | null) =>
+  post(
+    path`${stepsOf(taskId)}/import/json`,
+    'Error import task:',
+    toFormData([
+      ['task_id', taskId],
+      ['file', file],
+    ]),
+  )
+
+export const deleteAdminTaskProgress = (taskId: string, id: number) =>
+  del(path`${stepsOf(taskId)}/${id}`, 'Error deleting task:')
+
+export const bulkDeleteAdminTaskProgresses = (taskId: string, tasks_progress_ids: number[]) =>
+  post(path`${stepsOf(taskId)}/tool/bulk-delete`, 'Error bulk deleting tasks:', {
+    tasks_progress_ids,
+  })
