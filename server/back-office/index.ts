@@ -6,6 +6,7 @@ import { configs } from './configs'
 import { files } from './files'
 import { issueReports } from './issueReports'
 import { affiliates } from './affiliates'
+import { leads } from './leads'
 
 export const backOfficeFeatures: Feature[] = [
   // One a line. Their first data is written in this order.
@@ -16,4 +17,5 @@ export const backOfficeFeatures: Feature[] = [
   apiKeys,
   files,
   configs,
+  leads,
 ]

@@ -114,7 +114,7 @@ const pages: [AdminPage, ComponentType?][] = [
   ['issueReports', page(() => import('./console/issue-reports/AdminIssueReportListPage'))],
   ['configs', page(() => import('./console/configs/AdminSystemConfigListPage'))],
   // E-mail and leads
-  ['leads'],
+  ['leads', page(() => import('./back-office/leads/AdminLeadListPage'))],
   ['emailTemplates'],
   ['emailCampaigns'],
   // Notifications

@@ -20,8 +20,8 @@ interface RecordFormOptions<Values, Answer> {
   initial: Values | (() => Values)
   /** The form's own rules: a text for each field that breaks one. Any text stops the save. */
   validate?: (values: Values) => { [field: string]: string | false | undefined }
-  /** After a save that the form's own rules stopped. */
-  onInvalid?: () => void
+  /** After a save that the form's own rules stopped, with their texts by field. */
+  onInvalid?: (errors: Errors) => void
   save: (values: Values) => Promise<Answer>
   /** The write alone decides success: whatever the page does here can't make the save fail. */
   onSaved: (answer: Answer) => void
@@ -85,7 +85,7 @@ export function useRecordForm<Values extends object, Answer = unknown>(
   const [submit, busy] = useAction(async () => {
     const wrong = wrongOnly(options.validate?.(values) ?? {})
     setErrors(wrong)
-    if (Object.keys(wrong).length) return options.onInvalid?.()
+    if (Object.keys(wrong).length) return options.onInvalid?.(wrong)
     let answer: Answer
     try {
       answer = await options.save(values)

@@ -1,0 +1,105 @@
+import { users } from '../accounts/accounts'
+import { type Body, type Feature, bodyOf, invalid, notFound } from '../http'
+import { resource } from '../resource'
+import type { Row, Store, Table } from '../store'
+
+export interface Lead extends Row {
+  name: string
+  email: string
+  phone: string
+  source: string
+  status: string
+  assigned_to: number | null
+  notes: string
+  created_at: string
+}
+
+export const leadRecords = (store: Store): Table<Lead> => store.table('leads')
+
+const firstNames = ['An', 'Bình', 'Chi', 'Dũng', 'Giang', 'Hà', 'Khánh', 'Lan']
+const familyNames = ['Nguyễn', 'Trần', 'Lê']
+const statuses = ['new', 'contacted', 'qualified', 'converted']
+const sources = ['website', 'facebook', 'google', 'referral', 'other', '']
+
+const isAdmin = ({ role }: { role: string }) => role === 'admin'
+
+export const leads: Feature = {
+  name: 'leads',
+
+  seed(store) {
+    const names = familyNames.flatMap((family) => firstNames.map((name) => `${family} ${name}`))
+    for (const [i, name] of names.entries()) {
+      leadRecords(store).insert({
+        name,
+        email: `lead${i + 1}@example.com`,
+        phone: i % 3 ? `09000000${10 + i}` : '',
+        source: sources[i % sources.length]!,
+        status: statuses[i % statuses.length]!,
+        assigned_to: i % 5 ? null : (users(store).find(isAdmin)?.id ?? null),
+        notes: '',
+        created_at: new Date(Date.now() - (names.length - i) * 3_600_000).toISOString(),
+      })
+    }
+  },
+
+  routes({ admin }, store) {
+    const table = leadRecords(store)
+    const withStatus = (status: string) => table.filter((lead) => lead.status === status).length
+    const findByEmail = (email: string) =>
+      table.find((lead) => lead.email.toLowerCase() === email.toLowerCase())
+
+    admin.get('/leads/stats', (c) =>
+      c.json({
+        data: {
+          total: table.all().length,
+          contacted: withStatus('contacted'),
+          qualified: withStatus('qualified'),
+          converted: withStatus('converted'),
+        },
+      }),
+    )
+    admin.get('/leads/admins', (c) =>
+      c.json({
+        data: users(store)
+          .filter(isAdmin)
+          .map(({ id, name, email }) => ({ id, name, email })),
+      }),
+    )
+
+    const changeAll = ({ lead_ids }: Body, change: Partial<Lead>) => {
+      const ids = (lead_ids as number[]).map(Number)
+      if (ids.some((id) => !table.get(id))) throw notFound()
+      for (const id of ids) table.update(id, change)
+      return { message: 'Đã cập nhật' }
+    }
+    admin.post('/leads/bulk-update-status', async (c) => {
+      const body = await bodyOf(c)
+      const status = String(body.status)
+      if (!statuses.includes(status)) throw invalid({ status: ['Trạng thái không hợp lệ'] })
+      return c.json(changeAll(body, { status }))
+    })
+    admin.post('/leads/assign-to-admin', async (c) => {
+      const body = await bodyOf(c)
+      const chosen = users(store).get(Number(body.admin_id))
+      if (!chosen || !isAdmin(chosen)) throw notFound('Không tìm thấy admin')
+      return c.json(changeAll(body, { assigned_to: chosen.id }))
+    })
+
+    resource(admin, '/leads', table, {
+      perPage: 15,
+      search: ['name', 'email', 'phone'],
+      filters: ['status', 'source', 'assigned_to'],
+      required: ['name', 'email'],
+      numbers: ['assigned_to'],
+      complete(lead) {
+        const other = findByEmail(lead.email)
+        if (other && other.id !== lead.id) throw invalid({ email: ['Email này đã có một lead'] })
+        return {}
+      },
+      show(lead) {
+        const assigned = users(store).get(lead.assigned_to ?? 0)
+        return { ...lead, assigned_admin: assigned && { name: assigned.name } }
+      },
+    })
+  },
+}

@@ -1,0 +1,100 @@
+import { FormButtons, Options } from '@/admin/kit/parts'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { SelectField, TextArea, TextField } from '@/ui/fields'
+import { Form } from '@/ui/Form'
+import { useLoaded } from '@/ui/newest'
+import { toast, toastFailure } from '@/ui/toast'
+import { AdminOptions } from './AdminOptions'
+import { fetchAdminLeadAdmins } from './service'
+import { type Lead, type LeadFields, leadSources, leadStatuses } from './types'
+
+interface AdminLeadFormProps {
+  /** The lead to edit; absent for a new one. */
+  lead?: Lead
+  onSubmit: (lead: LeadFields) => Promise<unknown>
+  onCancel: () => void
+}
+
+const isEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)
+
+export function AdminLeadForm({ lead, onSubmit, onCancel }: AdminLeadFormProps) {
+  const admins = useLoaded(null, loadAdmins)
+  const form = useRecordForm<LeadFields>({
+    initial: {
+      name: lead?.name ?? '',
+      email: lead?.email ?? '',
+      phone: lead?.phone ?? '',
+      source: lead?.source ?? '',
+      status: lead?.status ?? 'new',
+      assigned_to: String(lead?.assigned_to ?? ''),
+      notes: lead?.notes ?? '',
+    },
+    validate: ({ name, email }) => ({
+      name: !name.trim() && 'Vui lòng nhập tên',
+      email: email.trim() ? !isEmail(email) && 'Email không hợp lệ' : 'Vui lòng nhập email',
+    }),
+    onInvalid: (errors) => toast.error(Object.values(errors)[0]),
+    save: onSubmit,
+    onSaved: () => toast.success(`${lead ? 'Cập nhật' : 'Tạo'} lead thành công`),
+    onRefused({ failure, message }) {
+      console.error('Error submitting form:', failure)
+      toast.error(message ?? 'Có lỗi xảy ra')
+    },
+  })
+  return (
+    <Form onSubmit={form.submit} className="space-y-4">
+      <div className="grid gap-4 sm:grid-cols-2">
+        <TextField label="Tên" star required placeholder="Nhập tên lead" {...form.field('name')} />
+        <TextField
+          label="Email"
+          star
+          required
+          type="email"
+          placeholder="Nhập email"
+          {...form.field('email')}
+        />
+        <TextField
+          label="Số điện thoại"
+          type="tel"
+          placeholder="Nhập số điện thoại"
+          {...form.field('phone')}
+        />
+        <SelectField label="Nguồn" {...form.field('source')}>
+          <option value="">Chọn nguồn</option>
+          <Options of={leadSources} />
+        </SelectField>
+        <SelectField label="Trạng thái" {...form.field('status')}>
+          <Options of={leadStatuses} />
+        </SelectField>
+        <div>
+          <SelectField
+            label="Phân công cho Admin"
+            disabled={admins.loading}
+            {...form.field('assigned_to')}
+          >
+            <option value="">Chưa phân công</option>
+            <AdminOptions of={admins.data?.data} assigned={lead} />
+          </SelectField>
+          {admins.loading && (
+            <p className="mt-1 text-sm text-slate-600">Đang tải danh sách admin...</p>
+          )}
+        </div>
+      </div>
+      <TextArea
+        label="Ghi chú"
+        rows={4}
+        placeholder="Nhập ghi chú về lead..."
+        {...form.field('notes')}
+      />
+      <FormButtons
+        busy={form.busy}
+        save={lead ? 'Cập nhật' : 'Tạo mới'}
+        saving="Đang xử lý..."
+        onCancel={onCancel}
+        holdsCancel
+      />
+    </Form>
+  )
+}
+
+const loadAdmins = () => fetchAdminLeadAdmins().catch(toastFailure('Không thể tải danh sách admin'))

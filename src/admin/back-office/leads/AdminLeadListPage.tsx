@@ -1,0 +1,228 @@
+import { Pencil, Plus, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { useOpening } from '@/admin/kit/actions'
+import { AdminOnly } from '@/admin/kit/AdminOnly'
+import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { Tile } from '@/admin/kit/figures'
+import { formatDateTime } from '@/admin/kit/formats'
+import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { Badge, FilterBar, Options, PageTitle } from '@/admin/kit/parts'
+import { useSelection } from '@/admin/kit/useSelection'
+import { Button, IconButton } from '@/ui/Button'
+import { SelectField, TextField } from '@/ui/fields'
+import { useLoaded } from '@/ui/newest'
+import { PageBar } from '@/ui/PageBar'
+import { Loading } from '@/ui/states'
+import { toast, toastFailure } from '@/ui/toast'
+import { useListQuery, usePagedList } from '@/ui/usePagedList'
+import { AdminLeadForm } from './AdminLeadForm'
+import { LeadBulkWindow } from './LeadBulkWindow'
+import {
+  createAdminLead,
+  deleteAdminLead,
+  fetchAdminLeadAdmins,
+  fetchAdminLeadStats,
+  fetchAdminLeads,
+  updateAdminLead,
+} from './service'
+import { type Lead, leadSources, leadStatuses } from './types'
+
+const AdminLeadListPage = () => (
+  <AdminOnly>
+    <Leads />
+  </AdminOnly>
+)
+export default AdminLeadListPage
+
+const noFilters = { status: '', source: '', assigned_to: '', search: '' }
+type Filters = typeof noFilters
+
+function Leads() {
+  const { query, filter, goToPage } = useListQuery(noFilters)
+  const list = usePagedList({ query, load: loadLeads, goToPage })
+  const stats = useLoaded(query, fetchAdminLeadStats)
+  const admins = useLoaded(query, fetchAdminLeadAdmins).data?.data
+  const reload = () => {
+    list.reload()
+    stats.reload()
+  }
+  const selection = useSelection({ rows: list.rows, label: ({ name }: Lead) => name })
+  const [isBulk, setIsBulk] = useState(false)
+  const [editing, edit] = useOpening<Lead | undefined>()
+  const [deleting, askToDelete] = useOpening<Lead>()
+
+  const filterBy = (name: keyof Filters) => ({
+    value: query[name],
+    onChange: (value: string) => filter({ [name]: value }),
+  })
+  const columns: Column<Lead>[] = [
+    selection.column,
+    {
+      header: 'Thông tin',
+      cell: ({ id, name }) => (
+        <>
+          <b className="break-words">{name}</b>
+          <span className="block text-slate-600">ID: {id}</span>
+        </>
+      ),
+    },
+    {
+      header: 'Liên hệ',
+      cell: ({ email, phone }) => (
+        <>
+          {email}
+          {phone && <span className="block text-slate-600">{phone}</span>}
+        </>
+      ),
+    },
+    {
+      header: 'Trạng thái',
+      cell: ({ status }) => {
+        const known = leadStatuses.find(({ value }) => value === status)
+        return <Badge tone={known?.tone ?? 'grey'}>{known?.label ?? status}</Badge>
+      },
+    },
+    {
+      header: 'Nguồn',
+      cell: ({ source }) =>
+        leadSources.find(({ value }) => value === source)?.label ?? (source || 'N/A'),
+    },
+    {
+      header: 'Admin phụ trách',
+      cell: ({ assigned_admin }) => assigned_admin?.name ?? 'Chưa phân công',
+    },
+    { header: 'Ngày tạo', cell: ({ created_at }) => formatDateTime(created_at) },
+    {
+      header: 'Hành động',
+      cell: (lead) => (
+        <div className="flex">
+          <IconButton icon={Pencil} label="Chỉnh sửa" onClick={() => edit(lead)} />
+          <IconButton icon={Trash2} label="Xóa" onClick={() => askToDelete(lead)} />
+        </div>
+      ),
+    },
+  ]
+  const { total, contacted, qualified, converted } = stats.data?.data ?? {}
+
+  return (
+    <>
+      <PageTitle title="Quản lý Leads" text="Quản lý và theo dõi các leads tiềm năng">
+        <div className="flex flex-wrap gap-2">
+          {selection.chosen.length > 0 && (
+            <Button look="secondary" onClick={() => setIsBulk(true)}>
+              Hành động ({selection.chosen.length})
+            </Button>
+          )}
+          <Button onClick={() => edit(undefined)}>
+            <Plus aria-hidden className="size-5" /> Thêm Lead
+          </Button>
+        </div>
+      </PageTitle>
+      <div className="mb-5 grid grid-cols-2 gap-3 lg:grid-cols-4">
+        <Tile label="Tổng Leads" value={total} />
+        <Tile label="Đã liên hệ" value={contacted} />
+        <Tile label="Đủ điều kiện" value={qualified} />
+        <Tile label="Đã chuyển đổi" value={converted} />
+      </div>
+      <FilterBar>
+        <TextField
+          label="Tìm kiếm"
+          type="search"
+          placeholder="Tìm theo tên, email, số điện thoại..."
+          {...filterBy('search')}
+        />
+        <SelectField label="Trạng thái" {...filterBy('status')}>
+          <option value="">Tất cả trạng thái</option>
+          <Options of={leadStatuses} />
+        </SelectField>
+        <SelectField label="Nguồn" {...filterBy('source')}>
+          <option value="">Tất cả nguồn</option>
+          <Options of={leadSources} />
+        </SelectField>
+        <SelectField label="Admin phụ trách" {...filterBy('assigned_to')}>
+          <option value="">Tất cả admin</option>
+          <Options
+            of={(admins ?? []).map(({ id, name }) => ({ value: String(id), label: name }))}
+          />
+        </SelectField>
+        <Button look="secondary" onClick={() => filter(noFilters)}>
+          Đặt lại
+        </Button>
+      </FilterBar>
+      <DataTable
+        label="Leads"
+        columns={columns}
+        rows={list.rows}
+        loading={list.loading && <Loading className="" />}
+        empty={list.failure ? listFailed : 'Không có leads nào'}
+      />
+      <PageBar
+        currentPage={list.currentPage}
+        lastPage={list.lastPage}
+        pages={Array.from({ length: Math.min(5, list.lastPage) }, (_, i) => i + 1)}
+        onPageChange={goToPage}
+        back={{ wide: 'Trước', narrow: 'Trước' }}
+        forward={{ wide: 'Sau', narrow: 'Sau' }}
+      >
+        Hiển thị {(list.currentPage - 1) * list.perPage + 1} đến{' '}
+        {Math.min(list.currentPage * list.perPage, list.total)} trong tổng số {list.total} kết quả
+      </PageBar>
+
+      <RecordDialog
+        opening={editing}
+        size="large"
+        title={(lead) => (lead ? 'Chỉnh sửa Lead' : 'Thêm Lead Mới')}
+      >
+        {({ record: lead, close }) => (
+          <AdminLeadForm
+            lead={lead}
+            onCancel={close}
+            onSubmit={async (fields) => {
+              await (lead ? updateAdminLead(lead.id, fields) : createAdminLead(fields))
+              close()
+              reload()
+            }}
+          />
+        )}
+      </RecordDialog>
+      <LeadBulkWindow
+        isOpen={isBulk}
+        leadIds={selection.chosen}
+        admins={admins}
+        onClose={() => setIsBulk(false)}
+        onDone={() => {
+          setIsBulk(false)
+          selection.clear()
+          reload()
+        }}
+      />
+      <DeleteDialog
+        opening={deleting}
+        title="Xác nhận xóa Lead"
+        message={({ name }) =>
+          `Bạn có chắc chắn muốn xóa lead "${name}"? Hành động này không thể hoàn tác.`
+        }
+        remove={({ id }) => deleteAdminLead(id).catch(toastFailure('Không thể xóa lead'))}
+        onDeleted={(lead) => {
+          toast.success('Xóa lead thành công')
+          selection.forget(lead)
+          reload()
+        }}
+      />
+    </>
+  )
+}
+
+const listFailed = 'Không thể tải danh sách leads'
+
+const loadLeads = ({ status, source, assigned_to, search, page }: Filters & { page: number }) =>
+  fetchAdminLeads({
+    status: status || undefined,
+    source: source || undefined,
+    assigned_to: assigned_to || undefined,
+    search: search || undefined,
+    sort_by: 'created_at',
+    sort_order: 'desc',
+    per_page: 15,
+    page: page > 1 ? page : undefined,
+  }).catch(toastFailure(listFailed))

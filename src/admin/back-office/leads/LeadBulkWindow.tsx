@@ -1,0 +1,81 @@
+import { useState } from 'react'
+import { Modal } from '@/admin/kit/overlays'
+import { FormButtons, Options } from '@/admin/kit/parts'
+import { useAction } from '@/ui/action'
+import { SelectField } from '@/ui/fields'
+import { Form } from '@/ui/Form'
+import { toast } from '@/ui/toast'
+import { AdminOptions } from './AdminOptions'
+import { assignAdminLeadsToAdmin, bulkUpdateAdminLeadStatus } from './service'
+import { type LeadAdmin, leadStatuses } from './types'
+
+interface LeadBulkWindowProps {
+  isOpen: boolean
+  leadIds: number[]
+  admins?: LeadAdmin[]
+  onClose: () => void
+  onDone: () => void
+}
+
+const nothing = { action: '', value: '' }
+
+/** Changes the ticked leads together. What was chosen in it outlives its closing, until it has been done. */
+export function LeadBulkWindow({ isOpen, leadIds, admins, onClose, onDone }: LeadBulkWindowProps) {
+  const [{ action, value }, choose] = useState(nothing)
+  const setValue = (chosen: string) => choose({ action, value: chosen })
+  const [run, busy] = useAction(async () => {
+    if (!leadIds.length) return toast.error('Vui lòng chọn ít nhất một lead')
+    try {
+      if (action === 'status') {
+        await bulkUpdateAdminLeadStatus(leadIds, value)
+        toast.success(`Cập nhật trạng thái cho ${leadIds.length} leads thành công`)
+      } else {
+        await assignAdminLeadsToAdmin(leadIds, value)
+        toast.success(`Phân công ${leadIds.length} leads thành công`)
+      }
+    } catch {
+      return toast.error('Không thể thực hiện hành động')
+    }
+    choose(nothing)
+    onDone()
+  })
+  return (
+    <Modal
+      isOpen={isOpen}
+      isBusy={busy}
+      title={`Hành động cho ${leadIds.length} leads`}
+      onClose={onClose}
+    >
+      <Form onSubmit={run} className="space-y-4">
+        <SelectField
+          label="Chọn hành động"
+          value={action}
+          onChange={(chosen) => choose({ action: chosen, value: '' })}
+        >
+          <option value="">Chọn hành động</option>
+          <option value="status">Cập nhật trạng thái</option>
+          <option value="assign">Phân công cho Admin</option>
+        </SelectField>
+        {action === 'status' && (
+          <SelectField label="Trạng thái mới" value={value} onChange={setValue}>
+            <option value="">Chọn trạng thái</option>
+            <Options of={leadStatuses} />
+          </SelectField>
+        )}
+        {action === 'assign' && (
+          <SelectField label="Admin phụ trách" value={value} onChange={setValue}>
+            <option value="">Chọn admin</option>
+            <AdminOptions of={admins} />
+          </SelectField>
+        )}
+        <FormButtons
+          busy={busy}
+          disabled={!value}
+          save="Thực hiện"
+          onCancel={onClose}
+          holdsCancel
+        />
+      </Form>
+    </Modal>
+  )
+}

@@ -1,0 +1,49 @@
+import type { Option, Tone } from '@/admin/kit/parts'
+
+export interface Lead {
+  id: number
+  name: string
+  email: string
+  phone?: string | null
+  source?: string | null
+  status?: string
+  assigned_to?: number | null
+  assigned_admin?: { name: string } | null
+  notes?: string | null
+  created_at?: string
+}
+
+/** What the form sends: every field, an empty one as the empty text. */
+export type LeadFields = Record<
+  'name' | 'email' | 'phone' | 'source' | 'status' | 'assigned_to' | 'notes',
+  string
+>
+
+export interface LeadStats {
+  total?: number
+  contacted?: number
+  qualified?: number
+  converted?: number
+}
+
+/** Somebody whom leads can be assigned to. */
+export interface LeadAdmin {
+  id: number
+  name: string
+  email: string
+}
+
+export const leadStatuses: readonly (Option & { tone: Tone })[] = [
+  { value: 'new', label: 'Mới', tone: 'blue' },
+  { value: 'contacted', label: 'Đã liên hệ', tone: 'yellow' },
+  { value: 'qualified', label: 'Đủ điều kiện', tone: 'green' },
+  { value: 'converted', label: 'Đã chuyển đổi', tone: 'purple' },
+]
+
+export const leadSources: readonly Option[] = [
+  { value: 'website', label: 'Website' },
+  { value: 'facebook', label: 'Facebook' },
+  { value: 'google', label: 'Google' },
+  { value: 'referral', label: 'Giới thiệu' },
+  { value: 'other', label: 'Khác' },
+]
