@@ -13,7 +13,7 @@ const pages: [AdminPage, ComponentType?][] = [
   // Courses
   ['courses', page(() => import('./courses/courses/AdminCourseListPage'))],
   ['course'],
-  ['courseSecurity'],
+  ['courseSecurity', page(() => import('./courses/security/AdminCourseSecurityPage'))],
   ['tasks', page(() => import('./courses/tasks/AdminTaskListPage'))],
   ['task', page(() => import('./courses/tasks/AdminTaskProgressPage'))],
   // Conversations and stories

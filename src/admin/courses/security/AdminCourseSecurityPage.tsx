@@ -1,0 +1,49 @@
+import { ChartColumn, type LucideIcon, Settings, Shield } from 'lucide-react'
+import { useState } from 'react'
+import { PageTitle } from '@/admin/kit/parts'
+import { TabBar } from '@/ui/TabBar'
+import { ProtectedCourseList } from './ProtectedCourseList'
+import { SecurityAnalytics } from './SecurityAnalytics'
+import { SecuritySettings } from './SecuritySettings'
+
+const tab = <Value extends string>(value: Value, Icon: LucideIcon, text: string) => ({
+  value,
+  label: (
+    <span className="flex items-center gap-2">
+      <Icon aria-hidden className="size-4" /> {text}
+    </span>
+  ),
+})
+
+const tabs = [
+  tab('protected', Shield, 'Khóa học được bảo vệ'),
+  tab('analytics', ChartColumn, 'Phân tích bảo mật'),
+  tab('settings', Settings, 'Cài đặt bảo mật'),
+]
+
+const panels = {
+  protected: { text: 'Quản lý khóa học private và có mật khẩu', Panel: ProtectedCourseList },
+  analytics: {
+    text: 'Thống kê và phân tích các khóa học được bảo vệ',
+    Panel: SecurityAnalytics,
+  },
+  settings: { text: 'Cấu hình chính sách bảo mật khóa học', Panel: SecuritySettings },
+}
+
+export default function AdminCourseSecurityPage() {
+  const [open, setOpen] = useState<keyof typeof panels>('protected')
+  const { text, Panel } = panels[open]
+  return (
+    <>
+      <PageTitle
+        icon={Shield}
+        title="Quản lý bảo mật khóa học"
+        text="Quản lý tính bảo mật, quyền truy cập và đăng ký khóa học"
+      />
+      <TabBar tabs={tabs} value={open} onChange={setOpen}>
+        <p className="mb-4 text-slate-600">{text}</p>
+        <Panel />
+      </TabBar>
+    </>
+  )
+}

@@ -1,0 +1,118 @@
+import { Eye, Lock, RefreshCw, Shield } from 'lucide-react'
+import { useState } from 'react'
+import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { Tile } from '@/admin/kit/figures'
+import { formatDate } from '@/admin/kit/formats'
+import { Badge, Thumbnail } from '@/admin/kit/parts'
+import type { AdminCourse } from '@/admin/records/course/types'
+import { Button } from '@/ui/Button'
+import { TextField } from '@/ui/fields'
+import { Notice } from '@/ui/Notice'
+import { Loading } from '@/ui/states'
+import { notLoaded, useProtectedCourses } from './protectedCourses'
+
+const columns: Column<AdminCourse>[] = [
+  {
+    header: 'Khóa học',
+    cell: ({ thumbnail, name, description }) => (
+      <span className="flex items-center gap-3">
+        <span className="shrink-0">
+          <Thumbnail of={thumbnail} alt={name} />
+        </span>
+        <span className="min-w-0">
+          <b className="font-semibold">{name}</b>
+          <span className="line-clamp-1 text-slate-600">{description}</span>
+        </span>
+      </span>
+    ),
+  },
+  {
+    header: 'Bảo vệ',
+    cell: ({ is_private, has_password }) => (
+      <div className="flex flex-col items-start gap-1">
+        {is_private && (
+          <Badge tone="purple">
+            <Eye aria-hidden className="size-3" /> Private
+          </Badge>
+        )}
+        {has_password && (
+          <Badge tone="yellow">
+            <Lock aria-hidden className="size-3" /> Mật khẩu
+          </Badge>
+        )}
+      </div>
+    ),
+  },
+  { header: 'Học viên', cell: ({ enrollments_count }) => enrollments_count ?? 0 },
+  { header: 'Cập nhật', cell: ({ updated_at }) => formatDate(updated_at) },
+  {
+    header: 'Trạng thái',
+    cell: ({ is_active }) => (
+      <Badge tone={is_active ? 'green' : 'red'}>{is_active ? 'Hoạt động' : 'Tạm dừng'}</Badge>
+    ),
+  },
+]
+
+const explained = [
+  ['Private:', 'Chỉ chủ sở hữu mới có thể truy cập'],
+  ['Mật khẩu:', 'Cần nhập mật khẩu để truy cập nội dung'],
+  ['Kết hợp:', 'Khóa học có thể vừa private vừa có mật khẩu'],
+  ['Enrollment:', 'Chỉ admin/owner mới có thể thêm học viên vào khóa học private'],
+]
+
+export function ProtectedCourseList() {
+  const list = useProtectedCourses()
+  const [search, setSearch] = useState('')
+  if (list.loading) return <Loading />
+
+  const matches = list.courses.filter((course) =>
+    [course.name, course.description].some((text) =>
+      text?.toLowerCase().includes(search.toLowerCase()),
+    ),
+  )
+  return (
+    <div className="space-y-4">
+      <header className="flex flex-wrap items-center justify-between gap-3">
+        <div>
+          <h2 className="flex items-center gap-2 text-lg font-semibold">
+            <Shield aria-hidden className="size-5 text-brand-strong" /> Khóa học được bảo vệ
+          </h2>
+          <p className="text-slate-600">Quản lý các khóa học private và có mật khẩu</p>
+        </div>
+        <Button look="secondary" onClick={list.reload}>
+          <RefreshCw aria-hidden className="size-5" /> Làm mới
+        </Button>
+      </header>
+      {Boolean(list.failure) && <Notice kind="error">{notLoaded}</Notice>}
+      <TextField
+        label="Tìm kiếm"
+        type="search"
+        className="max-w-md"
+        placeholder="Tìm kiếm khóa học..."
+        value={search}
+        onChange={setSearch}
+      />
+      <div className="grid grid-cols-3 gap-3">
+        <Tile label="Có mật khẩu" value={list.withPassword} />
+        <Tile label="Private" value={list.private} />
+        <Tile label="Tổng học viên" value={list.enrollments} />
+      </div>
+      <DataTable
+        label="Khóa học được bảo vệ"
+        columns={columns}
+        rows={matches}
+        empty={search ? 'Không tìm thấy khóa học nào' : 'Chưa có khóa học được bảo vệ nào'}
+      />
+      <Notice kind="info">
+        <h3 className="font-semibold">Thông tin về khóa học được bảo vệ:</h3>
+        <ul className="list-disc pl-5">
+          {explained.map(([term, text]) => (
+            <li key={term}>
+              <b>{term}</b> {text}
+            </li>
+          ))}
+        </ul>
+      </Notice>
+    </div>
+  )
+}

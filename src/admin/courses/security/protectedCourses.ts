@@ -1,0 +1,30 @@
+import { ADMIN_COURSES_API } from '@/admin/records/course/service'
+import type { AdminCourse } from '@/admin/records/course/types'
+import { type Data, rowsOf } from '@/api/answers'
+import { get, path } from '@/api/request'
+import { useLoaded } from '@/ui/newest'
+
+/** Courses that are private, have a password, or both. */
+export async function fetchProtectedCourses(limit = 10): Promise<AdminCourse[]> {
+  const answer = await get<Data<AdminCourse[]> | AdminCourse[]>(
+    path`${ADMIN_COURSES_API}/protected`,
+    'Error fetching protected courses:',
+    { limit },
+  )
+  return Array.isArray(answer) ? answer : rowsOf(answer)
+}
+
+export function useProtectedCourses() {
+  const { data: courses = [], loading, failure, reload } = useLoaded(50, fetchProtectedCourses)
+  return {
+    courses,
+    loading,
+    failure,
+    reload,
+    withPassword: courses.filter(({ has_password }) => has_password).length,
+    private: courses.filter(({ is_private }) => is_private).length,
+    enrollments: courses.reduce((sum, { enrollments_count = 0 }) => sum + enrollments_count, 0),
+  }
+}
+
+export const notLoaded = 'Không thể tải danh sách khóa học được bảo vệ'
