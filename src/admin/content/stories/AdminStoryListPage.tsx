@@ -77,7 +77,7 @@ function Stories() {
     {
       header: 'Nội dung',
       cell: ({ content_en, content_vi }) => (
-        <div className="min-w-64">
+        <div className="min-w-44">
           <p>EN: {shorten(content_en, 80)}</p>
           <p className="text-slate-600">VI: {shorten(content_vi, 80)}</p>
         </div>

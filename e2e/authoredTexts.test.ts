@@ -1,0 +1,137 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import {
+  addressOf,
+  administrator,
+  expectAccessible,
+  expectAddress,
+  newLearner,
+  openPage,
+  phone,
+} from './browser'
+
+const press = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).last().click()
+
+test('a role-play from the sentence bank is spoken, and learners play it from either side', async () => {
+  const page = await openPage('/admin/conversations', { as: await administrator(), ...phone })
+  const dialog = page.getByRole('dialog')
+  const field = (name: string) => dialog.last().getByLabel(name, { exact: true })
+  await page.getByRole('row').nth(1).waitFor()
+  await expectAccessible(page)
+
+  // By keyboard alone.
+  await page.getByRole('button', { name: 'Tạo mới' }).focus()
+  await page.keyboard.press('Enter')
+  await dialog.getByLabel('Tiêu đề *').first().focus()
+  await page.keyboard.type('On the roof')
+  await page.keyboard.press('Tab')
+  await page.keyboard.type('Two friends watch the stars.')
+  await dialog.getByPlaceholder('Tiêu đề').fill('Trên mái nhà')
+  await expectAccessible(page)
+  await page.keyboard.press('Enter')
+  await page.getByText('On the roof').waitFor()
+  await page.getByRole('link', { name: 'Xem' }).first().focus()
+  await page.keyboard.press('Enter')
+  await page.getByText('Không có tin nhắn nào').waitFor()
+  const id = addressOf(page).split('/').at(-1)!
+
+  const lines = ['How are you today?', 'The stars are out.', 'Where do you come from?', 'Look up!']
+  for (const [i, text] of lines.entries()) {
+    await press(page, 'Thêm tin nhắn')
+    if (i % 2) {
+      await dialog.getByLabel('Vai trò *').selectOption('b')
+      await press(page, '+ Thêm câu')
+      await field('Tên câu tiếng Anh').fill(text)
+      await field('Phiên âm tiếng Anh (IPA)').fill('/lʊk/')
+      await dialog.last().getByPlaceholder('Tên câu').fill('Nhìn kìa!')
+      await press(page, 'Tạo mới')
+      await expect.poll(() => dialog.count()).toBe(1)
+    } else {
+      await field('Câu từ ngân hàng câu').fill(text)
+      await page.getByRole('option', { name: text }).click()
+    }
+    if (i === 1) await expectAccessible(page)
+    await press(page, 'Tạo mới')
+    await page.getByRole('cell', { name: text }).waitFor()
+  }
+
+  await press(page, 'Tạo âm thanh')
+  await dialog.getByLabel('Giọng nói cho App *').selectOption('Anna (Nữ)')
+  await dialog.getByLabel('Giọng nói cho User *').selectOption('Ben (Nam)')
+  await expectAccessible(page)
+  await press(page, 'Tạo âm thanh')
+  await expect.poll(() => page.locator('audio').count()).toBe(4)
+  await expectAccessible(page)
+
+  await page.getByRole('tab', { name: 'Gợi ý' }).click()
+  await press(page, 'Thêm gợi ý')
+  await dialog.getByLabel('Áp dụng cho tin nhắn').selectOption('B: Look up!')
+  await dialog.getByLabel('Nội dung gợi ý *').fill('Point at the sky.')
+  await expectAccessible(page)
+  await press(page, 'Tạo mới')
+  await page.getByRole('cell', { name: 'User Look up!' }).waitFor()
+
+  const play = await openPage(`/conversation/${id}`, { as: await newLearner() })
+  const sounds = () =>
+    play.evaluate(
+      () =>
+        performance.getEntriesByType('resource').filter(({ name }) => name.includes('/audio?path='))
+          .length,
+    )
+  await expect.poll(sounds).toBeGreaterThan(0)
+  for (const role of ['App', 'User']) {
+    await play.getByRole('button', { name: new RegExp(`^${role}`) }).click()
+    for (const [i, text] of lines.entries()) {
+      await play.getByRole('button', { name: text }).waitFor()
+      if ((role === 'User') === (i % 2 === 1)) await press(play, 'Hãy nói...')
+    }
+    await play.getByRole('button', { name: 'Học lại' }).click()
+  }
+}, 120_000) // each line has its say first
+
+test('a story opens in the library in both languages, without the recording that was removed', async () => {
+  const page = await openPage('/admin/stories', { as: await administrator(), ...phone })
+  const dialog = page.getByRole('dialog')
+  await page.getByRole('row').nth(1).waitFor()
+  await expectAccessible(page)
+
+  await press(page, 'Thêm mới')
+  await dialog.getByLabel('Tiêu đề *').first().fill('The Paper Boat')
+  await dialog.getByLabel('Nội dung tiếng Anh *').fill('It floats.')
+  await dialog.getByPlaceholder('Tiêu đề', { exact: true }).fill('Thuyền giấy')
+  await dialog.getByPlaceholder('Nội dung', { exact: true }).fill('Thuyền nổi.')
+  await dialog.locator('input[accept="image/*"]').setInputFiles('public/images/icon-152.png')
+  for (const [i, voice] of ['Anna (female)', 'Ben (male)'].entries()) {
+    await press(page, 'Add Audio')
+    await dialog.getByLabel('File', { exact: true }).nth(i).setInputFiles('e2e/speech.wav')
+    await dialog.getByLabel('Voice').nth(i).click()
+    await page.getByRole('option', { name: voice }).click()
+  }
+  await expectAccessible(page)
+  await press(page, 'Tạo mới')
+  await page.getByText('Tạo câu truyện thành công').waitFor()
+
+  await page.getByRole('link', { name: 'Xem chi tiết' }).first().click()
+  await page.getByText('Thuyền nổi.').waitFor()
+  await expectAccessible(page)
+  const id = addressOf(page).split('/').at(-1)!
+  await press(page, 'Chỉnh sửa')
+  await press(page, 'Xóa audio 1')
+  await press(page, 'Cập nhật')
+  await page.getByText('Cập nhật câu truyện thành công').waitFor()
+
+  const library = await openPage('/admin/audios', { as: await administrator() })
+  await library.getByLabel('Loại đối tượng').selectOption('Câu chuyện')
+  await press(library, 'Lọc')
+  await expect.poll(() => library.getByRole('row').count()).toBe(2)
+  expect(await library.getByRole('row').last().textContent()).toMatch(/Ben.*ID: \d+/)
+
+  const reader = await openPage('/utility/stories', { as: await newLearner(), ...phone })
+  await reader.getByRole('searchbox').fill('paper boat')
+  await reader.getByRole('link', { name: /The Paper Boat/ }).click()
+  await expectAddress(reader, `/utility/stories/${id}`)
+  await reader.getByText('It floats.').waitFor()
+  await reader.getByRole('button', { name: 'Switch to Vietnamese' }).click()
+  await reader.getByText('Thuyền nổi.').waitFor()
+}, 60_000)
