@@ -1,7 +1,6 @@
-import { FileJson, Pencil, Plus, Search, Sparkles, Trash2 } from 'lucide-react'
-import { useState } from 'react'
 import { adminAddressOf } from '@/admin/addresses'
 import { useOpening } from '@/admin/kit/actions'
+import { AuthoringButtons, RowButtons } from '@/admin/kit/authoring'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { JsonImportDialog } from '@/admin/kit/JsonImportDialog'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
@@ -14,10 +13,8 @@ import {
   importAdminConversations,
 } from '@/admin/records/conversation/service'
 import type { Conversation } from '@/admin/records/conversation/types'
-import { LessonChoice } from '@/admin/records/course/LessonChoice'
+import { LessonFilter } from '@/admin/records/course/LessonFilter'
 import { apiStorageUrl } from '@/api/media'
-import type { Lesson } from '@/records/course'
-import { Button, IconButton, IconLink } from '@/ui/Button'
 import { TextField } from '@/ui/fields'
 import { Pagination } from '@/ui/Pagination'
 import { Loading } from '@/ui/states'
@@ -25,15 +22,17 @@ import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { AiConversationGenerationForm } from './AiConversationGenerationForm'
 import { InUseBadge } from './parts'
 
-const noFilters = { search: '', lessonId: null as number | null }
+const noFilters = { search: '', lesson: null as { id: number; name: string } | null }
+
+const loadConversations = ({ lesson, ...query }: typeof noFilters & { page: number }) =>
+  fetchAdminConversations({ ...query, lessonId: lesson?.id })
 
 export default function AdminConversationListPage() {
   const { query, filter, change, goToPage } = useListQuery(noFilters)
-  const list = usePagedList({ query, load: fetchAdminConversations, goToPage })
+  const list = usePagedList({ query, load: loadConversations, goToPage })
   const { failed, failWith } = usePageFailure(
     Boolean(list.failure) && 'Không thể tải dữ liệu. Vui lòng thử lại sau.',
   )
-  const [lesson, setLesson] = useState<Lesson | null>(null)
 
   const [editing, edit] = useOpening<Conversation | undefined>()
   const [deleting, askToDelete] = useOpening<Conversation>()
@@ -42,22 +41,15 @@ export default function AdminConversationListPage() {
 
   if (failed) return failed
 
-  const chooseLesson = (chosen: Lesson | null) => {
-    setLesson(chosen)
-    if (chosen) filter({ lessonId: chosen.id })
-    else change({ lessonId: null })
-  }
   const actions: Column<Conversation> = {
     header: 'Thao tác',
     cell: (conversation) => (
       <div className="flex">
-        <IconLink
-          icon={Search}
-          label="Xem"
-          to={adminAddressOf('conversation', { conversationId: conversation.id })}
+        <RowButtons
+          viewAt={adminAddressOf('conversation', { conversationId: conversation.id })}
+          edit={() => edit(conversation)}
+          onDelete={() => askToDelete(conversation)}
         />
-        <IconButton icon={Pencil} label="Sửa" onClick={() => edit(conversation)} />
-        <IconButton icon={Trash2} label="Xóa" onClick={() => askToDelete(conversation)} />
       </div>
     ),
   }
@@ -69,19 +61,13 @@ export default function AdminConversationListPage() {
   return (
     <>
       <PageTitle title="Cuộc trò chuyện">
-        <div className="flex flex-wrap gap-2">
-          <Button look="secondary" onClick={() => openGeneration(null)}>
-            <Sparkles aria-hidden className="size-5" /> Gen AI
-          </Button>
-          <Button look="secondary" onClick={() => openImport(null)}>
-            <FileJson aria-hidden className="size-5" /> Import JSON
-          </Button>
-          <Button onClick={() => edit(undefined)}>
-            <Plus aria-hidden className="size-5" /> Tạo mới
-          </Button>
-        </div>
+        <AuthoringButtons
+          onGenerate={() => openGeneration(null)}
+          onImport={() => openImport(null)}
+          create={() => edit(undefined)}
+        />
       </PageTitle>
-      <h2 className="mb-2 font-semibold">Bộ lọc</h2>
+      <LessonFilter lesson={query.lesson} filter={filter} change={change} />
       <FilterBar>
         <TextField
           label="Tìm kiếm"
@@ -90,7 +76,6 @@ export default function AdminConversationListPage() {
           value={query.search}
           onChange={(search) => filter({ search })}
         />
-        <LessonChoice lesson={lesson} onChange={chooseLesson} />
       </FilterBar>
       <DataTable
         label="Cuộc trò chuyện"

@@ -7,9 +7,9 @@ import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { DetailCard, DetailValues } from '@/admin/kit/details'
 import { RecordDialog } from '@/admin/kit/overlays'
 import { Badge, PageTitle } from '@/admin/kit/parts'
+import { useLoadedOrLeave } from '@/admin/kit/useLoadedOrLeave'
 import { BackLink } from '@/ui/BackLink'
 import { Button, buttonClass } from '@/ui/Button'
-import { useLoaded } from '@/ui/newest'
 import { EmptyState, Loading } from '@/ui/states'
 import { toastFailure } from '@/ui/toast'
 import { useSounds } from '@/ui/useSounds'
@@ -31,10 +31,10 @@ const loadStory = (id: string) =>
   fetchAdminStory(id).catch(toastFailure('Không thể tải thông tin câu truyện'))
 
 function LoadedStory({ id }: { id: string }) {
-  const { data, loading, failure, reload } = useLoaded(id, loadStory)
+  const { data, loading, reload } = useLoadedOrLeave(id, loadStory, adminAddresses.stories)
   const [isDeleted, setIsDeleted] = useState(false)
   // In the history's place, or a step back would lead here again.
-  if (isDeleted || failure) return <Navigate to={adminAddresses.stories} replace />
+  if (isDeleted) return <Navigate to={adminAddresses.stories} replace />
   if (data?.data) {
     return <Details story={data.data} reload={reload} onDeleted={() => setIsDeleted(true)} />
   }

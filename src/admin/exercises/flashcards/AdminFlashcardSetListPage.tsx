@@ -56,7 +56,7 @@ export default function AdminFlashcardSetListPage() {
     cell: (set) => (
       <RowButtons
         viewAt={adminAddressOf('flashcardSet', { id: set.id })}
-        editAt={adminAddressOf('flashcardSetEdit', { id: set.id })}
+        edit={adminAddressOf('flashcardSetEdit', { id: set.id })}
         onDelete={() => askToDelete(set)}
       />
     ),
@@ -68,7 +68,7 @@ export default function AdminFlashcardSetListPage() {
         <AuthoringButtons
           onGenerate={() => openGeneration(null)}
           onImport={() => openImport(null)}
-          createAt={adminAddresses.flashcardSetCreate}
+          create={adminAddresses.flashcardSetCreate}
         />
       </PageTitle>
       <LessonFilter lesson={query.lesson} filter={filter} change={change} />

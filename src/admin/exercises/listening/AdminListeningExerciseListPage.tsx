@@ -47,7 +47,7 @@ export default function AdminListeningExerciseListPage() {
         <AuthoringButtons
           onGenerate={() => openGeneration(null)}
           onImport={() => openImport(null)}
-          createAt={adminAddresses.listeningExerciseCreate}
+          create={adminAddresses.listeningExerciseCreate}
         />
       </PageTitle>
 
@@ -154,7 +154,7 @@ const columnsWith = (
     cell: (exercise) => (
       <RowButtons
         viewAt={adminAddressOf('listeningExercise', { id: exercise.id })}
-        editAt={adminAddressOf('listeningExerciseEdit', { id: exercise.id })}
+        edit={adminAddressOf('listeningExerciseEdit', { id: exercise.id })}
         onDelete={() => askToDelete(exercise)}
       />
     ),

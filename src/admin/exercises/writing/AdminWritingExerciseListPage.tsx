@@ -66,7 +66,7 @@ export default function AdminWritingExerciseListPage() {
     cell: (exercise) => (
       <RowButtons
         viewAt={adminAddressOf('writingExercise', { id: exercise.id })}
-        editAt={adminAddressOf('writingExerciseEdit', { id: exercise.id })}
+        edit={adminAddressOf('writingExerciseEdit', { id: exercise.id })}
         onDelete={() => askToDelete(exercise)}
       />
     ),
@@ -77,7 +77,7 @@ export default function AdminWritingExerciseListPage() {
         <AuthoringButtons
           onGenerate={() => openGeneration(null)}
           onImport={() => openImport(null)}
-          createAt={adminAddresses.writingExerciseCreate}
+          create={adminAddresses.writingExerciseCreate}
         />
       </PageTitle>
       <WritingFilterBar filters={query} onFilter={filter} onChange={change} onSearch={search} />
