@@ -1,4 +1,5 @@
 import { type Feature, idOf, notFound } from '../http'
+import { resource } from '../resource'
 import type { Row, Store, Table } from '../store'
 
 export interface AffiliateLink extends Row {
@@ -52,8 +53,42 @@ export const affiliates: Feature = {
     }
   },
 
-  routes({ open }, store) {
+  routes({ open, admin }, store) {
     const links = affiliateLinks(store)
+    const sorted = (texts: string[]) => [...new Set(texts.filter(Boolean))].toSorted()
+    const clicks = () => links.all().reduce((sum, link) => sum + link.click_count, 0)
+    const rateOf = ({ click_count }: AffiliateLink) =>
+      clicks() ? Math.round((click_count / clicks()) * 1000) / 10 : 0
+
+    admin.get('/affiliates/categories', (c) =>
+      c.json({ categories: sorted(links.all().map(({ category }) => category)) }),
+    )
+    admin.get('/affiliates/providers', (c) =>
+      c.json({ providers: sorted(links.all().map(({ provider }) => provider)) }),
+    )
+    admin.get('/affiliates/statistics', (c) =>
+      c.json({
+        total_links: links.all().length,
+        active_links: links.filter((link) => link.is_active).length,
+        total_clicks: clicks(),
+        top_performing: links
+          .filter((link) => link.click_count > 0)
+          .toSorted((a, b) => b.click_count - a.click_count)
+          .slice(0, 5)
+          .map(({ id, title, click_count }) => ({ id, title, click_count })),
+      }),
+    )
+    resource(admin, '/affiliates', links, {
+      paging: 'top',
+      perPage: 15,
+      search: ['title'],
+      filters: [['is_active', 'active'], 'category', 'provider'],
+      required: ['title', 'url'],
+      numbers: ['position'],
+      switches: ['is_active'],
+      defaults: () => ({ click_count: 0 }),
+      show: (link) => ({ ...link, click_rate: rateOf(link), is_valid: isInForce(link) }),
+    })
 
     open.get('/affiliates/link/public', (c) => {
       const { category, limit } = c.req.query()

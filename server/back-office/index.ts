@@ -7,6 +7,7 @@ import { files } from './files'
 import { issueReports } from './issueReports'
 import { affiliates } from './affiliates'
 import { leads } from './leads'
+import { pricePlans } from './pricePlans'
 
 export const backOfficeFeatures: Feature[] = [
   // One a line. Their first data is written in this order.
@@ -14,6 +15,7 @@ export const backOfficeFeatures: Feature[] = [
   issueReports,
   affiliates,
   blog,
+  pricePlans,
   apiKeys,
   files,
   configs,

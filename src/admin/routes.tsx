@@ -129,17 +129,23 @@ const pages: [AdminPage, ComponentType?][] = [
   ['coins', page(() => import('./back-office/coins/AdminCoinsPage'))],
   ['coinTransactions', page(() => import('./back-office/coins/AdminCoinsPage'))],
   // Affiliates
-  ['affiliates'],
-  ['affiliate'],
+  ['affiliates', page(() => import('./back-office/affiliates/AdminAffiliateListPage'))],
+  ['affiliate', page(() => import('./back-office/affiliates/AdminAffiliateDetailPage'))],
   // Blog
   ['blogs', page(() => import('./back-office/blog/AdminBlogOverviewPage'))],
   ['blogPosts', page(() => import('./back-office/blog/AdminBlogPostListPage'))],
   ['blogCategories', page(() => import('./back-office/blog/AdminBlogCategoryListPage'))],
   // Price plans
-  ['pricePlans'],
-  ['allPlanSubscriptions'],
-  ['planSubscriptions'],
-  ['subscriptions'],
+  ['pricePlans', page(() => import('./back-office/price-plans/AdminPricePlanListPage'))],
+  [
+    'allPlanSubscriptions',
+    page(() => import('./back-office/subscriptions/AdminSubscriptionListPage')),
+  ],
+  [
+    'planSubscriptions',
+    page(() => import('./back-office/subscriptions/AdminSubscriptionListPage')),
+  ],
+  ['subscriptions', page(() => import('./back-office/subscriptions/AdminSubscriptionListPage'))],
 ]
 
 const built = new Set(pages.flatMap(([name, Component]) => (Component ? [name] : [])))

@@ -7,6 +7,12 @@ export function pageWindow(current: number, last: number, size = 5): number[] {
   return Array.from({ length: Math.min(size, last) }, (_, i) => first + i)
 }
 
+/** The first page, the last one and those around the current one. */
+export const pagesAround = (current: number, last: number) =>
+  Array.from({ length: last }, (_, i) => i + 1).filter(
+    (page) => page === 1 || page === last || Math.abs(page - current) <= 2,
+  )
+
 interface StepWords {
   wide: string
   narrow: string

@@ -10,7 +10,7 @@ import { fetchLevels } from '@/session/learnerProfile'
 import { Button, IconButton, IconLink } from '@/ui/Button'
 import { SelectField, TextField } from '@/ui/fields'
 import { useLoaded } from '@/ui/newest'
-import { PageBar } from '@/ui/PageBar'
+import { PageBar, pagesAround } from '@/ui/PageBar'
 import { shorten } from '@/ui/shorten'
 import { toastFailure } from '@/ui/toast'
 import { useSounds } from '@/ui/useSounds'
@@ -32,12 +32,6 @@ const listFailed = 'Không thể tải danh sách câu truyện'
 
 const loadStories = (query: typeof noFilters & { page: number }) =>
   fetchAdminStories(query).catch(toastFailure(listFailed))
-
-/** The first page, the last one and those around the current one. */
-const pagesAround = (current: number, last: number) =>
-  Array.from({ length: last }, (_, i) => i + 1).filter(
-    (page) => page === 1 || page === last || Math.abs(page - current) <= 2,
-  )
 
 function Stories() {
   const { list, loadPage, firstRow, lastRow, bar } = useWaitingFilters(noFilters, loadStories)

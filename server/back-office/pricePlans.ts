@@ -1,0 +1,165 @@
+import { users } from '../accounts/accounts'
+import { type Feature, type Request, Refusal, bodyOf, idOf, invalid, notFound } from '../http'
+import { listPage, plain } from '../lists'
+import { resource } from '../resource'
+import type { Row } from '../store'
+
+interface Plan extends Row {
+  name: string
+  slug: string
+  description: string
+  price: number
+  currency: string
+  duration_days: number | null
+  duration_type: string
+  features: string[] | null
+  limitations: string[] | null
+  is_popular: boolean
+  is_active: boolean
+  sort_order: number
+  color: string
+  icon: string
+}
+
+interface Subscription extends Row {
+  user_id: number
+  price_plan_id: number
+  starts_at: string
+  ends_at: string
+  status: string
+  reason?: string
+}
+
+const dayLength = 86_400_000
+const inDays = (days: number, from = Date.now()) => new Date(from + days * dayLength).toISOString()
+
+const first: [name: string, price: number, days: number | null, features: string[]][] = [
+  ['Gói Miễn phí', 0, null, ['Khóa học cơ bản']],
+  ['Gói Tháng', 99_000, 30, ['Mọi khóa học', 'Chấm phát âm']],
+  ['Gói Năm', 890_000, 365, ['Mọi khóa học', 'Chấm phát âm', 'Học ngoại tuyến']],
+]
+
+export const pricePlans: Feature = {
+  name: 'price-plans',
+
+  seed(store) {
+    for (const [i, [name, price, duration_days, features]] of first.entries()) {
+      store.table<Plan>('price_plans').insert({
+        name,
+        slug: `goi-${i + 1}`,
+        description: '',
+        price,
+        currency: 'VND',
+        duration_days,
+        duration_type: 'days',
+        features,
+        limitations: null,
+        is_popular: i === 1,
+        is_active: true,
+        sort_order: i + 1,
+        color: ['#64748b', '#f5a046', '#7c3aed'][i]!,
+        icon: 'fas fa-star',
+      })
+    }
+    const learners = users(store).filter(({ role }) => role === 'user')
+    for (const [i, user] of learners.slice(0, 20).entries()) {
+      const start = Date.now() - i * 3 * dayLength
+      store.table<Subscription>('subscriptions').insert({
+        user_id: user.id,
+        price_plan_id: 2 + (i % 2),
+        starts_at: new Date(start).toISOString(),
+        ends_at: inDays(i % 2 ? 365 : 30, start),
+        status: ['active', 'active', 'pending', 'cancelled'][i % 4]!,
+      })
+    }
+  },
+
+  routes({ admin }, store) {
+    const plans = store.table<Plan>('price_plans')
+    const subscriptions = store.table<Subscription>('subscriptions')
+    const revenueOf = (plan: Plan) =>
+      plan.price * subscriptions.filter((row) => row.price_plan_id === plan.id).length
+
+    const list = (c: Request, rows: Subscription[]) => {
+      const wanted = plain(c.req.query('search'))
+      const shown = rows.toReversed().map((row) => {
+        const user = users(store).get(row.user_id)
+        const plan = plans.get(row.price_plan_id)
+        return {
+          ...row,
+          user: user && { name: user.name, email: user.email },
+          price_plan: plan && { name: plan.name, price: plan.price, currency: plan.currency },
+        }
+      })
+      const found = shown.filter(({ user }) =>
+        plain(`${user?.name}\n${user?.email}`).includes(wanted),
+      )
+      return c.json(listPage(c, found, { filters: ['status'] }))
+    }
+
+    admin.get('/price-plans/statistics/overview', (c) =>
+      c.json({
+        data: {
+          total_plans: plans.all().length,
+          active_plans: plans.filter((plan) => plan.is_active).length,
+          total_subscriptions: subscriptions.all().length,
+          total_revenue: plans.all().reduce((sum, plan) => sum + revenueOf(plan), 0),
+        },
+      }),
+    )
+    admin.get('/price-plans/:id/subscriptions', (c) => {
+      const plan = plans.get(idOf(c))
+      if (!plan) throw notFound()
+      return list(
+        c,
+        subscriptions.filter((row) => row.price_plan_id === plan.id),
+      )
+    })
+    resource(admin, '/price-plans', plans, {
+      perPage: 15,
+      search: ['name', 'description'],
+      where: (plan, { status }) => !status || plan.is_active === (status === 'active'),
+      required: ['name'],
+      numbers: ['price', 'duration_days', 'sort_order'],
+      switches: ['is_active', 'is_popular'],
+      show: (plan) => ({
+        ...plan,
+        is_free: plan.price === 0,
+        is_unlimited: plan.duration_days === null,
+        subscribers_count: subscriptions.filter((row) => row.price_plan_id === plan.id).length,
+        total_revenue: revenueOf(plan),
+      }),
+      beforeDelete({ id }) {
+        if (subscriptions.find((row) => row.price_plan_id === id)) {
+          throw new Refusal(400, 'Không thể xóa gói giá đang có người đăng ký')
+        }
+      },
+    })
+
+    const change = (id: number, action: string, { days, reason }: Record<string, unknown>) => {
+      const row = subscriptions.get(id)
+      if (!row) throw notFound()
+      const why = String(reason ?? '')
+      if (action === 'cancel') {
+        return subscriptions.update(id, { status: 'cancelled', reason: why })
+      }
+      const count = Number(days)
+      if (!(count > 0)) throw invalid({ days: ['Số ngày phải lớn hơn 0'] })
+      subscriptions.update(id, { ends_at: inDays(count, Date.parse(row.ends_at)), reason: why })
+    }
+    admin.get('/subscriptions', (c) => list(c, subscriptions.all()))
+    for (const action of ['cancel', 'extend']) {
+      admin.post(`/subscriptions/:id/${action}`, async (c) => {
+        change(idOf(c), action, await bodyOf(c))
+        return c.json({ message: 'Đã cập nhật' })
+      })
+    }
+    admin.post('/subscriptions/bulk-update', async (c) => {
+      const { subscription_ids, action, data } = await bodyOf(c)
+      const ids = (subscription_ids as number[]).map(Number)
+      if (ids.some((id) => !subscriptions.get(id))) throw notFound()
+      for (const id of ids) change(id, String(action), (data ?? {}) as Record<string, unknown>)
+      return c.json({ message: 'Đã cập nhật' })
+    })
+  },
+}

@@ -1,0 +1,140 @@
+import { useState } from 'react'
+import { FormButtons } from '@/admin/kit/parts'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { CheckboxField, TextArea, TextField } from '@/ui/fields'
+import { Form } from '@/ui/Form'
+import { toast } from '@/ui/toast'
+import { OptionalPicture } from './OptionalPicture'
+import { createAdminAffiliate, updateAdminAffiliate } from './service'
+import type { AffiliateLink } from './types'
+
+interface AdminAffiliateFormProps {
+  affiliate?: AffiliateLink
+  onSaved: () => void
+  onCancel: () => void
+}
+
+const isWebAddress = (text: string) =>
+  URL.canParse(text) && /^https?:$/.test(new URL(text).protocol)
+
+const longerThan = (length: number, name: string) => (text: string) =>
+  text.length > length && `${name} không được vượt quá ${length} ký tự`
+
+export function AdminAffiliateForm({ affiliate, onSaved, onCancel }: AdminAffiliateFormProps) {
+  const [today] = useState(() => new Date().toISOString().slice(0, 10))
+  const form = useRecordForm({
+    initial: {
+      title: affiliate?.title ?? '',
+      url: affiliate?.url ?? '',
+      image_url: affiliate?.image_url ?? '',
+      description: affiliate?.description ?? '',
+      provider: affiliate?.provider ?? '',
+      category: affiliate?.category ?? '',
+      position: String(affiliate?.position ?? ''),
+      is_active: affiliate?.is_active ?? true,
+      expired_at: affiliate?.expired_at?.split('T')[0] ?? '',
+    },
+    validate: ({ title, url, image_url, description, provider, category, ...values }) => ({
+      title: (!title.trim() && 'Tiêu đề không được để trống') || longerThan(255, 'Tiêu đề')(title),
+      url:
+        (!url.trim() && 'URL không được để trống') ||
+        longerThan(2048, 'URL')(url) ||
+        // Learners open it: "javascript:" and its like would run in their page.
+        (!isWebAddress(url) && 'URL không đúng định dạng'),
+      image_url:
+        longerThan(2048, 'URL hình ảnh')(image_url) ||
+        (image_url !== '' && !isWebAddress(image_url) && 'URL hình ảnh không đúng định dạng'),
+      description: longerThan(1000, 'Mô tả')(description),
+      provider: longerThan(100, 'Nhà cung cấp')(provider),
+      category: longerThan(100, 'Danh mục')(category),
+      position:
+        values.position !== '' &&
+        !(Number.parseInt(values.position, 10) >= 0) &&
+        'Vị trí phải là số nguyên không âm',
+      expired_at:
+        values.expired_at !== '' &&
+        !(Date.parse(values.expired_at) > Date.now()) &&
+        'Ngày hết hạn phải sau thời điểm hiện tại',
+    }),
+    save(values) {
+      const link = {
+        ...values,
+        position: values.position === '' ? null : Number.parseInt(values.position, 10),
+        expired_at: values.expired_at || null,
+      }
+      return affiliate ? updateAdminAffiliate(affiliate.id, link) : createAdminAffiliate(link)
+    },
+    onSaved() {
+      toast.success(
+        affiliate ? 'Cập nhật affiliate link thành công' : 'Thêm affiliate link thành công',
+      )
+      onSaved()
+    },
+    onRefused({ isShown, message }) {
+      if (isShown) return
+      const other = affiliate
+        ? 'Không thể cập nhật affiliate link'
+        : 'Không thể thêm affiliate link'
+      toast.error(message ?? other)
+    },
+  })
+  return (
+    // The browser's own checks would keep the messages of this form from showing.
+    <Form noValidate onSubmit={form.submit}>
+      <fieldset disabled={form.busy} className="space-y-4">
+        <TextField
+          label="Tiêu đề"
+          star
+          placeholder="Nhập tiêu đề affiliate link"
+          {...form.field('title')}
+        />
+        <TextField
+          label="URL"
+          star
+          type="url"
+          placeholder="https://example.com/affiliate-link"
+          {...form.field('url')}
+        />
+        <div>
+          <TextField
+            label="URL Hình ảnh"
+            type="url"
+            placeholder="https://example.com/image.jpg"
+            {...form.field('image_url')}
+          />
+          <OptionalPicture address={form.values.image_url} className="mt-2 size-20" />
+        </div>
+        <TextArea
+          label="Mô tả"
+          placeholder="Mô tả về affiliate link"
+          {...form.field('description')}
+        />
+        <div className="grid gap-4 sm:grid-cols-2">
+          <TextField
+            label="Nhà cung cấp"
+            placeholder="Tên nhà cung cấp"
+            {...form.field('provider')}
+          />
+          <TextField label="Danh mục" placeholder="Danh mục sản phẩm" {...form.field('category')} />
+          <TextField
+            label="Vị trí"
+            type="number"
+            inputMode="numeric"
+            min={0}
+            placeholder="0"
+            {...form.field('position')}
+          />
+          <TextField label="Ngày hết hạn" type="date" min={today} {...form.field('expired_at')} />
+        </div>
+        <CheckboxField label="Kích hoạt affiliate link" {...form.checkbox('is_active')} />
+        <FormButtons
+          busy={form.busy}
+          save={affiliate ? 'Cập nhật' : 'Thêm mới'}
+          saving="Đang lưu..."
+          onCancel={onCancel}
+          holdsCancel
+        />
+      </fieldset>
+    </Form>
+  )
+}

@@ -1,0 +1,175 @@
+import { ChartColumn, Eye, Pencil, Plus, SquareArrowOutUpRight, Trash2 } from 'lucide-react'
+import { Link } from 'react-router'
+import { adminAddressOf } from '@/admin/addresses'
+import { useOpening } from '@/admin/kit/actions'
+import { AdminOnly } from '@/admin/kit/AdminOnly'
+import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { RecordDialog } from '@/admin/kit/overlays'
+import { Badge, PageTitle } from '@/admin/kit/parts'
+import { WaitingFilters, useWaitingFilters } from '@/admin/kit/waitingFilters'
+import { Button, IconButton } from '@/ui/Button'
+import { SelectField } from '@/ui/fields'
+import { useLoaded } from '@/ui/newest'
+import { PageBar, pagesAround } from '@/ui/PageBar'
+import { SafeLink } from '@/ui/SafeLink'
+import { shorten } from '@/ui/shorten'
+import { toastFailure } from '@/ui/toast'
+import { AdminAffiliateStatisticsPanel } from './AdminAffiliateStatisticsPanel'
+import { AffiliateDialog, DeleteAffiliateDialog } from './dialogs'
+import { OptionalPicture } from './OptionalPicture'
+import {
+  fetchAdminAffiliateCategories,
+  fetchAdminAffiliateProviders,
+  fetchAdminAffiliates,
+} from './service'
+import { type AffiliateLink, isExpired } from './types'
+
+const AdminAffiliateListPage = () => (
+  <AdminOnly>
+    <Affiliates />
+  </AdminOnly>
+)
+export default AdminAffiliateListPage
+
+const noFilters = { active: '', category: '', provider: '', per_page: '15' }
+const iconLink = 'inline-flex size-10 items-center justify-center rounded-full hover:bg-slate-100'
+
+function Affiliates() {
+  const { list, loadPage, firstRow, lastRow, bar } = useWaitingFilters(noFilters, loadAffiliates)
+  const categories = useLoaded(null, fetchAdminAffiliateCategories)
+  const providers = useLoaded(null, fetchAdminAffiliateProviders)
+  const [editing, edit] = useOpening<AffiliateLink | undefined>()
+  const [deleting, askToDelete] = useOpening<AffiliateLink>()
+  const [counting, showStatistics] = useOpening<null>()
+  const loadAgain = () => loadPage(1)
+
+  const columns: Column<AffiliateLink>[] = [
+    {
+      header: 'Affiliate Link',
+      cell: ({ image_url, title, description, position }) => (
+        <div className="flex max-w-xs items-center gap-3">
+          <OptionalPicture address={image_url} className="size-12" />
+          <div className="min-w-0 break-words">
+            <p className="font-semibold">{title}</p>
+            <p className="text-slate-600">{shorten(description, 50)}</p>
+            <p className="text-xs text-slate-600">Vị trí: {position ?? 'N/A'}</p>
+          </div>
+        </div>
+      ),
+    },
+    {
+      header: 'Danh mục',
+      cell: ({ category }) => (category ? <Badge tone="blue">{category}</Badge> : 'N/A'),
+    },
+    {
+      header: 'Nhà cung cấp',
+      cell: ({ provider }) => (provider ? <Badge tone="purple">{provider}</Badge> : 'N/A'),
+    },
+    {
+      header: 'Lượt click',
+      cell: ({ click_count = 0, click_rate }) => (
+        <>
+          {click_count}
+          {Boolean(click_rate) && <span className="block text-slate-600">Rate: {click_rate}%</span>}
+        </>
+      ),
+    },
+    {
+      header: 'Trạng thái',
+      cell: (link) => (
+        <span className="flex flex-wrap gap-1">
+          <Badge tone={link.is_active ? 'green' : 'red'}>
+            {link.is_active ? 'Hoạt động' : 'Tắt'}
+          </Badge>
+          {link.expired_at && (
+            <Badge tone={isExpired(link) ? 'red' : 'yellow'}>
+              {isExpired(link) ? 'Hết hạn' : 'Còn hạn'}
+            </Badge>
+          )}
+        </span>
+      ),
+    },
+    {
+      header: 'Thao tác',
+      cell: (link) => (
+        <div className="flex">
+          <SafeLink href={link.url} aria-label="Mở link" title="Mở link" className={iconLink}>
+            <SquareArrowOutUpRight aria-hidden className="size-5" />
+          </SafeLink>
+          <Link
+            to={adminAddressOf('affiliate', { id: link.id })}
+            aria-label="Xem chi tiết"
+            title="Xem chi tiết"
+            className={iconLink}
+          >
+            <Eye aria-hidden className="size-5" />
+          </Link>
+          <IconButton icon={Pencil} label="Chỉnh sửa" onClick={() => edit(link)} />
+          <IconButton icon={Trash2} label="Xóa" onClick={() => askToDelete(link)} />
+        </div>
+      ),
+    },
+  ]
+  const texts = (values: string[] = []) => values.map((text) => <option key={text}>{text}</option>)
+
+  return (
+    <>
+      <PageTitle title="Quản lý Affiliate Marketing">
+        <div className="flex flex-wrap gap-2">
+          <Button look="secondary" onClick={() => showStatistics(null)}>
+            <ChartColumn aria-hidden className="size-5" /> Thống kê
+          </Button>
+          <Button onClick={() => edit(undefined)}>
+            <Plus aria-hidden className="size-5" /> Thêm mới
+          </Button>
+        </div>
+      </PageTitle>
+      <WaitingFilters {...bar}>
+        {(filter) => (
+          <>
+            <SelectField label="Trạng thái" {...filter('active')}>
+              <option value="">Tất cả trạng thái</option>
+              <option value="1">Đang hoạt động</option>
+              <option value="0">Đã tắt</option>
+            </SelectField>
+            <SelectField label="Danh mục" {...filter('category')}>
+              <option value="">Tất cả danh mục</option>
+              {texts(categories.data?.categories)}
+            </SelectField>
+            <SelectField label="Nhà cung cấp" {...filter('provider')}>
+              <option value="">Tất cả nhà cung cấp</option>
+              {texts(providers.data?.providers)}
+            </SelectField>
+          </>
+        )}
+      </WaitingFilters>
+      <DataTable
+        label="Affiliate links"
+        columns={columns}
+        rows={list.rows}
+        loading={list.loading && 'Đang tải...'}
+        empty={list.failure ? listFailed : 'Không tìm thấy affiliate link nào'}
+      />
+      <PageBar
+        currentPage={list.currentPage}
+        lastPage={list.lastPage}
+        pages={pagesAround(list.currentPage, list.lastPage)}
+        onPageChange={loadPage}
+        back={{ wide: 'Previous', narrow: 'Previous' }}
+        forward={{ wide: 'Next', narrow: 'Next' }}
+      >
+        Hiển thị {firstRow} đến {lastRow} trong tổng số {list.total} kết quả
+      </PageBar>
+      <AffiliateDialog opening={editing} onDone={loadAgain} />
+      <DeleteAffiliateDialog opening={deleting} onDone={loadAgain} />
+      <RecordDialog opening={counting} size="large" title="Thống kê Affiliate Marketing">
+        {() => <AdminAffiliateStatisticsPanel />}
+      </RecordDialog>
+    </>
+  )
+}
+
+const listFailed = 'Không thể tải danh sách affiliate links'
+
+const loadAffiliates = (query: typeof noFilters & { page: number }) =>
+  fetchAdminAffiliates(query).catch(toastFailure(listFailed))

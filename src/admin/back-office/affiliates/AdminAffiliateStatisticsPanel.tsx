@@ -1,0 +1,79 @@
+import { Tile } from '@/admin/kit/figures'
+import { Button } from '@/ui/Button'
+import { useLoaded } from '@/ui/newest'
+import { ProgressBar } from '@/ui/ProgressBar'
+import { EmptyState, Loading } from '@/ui/states'
+import { fetchAdminAffiliateStatistics } from './service'
+
+const share = (part = 0, whole = 0) =>
+  part > 0 && whole > 0 ? `${((part / whole) * 100).toFixed(1)}%` : '0%'
+
+export function AdminAffiliateStatisticsPanel() {
+  const { data, loading, reload } = useLoaded(null, fetchAdminAffiliateStatistics)
+  if (loading) return <Loading />
+  if (!data) {
+    return (
+      <EmptyState title="Không thể tải thống kê">
+        <Button onClick={reload}>Thử lại</Button>
+      </EmptyState>
+    )
+  }
+  const { total_links = 0, active_links = 0, total_clicks = 0, top_performing = [] } = data
+  const active = total_links ? Math.round((active_links / total_links) * 100) : 0
+  return (
+    <div className="space-y-5">
+      <div className="grid grid-cols-2 gap-3 lg:grid-cols-4">
+        <Tile label="Tổng số links" value={total_links} />
+        <Tile label="Links đang hoạt động" value={active_links} />
+        <Tile label="Tổng số clicks" value={total_clicks} />
+        <Tile
+          label="Click trung bình"
+          value={total_links ? Math.round(total_clicks / total_links) : 0}
+        />
+      </div>
+      {top_performing.length > 0 && (
+        <section>
+          <h3 className="mb-2 font-semibold">Top 5 Links có hiệu suất cao nhất</h3>
+          <table className="w-full text-sm">
+            <thead>
+              <tr className="border-b border-line text-left">
+                <th className="py-2">Tiêu đề</th>
+                <th>Số clicks</th>
+                <th>Tỷ lệ</th>
+              </tr>
+            </thead>
+            <tbody>
+              {top_performing.map(({ id, title, click_count = 0 }, i) => (
+                <tr key={id} className="border-b border-line">
+                  <td className="py-2 break-words">
+                    <span className="mr-2 rounded-full bg-slate-200 px-2 py-0.5">{i + 1}</span>
+                    {title}
+                  </td>
+                  <td>{click_count}</td>
+                  <td>{share(click_count, total_clicks)}</td>
+                </tr>
+              ))}
+            </tbody>
+          </table>
+        </section>
+      )}
+      <div className="grid gap-4 sm:grid-cols-2">
+        <section className="rounded-xl border border-line p-4">
+          <h3 className="mb-2 flex justify-between font-semibold">
+            Tỷ lệ hoạt động <span>{active}%</span>
+          </h3>
+          <ProgressBar percent={active} />
+        </section>
+        <section className="rounded-xl border border-line p-4">
+          <h3 className="flex justify-between font-semibold">
+            Hiệu quả tổng thể <span>{share(total_clicks, total_links)}</span>
+          </h3>
+          <p className="text-sm text-slate-600">Click rate trung bình</p>
+        </section>
+      </div>
+      <Button look="secondary" onClick={reload}>
+        Cập nhật thống kê
+      </Button>
+    </div>
+  )
+}

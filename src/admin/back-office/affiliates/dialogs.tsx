@@ -1,0 +1,47 @@
+import type { Opening } from '@/admin/kit/actions'
+import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { toast, toastFailure } from '@/ui/toast'
+import { AdminAffiliateForm } from './AdminAffiliateForm'
+import { deleteAdminAffiliate } from './service'
+import type { AffiliateLink } from './types'
+
+interface DialogProps<T> {
+  opening: Opening<T> | null
+  onDone: () => void
+}
+
+export const AffiliateDialog = ({ opening, onDone }: DialogProps<AffiliateLink | undefined>) => (
+  <RecordDialog
+    opening={opening}
+    size="large"
+    title={(link) => (link ? 'Chỉnh sửa Affiliate Link' : 'Thêm Affiliate Link')}
+  >
+    {({ record, close }) => (
+      <AdminAffiliateForm
+        affiliate={record}
+        onCancel={close}
+        onSaved={() => {
+          close()
+          onDone()
+        }}
+      />
+    )}
+  </RecordDialog>
+)
+
+export const DeleteAffiliateDialog = ({ opening, onDone }: DialogProps<AffiliateLink>) => (
+  <DeleteDialog
+    opening={opening}
+    title="Xóa Affiliate Link"
+    message={({ title }) =>
+      `Bạn có chắc chắn muốn xóa affiliate link "${title}"? Hành động này không thể hoàn tác.`
+    }
+    remove={({ id }) =>
+      deleteAdminAffiliate(id).catch(toastFailure('Không thể xóa affiliate link'))
+    }
+    onDeleted={() => {
+      toast.success('Xóa affiliate link thành công')
+      onDone()
+    }}
+  />
+)

@@ -1,0 +1,63 @@
+import type { Data } from '@/api/answers'
+import { del, get, getList, path, post, put } from '@/api/request'
+import type { AffiliateFields, AffiliateLink, AffiliateStatistics } from './types'
+
+export const ADMIN_AFFILIATES_API = path`/admin/affiliates`
+
+interface AffiliateQuery {
+  active: string
+  category: string
+  provider: string
+  per_page: string
+  page: number
+}
+
+export const fetchAdminAffiliates = ({
+  active,
+  category,
+  provider,
+  per_page,
+  page,
+}: AffiliateQuery) =>
+  getList<AffiliateLink>(ADMIN_AFFILIATES_API, 'Error fetching affiliate links:', {
+    active,
+    category: category || undefined,
+    provider: provider || undefined,
+    sort_by: 'position',
+    sort_order: 'asc',
+    per_page,
+    page: page > 1 ? page : undefined,
+  })
+
+export const fetchAdminAffiliateCategories = () =>
+  get<{ categories?: string[] }>(
+    path`${ADMIN_AFFILIATES_API}/categories`,
+    'Error fetching categories:',
+  )
+
+export const fetchAdminAffiliateProviders = () =>
+  get<{ providers?: string[] }>(
+    path`${ADMIN_AFFILIATES_API}/providers`,
+    'Error fetching providers:',
+  )
+
+export const fetchAdminAffiliateStatistics = () =>
+  get<AffiliateStatistics>(
+    path`${ADMIN_AFFILIATES_API}/statistics`,
+    'Error fetching affiliate statistics:',
+  )
+
+export const fetchAdminAffiliate = (id: number | string) =>
+  get<Data<AffiliateLink | null>>(
+    path`${ADMIN_AFFILIATES_API}/${id}`,
+    'Error fetching affiliate link:',
+  )
+
+export const createAdminAffiliate = (link: AffiliateFields) =>
+  post(ADMIN_AFFILIATES_API, 'Error adding affiliate link:', link)
+
+export const updateAdminAffiliate = (id: number, link: AffiliateFields) =>
+  put(path`${ADMIN_AFFILIATES_API}/${id}`, 'Error updating affiliate link:', link)
+
+export const deleteAdminAffiliate = (id: number) =>
+  del(path`${ADMIN_AFFILIATES_API}/${id}`, 'Error deleting affiliate link:')

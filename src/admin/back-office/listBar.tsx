@@ -1,0 +1,66 @@
+import { FilterBar, type Option, Options } from '@/admin/kit/parts'
+import { FilterButtons } from '@/admin/kit/waitingFilters'
+import { SelectField, TextField } from '@/ui/fields'
+import { Form } from '@/ui/Form'
+import { PageBar } from '@/ui/PageBar'
+
+interface SearchBarProps {
+  placeholder: string
+  /** What is typed; it counts once applied. */
+  text: string
+  onType: (text: string) => void
+  onApply: () => void
+  onReset: () => void
+  status: string
+  statuses: readonly Option[]
+  onStatus: (status: string) => void
+}
+
+/** The filters of plans and subscriptions: the status counts at once, the search with its button. */
+export const SearchBar = ({
+  placeholder,
+  text,
+  onType,
+  onApply,
+  onReset,
+  status,
+  statuses,
+  onStatus,
+}: SearchBarProps) => (
+  <Form onSubmit={onApply}>
+    <FilterBar>
+      <TextField
+        label="Tìm kiếm"
+        type="search"
+        placeholder={placeholder}
+        value={text}
+        onChange={onType}
+      />
+      <SelectField label="Trạng thái" value={status} onChange={onStatus}>
+        <option value="all">Tất cả trạng thái</option>
+        <Options of={statuses} />
+      </SelectField>
+      <FilterButtons onReset={onReset} />
+    </FilterBar>
+  </Form>
+)
+
+interface FirstPagesProps {
+  list: { currentPage: number; lastPage: number; perPage: number; total: number }
+  onPageChange: (page: number) => void
+}
+
+/** Numbers for the first five pages; "Sau" leads on. */
+export const FirstPages = ({ list, onPageChange }: FirstPagesProps) => (
+  <PageBar
+    currentPage={list.currentPage}
+    lastPage={list.lastPage}
+    pages={Array.from({ length: Math.min(5, list.lastPage) }, (_, i) => i + 1)}
+    onPageChange={onPageChange}
+    back={{ wide: 'Trước', narrow: 'Trước' }}
+    forward={{ wide: 'Sau', narrow: 'Sau' }}
+  >
+    Hiển thị {(list.currentPage - 1) * list.perPage + 1} đến{' '}
+    {Math.min(list.currentPage * list.perPage, list.total)} trong tổng số {list.total} kết quả
+  </PageBar>
+)

@@ -1,0 +1,247 @@
+import {
+  Eye,
+  Pencil,
+  Plus,
+  Star,
+  ToggleLeft,
+  ToggleRight,
+  Trash2,
+  TrendingUp,
+  Users,
+} from 'lucide-react'
+import { useState } from 'react'
+import { Link } from 'react-router'
+import { adminAddressOf, adminAddresses } from '@/admin/addresses'
+import { useOpening, useRecordAction } from '@/admin/kit/actions'
+import { AdminOnly } from '@/admin/kit/AdminOnly'
+import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { Tile } from '@/admin/kit/figures'
+import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { Badge, PageTitle } from '@/admin/kit/parts'
+import { serverMessage, statusOf } from '@/api/request'
+import { Button, IconButton, buttonClass } from '@/ui/Button'
+import { useLoaded } from '@/ui/newest'
+import { shorten } from '@/ui/shorten'
+import { Loading } from '@/ui/states'
+import { toast, toastFailure } from '@/ui/toast'
+import { useListQuery, usePagedList } from '@/ui/usePagedList'
+import { FirstPages, SearchBar } from '../listBar'
+import { AdminPricePlanForm } from './AdminPricePlanForm'
+import {
+  createAdminPricePlan,
+  deleteAdminPricePlan,
+  fetchAdminPricePlanStatistics,
+  fetchAdminPricePlans,
+  toggleAdminPricePlanActive,
+  updateAdminPricePlan,
+} from './service'
+import { type PricePlan, formatPlanDuration, formatPlanPrice } from './types'
+
+const AdminPricePlanListPage = () => (
+  <AdminOnly>
+    <PricePlans />
+  </AdminOnly>
+)
+export default AdminPricePlanListPage
+
+const noFilters = { status: 'all', search: '' }
+const statuses = [
+  { value: 'active', label: 'Đang hoạt động' },
+  { value: 'inactive', label: 'Tạm dừng' },
+]
+
+function PricePlans() {
+  const [text, setText] = useState('')
+  const { query, filter, change, goToPage } = useListQuery(noFilters)
+  const list = usePagedList({ query, load: loadPlans, goToPage, perPage })
+  const statistics = useLoaded(null, fetchAdminPricePlanStatistics)
+  const reload = () => {
+    list.reload()
+    statistics.reload()
+  }
+  const [editing, edit] = useOpening<PricePlan | undefined>()
+  const [deleting, askToDelete] = useOpening<PricePlan>()
+  const [toggle, isToggling] = useRecordAction(
+    async ({ id, is_active }: PricePlan) => {
+      await toggleAdminPricePlanActive(id)
+      toast.success(`${is_active ? 'Tắt' : 'Bật'} gói giá thành công`)
+      reload()
+    },
+    () => toast.error('Không thể thay đổi trạng thái gói giá'),
+  )
+
+  const columns: Column<PricePlan>[] = [
+    {
+      header: 'Gói giá',
+      cell: ({ name, description, color, is_popular }) => (
+        <div className="flex max-w-xs items-center gap-3">
+          <span
+            className="inline-flex size-11 shrink-0 items-center justify-center rounded-xl text-white"
+            style={{ backgroundColor: color || '#007bff' }}
+          >
+            {is_popular ? <TrendingUp aria-hidden /> : <Star aria-hidden />}
+          </span>
+          <div className="min-w-0 break-words">
+            <p className="font-semibold">
+              {name} {is_popular && <Badge tone="yellow">Phổ biến</Badge>}
+            </p>
+            <p className="text-slate-600">{shorten(description, 50) || 'Không có mô tả'}</p>
+          </div>
+        </div>
+      ),
+    },
+    {
+      header: 'Giá & Thời hạn',
+      cell: (plan) => (
+        <>
+          <b>{formatPlanPrice(plan.price, plan.currency)}</b>
+          <span className="block text-slate-600">{formatPlanDuration(plan)}</span>
+        </>
+      ),
+    },
+    {
+      header: 'Trạng thái',
+      cell: ({ is_active, is_free, is_unlimited }) => (
+        <span className="flex flex-wrap gap-1">
+          <Badge tone={is_active ? 'green' : 'red'}>{is_active ? 'Hoạt động' : 'Tạm dừng'}</Badge>
+          {is_free && <Badge tone="blue">Miễn phí</Badge>}
+          {is_unlimited && <Badge tone="purple">Không giới hạn</Badge>}
+        </span>
+      ),
+    },
+    {
+      header: 'Thống kê',
+      cell: ({ subscribers_count = 0, total_revenue = 0, currency }) => (
+        <>
+          Đăng ký: {subscribers_count}
+          <span className="block">Doanh thu: {formatPlanPrice(total_revenue, currency)}</span>
+        </>
+      ),
+    },
+    {
+      header: 'Thao tác',
+      cell: (plan) => (
+        <div className="flex">
+          <Link
+            to={adminAddressOf('planSubscriptions', { planId: plan.id })}
+            aria-label="Xem đăng ký"
+            title="Xem đăng ký"
+            className="inline-flex size-10 items-center justify-center rounded-full hover:bg-slate-100"
+          >
+            <Eye aria-hidden className="size-5" />
+          </Link>
+          <IconButton icon={Pencil} label="Chỉnh sửa" onClick={() => edit(plan)} />
+          <IconButton
+            icon={plan.is_active ? ToggleRight : ToggleLeft}
+            label={plan.is_active ? 'Tắt' : 'Bật'}
+            disabled={isToggling(plan)}
+            onClick={() => toggle(plan)}
+          />
+          <IconButton icon={Trash2} label="Xóa" onClick={() => askToDelete(plan)} />
+        </div>
+      ),
+    },
+  ]
+  const figures = statistics.data?.data
+  const hasFigures = figures && Object.keys(figures).length > 0
+
+  return (
+    <>
+      <PageTitle title="Quản lý Gói Giá" text="Quản lý các gói giá và đăng ký của hệ thống">
+        <div className="flex flex-wrap gap-2">
+          <Link to={adminAddresses.allPlanSubscriptions} className={buttonClass('secondary')}>
+            <Users aria-hidden className="size-5" /> Đăng ký
+          </Link>
+          <Button onClick={() => edit(undefined)}>
+            <Plus aria-hidden className="size-5" /> Thêm gói mới
+          </Button>
+        </div>
+      </PageTitle>
+      {hasFigures && (
+        <div className="mb-5 grid grid-cols-2 gap-3 lg:grid-cols-4">
+          <Tile label="Tổng gói giá" value={figures.total_plans} />
+          <Tile label="Gói đang hoạt động" value={figures.active_plans} />
+          <Tile label="Tổng đăng ký" value={figures.total_subscriptions} />
+          <Tile label="Tổng doanh thu" value={formatPlanPrice(figures.total_revenue)} />
+        </div>
+      )}
+      <SearchBar
+        placeholder="Tìm theo tên hoặc mô tả..."
+        text={text}
+        onType={setText}
+        onApply={() => {
+          filter({ search: text })
+          reload()
+        }}
+        onReset={() => {
+          setText('')
+          filter(noFilters)
+          reload()
+        }}
+        status={query.status}
+        statuses={statuses}
+        onStatus={(status) => {
+          change({ status })
+          reload()
+        }}
+      />
+      <DataTable
+        label="Gói giá"
+        columns={columns}
+        rows={list.rows}
+        loading={list.loading && <Loading className="" />}
+        empty={list.failure ? listFailed : 'Không có gói giá nào'}
+      />
+      <FirstPages list={list} onPageChange={goToPage} />
+
+      <RecordDialog
+        opening={editing}
+        size="large"
+        title={(plan) => (plan ? 'Chỉnh sửa gói giá' : 'Thêm gói giá mới')}
+      >
+        {({ record: plan, close }) => (
+          <AdminPricePlanForm
+            pricePlan={plan}
+            onCancel={close}
+            onSubmit={(fields) =>
+              plan ? updateAdminPricePlan(plan.id, fields) : createAdminPricePlan(fields)
+            }
+            onSaved={() => {
+              close()
+              reload()
+              toast.success(plan ? 'Cập nhật gói giá thành công' : 'Tạo gói giá thành công')
+            }}
+          />
+        )}
+      </RecordDialog>
+      <DeleteDialog
+        opening={deleting}
+        title="Xóa gói giá"
+        message={({ name }) =>
+          `Bạn có chắc chắn muốn xóa gói giá "${name}"? Hành động này không thể hoàn tác.`
+        }
+        remove={({ id }) => deleteAdminPricePlan(id).catch(toastFailure(whyNotDeleted))}
+        onDeleted={() => {
+          toast.success('Xóa gói giá thành công')
+          reload()
+        }}
+      />
+    </>
+  )
+}
+
+const perPage = 15
+const listFailed = 'Không thể tải danh sách gói giá'
+
+const loadPlans = ({ status, search, page }: typeof noFilters & { page: number }) =>
+  fetchAdminPricePlans({
+    limit: perPage,
+    page,
+    status: status === 'all' ? undefined : status,
+    search: search || undefined,
+  }).catch(toastFailure(listFailed))
+
+const whyNotDeleted = (failure: unknown) =>
+  statusOf(failure) === 400
+    ? (serverMessage(failure) ?? 'Không thể xóa gói giá này')
+    : 'Không thể xóa gói giá'

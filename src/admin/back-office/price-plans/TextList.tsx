@@ -1,0 +1,54 @@
+import { X } from 'lucide-react'
+import { useState } from 'react'
+import { Button, IconButton } from '@/ui/Button'
+
+interface TextListProps {
+  label: string
+  placeholder: string
+  texts: string[]
+  onChange: (texts: string[]) => void
+}
+
+/** A list of short texts, one added at a time. */
+export function TextList({ label, placeholder, texts, onChange }: TextListProps) {
+  const [text, setText] = useState('')
+  const add = () => {
+    if (text.trim()) onChange([...texts, text.trim()])
+    setText('')
+  }
+  return (
+    <fieldset className="space-y-2">
+      <legend className="mb-1 font-semibold">{label}</legend>
+      <ul>
+        {texts.map((entry, i) => (
+          // oxlint-disable-next-line react/no-array-index-key -- texts may repeat
+          <li key={i} className="flex items-center justify-between gap-2 border-b border-line">
+            <span className="min-w-0 break-words">{entry}</span>
+            <IconButton
+              icon={X}
+              label={`Xóa ${entry}`}
+              onClick={() => onChange(texts.toSpliced(i, 1))}
+            />
+          </li>
+        ))}
+      </ul>
+      <div className="flex gap-2">
+        <input
+          aria-label={placeholder}
+          placeholder={placeholder}
+          value={text}
+          onChange={({ target }) => setText(target.value)}
+          onKeyDown={(event) => {
+            if (event.key !== 'Enter') return
+            event.preventDefault() // it belongs to the list, not to the form
+            if (!event.nativeEvent.isComposing) add()
+          }}
+          className="min-h-11 min-w-0 grow rounded-xl border border-field px-3"
+        />
+        <Button look="secondary" onClick={add}>
+          Thêm
+        </Button>
+      </div>
+    </fieldset>
+  )
+}

@@ -1,0 +1,26 @@
+import type { Data } from '@/api/answers'
+import { type Query, del, get, getList, path, post, put } from '@/api/request'
+import type { PricePlan, PricePlanFields, PricePlanStatistics } from './types'
+
+export const ADMIN_PRICE_PLANS_API = path`/admin/price-plans`
+
+export const fetchAdminPricePlans = (query: Query) =>
+  getList<PricePlan>(ADMIN_PRICE_PLANS_API, 'Error fetching price plans:', query)
+
+export const fetchAdminPricePlanStatistics = () =>
+  get<Data<PricePlanStatistics>>(
+    path`${ADMIN_PRICE_PLANS_API}/statistics/overview`,
+    'Error fetching statistics:',
+  )
+
+export const createAdminPricePlan = (plan: PricePlanFields) =>
+  post(ADMIN_PRICE_PLANS_API, 'Error adding price plan:', plan)
+
+export const updateAdminPricePlan = (id: number, plan: PricePlanFields) =>
+  put(path`${ADMIN_PRICE_PLANS_API}/${id}`, 'Error updating price plan:', plan)
+
+export const toggleAdminPricePlanActive = (id: number) =>
+  post(path`${ADMIN_PRICE_PLANS_API}/${id}/toggle-active`, 'Error toggling price plan status:')
+
+export const deleteAdminPricePlan = (id: number) =>
+  del(path`${ADMIN_PRICE_PLANS_API}/${id}`, 'Error deleting price plan:')

@@ -1,0 +1,197 @@
+import { CalendarPlus, CircleCheck, RefreshCw, TriangleAlert, Users, X } from 'lucide-react'
+import { useState } from 'react'
+import { useParams } from 'react-router'
+import { adminAddresses } from '@/admin/addresses'
+import { useOpening } from '@/admin/kit/actions'
+import { AdminOnly } from '@/admin/kit/AdminOnly'
+import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { formatDateTime } from '@/admin/kit/formats'
+import { Badge, PageTitle } from '@/admin/kit/parts'
+import { useSelection } from '@/admin/kit/useSelection'
+import { useAction } from '@/ui/action'
+import { Button, IconButton } from '@/ui/Button'
+import { SelectField } from '@/ui/fields'
+import { Loading } from '@/ui/states'
+import { toast, toastFailure } from '@/ui/toast'
+import { useListQuery, usePagedList } from '@/ui/usePagedList'
+import { FirstPages, SearchBar } from '../listBar'
+import { formatPlanPrice } from '../price-plans/types'
+import { CancelDialog, ExtensionDialog } from './dialogs'
+import { type Subscription, fetchAdminSubscriptions, updateManyAdminSubscriptions } from './service'
+
+/** All subscriptions, or those of the plan in the address. */
+const AdminSubscriptionListPage = () => {
+  const { planId } = useParams()
+  return (
+    <AdminOnly>
+      <Subscriptions key={planId} planId={planId} />
+    </AdminOnly>
+  )
+}
+export default AdminSubscriptionListPage
+
+const noFilters = { status: 'all', search: '' }
+const perPage = 15
+const statuses = [
+  { value: 'active', label: 'Đang hoạt động', tone: 'green', icon: CircleCheck },
+  { value: 'expired', label: 'Hết hạn', tone: 'red', icon: TriangleAlert },
+  { value: 'cancelled', label: 'Đã hủy', tone: 'grey', icon: X },
+  { value: 'pending', label: 'Chờ xử lý', tone: 'yellow', icon: RefreshCw },
+] as const
+
+function Status({ of }: { of: string }) {
+  const { tone, label, icon: Icon } = statuses.find(({ value }) => value === of) ?? statuses[3]
+  return (
+    <Badge tone={tone}>
+      <Icon aria-hidden className="size-3.5" /> {label}
+    </Badge>
+  )
+}
+
+function Subscriptions({ planId }: { planId: string | undefined }) {
+  const [text, setText] = useState('')
+  const { query, filter, change, goToPage } = useListQuery(noFilters)
+  const list = usePagedList({
+    query,
+    load: ({ status, search, page }) =>
+      fetchAdminSubscriptions(planId, {
+        limit: perPage,
+        page,
+        status: status === 'all' ? undefined : status,
+        search: search || undefined,
+      }).catch(toastFailure('Không thể tải danh sách đăng ký')),
+    goToPage,
+    perPage,
+  })
+  const selection = useSelection({
+    rows: list.rows,
+    label: ({ id, user }: Subscription) => user?.name ?? `đăng ký ${id}`,
+  })
+  const [canceling, askToCancel] = useOpening<Subscription>()
+  const [extending, askToExtend] = useOpening<Subscription>()
+
+  const columns: Column<Subscription>[] = [
+    selection.column,
+    {
+      header: 'Người dùng',
+      cell: ({ user }) => (
+        <div className="flex items-center gap-3">
+          <span className="inline-flex size-10 shrink-0 items-center justify-center rounded-full bg-slate-100 text-slate-600">
+            <Users aria-hidden className="size-5" />
+          </span>
+          <div>
+            <p className="font-semibold whitespace-nowrap">{user?.name ?? 'N/A'}</p>
+            <p className="whitespace-nowrap text-slate-600">{user?.email ?? 'N/A'}</p>
+          </div>
+        </div>
+      ),
+    },
+    {
+      header: 'Gói giá',
+      cell: ({ price_plan: plan }) => (
+        <>
+          {plan?.name ?? 'N/A'}
+          <span className="block text-slate-600">
+            {formatPlanPrice(plan?.price, plan?.currency)}
+          </span>
+        </>
+      ),
+    },
+    {
+      header: 'Thời gian',
+      cell: ({ starts_at, ends_at }) => (
+        <>
+          <span className="block">Bắt đầu: {formatDateTime(starts_at)}</span>
+          Kết thúc: {formatDateTime(ends_at)}
+        </>
+      ),
+    },
+    { header: 'Trạng thái', cell: ({ status }) => <Status of={status} /> },
+    {
+      header: 'Thao tác',
+      cell: (row) => (
+        <div className="flex">
+          {row.status === 'active' && (
+            <IconButton icon={CalendarPlus} label="Gia hạn" onClick={() => askToExtend(row)} />
+          )}
+          {row.status !== 'cancelled' && (
+            <IconButton icon={X} label="Hủy đăng ký" onClick={() => askToCancel(row)} />
+          )}
+        </div>
+      ),
+    },
+  ]
+
+  return (
+    <>
+      <PageTitle
+        title={planId ? 'Đăng ký theo gói' : 'Quản lý Đăng ký'}
+        text="Quản lý các đăng ký gói giá của người dùng"
+        back={adminAddresses.pricePlans}
+      />
+      {selection.chosen.length > 0 && (
+        <BulkBar
+          chosen={selection.chosen}
+          onDone={() => {
+            selection.clear()
+            list.reload()
+          }}
+        />
+      )}
+      <SearchBar
+        placeholder="Tìm theo tên người dùng hoặc email..."
+        text={text}
+        onType={setText}
+        onApply={() => {
+          filter({ search: text })
+          list.reload()
+        }}
+        onReset={() => {
+          setText('')
+          filter(noFilters)
+          list.reload()
+        }}
+        status={query.status}
+        statuses={statuses}
+        onStatus={(status) => change({ status })}
+      />
+      <DataTable
+        label="Đăng ký"
+        columns={columns}
+        rows={list.rows}
+        loading={list.loading && <Loading className="" />}
+        empty={list.failure ? 'Không thể tải danh sách đăng ký' : 'Không có đăng ký nào'}
+      />
+      <FirstPages list={list} onPageChange={goToPage} />
+      <CancelDialog opening={canceling} onDone={list.reload} />
+      <ExtensionDialog opening={extending} onDone={list.reload} />
+    </>
+  )
+}
+
+function BulkBar({ chosen, onDone }: { chosen: number[]; onDone: () => void }) {
+  const [action, setAction] = useState('')
+  const [run, busy] = useAction(async () => {
+    try {
+      await updateManyAdminSubscriptions(chosen, action)
+    } catch {
+      toast.error('Không thể thực hiện hành động hàng loạt')
+      return
+    }
+    toast.success('Thực hiện hành động hàng loạt thành công')
+    onDone()
+  })
+  return (
+    <div className="mb-5 flex flex-wrap items-end gap-3 rounded-xl bg-blue-50 p-4">
+      <p className="py-3 font-medium">Đã chọn {chosen.length} đăng ký</p>
+      <SelectField label="Hành động" value={action} onChange={setAction}>
+        <option value="">Chọn hành động</option>
+        <option value="cancel">Hủy đăng ký</option>
+        <option value="extend">Gia hạn 30 ngày</option>
+      </SelectField>
+      <Button disabled={!action || busy} onClick={run}>
+        Thực hiện
+      </Button>
+    </div>
+  )
+}

@@ -1,0 +1,84 @@
+import { useState } from 'react'
+import type { Opening } from '@/admin/kit/actions'
+import { DeleteDialog, Modal } from '@/admin/kit/overlays'
+import { FormButtons } from '@/admin/kit/parts'
+import { useAction } from '@/ui/action'
+import { TextArea, TextField } from '@/ui/fields'
+import { Form } from '@/ui/Form'
+import { toast, toastFailure } from '@/ui/toast'
+import { type Subscription, cancelAdminSubscription, extendAdminSubscription } from './service'
+
+interface DialogProps {
+  opening: Opening<Subscription> | null
+  onDone: () => void
+}
+
+// What is typed in either dialog waits for its next opening, whichever row that is for.
+
+export function CancelDialog({ opening, onDone }: DialogProps) {
+  const [reason, setReason] = useState('')
+  return (
+    <DeleteDialog
+      opening={opening}
+      title="Hủy đăng ký"
+      message={({ user }) => (
+        <div className="space-y-3">
+          <p>{`Bạn có chắc chắn muốn hủy đăng ký của người dùng "${user?.name ?? 'N/A'}"?`}</p>
+          <TextArea
+            label="Lý do hủy đăng ký"
+            placeholder="Lý do hủy đăng ký (tùy chọn)..."
+            value={reason}
+            onChange={setReason}
+          />
+        </div>
+      )}
+      remove={({ id }) =>
+        cancelAdminSubscription(id, reason).catch(toastFailure('Không thể hủy đăng ký'))
+      }
+      onDeleted={() => {
+        setReason('')
+        toast.success('Hủy đăng ký thành công')
+        onDone()
+      }}
+    />
+  )
+}
+
+const usual = { days: 30, reason: '' }
+
+export function ExtensionDialog({ opening, onDone }: DialogProps) {
+  const [extension, setExtension] = useState(usual)
+  const [extend, busy] = useAction(async () => {
+    if (!opening) return
+    try {
+      await extendAdminSubscription(opening.record.id, extension)
+    } catch {
+      toast.error('Không thể gia hạn đăng ký')
+      return
+    }
+    opening.close()
+    setExtension(usual)
+    toast.success('Gia hạn đăng ký thành công')
+    onDone()
+  })
+  return (
+    <Modal isOpen={opening !== null} title="Gia hạn đăng ký" onClose={opening?.close}>
+      <Form noValidate onSubmit={extend} className="space-y-4">
+        <TextField
+          label="Số ngày gia hạn"
+          type="number"
+          min={1}
+          value={String(extension.days)}
+          onChange={(days) => setExtension({ ...extension, days: Number.parseInt(days, 10) || 0 })}
+        />
+        <TextArea
+          label="Lý do gia hạn"
+          placeholder="Lý do gia hạn..."
+          value={extension.reason}
+          onChange={(reason) => setExtension({ ...extension, reason })}
+        />
+        <FormButtons onCancel={opening?.close} save="Gia hạn" busy={busy} />
+      </Form>
+    </Modal>
+  )
+}
