@@ -6,13 +6,19 @@ import { isTrue, listPage } from '../lists'
 import { resource } from '../resource'
 import { newSlug } from '../slugs'
 import { readJsonArray } from '../spreadsheets'
+import { showLesson, showTopic } from './structure'
 import type { Store } from '../store'
 
 /** The units of a course, with what lies below them when the whole tree is wanted. */
 const unitsOf = (store: Store, course: Course, isWhole: boolean) =>
-  courseTree(store, course).map(({ unit, topics }) => ({
+  courseTree(store, course, () => true).map(({ unit, topics }) => ({
     ...unit,
-    ...(isWhole && { topics: topics.map(({ topic, lessons }) => ({ ...topic, lessons })) }),
+    ...(isWhole && {
+      topics: topics.map(({ topic, lessons }) => ({
+        ...showTopic(store, topic),
+        lessons: lessons.map((lesson) => showLesson(store, lesson)),
+      })),
+    }),
   }))
 
 export const adminCourses: Feature = {

@@ -1,9 +1,11 @@
 import { type User, addUserDetails, users } from '../accounts/accounts'
 import { earnOnce } from '../engagement/experience'
 import { type Feature, Refusal, type Request, bodyOf, idOf, notFound, userOf } from '../http'
+import { sentences } from '../language/sentences'
+import { vocabularies } from '../language/vocabulary'
 import { inOrder, isTrue, listPage } from '../lists'
 import { type SeedCourse, seedCourses } from './firstCourses'
-import { contentId } from './lessonContent'
+import { contentId, linkOf, taughtIn } from './lessonContent'
 import type { Row, Store, Table } from '../store'
 import { type Translations, translationFor } from '../translations'
 
@@ -11,6 +13,7 @@ interface Named extends Row {
   name: string
   description?: string
   translations: Translations<{ name?: string; description?: string }>
+  is_active?: boolean
 }
 
 export interface Course extends Named {
@@ -36,11 +39,16 @@ export interface Topic extends Named {
   unit_id: number
   order: number
   thumbnail: string
+  /** What it teaches, once somebody chose that. */
+  sentence_ids?: number[]
+  vocabulary_ids?: number[]
 }
 export interface Lesson extends Named {
   topic_id: number
   order: number
   type: string
+  /** What it opens; the type says of which kind. */
+  content_id: number | null
 }
 
 interface Enrollment extends Row {
@@ -70,18 +78,6 @@ export const enrollments = (store: Store): Table<Enrollment> => store.table('enr
 const favorites = (store: Store): Table<Enrollment> => store.table('favorite_courses')
 export const progresses = (store: Store): Table<Progress> => store.table('lesson_progresses')
 
-/** What a lesson of each type links to. */
-const contentOf: Record<string, string> = {
-  task: 'task',
-  flashcard: 'flashcard',
-  listening: 'listening_exercise',
-  writing: 'listening_exercise',
-  speaking: 'listening_exercise',
-  translation: 'listening_exercise',
-  conversation: 'conversation',
-  exam: 'exam',
-}
-
 /** The rows below each parent, in their order. */
 function grouped<T extends { order: number }>(rows: T[], parent: (row: T) => number) {
   const groups = new Map<number, T[]>()
@@ -100,11 +96,19 @@ const narrowed = <T extends Named>(row: T, reader?: User) => ({
   translations: reader ? translationFor(reader, row.translations) : null,
 })
 
-export function courseTree(store: Store, course: Course) {
+const isActive = ({ is_active }: Named) => is_active !== false
+
+/** What a course is made of, in its order: for learners only what is switched on. */
+export function courseTree(
+  store: Store,
+  course: Course,
+  isShown: (branch: Named) => boolean = isActive,
+) {
   const { units, topics, lessons } = courseTables(store)
-  const topicsOf = grouped(topics.all(), (topic) => topic.unit_id)
-  const lessonsOf = grouped(lessons.all(), (lesson) => lesson.topic_id)
-  return inOrder(units.filter((unit) => unit.course_id === course.id)).map((unit) => ({
+  const topicsOf = grouped(topics.filter(isShown), (topic) => topic.unit_id)
+  const lessonsOf = grouped(lessons.filter(isShown), (lesson) => lesson.topic_id)
+  const ofCourse = units.filter((unit) => unit.course_id === course.id && isShown(unit))
+  return inOrder(ofCourse).map((unit) => ({
     unit,
     topics: topicsOf(unit.id).map((topic) => ({ topic, lessons: lessonsOf(topic.id) })),
   }))
@@ -113,15 +117,11 @@ export function courseTree(store: Store, course: Course) {
 const lessonsIn = (store: Store, course: Course) =>
   courseTree(store, course).flatMap((unit) => unit.topics.flatMap((topic) => topic.lessons))
 
-function showLesson(lesson: Lesson, reader?: User, progress?: Progress) {
-  const content = contentOf[lesson.type]
-  const link = { id: contentId(lesson.topic_id) }
-  return {
-    ...narrowed(lesson, reader),
-    ...(content && { [content]: link, [`${content}s`]: [link] }),
-    lesson_progresses: progress ? [progress] : [],
-  }
-}
+const showLesson = (store: Store, lesson: Lesson, reader?: User, progress?: Progress) => ({
+  ...narrowed(lesson, reader),
+  ...linkOf(store, lesson),
+  lesson_progresses: progress ? [progress] : [],
+})
 
 const progressByLesson = (store: Store, reader?: User) =>
   new Map(
@@ -136,9 +136,10 @@ function showTree(store: Store, course: Course, reader?: User) {
     ...narrowed(unit, reader),
     topics: topics.map(({ topic, lessons }) => ({
       ...narrowed(topic, reader),
-      vocabularies_count: 6,
-      sentences_count: 6,
-      lessons: lessons.map((lesson) => showLesson(lesson, reader, own.get(lesson.id))),
+      vocabularies_count: vocabularies(store).filter(taughtIn(store, 'vocabulary', topic.id))
+        .length,
+      sentences_count: sentences(store).filter(taughtIn(store, 'sentence', topic.id)).length,
+      lessons: lessons.map((lesson) => showLesson(store, lesson, reader, own.get(lesson.id))),
     })),
   }))
 }
@@ -206,7 +207,7 @@ function lastOpenedLesson(store: Store, user: User) {
     .filter((row) => row.user_id === user.id)
     .toSorted((a, b) => b.last_accessed_at.localeCompare(a.last_accessed_at) || b.id - a.id)
   const lesson = latest && courseTables(store).lessons.get(latest.lesson_id)
-  return lesson ? showLesson(lesson, user) : null
+  return lesson ? showLesson(store, lesson, user) : null
 }
 
 addUserDetails((user, store) => {
@@ -222,11 +223,27 @@ export function addCourse(store: Store, seed: SeedCourse) {
   const { units, ...fields } = seed
   const course = tables.courses.insert({ ...fields, created_at: new Date().toISOString() })
   for (const [i, { topics, ...unitFields }] of units.entries()) {
-    const unit = tables.units.insert({ ...unitFields, course_id: course.id, order: i + 1 })
+    const unit = tables.units.insert({
+      ...unitFields,
+      course_id: course.id,
+      order: i + 1,
+      is_active: true,
+    })
     for (const [j, { lessons, ...topicFields }] of topics.entries()) {
-      const topic = tables.topics.insert({ ...topicFields, unit_id: unit.id, order: j + 1 })
+      const topic = tables.topics.insert({
+        ...topicFields,
+        unit_id: unit.id,
+        order: j + 1,
+        is_active: true,
+      })
       for (const [k, lesson] of lessons.entries()) {
-        tables.lessons.insert({ ...lesson, topic_id: topic.id, order: k + 1 })
+        tables.lessons.insert({
+          ...lesson,
+          topic_id: topic.id,
+          order: k + 1,
+          is_active: true,
+          content_id: lesson.type === 'quick' ? null : contentId(topic.id),
+        })
       }
     }
   }
@@ -356,7 +373,7 @@ export const courses: Feature = {
       const lesson = lessonById(Number(sent.lesson_id))
       recordProgress(store, user, lesson.id, sent)
       const progress = progressByLesson(store, user).get(lesson.id)
-      return c.json({ data: showLesson(lesson, user, progress) })
+      return c.json({ data: showLesson(store, lesson, user, progress) })
     })
     learner.get('/lessons/next-lesson/:id', (c) => {
       const lesson = lessonById(idOf(c))
@@ -366,7 +383,7 @@ export const courses: Feature = {
       const next = all
         .slice(all.findIndex(({ id }) => id === lesson.id) + 1)
         .find(({ type }) => !sameType || type === lesson.type)
-      return c.json({ data: next ? showLesson(next, userOf(c)) : null })
+      return c.json({ data: next ? showLesson(store, next, userOf(c)) : null })
     })
   },
 }

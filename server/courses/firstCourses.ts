@@ -2,7 +2,7 @@ import type { Course, Lesson, Topic, Unit } from './courses'
 import { courses, topics } from '../seed/curriculum'
 
 type Below<T, Parent extends keyof T> = Omit<T, 'id' | 'order' | Parent>
-type SeedLesson = Below<Lesson, 'topic_id'>
+type SeedLesson = Below<Lesson, 'topic_id' | 'content_id'>
 type SeedTopic = Below<Topic, 'unit_id'> & { lessons: SeedLesson[] }
 type SeedUnit = Below<Unit, 'course_id'> & { topics: SeedTopic[] }
 export type SeedCourse = Omit<Course, 'id' | 'created_at'> & { units: SeedUnit[] }

@@ -1,6 +1,6 @@
 import type { User } from '../accounts/accounts'
 import { courseTables, progresses } from '../courses/courses'
-import { contentId } from '../courses/lessonContent'
+import { taughtIn } from '../courses/lessonContent'
 import { type Api, type Feature, bodyOf, invalid, userOf } from '../http'
 import { isFavorite } from '../language/favorites'
 import { type BankKind, findReview, isRemembered, reviews } from '../language/reviews'
@@ -22,13 +22,14 @@ function metBy(store: Store, kind: BankKind, user: User) {
   const topics = new Set(
     progresses(store)
       .filter((row) => row.user_id === user.id && row.completed)
-      .map(({ lesson_id }) => contentId(lessons.get(lesson_id)?.topic_id ?? 0)),
+      .map(({ lesson_id }) => lessons.get(lesson_id)?.topic_id ?? 0),
   )
+  const areTaught = [...topics].map((topicId) => taughtIn(store, kind, topicId))
   return banks(store)[kind].filter(
-    ({ id, topic_id }) =>
-      (topic_id !== null && topics.has(topic_id)) ||
-      isFavorite(store, kind, user, id) ||
-      findReview(store, kind, user.id, id) !== undefined,
+    (item) =>
+      areTaught.some((isTaught) => isTaught(item)) ||
+      isFavorite(store, kind, user, item.id) ||
+      findReview(store, kind, user.id, item.id) !== undefined,
   )
 }
 

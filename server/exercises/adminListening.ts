@@ -1,7 +1,6 @@
 import { users } from '../accounts/accounts'
 import { levels } from '../accounts/learnerProfile'
 import { courseTables } from '../courses/courses'
-import { contentId } from '../courses/lessonContent'
 import {
   type Feature,
   Refusal,
@@ -48,16 +47,11 @@ interface ListeningProgress extends Row {
 
 const results = (store: Store): Table<ListeningProgress> => store.table('listening_progresses')
 
-/** The lessons of a topic play the exercise that has its id. */
 function isPlayedBy(store: Store, exercise: ListeningExercise, lessonId: number) {
   if (exercise.lesson_id) return exercise.lesson_id === lessonId
   const lesson = courseTables(store).lessons.get(lessonId)
   const types = ['listening', 'writing', 'speaking', 'translation']
-  return (
-    lesson !== undefined &&
-    types.includes(lesson.type) &&
-    contentId(lesson.topic_id) === exercise.id
-  )
+  return lesson !== undefined && types.includes(lesson.type) && lesson.content_id === exercise.id
 }
 
 /** The Vietnamese line stands in a field of its own and among the translations: the one that was changed counts. */

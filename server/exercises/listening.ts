@@ -1,7 +1,7 @@
 import type { User } from '../accounts/accounts'
 import { type Feature, type Request, idOf, notFound, userOf } from '../http'
 import { inOrder } from '../lists'
-import { lessonUsing } from '../courses/lessonContent'
+import { lessonHolding } from '../courses/lessonContent'
 import { recording, topics } from '../seed/curriculum'
 import timings from '../seed/timings.json'
 import { soundOf } from '../language/recordings'
@@ -126,9 +126,9 @@ export const newSubtitle = (fields: Partial<ListeningSubtitle>) => ({
   ...fields,
 })
 
-/** The lesson of this type that plays an exercise. Those that were there first have one in their topic. */
-export const lessonIdOf = (store: Store, type: string, { id, lesson_id }: ListeningExercise) =>
-  lesson_id ?? (id <= topics.length ? lessonUsing(store, type, id) : null)
+/** The lesson of this type that plays an exercise. */
+export const lessonIdOf = (store: Store, type: string, exercise: ListeningExercise) =>
+  lessonHolding(store, type, exercise)
 
 const isRendering = (entry: Rendering | { text: string }): entry is Rendering => 'en' in entry
 

@@ -1,5 +1,5 @@
 import { courseTables } from '../courses/courses'
-import { contentId } from '../courses/lessonContent'
+import { taughtIn } from '../courses/lessonContent'
 import { type Feature, type Request, idOf, notFound, userOf } from '../http'
 import { sentences, showSentence } from '../language/sentences'
 import { showVocabulary, vocabularies } from '../language/vocabulary'
@@ -29,17 +29,17 @@ export const topicStudy: Feature = {
     learner.get('/topics/:id/study-list', (c) => {
       const { id: topic_id } = find(c)
       const { method = 'mixed', limit, algorithm } = c.req.query()
-      const ofTopic = (row: { topic_id: number | null }) => row.topic_id === contentId(topic_id)
       const user = userOf(c)
       const words = vocabularies(store)
-        .filter(ofTopic)
+        .filter(taughtIn(store, 'vocabulary', topic_id))
         .map(({ id, word_vn }, place) => {
           const word = showVocabulary(store, id, user)!
           const data = { ...word, meanings: [{ meaning: word_vn }], audios: soundsOf(c, word) }
           return { place, type: 'vocabulary', data }
         })
+      const isSaid = taughtIn(store, 'sentence', topic_id)
       const said = sentences(store)
-        .filter((sentence) => sentence.is_active && ofTopic(sentence))
+        .filter((sentence) => sentence.is_active && isSaid(sentence))
         .map(({ id }, place) => {
           const sentence = showSentence(store, id, user)!
           return { place, type: 'sentence', data: { ...sentence, audios: soundsOf(c, sentence) } }

@@ -1,5 +1,5 @@
 import type { User } from '../accounts/accounts'
-import { contentId } from '../courses/lessonContent'
+import { taughtIn } from '../courses/lessonContent'
 import { type Feature, bodyOf, idOf, notFound, texts, userOf } from '../http'
 import { type ListRules, listPage, plain } from '../lists'
 import { resource } from '../resource'
@@ -82,7 +82,7 @@ const listRules = (store: Store): ListRules<Sentence> => ({
   search: ['name', 'translate_vn'],
   filters: ['level'],
   where: (sentence, { topic, display_option = '' }) =>
-    (!topic || sentence.topic_id === contentId(Number(topic))) &&
+    (!topic || taughtIn(store, 'sentence', Number(topic))(sentence)) &&
     (displayed[display_option]?.(sentence, store) ?? true),
 })
 
