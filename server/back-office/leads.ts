@@ -1,6 +1,7 @@
 import { users } from '../accounts/accounts'
 import { type Body, type Feature, bodyOf, invalid, notFound } from '../http'
 import { resource } from '../resource'
+import { readSpreadsheet } from '../spreadsheets'
 import type { Row, Store, Table } from '../store'
 
 export interface Lead extends Row {
@@ -20,6 +21,28 @@ const firstNames = ['An', 'Bình', 'Chi', 'Dũng', 'Giang', 'Hà', 'Khánh', 'La
 const familyNames = ['Nguyễn', 'Trần', 'Lê']
 const statuses = ['new', 'contacted', 'qualified', 'converted']
 const sources = ['website', 'facebook', 'google', 'referral', 'other', '']
+
+const importColumns = {
+  required_fields: { name: 'Tên lead', email: 'Email, không trùng với lead đã có' },
+  optional_fields: {
+    phone: 'Số điện thoại',
+    source: `Nguồn: ${sources.filter(Boolean).join(', ')}`,
+    status: `Trạng thái: ${statuses.join(', ')}`,
+    notes: 'Ghi chú',
+  },
+}
+const template = [
+  'name,email,phone,source,status,notes',
+  'Nguyễn Văn A,nguyenvana@example.com,0900000000,website,new,Quan tâm khóa học',
+].join('\n')
+
+/** What is wrong with a row of a spreadsheet. */
+const faultsOf = ({ name, email = '', source, status }: Record<string, string>) => [
+  ...(name ? [] : ['Thiếu tên']),
+  ...(/^[^\s@]+@[^\s@]+$/.test(email) ? [] : ['Email không hợp lệ']),
+  ...(!source || sources.includes(source) ? [] : ['Nguồn không hợp lệ']),
+  ...(!status || statuses.includes(status) ? [] : ['Trạng thái không hợp lệ']),
+]
 
 const isAdmin = ({ role }: { role: string }) => role === 'admin'
 
@@ -83,6 +106,44 @@ export const leads: Feature = {
       const chosen = users(store).get(Number(body.admin_id))
       if (!chosen || !isAdmin(chosen)) throw notFound('Không tìm thấy admin')
       return c.json(changeAll(body, { assigned_to: chosen.id }))
+    })
+
+    admin.get('/leads/import/info', (c) => c.json({ data: importColumns }))
+    admin.get('/leads/import/template', (c) =>
+      // With the mark by which spreadsheet programs tell UTF-8.
+      c.body(`\uFEFF${template}`, 200, { 'Content-Type': 'text/csv' }),
+    )
+    admin.post('/leads/import', async (c) => {
+      const rows = await readSpreadsheet((await bodyOf(c)).file)
+      const failures: { row: number; errors: string[] }[] = []
+      let imported = 0
+      for (const [i, row] of rows.entries()) {
+        const errors = faultsOf(row)
+        const { name = '', email = '', phone = '', source = '', status, notes = '' } = row
+        if (errors.length) failures.push({ row: i + 2, errors })
+        else if (!findByEmail(email)) {
+          imported += 1
+          table.insert({
+            name,
+            email,
+            phone,
+            source,
+            status: status || 'new',
+            assigned_to: null,
+            notes,
+            created_at: new Date().toISOString(),
+          })
+        }
+      }
+      return c.json({
+        data: {
+          imported,
+          skipped: rows.length - imported - failures.length,
+          total_processed: rows.length,
+          errors: failures.length,
+          validation_failures: failures,
+        },
+      })
     })
 
     resource(admin, '/leads', table, {

@@ -33,7 +33,7 @@ export function AdminLeadForm({ lead, onSubmit, onCancel }: AdminLeadFormProps) 
       name: !name.trim() && 'Vui lòng nhập tên',
       email: email.trim() ? !isEmail(email) && 'Email không hợp lệ' : 'Vui lòng nhập email',
     }),
-    onInvalid: (errors) => toast.error(Object.values(errors)[0]),
+    onInvalid: (errors) => toast.error(Object.values(errors).flat()[0]),
     save: onSubmit,
     onSaved: () => toast.success(`${lead ? 'Cập nhật' : 'Tạo'} lead thành công`),
     onRefused({ failure, message }) {

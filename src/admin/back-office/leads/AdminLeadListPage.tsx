@@ -1,4 +1,4 @@
-import { Pencil, Plus, Trash2 } from 'lucide-react'
+import { Pencil, Plus, Trash2, Upload } from 'lucide-react'
 import { useState } from 'react'
 import { useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
@@ -17,6 +17,7 @@ import { toast, toastFailure } from '@/ui/toast'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { AdminLeadForm } from './AdminLeadForm'
 import { LeadBulkWindow } from './LeadBulkWindow'
+import { LeadImportModal } from './LeadImportModal'
 import {
   createAdminLead,
   deleteAdminLead,
@@ -26,6 +27,7 @@ import {
   updateAdminLead,
 } from './service'
 import { type Lead, leadSources, leadStatuses } from './types'
+import { useLeadImport } from './useLeadImport'
 
 const AdminLeadListPage = () => (
   <AdminOnly>
@@ -47,6 +49,7 @@ function Leads() {
     stats.reload()
   }
   const selection = useSelection({ rows: list.rows, label: ({ name }: Lead) => name })
+  const leadImport = useLeadImport(reload)
   const [isBulk, setIsBulk] = useState(false)
   const [editing, edit] = useOpening<Lead | undefined>()
   const [deleting, askToDelete] = useOpening<Lead>()
@@ -113,6 +116,9 @@ function Leads() {
               Hành động ({selection.chosen.length})
             </Button>
           )}
+          <Button look="secondary" onClick={leadImport.open}>
+            <Upload aria-hidden className="size-5" /> Import Leads
+          </Button>
           <Button onClick={() => edit(undefined)}>
             <Plus aria-hidden className="size-5" /> Thêm Lead
           </Button>
@@ -196,6 +202,7 @@ function Leads() {
           reload()
         }}
       />
+      <LeadImportModal {...leadImport} />
       <DeleteDialog
         opening={deleting}
         title="Xác nhận xóa Lead"

@@ -1,6 +1,14 @@
 import type { Data } from '@/api/answers'
-import { type Query, del, get, getList, path, post, put } from '@/api/request'
-import type { Lead, LeadAdmin, LeadFields, LeadStats } from './types'
+import { toFormData } from '@/api/forms'
+import { type Query, del, get, getFile, getList, path, post, put } from '@/api/request'
+import type {
+  Lead,
+  LeadAdmin,
+  LeadFields,
+  LeadImportInfo,
+  LeadImportResult,
+  LeadStats,
+} from './types'
 
 export const ADMIN_LEADS_API = path`/admin/leads`
 
@@ -29,3 +37,16 @@ export const bulkUpdateAdminLeadStatus = (lead_ids: number[], status: string) =>
 
 export const assignAdminLeadsToAdmin = (lead_ids: number[], admin_id: string) =>
   post(path`${ADMIN_LEADS_API}/assign-to-admin`, bulkFailed, { lead_ids, admin_id })
+
+export const downloadAdminLeadImportTemplate = () =>
+  getFile(path`${ADMIN_LEADS_API}/import/template`, 'Error downloading template:')
+
+export const fetchAdminLeadImportInfo = () =>
+  get<Data<LeadImportInfo>>(path`${ADMIN_LEADS_API}/import/info`, 'Error fetching import info:')
+
+export const importAdminLeads = (file: File) =>
+  post<Data<LeadImportResult>>(
+    path`${ADMIN_LEADS_API}/import`,
+    'Error importing leads:',
+    toFormData([['file', file]]),
+  )

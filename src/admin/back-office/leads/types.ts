@@ -33,6 +33,22 @@ export interface LeadAdmin {
   email: string
 }
 
+/** The columns that an import reads, each with its description. */
+export interface LeadImportInfo {
+  required_fields?: Record<string, string>
+  optional_fields?: Record<string, string>
+}
+
+export interface LeadImportResult {
+  imported: number
+  skipped: number
+  total_processed: number
+  /** How many rows failed. */
+  errors: number
+  /** What is wrong with each refused row, by its number in the file. */
+  validation_failures?: { row: number; errors: string[] }[]
+}
+
 export const leadStatuses: readonly (Option & { tone: Tone })[] = [
   { value: 'new', label: 'Mới', tone: 'blue' },
   { value: 'contacted', label: 'Đã liên hệ', tone: 'yellow' },

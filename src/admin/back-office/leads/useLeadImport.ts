@@ -1,0 +1,55 @@
+import { useState } from 'react'
+import { serverMessage } from '@/api/request'
+import { useAction } from '@/ui/action'
+import { toast } from '@/ui/toast'
+import { fetchAdminLeadImportInfo, importAdminLeads } from './service'
+import type { LeadImportInfo, LeadImportResult } from './types'
+
+const readable = [
+  'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
+  'application/vnd.ms-excel',
+  'text/csv',
+]
+const largest = 10 * 1024 * 1024
+
+/** The import of leads from a spreadsheet. The chosen file and a running upload outlive the window's closing. */
+export function useLeadImport(onImported: () => void) {
+  const [isOpen, setIsOpen] = useState(false)
+  const [file, setFile] = useState<File | null>(null)
+  const [info, setInfo] = useState<LeadImportInfo>()
+  const [result, setResult] = useState<LeadImportResult>()
+
+  const open = async () => {
+    setIsOpen(true)
+    setResult(undefined)
+    try {
+      setInfo((await fetchAdminLeadImportInfo()).data)
+    } catch {
+      toast.error('Không thể tải thông tin import')
+    }
+  }
+  const choose = (chosen: File | null) => {
+    if (!chosen) return
+    if (!readable.includes(chosen.type)) {
+      return toast.error('Chỉ chấp nhận file Excel (.xlsx, .xls) hoặc CSV')
+    }
+    if (chosen.size > largest) return toast.error('File không được vượt quá 10MB')
+    setFile(chosen)
+    setResult(undefined)
+  }
+  const [upload, busy] = useAction(async () => {
+    if (!file) return toast.error('Vui lòng chọn file để import')
+    try {
+      const { data } = await importAdminLeads(file)
+      setResult(data)
+      setFile(null)
+      toast.success(
+        `Import thành công! Đã import ${data.imported} leads, bỏ qua ${data.skipped} leads`,
+      )
+    } catch (failure) {
+      return toast.error(serverMessage(failure) ?? 'Có lỗi xảy ra khi import')
+    }
+    onImported()
+  })
+  return { isOpen, open, close: () => setIsOpen(false), file, choose, info, result, upload, busy }
+}
