@@ -11,7 +11,7 @@ async function openPage() {
   const user = renderAt('/admin/blogs/categories', <AdminBlogCategoryListPage />)
   await screen.findByText('Ngữ pháp')
   const press = (name: string) => user.click(screen.getByRole('button', { name }))
-  const rowOf = (name: string) => screen.getByText(name).closest('tr')!
+  const rowOf = async (name: string) => (await screen.findByText(name)).closest('tr')!
   const stored = () => server.store.table<{ id: number; description?: string }>('blog_categories')
   return { server, user, press, rowOf, stored }
 }
@@ -25,7 +25,7 @@ test('a category: its slug follows the name, an emptied text is emptied, one wit
   await user.type(screen.getByLabelText('Mô tả'), 'Biển')
   await press('Tạo mới')
   await user.click(
-    within((await screen.findByText('/a-nang')).closest('tr')!).getByRole('button', {
+    within(await rowOf('/a-nang')).getByRole('button', {
       name: 'Chỉnh sửa',
     }),
   )
@@ -33,7 +33,7 @@ test('a category: its slug follows the name, an emptied text is emptied, one wit
   await press('Cập nhật')
   await waitFor(() => expect(stored().get(4)?.description).toBe(''))
 
-  await user.click(within(rowOf('Ngữ pháp')).getByRole('button', { name: 'Xóa' }))
+  await user.click(within(await rowOf('Ngữ pháp')).getByRole('button', { name: 'Xóa' }))
   await press('Xác nhận xóa')
   expect(await screen.findByText('Danh mục "Ngữ pháp" đang có bài viết')).toBeVisible()
   expect(screen.getByRole('dialog')).toBeVisible()

@@ -94,7 +94,9 @@ export function openEditor(host: HTMLElement, options: EditorOptions): () => voi
   host.querySelector('.ql-tooltip input')!.setAttribute('aria-label', 'Địa chỉ')
 
   // The conversion keeps only the formats above, whatever the stored text holds.
-  editor.setContents(editor.clipboard.convert({ html: options.html }), 'silent')
+  // It also drops the last line break: with one more paragraph, that is none of the text's own.
+  const html = `${options.html}<p><br></p>`
+  editor.setContents(editor.clipboard.convert({ html }), 'silent')
   editor.on('text-change', () => options.onChange(storedHtml(editor.root)))
   return () => host.replaceChildren()
 }
