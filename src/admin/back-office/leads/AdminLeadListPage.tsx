@@ -11,10 +11,10 @@ import { useSelection } from '@/admin/kit/useSelection'
 import { Button, IconButton } from '@/ui/Button'
 import { SelectField, TextField } from '@/ui/fields'
 import { useLoaded } from '@/ui/newest'
-import { PageBar } from '@/ui/PageBar'
 import { Loading } from '@/ui/states'
 import { toast, toastFailure } from '@/ui/toast'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
+import { FirstPages } from '../listBar'
 import { AdminLeadForm } from './AdminLeadForm'
 import { LeadBulkWindow } from './LeadBulkWindow'
 import { LeadImportModal } from './LeadImportModal'
@@ -162,17 +162,7 @@ function Leads() {
         loading={list.loading && <Loading className="" />}
         empty={list.failure ? listFailed : 'Không có leads nào'}
       />
-      <PageBar
-        currentPage={list.currentPage}
-        lastPage={list.lastPage}
-        pages={Array.from({ length: Math.min(5, list.lastPage) }, (_, i) => i + 1)}
-        onPageChange={goToPage}
-        back={{ wide: 'Trước', narrow: 'Trước' }}
-        forward={{ wide: 'Sau', narrow: 'Sau' }}
-      >
-        Hiển thị {(list.currentPage - 1) * list.perPage + 1} đến{' '}
-        {Math.min(list.currentPage * list.perPage, list.total)} trong tổng số {list.total} kết quả
-      </PageBar>
+      <FirstPages list={list} onPageChange={goToPage} />
 
       <RecordDialog
         opening={editing}
