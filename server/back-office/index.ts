@@ -3,6 +3,7 @@ import { adminStatistics } from './adminStatistics'
 import { blog } from './blog'
 import { apiKeys } from './apiKeys'
 import { configs } from './configs'
+import { emailTemplates } from './email'
 import { files } from './files'
 import { issueReports } from './issueReports'
 import { affiliates } from './affiliates'
@@ -20,4 +21,5 @@ export const backOfficeFeatures: Feature[] = [
   files,
   configs,
   leads,
+  emailTemplates,
 ]

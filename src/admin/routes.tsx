@@ -115,7 +115,10 @@ const pages: [AdminPage, ComponentType?][] = [
   ['configs', page(() => import('./console/configs/AdminSystemConfigListPage'))],
   // E-mail and leads
   ['leads', page(() => import('./back-office/leads/AdminLeadListPage'))],
-  ['emailTemplates'],
+  [
+    'emailTemplates',
+    page(() => import('./back-office/email-templates/AdminEmailTemplateListPage')),
+  ],
   ['emailCampaigns'],
   // Notifications
   ['notifications', page(() => import('./back-office/notifications/AdminNotificationListPage'))],

@@ -1,0 +1,117 @@
+import { users } from '../accounts/accounts'
+import { type Feature, bodyOf, idOf, invalid, notFound, userOf } from '../http'
+import { resource } from '../resource'
+import { newSlug } from '../slugs'
+import type { Row, Store, Table } from '../store'
+
+interface EmailTemplate extends Row {
+  name: string
+  slug: string
+  subject: string
+  content: string
+  variables: string[]
+  is_active: boolean
+  created_by: number
+  created_at: string
+  updated_at: string
+}
+
+const templateRecords = (store: Store): Table<EmailTemplate> => store.table('emailTemplates')
+
+const variablesIn = (text: string) => [
+  ...new Set([...text.matchAll(/\{\{\s*([\w.-]+)\s*\}\}/g)].map(([, name]) => name!)),
+]
+
+const words = new Intl.RelativeTimeFormat('vi', { numeric: 'auto' })
+const units = [
+  ['day', 86_400_000],
+  ['hour', 3_600_000],
+  ['minute', 60_000],
+] as const
+
+function ago(time: string) {
+  const age = Date.now() - Date.parse(time)
+  const [unit, length] = units.find((known) => age >= known[1]) ?? units[2]
+  return words.format(-Math.floor(age / length), unit)
+}
+
+/** What a copy doesn't share with its record. */
+const ownOfCopy = ({ name }: { name: string }) => ({
+  id: undefined,
+  name: `${name} (bản sao)`,
+  created_at: new Date().toISOString(),
+})
+
+const firstTemplates = [
+  ['Chào mừng học viên', 'Chào mừng {{name}}!', '<p>Bài học đầu tiên đang chờ {{name}}.</p>'],
+  ['Nhắc lịch học', '{{name}} ơi, học tiếp nhé', '<p>Chuỗi {{streak}} ngày của bạn sắp dừng.</p>'],
+  ['Ưu đãi tháng', 'Giảm {{discount}} cho gói năm', '<p>Chào {{name}}, ưu đãi đến {{date}}.</p>'],
+] as const
+
+export const emailTemplates: Feature = {
+  name: 'emailTemplates',
+
+  seed(store) {
+    const table = templateRecords(store)
+    const created_at = new Date().toISOString()
+    for (const [i, [name, subject, content]] of firstTemplates.entries()) {
+      table.insert({
+        name,
+        slug: newSlug(table, name),
+        subject,
+        content,
+        variables: variablesIn(`${subject}\n${content}`),
+        is_active: i < 2,
+        created_by: users(store).find(({ role }) => role === 'admin')!.id,
+        created_at,
+        updated_at: created_at,
+      })
+    }
+  },
+
+  routes({ admin }, store) {
+    const table = templateRecords(store)
+    const path = '/email-templates'
+    const show = (template: EmailTemplate) => ({
+      ...template,
+      extracted_variables: variablesIn(`${template.subject}\n${template.content}`),
+      campaigns_count: 0,
+      creator: { name: users(store).get(template.created_by)?.name },
+      created_at_human: ago(template.created_at),
+    })
+    const active = () => table.filter(({ is_active }) => is_active)
+
+    admin.get(`${path}/stats`, (c) => {
+      const total = table.all().length
+      const { length } = active()
+      return c.json({ data: { total, active: length, inactive: total - length } })
+    })
+    admin.get(`${path}/active`, (c) => c.json({ data: active().map(show) }))
+    admin.post(`${path}/extract-variables`, async (c) => {
+      const { subject, content } = await bodyOf(c)
+      return c.json({ data: variablesIn(`${String(subject)}\n${String(content)}`) })
+    })
+    admin.post(`${path}/:id{[0-9]+}/duplicate`, (c) => {
+      const template = table.get(idOf(c))
+      if (!template) throw notFound()
+      const slug = newSlug(table, template.slug)
+      const copy = { ...template, ...ownOfCopy(template), slug, created_by: userOf(c).id }
+      return c.json({ data: show(table.insert(copy)) }, 201)
+    })
+
+    resource(admin, path, table, {
+      search: ['name', 'subject', 'slug'],
+      filters: ['is_active'],
+      required: ['name', 'subject', 'content'],
+      switches: ['is_active'],
+      complete({ name, slug }, old, c) {
+        if (old) return { slug: old.slug }
+        if (table.find((other) => other.slug === slug)) {
+          throw invalid({ slug: ['Slug này đã được dùng'] })
+        }
+        return { slug: slug || newSlug(table, name), created_by: userOf(c).id }
+      },
+      show,
+    })
+  },
+}

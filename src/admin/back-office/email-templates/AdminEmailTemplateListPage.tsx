@@ -1,0 +1,164 @@
+import { Copy, Pencil, ToggleLeft, ToggleRight, Trash2 } from 'lucide-react'
+import { useOpening } from '@/admin/kit/actions'
+import type { Column } from '@/admin/kit/DataTable'
+import { Badge } from '@/admin/kit/parts'
+import { IconButton } from '@/ui/Button'
+import { type EmailQuery, EmailRecords, useEmailRecords } from '../emailRecords'
+import { AdminEmailTemplateForm } from './AdminEmailTemplateForm'
+import {
+  createAdminEmailTemplate,
+  deleteAdminEmailTemplate,
+  duplicateAdminEmailTemplate,
+  fetchAdminEmailTemplateStats,
+  fetchAdminEmailTemplates,
+  toggleAdminEmailTemplateStatus,
+  updateAdminEmailTemplate,
+} from './service'
+import type { EmailTemplate } from './types'
+
+const statuses = [
+  { value: '1', label: 'Hoạt động' },
+  { value: '0', label: 'Không hoạt động' },
+]
+const sortings = [
+  { value: 'created_at', label: 'Ngày tạo' },
+  { value: 'name', label: 'Tên' },
+  { value: 'updated_at', label: 'Cập nhật' },
+]
+
+const isActive = ({ is_active = true }: EmailTemplate) => is_active
+
+export default function AdminEmailTemplateListPage() {
+  const records = useEmailRecords({
+    load: loadTemplates,
+    loadStats: fetchAdminEmailTemplateStats,
+    failed: 'Không thể tải danh sách template',
+  })
+  const { change, isChanging, reload } = records
+  const [editing, edit] = useOpening<EmailTemplate | undefined>()
+
+  const columns: Column<EmailTemplate>[] = [
+    {
+      header: 'Template',
+      cell: ({ name, subject, slug }) => (
+        <div className="max-w-sm break-words">
+          <b>{name}</b>
+          <p>{subject}</p>
+          <p className="text-slate-600">Slug: {slug}</p>
+        </div>
+      ),
+    },
+    {
+      header: 'Trạng thái',
+      cell: (template) =>
+        isActive(template) ? (
+          <Badge tone="green">Hoạt động</Badge>
+        ) : (
+          <Badge tone="red">Không hoạt động</Badge>
+        ),
+    },
+    { header: 'Sử dụng', cell: ({ campaigns_count = 0 }) => `${campaigns_count} campaigns` },
+    { header: 'Người tạo', cell: ({ creator }) => creator?.name ?? 'N/A' },
+    { header: 'Ngày tạo', cell: ({ created_at_human }) => created_at_human },
+    {
+      header: 'Thao tác',
+      cell: (template) => {
+        const { id, name } = template
+        const word = isActive(template) ? 'Vô hiệu hóa' : 'Kích hoạt'
+        const disabled = isChanging(id)
+        return (
+          <div className="flex">
+            <IconButton icon={Pencil} label="Chỉnh sửa" onClick={() => edit(template)} />
+            <IconButton
+              icon={isActive(template) ? ToggleRight : ToggleLeft}
+              label={word}
+              disabled={disabled}
+              onClick={() =>
+                change({
+                  id,
+                  send: toggleAdminEmailTemplateStatus,
+                  done: `${word} template thành công`,
+                  failed: 'Không thể thay đổi trạng thái template',
+                })
+              }
+            />
+            <IconButton
+              icon={Copy}
+              label="Sao chép"
+              disabled={disabled}
+              onClick={() =>
+                change({
+                  id,
+                  send: duplicateAdminEmailTemplate,
+                  done: 'Sao chép template thành công',
+                  failed: 'Không thể sao chép template',
+                })
+              }
+            />
+            <IconButton
+              icon={Trash2}
+              label="Xóa"
+              disabled={disabled}
+              onClick={() =>
+                change({
+                  id,
+                  question: `Bạn có chắc chắn muốn xóa template "${name}"?`,
+                  send: deleteAdminEmailTemplate,
+                  done: 'Xóa template thành công',
+                  failed: 'Không thể xóa template',
+                  tellsWhy: true,
+                })
+              }
+            />
+          </div>
+        )
+      },
+    },
+  ]
+  const { total, active, inactive } = records.figures
+
+  return (
+    <EmailRecords
+      records={records}
+      title="Quản lý Email Templates"
+      text="Quản lý các template email cho hệ thống"
+      figures={[
+        ['Tổng Templates', total],
+        ['Đang hoạt động', active],
+        ['Không hoạt động', inactive],
+      ]}
+      search="Tìm kiếm template..."
+      statuses={statuses}
+      sortings={sortings}
+      create="Tạo Template"
+      onCreate={() => edit(undefined)}
+      columns={columns}
+      empty="Không có template nào"
+      editing={editing}
+      formTitle={editing?.record ? 'Chỉnh sửa Template' : 'Tạo Template Mới'}
+      form={({ record: template, close }) => (
+        <AdminEmailTemplateForm
+          template={template}
+          onCancel={close}
+          onSubmit={async (fields) => {
+            await (template
+              ? updateAdminEmailTemplate(template.id, fields)
+              : createAdminEmailTemplate(fields))
+            close()
+            reload()
+          }}
+        />
+      )}
+    />
+  )
+}
+
+const loadTemplates = ({ search, status, sort_by, page }: EmailQuery) =>
+  fetchAdminEmailTemplates({
+    is_active: status,
+    search: search || undefined,
+    sort_by,
+    sort_order: 'desc',
+    per_page: 15,
+    page,
+  })

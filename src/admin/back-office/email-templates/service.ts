@@ -1,0 +1,39 @@
+import type { Data } from '@/api/answers'
+import { type Query, del, get, getList, path, post, put } from '@/api/request'
+import type { EmailTemplate, EmailTemplateFields, EmailTemplateStats } from './types'
+
+export const ADMIN_EMAIL_TEMPLATES_API = path`/admin/email-templates`
+
+const templatesFailed = 'Error fetching templates:'
+
+export const fetchAdminEmailTemplates = (query: Query) =>
+  getList<EmailTemplate>(ADMIN_EMAIL_TEMPLATES_API, templatesFailed, query)
+
+export const fetchActiveAdminEmailTemplates = () =>
+  getList<EmailTemplate>(path`${ADMIN_EMAIL_TEMPLATES_API}/active`, templatesFailed)
+
+export const fetchAdminEmailTemplateStats = () =>
+  get<Data<EmailTemplateStats>>(path`${ADMIN_EMAIL_TEMPLATES_API}/stats`, 'Error fetching stats:')
+
+// The form logs why it wasn't saved.
+export const createAdminEmailTemplate = (template: EmailTemplateFields) =>
+  post(ADMIN_EMAIL_TEMPLATES_API, null, template)
+
+export const updateAdminEmailTemplate = (id: number, template: EmailTemplateFields) =>
+  put(path`${ADMIN_EMAIL_TEMPLATES_API}/${id}`, null, template)
+
+export const deleteAdminEmailTemplate = (id: number) =>
+  del(path`${ADMIN_EMAIL_TEMPLATES_API}/${id}`, 'Error deleting template:')
+
+export const toggleAdminEmailTemplateStatus = (id: number) =>
+  post(path`${ADMIN_EMAIL_TEMPLATES_API}/${id}/toggle-status`, 'Error toggling status:')
+
+export const duplicateAdminEmailTemplate = (id: number) =>
+  post(path`${ADMIN_EMAIL_TEMPLATES_API}/${id}/duplicate`, 'Error duplicating template:')
+
+export const extractAdminEmailTemplateVariables = (text: { content: string; subject: string }) =>
+  post<Data<string[]>>(
+    path`${ADMIN_EMAIL_TEMPLATES_API}/extract-variables`,
+    'Error extracting variables:',
+    text,
+  )
