@@ -8,11 +8,18 @@ export function useListQuery<Filters extends object>(filters: Filters) {
   const [query, setQuery] = useState<Query>({ ...filters, page: 1 })
   return useMemo(() => {
     const change = (part: Partial<Query>) => setQuery((old) => ({ ...old, ...part }))
+    const filter = (part: Partial<Filters>) => change({ ...part, page: 1 } as Partial<Query>)
     return {
       query,
       change,
       /** Changes filters and returns to page 1, in the same load. */
-      filter: (part: Partial<Filters>) => change({ ...part, page: 1 } as Partial<Query>),
+      filter,
+      /** What the control of one filter needs. */
+      field: <Name extends keyof Filters>(name: Name) => ({
+        value: query[name],
+        onChange: (value: Filters[Name]) =>
+          filter({ [name]: value } as unknown as Partial<Filters>),
+      }),
       goToPage: (page: number) => change({ page } as Partial<Query>),
     }
   }, [query])

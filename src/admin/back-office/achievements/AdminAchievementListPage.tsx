@@ -1,5 +1,4 @@
 import { Award } from 'lucide-react'
-import { Link } from 'react-router'
 import { useOpening, useRecordAction } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { ListBody } from '@/ui/ListBody'
@@ -10,7 +9,7 @@ import { adminAddresses } from '@/admin/addresses'
 import { Button } from '@/ui/Button'
 import { Pagination } from '@/ui/Pagination'
 import { EmptyState } from '@/ui/states'
-import { StatusSwitch, pageQuery } from '../gamification/parts'
+import { RecordButtons, StatusSwitch, pageQuery } from '../gamification/parts'
 import { AchievementFilters, type Filters, noFilters } from './AchievementFilters'
 import { AdminAchievementForm } from './AdminAchievementForm'
 import { AchievementIcon, Rewards } from './parts'
@@ -81,22 +80,12 @@ export default function AdminAchievementListPage() {
     {
       header: 'Thao tác',
       cell: (row) => (
-        <div className="flex items-center gap-1">
-          <Link to={`${adminAddresses.achievements}/${row.id}`} className="px-2 py-1 text-link">
-            Xem
-          </Link>
-          <button type="button" className="px-2 py-1 text-link" onClick={() => edit(row)}>
-            Sửa
-          </button>
-          <button
-            type="button"
-            disabled={isRemoving(row)}
-            className="px-2 py-1 text-red-700"
-            onClick={() => remove(row)}
-          >
-            Xóa
-          </button>
-        </div>
+        <RecordButtons
+          page={`${adminAddresses.achievements}/${row.id}`}
+          onEdit={() => edit(row)}
+          onDelete={() => remove(row)}
+          isDeleting={isRemoving(row)}
+        />
       ),
     },
   ]

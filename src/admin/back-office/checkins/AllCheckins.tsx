@@ -39,7 +39,7 @@ interface AllCheckinsProps {
   asked: ReturnType<typeof useListQuery<typeof noFilters>>
 }
 
-export function AllCheckins({ asked: { query, filter, goToPage } }: AllCheckinsProps) {
+export function AllCheckins({ asked: { query, filter, field, goToPage } }: AllCheckinsProps) {
   const list = usePagedList({ query, load: loadCheckins, goToPage })
   const [remove, isRemoving] = useRecordAction(
     async ({ id }: Checkin) => {
@@ -101,35 +101,12 @@ export function AllCheckins({ asked: { query, filter, goToPage } }: AllCheckinsP
           label="Tìm kiếm user"
           type="search"
           placeholder="Tên hoặc email..."
-          value={search}
-          onChange={(text) => filter({ search: text })}
+          {...field('search')}
         />
-        <TextField
-          label="Từ ngày"
-          type="date"
-          value={start_date}
-          onChange={(date) => filter({ start_date: date })}
-        />
-        <TextField
-          label="Đến ngày"
-          type="date"
-          value={end_date}
-          onChange={(date) => filter({ end_date: date })}
-        />
-        <TextField
-          label="Chuỗi tối thiểu"
-          {...number}
-          placeholder="1"
-          value={min_streak}
-          onChange={(text) => filter({ min_streak: text })}
-        />
-        <TextField
-          label="Chuỗi tối đa"
-          {...number}
-          placeholder="999"
-          value={max_streak}
-          onChange={(text) => filter({ max_streak: text })}
-        />
+        <TextField label="Từ ngày" type="date" {...field('start_date')} />
+        <TextField label="Đến ngày" type="date" {...field('end_date')} />
+        <TextField label="Chuỗi tối thiểu" {...number} placeholder="1" {...field('min_streak')} />
+        <TextField label="Chuỗi tối đa" {...number} placeholder="999" {...field('max_streak')} />
         <SortField value={query} options={sortings} onChange={filter} />
       </FilterBar>
       <ListBody

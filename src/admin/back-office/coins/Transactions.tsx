@@ -62,7 +62,7 @@ interface TransactionsProps {
   asked: ReturnType<typeof useListQuery<typeof noTransactionFilters>>
 }
 
-export function Transactions({ asked: { query, filter, goToPage } }: TransactionsProps) {
+export function Transactions({ asked: { query, filter, field, goToPage } }: TransactionsProps) {
   const list = usePagedList({ query, load: loadTransactions, goToPage })
   return (
     <>
@@ -71,30 +71,15 @@ export function Transactions({ asked: { query, filter, goToPage } }: Transaction
           label="Tìm kiếm user"
           type="search"
           placeholder="Tên hoặc email..."
-          value={query.search}
-          onChange={(search) => filter({ search })}
+          {...field('search')}
         />
-        <SelectField
-          label="Loại giao dịch"
-          value={query.type}
-          onChange={(type) => filter({ type })}
-        >
+        <SelectField label="Loại giao dịch" {...field('type')}>
           <option value="">Tất cả</option>
           <option value="earned">Nhận coins</option>
           <option value="spent">Chi coins</option>
         </SelectField>
-        <TextField
-          label="Từ ngày"
-          type="date"
-          value={query.start_date}
-          onChange={(start_date) => filter({ start_date })}
-        />
-        <TextField
-          label="Đến ngày"
-          type="date"
-          value={query.end_date}
-          onChange={(end_date) => filter({ end_date })}
-        />
+        <TextField label="Từ ngày" type="date" {...field('start_date')} />
+        <TextField label="Đến ngày" type="date" {...field('end_date')} />
         <SortField value={query} options={sortings} onChange={filter} />
       </FilterBar>
       <ListBody

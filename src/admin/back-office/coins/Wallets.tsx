@@ -1,11 +1,10 @@
 import { CircleMinus, CirclePlus, Coins, Equal, History, RotateCcw } from 'lucide-react'
-import { Link } from 'react-router'
 import { adminAddressOf } from '@/admin/addresses'
 import { useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { formatDateTime } from '@/admin/kit/formats'
 import { FilterBar } from '@/admin/kit/parts'
-import { IconButton } from '@/ui/Button'
+import { IconButton, IconLink } from '@/ui/Button'
 import { TextField } from '@/ui/fields'
 import { ListBody } from '@/ui/ListBody'
 import { Pagination } from '@/ui/Pagination'
@@ -39,7 +38,7 @@ interface WalletsProps {
   asked: ReturnType<typeof useListQuery<typeof noWalletFilters>>
 }
 
-export function Wallets({ asked: { query, filter, goToPage } }: WalletsProps) {
+export function Wallets({ asked: { query, filter, field, goToPage } }: WalletsProps) {
   const list = usePagedList({ query, load: loadWallets, goToPage })
   const [changing, change] = useOpening<{ wallet: CoinWallet; kind: ChangeKind }>()
 
@@ -66,14 +65,11 @@ export function Wallets({ asked: { query, filter, goToPage } }: WalletsProps) {
       header: 'Thao tác',
       cell: (wallet) => (
         <div className="flex items-center">
-          <Link
+          <IconLink
+            icon={History}
+            label="Xem lịch sử"
             to={adminAddressOf('coinTransactions', { userId: wallet.user_id })}
-            aria-label="Xem lịch sử"
-            title="Xem lịch sử"
-            className="inline-flex size-10 items-center justify-center rounded-full hover:bg-slate-100"
-          >
-            <History aria-hidden className="size-5" />
-          </Link>
+          />
           <IconButton
             icon={CirclePlus}
             label="Thêm coins"
@@ -110,23 +106,10 @@ export function Wallets({ asked: { query, filter, goToPage } }: WalletsProps) {
           label="Tìm kiếm user"
           type="search"
           placeholder="Tên hoặc email..."
-          value={query.search}
-          onChange={(search) => filter({ search })}
+          {...field('search')}
         />
-        <TextField
-          label="Coins tối thiểu"
-          {...number}
-          placeholder="0"
-          value={query.min_coins}
-          onChange={(min_coins) => filter({ min_coins })}
-        />
-        <TextField
-          label="Coins tối đa"
-          {...number}
-          placeholder="999999"
-          value={query.max_coins}
-          onChange={(max_coins) => filter({ max_coins })}
-        />
+        <TextField label="Coins tối thiểu" {...number} placeholder="0" {...field('min_coins')} />
+        <TextField label="Coins tối đa" {...number} placeholder="999999" {...field('max_coins')} />
         <SortField value={query} options={sortings} onChange={filter} />
       </FilterBar>
       <ListBody

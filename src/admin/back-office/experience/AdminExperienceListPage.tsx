@@ -1,10 +1,9 @@
 import { CircleMinus, CirclePlus, Coins, History, Pencil, RotateCcw, Sparkles } from 'lucide-react'
-import { Link } from 'react-router'
 import { adminAddressOf } from '@/admin/addresses'
 import { useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Badge, FilterBar, PageTitle, type Tone } from '@/admin/kit/parts'
-import { IconButton } from '@/ui/Button'
+import { IconButton, IconLink } from '@/ui/Button'
 import { TextField } from '@/ui/fields'
 import { ListBody } from '@/ui/ListBody'
 import { Pagination } from '@/ui/Pagination'
@@ -45,7 +44,7 @@ const toneOf = (level = 0) => tiers.find(([from]) => level >= from)?.[1] ?? 'gre
 const resetQuestion = 'Bạn có chắc chắn muốn reset toàn bộ kinh nghiệm của user này không?'
 
 export default function AdminExperienceListPage() {
-  const { query, filter, goToPage } = useListQuery(noFilters)
+  const { query, filter, field, goToPage } = useListQuery(noFilters)
   const list = usePagedList({ query, load: loadExperience, goToPage })
   const [changing, change] = useOpening<{ row: AdminUserExperience; kind: ChangeKind }>()
 
@@ -78,14 +77,11 @@ export default function AdminExperienceListPage() {
       header: 'Thao tác',
       cell: (row) => (
         <div className="flex items-center">
-          <Link
+          <IconLink
+            icon={History}
+            label="Xem lịch sử"
             to={adminAddressOf('experienceHistory', { userId: row.user_id })}
-            aria-label="Xem lịch sử"
-            title="Xem lịch sử"
-            className="inline-flex size-10 items-center justify-center rounded-full hover:bg-slate-100"
-          >
-            <History aria-hidden className="size-5" />
-          </Link>
+          />
           <IconButton
             icon={CirclePlus}
             label="Thêm XP"
@@ -125,30 +121,11 @@ export default function AdminExperienceListPage() {
           label="Tìm kiếm user"
           type="search"
           placeholder="Tên hoặc email..."
-          value={search}
-          onChange={(text) => filter({ search: text })}
+          {...field('search')}
         />
-        <TextField
-          label="Level"
-          {...number}
-          placeholder="Level..."
-          value={level}
-          onChange={(text) => filter({ level: text })}
-        />
-        <TextField
-          label="XP tối thiểu"
-          {...number}
-          placeholder="0"
-          value={min_xp}
-          onChange={(text) => filter({ min_xp: text })}
-        />
-        <TextField
-          label="XP tối đa"
-          {...number}
-          placeholder="999999"
-          value={max_xp}
-          onChange={(text) => filter({ max_xp: text })}
-        />
+        <TextField label="Level" {...number} placeholder="Level..." {...field('level')} />
+        <TextField label="XP tối thiểu" {...number} placeholder="0" {...field('min_xp')} />
+        <TextField label="XP tối đa" {...number} placeholder="999999" {...field('max_xp')} />
         <SortField value={query} options={sortings} onChange={filter} />
       </FilterBar>
       <ListBody

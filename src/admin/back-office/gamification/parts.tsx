@@ -1,4 +1,5 @@
 import { Flame, ToggleLeft, ToggleRight, UserRound } from 'lucide-react'
+import { Link } from 'react-router'
 import { Badge, type Option, Options } from '@/admin/kit/parts'
 import { filled } from '@/api/query'
 import type { Query } from '@/api/request'
@@ -68,6 +69,33 @@ export const StatusSwitch = ({ isOn, disabled, onPress }: StatusSwitchProps) => 
     {isOn ? <ToggleRight aria-hidden /> : <ToggleLeft aria-hidden />}
     {isOn ? 'Hoạt động' : 'Tạm dừng'}
   </button>
+)
+
+interface RecordButtonsProps {
+  /** The address of the record's page. */
+  page: string
+  onEdit: () => void
+  onDelete: () => void
+  isDeleting: boolean
+}
+
+export const RecordButtons = ({ page, onEdit, onDelete, isDeleting }: RecordButtonsProps) => (
+  <div className="flex items-center gap-1">
+    <Link to={page} className="px-2 py-1 text-link">
+      Xem
+    </Link>
+    <button type="button" className="px-2 py-1 text-link" onClick={onEdit}>
+      Sửa
+    </button>
+    <button
+      type="button"
+      disabled={isDeleting}
+      className="px-2 py-1 text-red-700"
+      onClick={onDelete}
+    >
+      Xóa
+    </button>
+  </div>
 )
 
 export interface Learner {

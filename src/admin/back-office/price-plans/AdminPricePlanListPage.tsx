@@ -19,7 +19,7 @@ import { Tile } from '@/admin/kit/figures'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { Badge, PageTitle } from '@/admin/kit/parts'
 import { serverMessage, statusOf } from '@/api/request'
-import { Button, IconButton, buttonClass } from '@/ui/Button'
+import { Button, IconButton, IconLink, buttonClass } from '@/ui/Button'
 import { useLoaded } from '@/ui/newest'
 import { shorten } from '@/ui/shorten'
 import { Loading } from '@/ui/states'
@@ -122,14 +122,11 @@ function PricePlans() {
       header: 'Thao tác',
       cell: (plan) => (
         <div className="flex">
-          <Link
+          <IconLink
+            icon={Eye}
+            label="Xem đăng ký"
             to={adminAddressOf('planSubscriptions', { planId: plan.id })}
-            aria-label="Xem đăng ký"
-            title="Xem đăng ký"
-            className="inline-flex size-10 items-center justify-center rounded-full hover:bg-slate-100"
-          >
-            <Eye aria-hidden className="size-5" />
-          </Link>
+          />
           <IconButton icon={Pencil} label="Chỉnh sửa" onClick={() => edit(plan)} />
           <IconButton
             icon={plan.is_active ? ToggleRight : ToggleLeft}

@@ -1,5 +1,4 @@
 import { Coins, Gift } from 'lucide-react'
-import { Link } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
 import { useOpening, useRecordAction } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
@@ -11,7 +10,7 @@ import { ListBody } from '@/ui/ListBody'
 import { Pagination } from '@/ui/Pagination'
 import { EmptyState } from '@/ui/states'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
-import { SortField, StatusSwitch, grouped, pageQuery } from '../gamification/parts'
+import { RecordButtons, SortField, StatusSwitch, grouped, pageQuery } from '../gamification/parts'
 import { AdminRewardForm, RewardPicture } from './AdminRewardForm'
 import { deleteReward, fetchRewards, toggleRewardActive } from './service'
 import { REWARD_CATEGORY_OPTIONS, type Reward, categoryLabel } from './types'
@@ -42,7 +41,7 @@ const categoryTones: Record<string, Tone> = {
 }
 
 export default function AdminRewardListPage() {
-  const { query, filter, goToPage } = useListQuery(noFilters)
+  const { query, filter, field, goToPage } = useListQuery(noFilters)
   const list = usePagedList({ query, load: loadRewards, goToPage })
   const [editing, edit] = useOpening<Reward | undefined>()
   const [toggle, isToggling] = useRecordAction(
@@ -102,22 +101,12 @@ export default function AdminRewardListPage() {
     {
       header: 'Thao tác',
       cell: (row) => (
-        <div className="flex items-center gap-1">
-          <Link to={`${adminAddresses.rewards}/${row.id}`} className="px-2 py-1 text-link">
-            Xem
-          </Link>
-          <button type="button" className="px-2 py-1 text-link" onClick={() => edit(row)}>
-            Sửa
-          </button>
-          <button
-            type="button"
-            disabled={isRemoving(row)}
-            className="px-2 py-1 text-red-700"
-            onClick={() => remove(row)}
-          >
-            Xóa
-          </button>
-        </div>
+        <RecordButtons
+          page={`${adminAddresses.rewards}/${row.id}`}
+          onEdit={() => edit(row)}
+          onDelete={() => remove(row)}
+          isDeleting={isRemoving(row)}
+        />
       ),
     },
   ]
@@ -134,19 +123,11 @@ export default function AdminRewardListPage() {
         <Button onClick={create}>Tạo phần thưởng mới</Button>
       </PageTitle>
       <FilterBar>
-        <SelectField
-          label="Danh mục"
-          value={query.category}
-          onChange={(category) => filter({ category })}
-        >
+        <SelectField label="Danh mục" {...field('category')}>
           <option value="">Tất cả danh mục</option>
           <Options of={REWARD_CATEGORY_OPTIONS} />
         </SelectField>
-        <SelectField
-          label="Trạng thái"
-          value={query.is_available}
-          onChange={(is_available) => filter({ is_available })}
-        >
+        <SelectField label="Trạng thái" {...field('is_available')}>
           <option value="">Tất cả trạng thái</option>
           <option value="true">Hoạt động</option>
           <option value="false">Không hoạt động</option>
@@ -156,8 +137,7 @@ export default function AdminRewardListPage() {
           label="Tìm kiếm"
           type="search"
           placeholder="Tìm theo tên hoặc mô tả..."
-          value={query.search}
-          onChange={(search) => filter({ search })}
+          {...field('search')}
         />
       </FilterBar>
       <ListBody

@@ -28,7 +28,7 @@ const loadConversations = ({ lesson, ...query }: typeof noFilters & { page: numb
   fetchAdminConversations({ ...query, lessonId: lesson?.id })
 
 export default function AdminConversationListPage() {
-  const { query, filter, change, goToPage } = useListQuery(noFilters)
+  const { query, filter, field, change, goToPage } = useListQuery(noFilters)
   const list = usePagedList({ query, load: loadConversations, goToPage })
   const { failed, failWith } = usePageFailure(
     Boolean(list.failure) && 'Không thể tải dữ liệu. Vui lòng thử lại sau.',
@@ -73,8 +73,7 @@ export default function AdminConversationListPage() {
           label="Tìm kiếm"
           type="search"
           placeholder="Tìm kiếm cuộc trò chuyện..."
-          value={query.search}
-          onChange={(search) => filter({ search })}
+          {...field('search')}
         />
       </FilterBar>
       <DataTable

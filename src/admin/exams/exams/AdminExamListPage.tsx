@@ -28,7 +28,7 @@ const loadExams = ({ lesson, ...query }: typeof noFilters & { page: number }) =>
   fetchAdminExams({ ...query, lessonId: lesson?.id }).catch(toastFailure(notLoaded))
 
 export default function AdminExamListPage() {
-  const { query, filter, change, goToPage } = useListQuery(noFilters)
+  const { query, filter, field, change, goToPage } = useListQuery(noFilters)
   const list = usePagedList({ query, load: loadExams, goToPage })
   const lessons = useLoaded(query, () => fetchAdminLessons())
   const [isGenerating, setIsGenerating] = useState(false)
@@ -49,11 +49,7 @@ export default function AdminExamListPage() {
       <section className="mb-5 rounded-xl bg-slate-50 p-4">
         <LessonFilter lesson={query.lesson} filter={filter} change={change} />
         <div className="flex gap-2">
-          <SearchBox
-            placeholder="Tìm kiếm bài kiểm tra..."
-            value={query.search}
-            onChange={(search) => filter({ search })}
-          />
+          <SearchBox placeholder="Tìm kiếm bài kiểm tra..." {...field('search')} />
           <Button look="secondary" onClick={() => change({ search: '' })}>
             Xóa
           </Button>

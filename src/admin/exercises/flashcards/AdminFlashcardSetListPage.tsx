@@ -43,7 +43,7 @@ const columns: Column<AdminFlashcardSet>[] = [
 ]
 
 export default function AdminFlashcardSetListPage() {
-  const { query, filter, change, goToPage } = useListQuery(noFilters)
+  const { query, filter, field, change, goToPage } = useListQuery(noFilters)
   const list = usePagedList({ query, load: loadSets, goToPage })
 
   const [deleting, askToDelete] = useOpening<AdminFlashcardSet>()
@@ -73,20 +73,12 @@ export default function AdminFlashcardSetListPage() {
       </PageTitle>
       <LessonFilter lesson={query.lesson} filter={filter} change={change} />
       <FilterBar>
-        <SelectField
-          label="Loại Flashcard"
-          value={query.type}
-          onChange={(type) => filter({ type })}
-        >
+        <SelectField label="Loại Flashcard" {...field('type')}>
           <option value="">Tất cả</option>
           <option value="vocabulary">Từ vựng</option>
           <option value="sentence">Câu</option>
         </SelectField>
-        <SelectField
-          label="Trạng Thái"
-          value={query.is_active}
-          onChange={(is_active) => filter({ is_active })}
-        >
+        <SelectField label="Trạng Thái" {...field('is_active')}>
           <option value="">Tất cả</option>
           <option value="1">Đang hoạt động</option>
           <option value="0">Không hoạt động</option>

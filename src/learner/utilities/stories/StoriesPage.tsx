@@ -19,7 +19,7 @@ import { FeaturedStory, LatestStory, StoryCover } from './StoryCards'
 export default function StoriesPage() {
   const { t } = useTranslation()
   const navigate = useNavigate()
-  const { query, filter, goToPage } = useListQuery({ search: '', level_id: '' })
+  const { query, field, goToPage } = useListQuery({ search: '', level_id: '' })
   const list = usePagedList({ query, load: fetchStories, goToPage })
   const levels = useLoaded(null, fetchLevels).data?.data ?? []
   const [featured, ...others] = list.rows
@@ -101,8 +101,7 @@ export default function StoriesPage() {
         <h1 className="text-2xl font-bold">{t('utilities:stories.header.title')}</h1>
         <SearchBox
           placeholder={t('utilities:stories.search.placeholder')}
-          value={query.search}
-          onChange={(search) => filter({ search })}
+          {...field('search')}
           className="w-full md:ml-auto md:w-80"
         />
       </header>
@@ -110,8 +109,7 @@ export default function StoriesPage() {
       <ChoiceBar
         label={t('utilities:stories.filters.level')}
         isOneRow
-        value={query.level_id}
-        onChange={(level_id) => filter({ level_id })}
+        {...field('level_id')}
         choices={[
           { value: '', label: t('utilities:stories.filters.allLevels') },
           ...levels.map((level) => ({

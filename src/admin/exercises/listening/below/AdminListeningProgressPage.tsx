@@ -20,7 +20,7 @@ const loading = <Loading label="Đang tải dữ liệu tiến độ..." />
 export default function AdminListeningProgressPage() {
   const exerciseId = useParams().exerciseId!
   const address = useExerciseAddress()
-  const { query, filter, goToPage } = useListQuery({ completed: '' })
+  const { query, field, goToPage } = useListQuery({ completed: '' })
   const exercise = useLoaded(exerciseId, (id) => fetchAdminListeningExercise(id).catch(failed))
   const users = useLoaded(null, () => fetchAdminUsers().catch(failed))
   const list = usePagedList({
@@ -47,11 +47,7 @@ export default function AdminListeningProgressPage() {
         text={`Xem tiến độ người dùng cho bài tập "${title}".`}
       />
       <FilterBar>
-        <SelectField
-          label="Trạng thái hoàn thành"
-          value={query.completed}
-          onChange={(completed) => filter({ completed })}
-        >
+        <SelectField label="Trạng thái hoàn thành" {...field('completed')}>
           <option value="">Tất cả</option>
           <option value="1">Đã hoàn thành</option>
           <option value="0">Đang thực hiện</option>
