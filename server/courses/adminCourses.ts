@@ -32,6 +32,7 @@ export const adminCourses: Feature = {
       const course = courses.get(fields.id)!
       return {
         ...fields,
+        updated_at: fields.updated_at ?? fields.created_at,
         has_password: Boolean(password),
         enrollment: { students_count: enrolled(course).length },
         ...(load && { units: unitsOf(store, course, load === 'units.topics.lessons') }),
