@@ -3,6 +3,7 @@ import { courses } from './courses'
 import { adminCourses } from './adminCourses'
 import { courseLearners } from './courseLearners'
 import { lessonChoices } from './lessonChoices'
+import { lessonSets } from './lessonSets'
 import { structure } from './structure'
 
 export const courseFeatures: Feature[] = [
@@ -12,4 +13,5 @@ export const courseFeatures: Feature[] = [
   courseLearners,
   structure,
   lessonChoices,
+  lessonSets,
 ]

@@ -66,3 +66,37 @@ test('a topic teaches what is attached to it', async () => {
   const taught = await call('learner', 'GET', `/topics/${topic.id}/study-list`)
   expect(taught.data.items).toMatchObject([{ type: 'vocabulary', data: { id: 5 } }])
 })
+
+test('an imported lesson set becomes four lessons, one after the other', async () => {
+  const topic = await add('topics', { unit_id: 1, name: 'Imported' })
+  const lesson = {
+    title_en: 'At the bank',
+    listening: { english: 'Good morning.\nI need cash.', vietnamese: 'Chào.\nTôi cần tiền.' },
+    qa: [{ q_en: 'How much?', a_en: 'Ten dollars.' }],
+    vocabulary: [{ word: 'cash', meaning: 'tiền mặt' }],
+    sentences: [{ en: 'I need cash.', vi: 'Tôi cần tiền.' }],
+  }
+  const form = new FormData()
+  const file = new File([JSON.stringify({ lesson })], 'set.json', { type: 'application/json' })
+  form.append('json_file', file)
+  const path = `/api/admin/topics/${topic.id}/lessons/import-effortless-json`
+  const headers = { Authorization: `Bearer ${tokens.admin}` }
+  const answer = await app.request(path, { method: 'POST', headers, body: form })
+  const { lessons } = await answer.json()
+  expect(lessons).toMatchObject([
+    { type: 'flashcard', order: 1 },
+    { type: 'listening', order: 2 },
+    { type: 'flashcard', order: 3 },
+    { type: 'conversation', order: 4 },
+  ])
+  const words = await call('learner', 'GET', `/flashcards/${lessons[0].flashcard.id}`)
+  expect(words.data.flashcard_vocabularies).toMatchObject([{ vocabulary: { word: 'cash' } }])
+  const talk = await call('learner', 'GET', `/conversations/${lessons[3].conversation.id}`)
+  expect(talk.data.messages).toMatchObject([{ role: 'a', message: 'How much?' }, { role: 'b' }])
+})
+
+test('learners can’t have exams written', async () => {
+  const body = { sentence_ids: [], question_count: 5 }
+  const refused = await call('learner', 'POST', '/exams/8/generate/from-sentences', body)
+  expect(refused.message).toBe('Bạn không có quyền truy cập')
+})

@@ -19,7 +19,7 @@ import { textsOf } from '../language/vocabularyTools'
 import { resource } from '../resource'
 import { readJsonArray } from '../spreadsheets'
 import type { Row, Store } from '../store'
-import { type FlashcardSet, cardsOf, flashcardSets, lessonIdOf } from './flashcards'
+import { cardsOf, flashcardSets, lessonIdOf, newSet } from './flashcards'
 
 /** A card as the form sends it. */
 interface SentCard {
@@ -35,19 +35,6 @@ interface SentSet {
   level?: string
   vocabularies?: { word: string; context?: string }[]
 }
-
-const newSet = (fields: Partial<FlashcardSet>) => ({
-  name: '',
-  description: '',
-  type: 'vocabulary' as const,
-  lesson_id: null,
-  thumbnail: null,
-  order: 0,
-  is_active: true,
-  translations: {},
-  created_at: new Date().toISOString(),
-  ...fields,
-})
 
 interface AnyCard extends Row {
   flashcard_id: number

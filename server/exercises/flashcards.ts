@@ -21,6 +21,19 @@ export interface FlashcardSet extends Row {
   created_at: string
 }
 
+export const newSet = (fields: Partial<FlashcardSet>) => ({
+  name: '',
+  description: '',
+  type: 'vocabulary' as const,
+  lesson_id: null,
+  thumbnail: null,
+  order: 0,
+  is_active: true,
+  translations: {},
+  created_at: new Date().toISOString(),
+  ...fields,
+})
+
 interface Card extends Row {
   flashcard_id: number
   order: number

@@ -12,7 +12,7 @@ const pages: [AdminPage, ComponentType?][] = [
   ['statistics', page(() => import('./console/statistics/AdminStatisticsPage'))],
   // Courses
   ['courses', page(() => import('./courses/courses/AdminCourseListPage'))],
-  ['course'],
+  ['course', page(() => import('./courses/structure/AdminCourseEditorPage'))],
   ['courseSecurity', page(() => import('./courses/security/AdminCourseSecurityPage'))],
   ['tasks', page(() => import('./courses/tasks/AdminTaskListPage'))],
   ['task', page(() => import('./courses/tasks/AdminTaskProgressPage'))],

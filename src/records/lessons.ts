@@ -10,7 +10,7 @@ interface Opens {
   /** The names under which a lesson links its content: one record, or a list of which the first counts. */
   content: [single: keyof LessonContent, list: keyof LessonContent]
   /** The activity page that plays it. */
-  address: (id: number, query: ActivityQuery) => string
+  address: (id: number, query?: ActivityQuery) => string
 }
 
 const exercise: Opens['content'] = ['listening_exercise', 'listening_exercises']
@@ -60,9 +60,9 @@ export const opensOf = ({ type }: Pick<Lesson, 'type'>): Opens | undefined =>
   isLessonType(type) ? opens[type] : undefined
 
 /** The record that the lesson plays; absent while its content isn't made yet. */
-export const contentOf = (lesson: Lesson): LinkedRecord | undefined =>
+export const contentOf = (lesson: Pick<Lesson, 'type'> & LessonContent): LinkedRecord | undefined =>
   opensOf(lesson)
     ?.content.flatMap((name) => lesson[name])
     .find((link) => link != null)
 
-export const contentIdOf = (lesson: Lesson) => contentOf(lesson)?.id
+export const contentIdOf = (lesson: Pick<Lesson, 'type'> & LessonContent) => contentOf(lesson)?.id

@@ -6,13 +6,19 @@ interface SelectionOptions<Row> {
   rows: Row[]
   /** Names a row's box for a screen reader. */
   label: (row: Row) => string
+  /** Whose box can't be ticked by itself. The header's box takes such rows along. */
+  isDisabled?: (row: Row) => boolean
 }
 
 /**
  * Rows chosen for a common change: their ids in the order of ticking, across pages and reloads. `column`
  * goes before the table's others.
  */
-export function useSelection<Row extends { id: number }>({ rows, label }: SelectionOptions<Row>) {
+export function useSelection<Row extends { id: number }>({
+  rows,
+  label,
+  isDisabled,
+}: SelectionOptions<Row>) {
   const [chosen, setChosen] = useState<number[]>([])
   const isChosen = ({ id }: Row) => chosen.includes(id)
   const areAll = rows.length > 0 && rows.every(isChosen)
@@ -34,6 +40,7 @@ export function useSelection<Row extends { id: number }>({ rows, label }: Select
         aria-label={`Chọn ${label(row)}`}
         className={box}
         checked={isChosen(row)}
+        disabled={isDisabled?.(row)}
         onChange={({ target }) =>
           setChosen((old) =>
             target.checked ? [...old, row.id] : old.filter((other) => other !== row.id),

@@ -4,7 +4,7 @@ import { type AiProvider, AiProviderSelect } from '@/admin/kit/selects'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { LessonTreePicker } from '@/admin/records/course/LessonTreePicker'
 import { LEVEL_OPTIONS } from '@/admin/records/level/options'
-import type { Lesson } from '@/records/course'
+import type { AdminLesson } from '@/admin/records/course/types'
 import { Button } from '@/ui/Button'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -31,7 +31,7 @@ interface AiTaskGenerationModalProps {
 
 /** What the dialog that generates tasks holds. */
 export function AiTaskGenerationModal({ onSubmit, onCancel }: AiTaskGenerationModalProps) {
-  const [lesson, setLesson] = useState<Lesson | null>(null)
+  const [lesson, setLesson] = useState<AdminLesson | null>(null)
   const form = useRecordForm({
     initial,
     save: (values) => onSubmit({ ...values, lesson_id: lesson!.id }),

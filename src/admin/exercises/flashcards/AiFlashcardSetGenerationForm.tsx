@@ -5,7 +5,7 @@ import { type AiProvider, AiProviderSelect } from '@/admin/kit/selects'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { LessonDrawer } from '@/admin/records/course/LessonChoice'
 import { LEVEL_OPTIONS } from '@/admin/records/level/options'
-import type { Lesson } from '@/records/course'
+import type { AdminLesson } from '@/admin/records/course/types'
 import { Button } from '@/ui/Button'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -21,7 +21,7 @@ export function AiFlashcardSetGenerationForm({
   onSuccess,
 }: AiFlashcardSetGenerationFormProps) {
   const [isChoosing, setIsChoosing] = useState(false)
-  const [lesson, setLesson] = useState<Lesson | null>(null)
+  const [lesson, setLesson] = useState<AdminLesson | null>(null)
   const form = useRecordForm({
     initial: {
       aiProvider: 'chatgpt' as AiProvider,

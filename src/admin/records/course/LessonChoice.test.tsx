@@ -2,7 +2,7 @@ import { render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { beforeEach, expect, test } from 'vitest'
-import type { Lesson } from '@/records/course'
+import type { AdminLesson } from './types'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { LessonChoice } from './LessonChoice'
 import { type Branch, searchBranches } from './lessonTree'
@@ -15,7 +15,7 @@ beforeEach(async () => {
 })
 
 function Page() {
-  const [lesson, setLesson] = useState<Lesson | null>(null)
+  const [lesson, setLesson] = useState<AdminLesson | null>(null)
   return <LessonChoice lesson={lesson} onChange={setLesson} />
 }
 
@@ -42,8 +42,9 @@ test('one lesson is chosen from the tree, which stays as it was left', async () 
 })
 
 test('a search keeps the way to what it finds', () => {
-  const lesson = (id: number, name: string) => ({ id, name, topic_id: 1, type: 'task' }) as Lesson
-  const branch = (name: string, branches: Branch[], lessons: Lesson[] = []): Branch => {
+  const lesson = (id: number, name: string) =>
+    ({ id, name, topic_id: 1, type: 'task' }) as AdminLesson
+  const branch = (name: string, branches: Branch[], lessons: AdminLesson[] = []): Branch => {
     return { key: name, kind: 'topic', id: 1, name, branches, lessons }
   }
   const food = branch('Food', [], [lesson(1, 'Bread'), lesson(2, 'Fruit')])

@@ -1,6 +1,6 @@
 import { Filter, X } from 'lucide-react'
 import { useState } from 'react'
-import type { Lesson } from '@/records/course'
+import type { AdminLesson } from './types'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import { useLessonTree } from './lessonTree'
@@ -9,7 +9,7 @@ import { LessonTree } from './LessonTreePicker'
 interface LessonDrawerProps {
   open: boolean
   selectedLessonId?: number | null
-  onChoose: (lesson: Lesson) => void
+  onChoose: (lesson: AdminLesson) => void
   onClose: () => void
 }
 
@@ -37,8 +37,8 @@ function Drawer({ open, selectedLessonId, onChoose, onClose }: LessonDrawerProps
 }
 
 interface LessonChoiceProps {
-  lesson: Pick<Lesson, 'id' | 'name'> | null
-  onChange: (lesson: Lesson | null) => void
+  lesson: Pick<AdminLesson, 'id' | 'name'> | null
+  onChange: (lesson: AdminLesson | null) => void
 }
 
 /** The line and the button with which a list or a form holds one lesson. */

@@ -9,13 +9,13 @@ import {
   Search,
   X,
 } from 'lucide-react'
-import type { Lesson } from '@/records/course'
 import { Button, IconButton } from '@/ui/Button'
 import { EmptyState, Loading } from '@/ui/states'
 import { type Branch, type OpenBranches, useLessonTree } from './lessonTree'
+import type { AdminLesson } from './types'
 
 interface ChoiceProps {
-  onLessonClick?: (lesson: Lesson) => void
+  onLessonClick?: (lesson: AdminLesson) => void
   showSearch?: boolean
   selectedLessonId?: number | null
 }

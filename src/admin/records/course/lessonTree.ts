@@ -1,9 +1,8 @@
 import { useMemo, useState } from 'react'
 import { useRecordAction } from '@/admin/kit/actions'
-import type { Lesson, Topic, Unit } from '@/records/course'
 import { useLoaded } from '@/ui/newest'
 import { fetchAdminCourse, fetchAdminCourses } from './service'
-import type { AdminCourse } from './types'
+import type { AdminCourse, AdminLesson, AdminTopic, AdminUnit } from './types'
 
 type Kind = 'course' | 'unit' | 'topic'
 
@@ -15,16 +14,16 @@ export interface Branch {
   name: string
   description?: string | null
   branches: Branch[]
-  lessons: Lesson[]
+  lessons: AdminLesson[]
   /** It holds what is searched for itself, not only below it. */
   isMatch?: boolean
 }
 
 const branch = (
   kind: Kind,
-  { id, name, description }: AdminCourse | Unit | Topic,
+  { id, name, description }: AdminCourse | AdminUnit | AdminTopic,
   branches: Branch[],
-  lessons: Lesson[] = [],
+  lessons: AdminLesson[] = [],
 ): Branch => ({ key: `${kind}-${id}`, kind, id, name, description, branches, lessons })
 
 const branchOf = (course: AdminCourse) =>

@@ -1,0 +1,151 @@
+import { newExam, examTables } from '../exams/records'
+import { addQuestion } from '../exams/firstExams'
+import {
+  conversationMessages,
+  conversations,
+  newConversation,
+  newLine,
+} from '../exercises/conversations'
+import { flashcardSets, newSet, sentenceCards, vocabularyCards } from '../exercises/flashcards'
+import { exercises, newExercise, newSubtitle, subtitles } from '../exercises/listening'
+import { addDrill, tasks } from '../exercises/tasks'
+import type { Sentence } from '../language/sentences'
+import type { Vocabulary } from '../language/vocabulary'
+import type { Store } from '../store'
+
+interface Material {
+  /** What a new record is called. */
+  name: string
+  said: Sentence[]
+  words: Vocabulary[]
+}
+
+/** Writes the material into a record, a new one where none is given, and returns its id. */
+type Maker = (store: Store, material: Material, id?: number) => number
+
+const lastOrder = (rows: { order: number }[]) => Math.max(0, ...rows.map(({ order }) => order))
+
+const makeExercise: Maker = (store, { name: title, said }, id) => {
+  const exercise = exercises(store).get(id ?? 0) ?? exercises(store).insert(newExercise({ title }))
+  const lines = subtitles(store).filter((line) => line.listening_exercise_id === exercise.id)
+  const end = Math.max(0, ...lines.map(({ end_time }) => end_time))
+  const seconds = 4
+  for (const [i, { name: text_en, translate_vn: text_vi, ipa, audio }] of said.entries()) {
+    const [start_time, end_time] = [end + i * seconds, end + (i + 1) * seconds]
+    subtitles(store).insert(
+      newSubtitle({
+        listening_exercise_id: exercise.id,
+        order: lastOrder(lines) + i + 1,
+        text_en,
+        text_vi,
+        ipa,
+        audio,
+        start_time,
+        end_time,
+      }),
+    )
+  }
+  const whole = (old: string, texts: string[]) => [old, ...texts].filter(Boolean).join('\n')
+  exercises(store).update(exercise.id, {
+    subtitle: whole(
+      exercise.subtitle,
+      said.map((sentence) => sentence.name),
+    ),
+    subtitle_vn: whole(
+      exercise.subtitle_vn,
+      said.map(({ translate_vn }) => translate_vn),
+    ),
+    duration_seconds: end + said.length * seconds,
+  })
+  return exercise.id
+}
+
+export const makers: Record<string, Maker | undefined> = {
+  task(store, { name, said }, id) {
+    const task =
+      tasks(store).get(id ?? 0) ??
+      tasks(store).insert({
+        name,
+        description: '',
+        lesson_id: null,
+        order: 0,
+        is_active: true,
+        thumbnail: null,
+        translations: {},
+        created_at: new Date().toISOString(),
+      })
+    addDrill(
+      store,
+      task.id,
+      said.map((sentence) => sentence.id),
+    )
+    return task.id
+  },
+  flashcard(store, { name, said, words }, id) {
+    const type = words.length ? 'vocabulary' : 'sentence'
+    const set =
+      flashcardSets(store).get(id ?? 0) ?? flashcardSets(store).insert(newSet({ name, type }))
+    const isIn = (card: { flashcard_id: number }) => card.flashcard_id === set.id
+    const place = (i: number, cards: { order: number }[]) => ({
+      flashcard_id: set.id,
+      order: lastOrder(cards) + i + 1,
+      context: '',
+    })
+    if (set.type === 'sentence') {
+      const cards = sentenceCards(store).filter(isIn)
+      const known = new Set(cards.map(({ sentence_id }) => sentence_id))
+      for (const [i, sentence] of said.filter((one) => !known.has(one.id)).entries()) {
+        sentenceCards(store).insert({ ...place(i, cards), sentence_id: sentence.id })
+      }
+    } else {
+      const cards = vocabularyCards(store).filter(isIn)
+      const known = new Set(cards.map(({ vocabulary_id }) => vocabulary_id))
+      for (const [i, word] of words.filter((one) => !known.has(one.id)).entries()) {
+        vocabularyCards(store).insert({ ...place(i, cards), vocabulary_id: word.id })
+      }
+    }
+    return set.id
+  },
+  conversation(store, { name: title, said }, id) {
+    const conversation =
+      conversations(store).get(id ?? 0) ?? conversations(store).insert(newConversation({ title }))
+    const lines = conversationMessages(store).filter(
+      (line) => line.conversation_id === conversation.id,
+    )
+    for (const [i, { id: sentence_id, name: message, translations }] of said.entries()) {
+      const role = (lines.length + i) % 2 ? 'b' : 'a'
+      conversationMessages(store).insert(
+        newLine({
+          conversation_id: conversation.id,
+          order: lastOrder(lines) + i + 1,
+          role,
+          message,
+          sentence_id,
+          translations,
+        }),
+      )
+    }
+    return conversation.id
+  },
+  listening: makeExercise,
+  writing: makeExercise,
+  speaking: makeExercise,
+  exam(store, { name: title, said }, id) {
+    const { exams, questions } = examTables(store)
+    const exam = exams.get(id ?? 0) ?? exams.insert(newExam({ title }))
+    const last = lastOrder(questions.filter(({ exam_id }) => exam_id === exam.id))
+    for (const [i, { id: sentence_id, name, translate_vn }] of said.entries()) {
+      addQuestion(store, exam.id, last + i + 1, {
+        type: 'sentence_reorder',
+        content: translate_vn || name,
+        sentence_id,
+        metadata: { original_sentence: name },
+        options: name
+          .split(' ')
+          .toSorted()
+          .map((content) => ({ content })),
+      })
+    }
+    return exam.id
+  },
+}

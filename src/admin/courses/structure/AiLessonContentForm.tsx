@@ -1,0 +1,128 @@
+import { useState } from 'react'
+import { FormButtons } from '@/admin/kit/parts'
+import type { AdminLesson } from '@/admin/records/course/types'
+import { fetchAdminTopicSentences } from '@/admin/records/topic/service'
+import { serverMessage } from '@/api/request'
+import { contentIdOf } from '@/records/lessons'
+import { useAction } from '@/ui/action'
+import { Button } from '@/ui/Button'
+import { CheckboxField, TextField } from '@/ui/fields'
+import { Form } from '@/ui/Form'
+import { useLoaded } from '@/ui/newest'
+import { Notice } from '@/ui/Notice'
+import { Loading } from '@/ui/states'
+import { generateContent, generators } from './generators'
+
+interface AiLessonContentFormProps {
+  lesson: AdminLesson
+  topicId: number
+  onSuccess: () => void
+  onClose: () => void
+}
+
+/** Has a lesson's content made from sentences of its topic. */
+export function AiLessonContentForm({
+  lesson,
+  topicId,
+  onSuccess,
+  onClose,
+}: AiLessonContentFormProps) {
+  const generator = generators[lesson.type]
+  const [counts, setCounts] = useState<Record<string, number>>(() =>
+    Object.fromEntries(generator?.counts.map(({ name, start }) => [name, start]) ?? []),
+  )
+  const [chosen, setChosen] = useState<number[]>([])
+  const [error, setError] = useState('')
+  const { data, loading, failure } = useLoaded(topicId, async (id) =>
+    generator ? fetchAdminTopicSentences(id) : null,
+  )
+  const sentences = data?.data ?? []
+
+  const [submit, busy] = useAction(async () => {
+    setError('')
+    try {
+      await generateContent(generator!, lesson.id, contentIdOf(lesson), {
+        sentence_ids: chosen,
+        ...counts,
+      })
+    } catch (refusal) {
+      console.error('Error generating content:', refusal)
+      return setError(serverMessage(refusal) ?? 'Có lỗi xảy ra khi tạo nội dung')
+    }
+    onSuccess()
+    onClose()
+  })
+
+  const message = error || (failure ? 'Không thể lấy danh sách câu từ chủ đề' : '')
+  const hasEnough = generator && (!generator.needsSentences || chosen.length > 0)
+  return (
+    <Form onSubmit={submit} className="space-y-4">
+      {message && <Notice kind="error">{message}</Notice>}
+      {generator ? (
+        <>
+          {generator.counts.map(({ name, label, min, max, hint }) => (
+            <div key={name}>
+              <TextField
+                label={label}
+                type="number"
+                min={min}
+                max={max}
+                value={counts[name]}
+                onChange={(text) =>
+                  setCounts((old) => ({ ...old, [name]: Number.parseInt(text) || 1 }))
+                }
+              />
+              <p className="mt-1 text-sm text-slate-600">{hint}</p>
+            </div>
+          ))}
+          <fieldset>
+            <legend className="text-sm font-medium text-slate-700">{generator.choice}</legend>
+            {sentences.length > 0 && (
+              <div className="flex flex-wrap">
+                <Button look="quiet" onClick={() => setChosen(sentences.map(({ id }) => id))}>
+                  Chọn tất cả
+                </Button>
+                <Button look="quiet" onClick={() => setChosen([])}>
+                  Bỏ chọn tất cả
+                </Button>
+              </div>
+            )}
+            <div className="max-h-72 overflow-y-auto rounded-xl border border-line p-3">
+              {loading ? (
+                <Loading className="py-4" />
+              ) : sentences.length ? (
+                sentences.map(({ id, name, translate_vn }) => (
+                  <CheckboxField
+                    key={id}
+                    label={
+                      <span className="py-1">
+                        {name}
+                        <span className="block text-sm text-slate-600">{translate_vn}</span>
+                      </span>
+                    }
+                    checked={chosen.includes(id)}
+                    onChange={(isOn) =>
+                      setChosen((old) => (isOn ? [...old, id] : old.filter((one) => one !== id)))
+                    }
+                  />
+                ))
+              ) : (
+                <p className="text-sm text-slate-600">Không có câu nào trong chủ đề này</p>
+              )}
+            </div>
+          </fieldset>
+        </>
+      ) : (
+        <p>Vui lòng chọn loại bài học để xem các tùy chọn</p>
+      )}
+      <FormButtons
+        onCancel={onClose}
+        holdsCancel
+        save="Tạo nội dung"
+        saving="Đang xử lý..."
+        busy={busy}
+        disabled={!hasEnough || loading}
+      />
+    </Form>
+  )
+}

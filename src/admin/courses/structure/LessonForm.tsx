@@ -1,0 +1,143 @@
+import { Plus } from 'lucide-react'
+import { useOpening } from '@/admin/kit/actions'
+import { RecordDialog } from '@/admin/kit/overlays'
+import { FormButtons, Options } from '@/admin/kit/parts'
+import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
+import { translationsOf, translationsText } from '@/admin/kit/translations'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
+import type { AdminLesson } from '@/admin/records/course/types'
+import { toFormData } from '@/api/forms'
+import { serverMessage } from '@/api/request'
+import { contentIdOf, isLessonType } from '@/records/lessons'
+import { Button } from '@/ui/Button'
+import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
+import { FileField } from '@/ui/FileField'
+import { Form } from '@/ui/Form'
+import { toast } from '@/ui/toast'
+import { ContentPicker } from './ContentPicker'
+import type { ContentName } from './contents'
+import { createForms, lessonKinds } from './lessonKinds'
+import { createBranch, updateBranch } from './service'
+
+interface LessonFormProps {
+  /** None for a new lesson. */
+  lesson?: AdminLesson
+  topicId: number
+  /** Gets the saved lesson and the id of the content that was sent with it, if any was. */
+  onSaved: (saved: AdminLesson, contentId: string | null) => void
+  onCancel: () => void
+}
+
+export function LessonForm({ lesson, topicId, onSaved, onCancel }: LessonFormProps) {
+  const form = useRecordForm({
+    initial: () => ({
+      type: lesson?.type ?? '',
+      content_id: lesson?.type === 'quick' ? null : String((lesson && contentIdOf(lesson)) ?? ''),
+      name: lesson?.name ?? '',
+      description: lesson?.description ?? '',
+      thumbnail: undefined as File | null | undefined,
+      order: String(lesson?.order ?? 0),
+      is_active: lesson?.is_active ?? true,
+      translations: translationsOf(lesson?.translations),
+    }),
+    validate: ({ name, type, order }) => ({
+      name: !name.trim() && 'Tên Lesson là bắt buộc',
+      type: !type && 'Vui lòng chọn loại bài học',
+      order: Number(order) < 0 && 'Thứ tự phải là số dương',
+    }),
+    async save({ translations, ...values }) {
+      const body = toFormData([
+        ...Object.entries(values),
+        ['translations', translationsText(translations)],
+        ['topic_id', lesson ? null : topicId],
+      ])
+      const { data } = await (lesson
+        ? updateBranch('lesson', lesson.id, body)
+        : createBranch('lesson', body))
+      return { saved: data, contentId: values.content_id }
+    },
+    onSaved: ({ saved, contentId }) => onSaved(saved, contentId),
+    onRefused({ failure }) {
+      console.error('Error saving lesson:', failure)
+      window.alert('Có lỗi xảy ra khi lưu lesson')
+    },
+  })
+  const { type, content_id } = form.values
+  const kind = isLessonType(type) ? lessonKinds[type] : undefined
+  const [creating, create] = useOpening<ContentName>()
+
+  const chooseType = (chosen: string) => {
+    form.set('type', chosen)
+    form.set('content_id', '')
+    if (isLessonType(chosen)) form.set('name', lessonKinds[chosen].name)
+  }
+  const types = Object.entries(lessonKinds)
+    // Only lessons that are one already keep it.
+    .filter(([value]) => value !== 'translation' || lesson?.type === value)
+    .map(([value, { label }]) => ({ value, label }))
+
+  return (
+    <Form onSubmit={form.submit} className="space-y-4">
+      <SelectField label="Loại bài học" {...form.field('type')} onChange={chooseType}>
+        <Options of={[{ value: '', label: 'Chọn loại bài học' }, ...types]} />
+      </SelectField>
+      {kind?.content && (
+        <div className="flex flex-wrap items-end gap-2">
+          <div className="min-w-0 grow basis-60">
+            <ContentPicker
+              key={kind.content[0]}
+              kind={kind.content[0]}
+              label={kind.content[1]}
+              value={content_id ?? ''}
+              onChange={(id) => form.set('content_id', id)}
+            />
+          </div>
+          <Button look="secondary" onClick={() => create(kind.content![0])}>
+            <Plus aria-hidden className="size-5" /> Tạo mới
+          </Button>
+        </div>
+      )}
+      <TextField label="Tên bài học" placeholder="Nhập tên bài học..." {...form.field('name')} />
+      <TextArea label="Mô tả" placeholder="Nhập mô tả bài học..." {...form.field('description')} />
+      <TranslationFieldsEditor
+        formData={form.values}
+        setFormData={form.setValues}
+        fields={[
+          { name: 'name', label: 'Tên bài học', required: true },
+          { name: 'description', label: 'Mô tả', type: 'textarea' },
+        ]}
+      />
+      <FileField
+        label="Ảnh thumbnail"
+        kind="image"
+        choose="Chọn ảnh"
+        value={form.values.thumbnail}
+        onChange={(file) => form.set('thumbnail', file)}
+      />
+      {/* Without a minimum of the browser's, or the form's own text would never show. */}
+      <TextField label="Thứ tự" type="number" {...form.field('order')} />
+      <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
+      <FormButtons onCancel={onCancel} save={lesson ? 'Cập nhật' : 'Tạo mới'} busy={form.busy} />
+
+      <RecordDialog opening={creating} title={(content) => createForms[content].title} size="large">
+        {({ record, close }) => {
+          const { Form: CreateForm, done } = createForms[record]
+          return (
+            <CreateForm
+              onCancel={close}
+              onSuccess={({ id }) => {
+                toast.success(done)
+                close()
+                form.set('content_id', String(id))
+              }}
+              onError={(failure) => {
+                console.error('Error creating content:', failure)
+                toast.error(serverMessage(failure) ?? 'Có lỗi xảy ra')
+              }}
+            />
+          )
+        }}
+      </RecordDialog>
+    </Form>
+  )
+}

@@ -1,0 +1,107 @@
+import { ArrowDown, ArrowUp, Pencil, Power, Sparkles, Trash2 } from 'lucide-react'
+import { Badge, Thumbnail } from '@/admin/kit/parts'
+import type { AdminLesson, AdminTopic } from '@/admin/records/course/types'
+import { IconButton } from '@/ui/Button'
+import { SafeLink } from '@/ui/SafeLink'
+import { linksOf } from './contentLinks'
+import { RowButton } from './rowParts'
+import type { OpenDialog } from './StructureDialogs'
+import type { Structure } from './useStructure'
+
+interface LessonRowProps {
+  lesson: AdminLesson
+  place: number
+  topic: AdminTopic
+  structure: Structure
+  open: OpenDialog
+}
+
+const linkClass = 'font-medium text-link underline wrap-anywhere'
+
+export function LessonRow({ lesson, place, topic, structure, open }: LessonRowProps) {
+  const { reordering, move, toggleLesson, isToggling } = structure
+  const { name, type, order, description, duration, is_active, thumbnail } = lesson
+  const links = linksOf(lesson)
+  return (
+    <li
+      aria-label={name}
+      className="flex flex-wrap items-center gap-3 rounded-xl border border-line bg-white p-3"
+    >
+      {reordering === topic.id && (
+        <span className="flex flex-col">
+          <IconButton
+            icon={ArrowUp}
+            label={`Chuyển ${name} lên`}
+            disabled={place === 0}
+            onClick={() => move(topic.id, place, -1)}
+          />
+          <IconButton
+            icon={ArrowDown}
+            label={`Chuyển ${name} xuống`}
+            disabled={place === topic.lessons!.length - 1}
+            onClick={() => move(topic.id, place, 1)}
+          />
+        </span>
+      )}
+      {thumbnail && <Thumbnail of={thumbnail} />}
+      <div className="min-w-0 grow basis-60 space-y-1">
+        <p className="flex flex-wrap items-center gap-2">
+          <b className="font-semibold wrap-anywhere">{name}</b>
+          <Badge tone="blue">{type || 'Lesson'}</Badge>
+          <Badge tone="grey">#{order || 1}</Badge>
+        </p>
+        {description && <p className="text-sm text-slate-600">{description}</p>}
+        <p className="flex flex-wrap items-center gap-x-3 text-sm">
+          {Boolean(duration) && <span>{duration} phút</span>}
+          {links ? (
+            <span>
+              <SafeLink href={links.editAt} className={linkClass}>
+                {links.name}
+              </SafeLink>
+              {' | '}
+              <SafeLink href={links.tryAt} className={linkClass}>
+                Học thử
+              </SafeLink>
+            </span>
+          ) : (
+            <i className="text-red-700">Chưa có nội dung</i>
+          )}
+          <span className={is_active ? 'text-green-800' : 'text-slate-600'}>
+            {is_active ? 'Hoạt động' : 'Không hoạt động'}
+          </span>
+        </p>
+      </div>
+      {reordering === null && (
+        <div className="flex flex-wrap gap-2">
+          <RowButton
+            icon={Power}
+            className={is_active ? 'text-green-800' : 'text-slate-600'}
+            disabled={isToggling(lesson)}
+            onClick={() => toggleLesson(lesson)}
+          >
+            {is_active ? 'Tắt' : 'Bật'}
+          </RowButton>
+          <RowButton
+            icon={Pencil}
+            onClick={() => open({ dialog: 'lesson', lesson, topicId: topic.id })}
+          >
+            Sửa
+          </RowButton>
+          <RowButton
+            icon={Sparkles}
+            onClick={() => open({ dialog: 'generate', lesson, topicId: topic.id })}
+          >
+            AI
+          </RowButton>
+          <RowButton
+            icon={Trash2}
+            className="text-red-700"
+            onClick={() => open({ dialog: 'delete', kind: 'lesson', record: lesson })}
+          >
+            Xóa
+          </RowButton>
+        </div>
+      )}
+    </li>
+  )
+}

@@ -1,0 +1,131 @@
+import { ADMIN_CONVERSATIONS_API } from '@/admin/records/conversation/service'
+import { ADMIN_FLASHCARDS_API } from '@/admin/records/flashcard/service'
+import { ADMIN_LISTENING_API } from '@/admin/records/listening/service'
+import { ADMIN_TASKS_API } from '@/admin/records/task/service'
+import { type ApiPath, path, post } from '@/api/request'
+import type { LessonType } from '@/records/course'
+
+interface Count {
+  /** Its name in the request. */
+  name: string
+  label: string
+  start: number
+  min: number
+  max: number
+  hint: string
+}
+
+interface Generator {
+  api: (lessonId: number) => ApiPath
+  /** Names the lesson's content in the request. */
+  contentField: string
+  inLog: string
+  choice: string
+  needsSentences: boolean
+  counts: Count[]
+}
+
+const questions = (min: number): Count => ({
+  name: 'question_count',
+  label: 'Số lượng câu hỏi cần tạo',
+  start: 10,
+  min,
+  max: 20,
+  hint: 'Tối đa 20 câu hỏi',
+})
+
+/** The lesson types whose content can be made from the topic's sentences. */
+export const generators: Partial<Record<LessonType, Generator>> = {
+  flashcard: {
+    api: (id) => path`${ADMIN_FLASHCARDS_API}/${id}/generate/from-sentences`,
+    contentField: 'flashcard_id',
+    inLog: 'Error generating vocabularies from sentences:',
+    choice: 'Chọn câu để trích xuất từ vựng',
+    needsSentences: true,
+    counts: [
+      {
+        name: 'count',
+        label: 'Số lượng từ vựng cần tạo',
+        start: 10,
+        min: 1,
+        max: 20,
+        hint: 'Tối đa 20 từ vựng',
+      },
+    ],
+  },
+  task: {
+    api: (id) => path`${ADMIN_TASKS_API}/${id}/generate/from-sentences-simple`,
+    contentField: 'task_id',
+    inLog: 'Error generating task progress with AI:',
+    choice: 'Chọn câu để tạo nội dung',
+    needsSentences: true,
+    counts: [
+      {
+        name: 'review_count',
+        label: 'Số câu Review trong quá trình học',
+        start: 10,
+        min: 5,
+        max: 30,
+        hint: 'Tối đa 30 câu',
+      },
+    ],
+  },
+  conversation: {
+    api: (id) => path`${ADMIN_CONVERSATIONS_API}/${id}/generate/from-sentences`,
+    contentField: 'conversation_id',
+    inLog: 'Error generating conversation messages:',
+    choice: 'Chọn câu mẫu để tạo hội thoại',
+    needsSentences: true,
+    counts: [
+      {
+        name: 'message_count',
+        label: 'Số lượng đoạn hội thoại cần tạo',
+        start: 10,
+        min: 5,
+        max: 30,
+        hint: 'Tối đa 30 đoạn hội thoại',
+      },
+    ],
+  },
+  listening: {
+    api: (id) => path`${ADMIN_LISTENING_API}/exercises/${id}/generate/from-sentences`,
+    contentField: 'exercise_id',
+    inLog: 'Error generating listening exercise:',
+    choice: 'Chọn câu để tạo nội dung',
+    needsSentences: false,
+    counts: [
+      {
+        name: 'max_word_count',
+        label: 'Số lượng từ tối đa',
+        start: 300,
+        min: 300,
+        max: 1000,
+        hint: 'Tối đa 1000 từ vựng',
+      },
+      questions(1),
+      {
+        name: 'vocabulary_count',
+        label: 'Số lượng từ vựng',
+        start: 10,
+        min: 1,
+        max: 20,
+        hint: 'Tối đa 20 từ vựng',
+      },
+    ],
+  },
+  exam: {
+    api: (id) => path`/exams/${id}/generate/from-sentences`,
+    contentField: 'exam_id',
+    inLog: 'Error generating exam:',
+    choice: 'Chọn câu để tạo nội dung',
+    needsSentences: false,
+    counts: [questions(5)],
+  },
+}
+
+export const generateContent = (
+  { api, contentField, inLog }: Generator,
+  lessonId: number,
+  contentId: number | undefined,
+  options: object,
+) => post(api(lessonId), inLog, { [contentField]: contentId, ...options })
