@@ -1,4 +1,4 @@
-import { Fragment, type ReactNode } from 'react'
+import { Fragment, type ReactNode, memo } from 'react'
 import { KeepHeight } from '@/ui/KeepHeight'
 
 export interface Column<Row> {
@@ -28,6 +28,29 @@ interface DataTableProps<Row> {
 /** What is no name, where it stands in the first columns. */
 const nameless = /^(id|#|stt|ảnh|hình.*|icon|avatar)?$/i
 
+const look = <Row,>(column: Column<Row>, name?: Column<Row>) =>
+  `${column.align === 'right' ? 'text-right whitespace-nowrap' : 'text-left'} ${
+    column === name
+      ? 'sticky left-0 z-1 bg-inherit @max-2xl:max-w-40 @max-2xl:shadow-[1px_0_var(--color-line)]'
+      : ''
+  }`
+
+interface CellsProps<Row> {
+  row: Row
+  columns: Column<Row>[]
+  name?: Column<Row>
+}
+
+/** For long tables: as long as their columns stay the same, a row is drawn anew only when it has changed. */
+const Cells = memo(function Cells({ row, columns, name }: CellsProps<unknown>) {
+  return columns.map((column, i) => (
+    // oxlint-disable-next-line react/no-array-index-key -- columns don't move
+    <td key={i} className={`px-3 py-2.5 align-middle ${look(column, name)}`}>
+      {column.cell(row)}
+    </td>
+  ))
+}) as <Row>(props: CellsProps<Row>) => ReactNode
+
 /** A table that scrolls sideways where the window is too narrow for it. What names a row stays in sight. */
 export function DataTable<Row extends { id: number }>({
   label,
@@ -40,12 +63,6 @@ export function DataTable<Row extends { id: number }>({
   instead,
 }: DataTableProps<Row>) {
   const name = columns.find(({ header }) => typeof header === 'string' && !nameless.test(header))
-  const look = (column: Column<Row>) =>
-    `${column.align === 'right' ? 'text-right whitespace-nowrap' : 'text-left'} ${
-      column === name
-        ? 'sticky left-0 z-1 bg-inherit @max-2xl:max-w-40 @max-2xl:shadow-[1px_0_var(--color-line)]'
-        : ''
-    }`
   const placeholder = loading || (rows.length === 0 && empty)
   /** As wide as what shows of the table, or a phone would have to scroll to it. */
   const overFullWidth = (content: ReactNode, cellClass: string) => (
@@ -60,14 +77,11 @@ export function DataTable<Row extends { id: number }>({
     return (
       <Fragment key={row.id}>
         <tr className={`${line} ${rowClass?.(row) ?? ''}`}>
-          {substitute
-            ? overFullWidth(substitute, 'py-4')
-            : columns.map((column, i) => (
-                // oxlint-disable-next-line react/no-array-index-key
-                <td key={i} className={`px-3 py-2.5 align-middle ${look(column)}`}>
-                  {column.cell(row)}
-                </td>
-              ))}
+          {substitute ? (
+            overFullWidth(substitute, 'py-4')
+          ) : (
+            <Cells row={row} columns={columns} name={name} />
+          )}
         </tr>
         {details && <tr className={line}>{overFullWidth(details, 'py-4')}</tr>}
       </Fragment>
@@ -94,7 +108,7 @@ export function DataTable<Row extends { id: number }>({
                   key={i}
                   scope="col"
                   aria-sort={column.sort?.direction}
-                  className={`px-3 py-3 font-semibold whitespace-nowrap ${look(column)}`}
+                  className={`px-3 py-3 font-semibold whitespace-nowrap ${look(column, name)}`}
                 >
                   {column.sort ? <SortButton column={column} /> : column.header}
                 </th>

@@ -1,11 +1,12 @@
-import { FileUp, Pencil, Play, Plus, RefreshCw, Scissors, Trash2 } from 'lucide-react'
-import { useOpening, useRecordAction } from '@/admin/kit/actions'
+import { FileUp, LoaderCircle, Pencil, Play, Plus, RefreshCw, Scissors, Trash2 } from 'lucide-react'
+import { useMemo } from 'react'
+import { useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { formatPlaybackTime } from '@/admin/kit/playbackTime'
 import type { ListeningExercise, ListeningSubtitle } from '@/admin/records/listening/types'
 import { audioProxyUrl } from '@/api/media'
 import { serverError } from '@/api/request'
-import { useAction } from '@/ui/action'
+import { useAction, useStable } from '@/ui/action'
 import { Button, IconButton } from '@/ui/Button'
 import { toast } from '@/ui/toast'
 import { useSounds } from '@/ui/useSounds'
@@ -62,58 +63,14 @@ export function SubtitlesTab({ exercise, lines, reload, onDelete }: SubtitlesTab
       failed(notCut)(failure)
     }
   })
-  const [cut, isCutting] = useRecordAction(async (line: ListeningSubtitle) => {
-    await cutAdminListeningSubtitleAudio(line.id)
-    toast.success('Cắt âm thanh cho phụ đề thành công')
-    reload()
-  }, failed('Lỗi khi cắt âm thanh cho phụ đề'))
-
-  const columns: Column<ListeningSubtitle>[] = [
-    { header: 'STT', cell: ({ order }) => order },
-    {
-      header: 'Thời gian',
-      cell: (line) => (
-        <div className="whitespace-nowrap">
-          {formatPlaybackTime(line.start_time)} - {formatPlaybackTime(line.end_time)}
-          <button
-            type="button"
-            className="flex min-h-8 items-center gap-1 text-link hover:underline"
-            onClick={() => play(line)}
-          >
-            <Play aria-hidden className="size-4" /> Nghe phụ đề
-          </button>
-        </div>
-      ),
-    },
-    {
-      header: 'Tiếng anh',
-      cell: ({ text_en, ipa }) => (
-        <>
-          {text_en}
-          {ipa && <p className="text-slate-600">IPA: {ipa}</p>}
-        </>
-      ),
-    },
-    { header: 'Việt Nam', cell: ({ text_vi }) => text_vi },
-    { header: 'Nhân vật', cell: ({ speaker }) => speaker || '-' },
-    {
-      header: 'Hành động',
-      align: 'right',
-      cell: (line) => (
-        <>
-          <IconButton icon={Pencil} label="Sửa" onClick={() => edit(line)} />
-          <IconButton
-            icon={Scissors}
-            label="Cắt Audio"
-            disabled={isCutting(line)}
-            iconClass={isCutting(line) ? 'size-5 animate-pulse' : undefined}
-            onClick={() => cut(line)}
-          />
-          <IconButton icon={Trash2} label="Xóa" onClick={() => onDelete(line)} />
-        </>
-      ),
-    },
-  ]
+  // The same as long as the page is open: with hundreds of lines, drawing them all takes a phone a while.
+  const hear = useStable(play)
+  const askToDelete = useStable(onDelete)
+  const afterCut = useStable(reload)
+  const columns = useMemo(
+    () => columnsWith({ hear, edit, askToDelete, afterCut }),
+    [hear, edit, askToDelete, afterCut],
+  )
   const editor = editing && {
     exercise,
     onClose: editing.close,
@@ -162,5 +119,74 @@ export function SubtitlesTab({ exercise, lines, reload, onDelete }: SubtitlesTab
       />
       <SubtitleSrtImportDialog opening={importing} exerciseId={exercise.id} onImported={reload} />
     </>
+  )
+}
+
+interface LineActions {
+  hear: (line: ListeningSubtitle) => void
+  edit: (line: ListeningSubtitle) => void
+  askToDelete: (line: ListeningSubtitle) => void
+  afterCut: () => void
+}
+
+const columnsWith = (actions: LineActions): Column<ListeningSubtitle>[] => [
+  { header: 'STT', cell: ({ order }) => order },
+  {
+    header: 'Thời gian',
+    cell: (line) => (
+      <div className="whitespace-nowrap">
+        {formatPlaybackTime(line.start_time)} - {formatPlaybackTime(line.end_time)}
+        <button
+          type="button"
+          className="flex min-h-8 items-center gap-1 text-link hover:underline"
+          onClick={() => actions.hear(line)}
+        >
+          <Play aria-hidden className="size-4" /> Nghe phụ đề
+        </button>
+      </div>
+    ),
+  },
+  {
+    header: 'Tiếng anh',
+    cell: ({ text_en, ipa }) => (
+      <>
+        {text_en}
+        {ipa && <p className="text-slate-600">IPA: {ipa}</p>}
+      </>
+    ),
+  },
+  { header: 'Việt Nam', cell: ({ text_vi }) => text_vi },
+  { header: 'Nhân vật', cell: ({ speaker }) => speaker || '-' },
+  {
+    header: 'Hành động',
+    align: 'right',
+    cell: (line) => (
+      <>
+        <IconButton icon={Pencil} label="Sửa" onClick={() => actions.edit(line)} />
+        <CutButton line={line} onCut={actions.afterCut} />
+        <IconButton icon={Trash2} label="Xóa" onClick={() => actions.askToDelete(line)} />
+      </>
+    ),
+  },
+]
+
+function CutButton({ line, onCut }: { line: ListeningSubtitle; onCut: () => void }) {
+  const [cut, isCutting] = useAction(async () => {
+    try {
+      await cutAdminListeningSubtitleAudio(line.id)
+      toast.success('Cắt âm thanh cho phụ đề thành công')
+      onCut()
+    } catch (failure) {
+      failed('Lỗi khi cắt âm thanh cho phụ đề')(failure)
+    }
+  })
+  return (
+    <IconButton
+      icon={isCutting ? LoaderCircle : Scissors}
+      iconClass={isCutting ? 'size-5 animate-spin' : undefined}
+      label="Cắt Audio"
+      disabled={isCutting}
+      onClick={cut}
+    />
   )
 }
