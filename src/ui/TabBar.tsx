@@ -1,8 +1,9 @@
 import { Tabs } from '@base-ui/react/tabs'
+import type { LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
 
 interface TabBarProps<Value extends string> {
-  tabs: readonly { value: Value; label: ReactNode }[]
+  tabs: readonly { value: Value; label: ReactNode; icon?: LucideIcon }[]
   value: Value
   onChange: (value: Value) => void
   /** What belongs to the open tab. It starts afresh with each one. */
@@ -19,13 +20,14 @@ export const TabBar = <Value extends string>({
 }: TabBarProps<Value>) => (
   <Tabs.Root value={value} onValueChange={onChange}>
     <Tabs.List className="flex overflow-x-auto border-b border-line">
-      {tabs.map((tab) => (
+      {tabs.map(({ value: own, label, icon: Icon }) => (
         <Tabs.Tab
-          key={tab.value}
-          value={tab.value}
-          className="min-h-11 shrink-0 border-b-2 border-transparent px-3 text-sm data-active:border-brand-strong data-active:font-semibold"
+          key={own}
+          value={own}
+          className="inline-flex min-h-11 items-center gap-2 shrink-0 border-b-2 border-transparent px-3 text-sm data-active:border-brand-strong data-active:font-semibold"
         >
-          {tab.label}
+          {Icon && <Icon aria-hidden className="size-4" />}
+          {label}
         </Tabs.Tab>
       ))}
     </Tabs.List>

@@ -1,4 +1,4 @@
-import { FilterBar, type Option, Options } from '@/admin/kit/parts'
+import { FilterBar, type Option, Options, ShownRows } from '@/admin/kit/parts'
 import { FilterButtons } from '@/admin/kit/waitingFilters'
 import { SelectField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -60,7 +60,6 @@ export const FirstPages = ({ list, onPageChange }: FirstPagesProps) => (
     back={{ wide: 'Trước', narrow: 'Trước' }}
     forward={{ wide: 'Sau', narrow: 'Sau' }}
   >
-    Hiển thị {(list.currentPage - 1) * list.perPage + 1} đến{' '}
-    {Math.min(list.currentPage * list.perPage, list.total)} trong tổng số {list.total} kết quả
+    <ShownRows of={list} />
   </PageBar>
 )

@@ -4,6 +4,7 @@ import { storageUrl } from '@/api/media'
 import { BackLink } from '@/ui/BackLink'
 import { Button } from '@/ui/Button'
 import { shorten } from '@/ui/shorten'
+import type { Column } from './DataTable'
 
 export interface Option {
   value: string
@@ -79,6 +80,22 @@ export const ActiveBadge = ({
   isActive: unknown
   off?: string
 }) => <Badge tone={isActive ? 'green' : 'red'}>{isActive ? 'Đang hoạt động' : off}</Badge>
+
+/** Whether learners meet a record, as most lists of lessons' contents say it. */
+export const inUseColumn: Column<{ is_active?: boolean }> = {
+  header: 'Trạng thái',
+  cell: ({ is_active }) => (
+    <Badge tone={is_active ? 'green' : 'grey'}>{is_active ? 'Hoạt động' : 'Không hoạt động'}</Badge>
+  ),
+}
+
+interface ShownRowsProps {
+  of: { currentPage: number; perPage: number; total: number }
+}
+
+/** Counts the rows beside a list's page bar. */
+export const ShownRows = ({ of: { currentPage, perPage, total } }: ShownRowsProps) =>
+  `Hiển thị ${(currentPage - 1) * perPage + 1} đến ${Math.min(currentPage * perPage, total)} trong tổng số ${total} kết quả`
 
 /** A record's small picture in a list, or a neutral one. */
 export const Thumbnail = ({ of, alt = '' }: { of: string | null | undefined; alt?: string }) =>

@@ -22,18 +22,11 @@ const AdminStatisticsPage = () => (
 export default AdminStatisticsPage
 
 const tabs = [
-  { value: 'users', icon: Users, text: 'Thống kê người dùng' },
-  { value: 'content', icon: BookOpen, text: 'Thống kê nội dung' },
-  { value: 'learning', icon: GraduationCap, text: 'Hoạt động học tập' },
-  { value: 'trends', icon: TrendingUp, text: 'Xu hướng' },
-].map(({ value, icon: Icon, text }) => ({
-  value,
-  label: (
-    <span className="flex items-center gap-2">
-      <Icon aria-hidden className="size-5" /> {text}
-    </span>
-  ),
-}))
+  { value: 'users', icon: Users, label: 'Thống kê người dùng' },
+  { value: 'content', icon: BookOpen, label: 'Thống kê nội dung' },
+  { value: 'learning', icon: GraduationCap, label: 'Hoạt động học tập' },
+  { value: 'trends', icon: TrendingUp, label: 'Xu hướng' },
+]
 
 function Statistics() {
   const [query, setQuery] = useState(lastThirtyDays)

@@ -3,7 +3,7 @@ import { useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { usePageFailure } from '@/admin/kit/pageFailure'
-import { Badge, PageTitle } from '@/admin/kit/parts'
+import { PageTitle, inUseColumn } from '@/admin/kit/parts'
 import { SentenceForm } from '@/admin/records/sentence/SentenceForm'
 import {
   deleteAdminSentence,
@@ -43,14 +43,7 @@ export default function AdminSentenceListPage() {
       header: 'Câu',
       cell: (sentence) => <SpokenSentence sentence={sentence} onSpoken={list.reload} />,
     },
-    {
-      header: 'Trạng thái',
-      cell: ({ is_active }) => (
-        <Badge tone={is_active ? 'green' : 'grey'}>
-          {is_active ? 'Hoạt động' : 'Không hoạt động'}
-        </Badge>
-      ),
-    },
+    inUseColumn,
     {
       header: 'Tùy chọn',
       align: 'right',

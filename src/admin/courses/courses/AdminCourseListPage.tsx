@@ -5,7 +5,7 @@ import { useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { usePageFailure } from '@/admin/kit/pageFailure'
-import { Badge, PageTitle, Thumbnail } from '@/admin/kit/parts'
+import { Badge, PageTitle, Thumbnail, inUseColumn } from '@/admin/kit/parts'
 import { CourseForm } from '@/admin/records/course/CourseForm'
 import { fetchAdminCourses } from '@/admin/records/course/service'
 import type { AdminCourse } from '@/admin/records/course/types'
@@ -51,14 +51,7 @@ const columns: Column<AdminCourse>[] = [
       </div>
     ),
   },
-  {
-    header: 'Trạng thái',
-    cell: ({ is_active }) => (
-      <Badge tone={is_active ? 'green' : 'grey'}>
-        {is_active ? 'Hoạt động' : 'Không hoạt động'}
-      </Badge>
-    ),
-  },
+  inUseColumn,
   {
     header: 'Học viên',
     cell: ({ enrollment }) => (

@@ -45,10 +45,11 @@ export function CourseEnrollmentManager({ course, onClose }: CourseEnrollmentMan
   const tabs = [
     {
       value: 'students',
-      label: <Tab icon={Users} text={`Danh sách học viên (${stats?.total_students ?? 0})`} />,
+      icon: Users,
+      label: `Danh sách học viên (${stats?.total_students ?? 0})`,
     },
-    { value: 'stats', label: <Tab icon={TrendingUp} text="Thống kê" /> },
-    { value: 'addStudent', label: <Tab icon={UserPlus} text="Thêm học viên" /> },
+    { value: 'stats', icon: TrendingUp, label: 'Thống kê' },
+    { value: 'addStudent', icon: UserPlus, label: 'Thêm học viên' },
   ] as const
 
   return (
@@ -85,9 +86,3 @@ export function CourseEnrollmentManager({ course, onClose }: CourseEnrollmentMan
     </div>
   )
 }
-
-const Tab = ({ icon: Icon, text }: { icon: typeof Users; text: string }) => (
-  <span className="flex items-center gap-2">
-    <Icon aria-hidden className="size-4" /> {text}
-  </span>
-)

@@ -1,4 +1,4 @@
-import { ChartColumn, type LucideIcon, Settings, Shield } from 'lucide-react'
+import { ChartColumn, Settings, Shield } from 'lucide-react'
 import { useState } from 'react'
 import { PageTitle } from '@/admin/kit/parts'
 import { TabBar } from '@/ui/TabBar'
@@ -6,20 +6,11 @@ import { ProtectedCourseList } from './ProtectedCourseList'
 import { SecurityAnalytics } from './SecurityAnalytics'
 import { SecuritySettings } from './SecuritySettings'
 
-const tab = <Value extends string>(value: Value, Icon: LucideIcon, text: string) => ({
-  value,
-  label: (
-    <span className="flex items-center gap-2">
-      <Icon aria-hidden className="size-4" /> {text}
-    </span>
-  ),
-})
-
 const tabs = [
-  tab('protected', Shield, 'Khóa học được bảo vệ'),
-  tab('analytics', ChartColumn, 'Phân tích bảo mật'),
-  tab('settings', Settings, 'Cài đặt bảo mật'),
-]
+  { value: 'protected', icon: Shield, label: 'Khóa học được bảo vệ' },
+  { value: 'analytics', icon: ChartColumn, label: 'Phân tích bảo mật' },
+  { value: 'settings', icon: Settings, label: 'Cài đặt bảo mật' },
+] as const
 
 const panels = {
   protected: { text: 'Quản lý khóa học private và có mật khẩu', Panel: ProtectedCourseList },

@@ -4,7 +4,7 @@ import { useOpening, useRecordAction } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { generate } from '@/admin/kit/generation'
 import { RecordDialog } from '@/admin/kit/overlays'
-import { Badge, PageTitle, Thumbnail } from '@/admin/kit/parts'
+import { PageTitle, ShownRows, Thumbnail, inUseColumn } from '@/admin/kit/parts'
 import { LessonFilter } from '@/admin/records/course/LessonFilter'
 import { TaskForm } from '@/admin/records/task/TaskForm'
 import type { Task } from '@/admin/records/task/types'
@@ -30,14 +30,7 @@ const columns: Column<Task>[] = [
   { header: 'Hình thu nhỏ', cell: ({ thumbnail }) => <Thumbnail of={thumbnail} /> },
   { header: 'Tên', cell: ({ name }) => <b className="font-semibold">{name}</b> },
   { header: 'Bài học', cell: ({ lessons }) => lessons?.name ?? '-' },
-  {
-    header: 'Trạng thái',
-    cell: ({ is_active }) => (
-      <Badge tone={is_active ? 'green' : 'grey'}>
-        {is_active ? 'Hoạt động' : 'Không hoạt động'}
-      </Badge>
-    ),
-  },
+  inUseColumn,
 ]
 
 const notSaved = () => toast.error('Lỗi khi cập nhật nhiệm vụ')
@@ -115,7 +108,6 @@ export default function AdminTaskListPage() {
     close()
     list.reload()
   }
-  const { currentPage, lastPage, total } = list
 
   return (
     <>
@@ -147,14 +139,13 @@ export default function AdminTaskListPage() {
       />
       <PageBar
         currentPage={query.page}
-        lastPage={lastPage}
-        pages={Array.from({ length: lastPage }, (_, i) => i + 1)}
+        lastPage={list.lastPage}
+        pages={Array.from({ length: list.lastPage }, (_, i) => i + 1)}
         onPageChange={goToPage}
         back={{ wide: '←', narrow: 'Trước' }}
         forward={{ wide: '→', narrow: 'Sau' }}
       >
-        Hiển thị {(currentPage - 1) * perPage + 1} đến {Math.min(currentPage * perPage, total)}{' '}
-        trong tổng số {total} kết quả
+        <ShownRows of={list} />
       </PageBar>
 
       {editing && (

@@ -1,7 +1,7 @@
 import { ListChecks, Pencil, Trash2 } from 'lucide-react'
 import { adminAddressOf } from '@/admin/addresses'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
-import { Badge } from '@/admin/kit/parts'
+import { inUseColumn } from '@/admin/kit/parts'
 import type { AdminExam } from '@/admin/records/exam/types'
 import { IconButton, IconLink } from '@/ui/Button'
 
@@ -29,14 +29,7 @@ const columns: Column<AdminExam>[] = [
     header: 'Thời gian',
     cell: ({ duration }) => (duration ? `${Math.floor(duration / 60)} phút` : 'Không giới hạn'),
   },
-  {
-    header: 'Trạng thái',
-    cell: ({ is_active }) => (
-      <Badge tone={is_active ? 'green' : 'grey'}>
-        {is_active ? 'Hoạt động' : 'Không hoạt động'}
-      </Badge>
-    ),
-  },
+  inUseColumn,
   {
     header: 'Ngày tạo',
     cell: ({ created_at }) => created_at && new Date(created_at).toLocaleDateString(),
