@@ -326,6 +326,7 @@ export const courses: Feature = {
       const user = userOf(c)
       await checkPassword(c, course)
       if (isEnrolled(user, course)) throw new Refusal(409, 'Bạn đã đăng ký khóa học này')
+      if (course.is_private) throw new Refusal(403, 'Khóa học này là riêng tư')
       enroll(store, user, course)
       return c.json({ data: showCourse(store, course, user) }, 201)
     })

@@ -56,7 +56,7 @@ function Steps({ taskId }: { taskId: string }) {
     reload()
   }
 
-  const [editing, edit] = useOpening<TaskProgress | undefined>()
+  const [editing, openForm] = useOpening<TaskProgress | undefined>()
   const [importing, openImport] = useOpening<null>()
   const [deleting, askToDelete] = useOpening<TaskProgress>()
   const [deletingAll, askToDeleteAll] = useOpening<number[]>()
@@ -73,8 +73,20 @@ function Steps({ taskId }: { taskId: string }) {
     },
   )
 
+  /** What failed shows where it was asked for. An older failure says nothing about the next dialog. */
+  const afresh =
+    <T,>(open: (record: T) => void) =>
+    (record: T) => {
+      setProblem('')
+      open(record)
+    }
+  const edit = afresh(openForm)
   const text = problem || (failure ? 'Không thể tải danh sách Task Progress' : '')
-  const banner = text && <Notice kind="error">{text}</Notice>
+  const problemHere = problem && (
+    <div className="my-3">
+      <Notice kind="error">{problem}</Notice>
+    </div>
+  )
   const rethrow = (show: (reason: unknown) => void) => (reason: unknown) => {
     show(reason)
     throw reason
@@ -90,7 +102,7 @@ function Steps({ taskId }: { taskId: string }) {
       />
       <PageTitle title="Tác vụ">
         <div className="flex flex-wrap gap-2">
-          <Button look="secondary" onClick={() => openImport(null)}>
+          <Button look="secondary" onClick={() => afresh(openImport)(null)}>
             <FileJson aria-hidden className="size-5" /> Import tác vụ
           </Button>
           <Button onClick={() => edit(undefined)}>
@@ -100,7 +112,7 @@ function Steps({ taskId }: { taskId: string }) {
       </PageTitle>
       <div className="mb-4 space-y-3">
         {success && <Notice kind="success">{success}</Notice>}
-        {banner}
+        {text && <Notice kind="error">{text}</Notice>}
         <TextField
           label="Tìm kiếm"
           type="search"
@@ -118,8 +130,8 @@ function Steps({ taskId }: { taskId: string }) {
             tasks={data?.steps ?? []}
             isSearched={data?.isSearched}
             onEdit={edit}
-            onDelete={askToDelete}
-            onBulkDelete={askToDeleteAll}
+            onDelete={afresh(askToDelete)}
+            onBulkDelete={afresh(askToDeleteAll)}
             onDuplicate={(id) =>
               change(
                 () => duplicateAdminTaskProgress(taskId, id),
@@ -141,7 +153,7 @@ function Steps({ taskId }: { taskId: string }) {
       <RecordDialog opening={editing} title={(step) => (step ? 'Sửa tác vụ' : 'Tạo tác vụ')}>
         {({ record, close }) => (
           <>
-            {banner}
+            {problemHere}
             <TaskProgressForm
               taskId={taskId}
               taskProgress={record}
@@ -158,7 +170,7 @@ function Steps({ taskId }: { taskId: string }) {
       <RecordDialog opening={importing} title="Import tác vụ">
         {({ close }) => (
           <>
-            {banner}
+            {problemHere}
             <TaskProgressImportForm
               taskId={taskId}
               onClose={close}
@@ -176,7 +188,7 @@ function Steps({ taskId }: { taskId: string }) {
         title="Xác nhận xóa tác vụ"
         message={({ name }) => (
           <>
-            Bạn có chắc muốn xóa tác vụ "{name || 'này'}"?{banner}
+            Bạn có chắc muốn xóa tác vụ "{name || 'này'}"?{problemHere}
           </>
         )}
         remove={({ id }) =>
@@ -191,7 +203,7 @@ function Steps({ taskId }: { taskId: string }) {
         title="Xác nhận xóa nhiều tác vụ"
         message={({ length }) => (
           <>
-            Bạn có chắc muốn xóa {length} tác vụ đã chọn?{banner}
+            Bạn có chắc muốn xóa {length} tác vụ đã chọn?{problemHere}
           </>
         )}
         remove={(ids) =>
