@@ -2,13 +2,13 @@ import { useEffect } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
-import { DetailCard, DetailLinks, DetailValues } from '@/admin/kit/details'
-import { ActiveBadge, PageTitle } from '@/admin/kit/parts'
-import { formatPlaybackTime } from '@/admin/kit/playbackTime'
+import { DetailLinks } from '@/admin/kit/details'
+import { PageTitle } from '@/admin/kit/parts'
 import { useLoaded } from '@/ui/newest'
 import { Loading } from '@/ui/states'
 import { TabBar } from '@/ui/TabBar'
 import { toast } from '@/ui/toast'
+import { ExerciseDetails } from '../ExerciseDetails'
 import { Segments } from './Segments'
 import { fetchAdminWriting, fetchAdminWritingSegments } from './service'
 
@@ -33,7 +33,7 @@ function Exercise({ id }: { id: string }) {
   }, [failure])
 
   if (!exercise.data || !segments.data) return <Loading label="Đang tải..." />
-  const { title, description, level, audio_type, duration_seconds, is_active } = exercise.data.data
+  const { title } = exercise.data.data
   const { data: rows } = segments.data
   return (
     <>
@@ -50,20 +50,7 @@ function Exercise({ id }: { id: string }) {
           backTo={adminAddresses.writingExercises}
         />
       </PageTitle>
-      <DetailCard title="Thông Tin Chi Tiết" className="mb-5">
-        <DetailValues
-          of={[
-            ['Mô tả:', description || 'Không có mô tả'],
-            ['Cấp độ:', level?.name ?? 'Chưa xác định'],
-            [
-              'Loại âm thanh:',
-              audio_type ? audio_type[0]!.toUpperCase() + audio_type.slice(1) : 'Chưa xác định',
-            ],
-            ['Thời lượng:', formatPlaybackTime(duration_seconds)],
-            ['Trạng thái:', <ActiveBadge key="active" isActive={is_active} />],
-          ]}
-        />
-      </DetailCard>
+      <ExerciseDetails exercise={exercise.data.data} />
       <TabBar
         tabs={[{ value: 'segments', label: `Danh sách câu (${rows.length})` }]}
         value="segments"

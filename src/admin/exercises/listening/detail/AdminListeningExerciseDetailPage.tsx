@@ -1,17 +1,13 @@
-import { ArrowLeft, Pencil } from 'lucide-react'
 import { useState } from 'react'
-import { Link, useParams } from 'react-router'
+import { useParams } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { useOpening } from '@/admin/kit/actions'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
-import { DetailCard, DetailValues } from '@/admin/kit/details'
+import { DetailLinks } from '@/admin/kit/details'
 import { DeleteDialog } from '@/admin/kit/overlays'
-import { ActiveBadge, PageTitle } from '@/admin/kit/parts'
-import { formatPlaybackTime } from '@/admin/kit/playbackTime'
+import { PageTitle } from '@/admin/kit/parts'
 import { useLoadedOrLeave } from '@/admin/kit/useLoadedOrLeave'
 import { fetchAdminListeningExercise } from '@/admin/records/listening/service'
-import type { ListeningExercise } from '@/admin/records/listening/types'
-import { buttonClass } from '@/ui/Button'
 import { TextArea } from '@/ui/fields'
 import { Loading } from '@/ui/states'
 import { TabBar } from '@/ui/TabBar'
@@ -24,6 +20,7 @@ import {
   fetchAdminListeningSubtitles,
   fetchAdminListeningVocabularies,
 } from '../service'
+import { ExerciseDetails } from '@/admin/exercises/ExerciseDetails'
 import { AudioPreviewPanel } from './AudioPreviewPanel'
 import { QuestionsTab } from './QuestionsTab'
 import { SubtitlesTab } from './SubtitlesTab'
@@ -84,16 +81,17 @@ function DetailPage({ id }: { id: string }) {
         ]}
       />
       <PageTitle title={exercise.title}>
-        <div className="flex flex-wrap gap-2">
-          <Link to={adminAddressOf('listeningExerciseEdit', { id })} className={buttonClass()}>
-            <Pencil aria-hidden className="size-5" /> Chỉnh Sửa
-          </Link>
-          <Link to={adminAddresses.listeningExercises} className={buttonClass('secondary')}>
-            <ArrowLeft aria-hidden className="size-5" /> Quay Lại
-          </Link>
-        </div>
+        <DetailLinks
+          editAt={adminAddressOf('listeningExerciseEdit', { id })}
+          backTo={adminAddresses.listeningExercises}
+        />
       </PageTitle>
-      <Details exercise={exercise} />
+      <ExerciseDetails exercise={exercise}>
+        <div className="mt-4 grid gap-4 md:grid-cols-2">
+          <WholeText label="Văn bản tiếng Anh" text={exercise.subtitle} />
+          <WholeText label="Văn bản tiếng Việt" text={exercise.subtitle_vn} />
+        </div>
+      </ExerciseDetails>
       <AudioPreviewPanel path={exercise.audio_path} />
 
       <TabBar
@@ -167,37 +165,6 @@ function DetailPage({ id }: { id: string }) {
   )
 }
 
-const Details = ({ exercise }: { exercise: ListeningExercise }) => (
-  <DetailCard title="Thông Tin Chi Tiết" className="mb-5">
-    <DetailValues
-      of={[
-        ['Mô tả:', exercise.description || 'Không có mô tả'],
-        ['Cấp độ:', exercise.level?.name ?? 'Chưa xác định'],
-        [
-          'Loại âm thanh:',
-          exercise.audio_type ? (
-            <span key="type" className="capitalize">
-              {exercise.audio_type}
-            </span>
-          ) : (
-            'Chưa xác định'
-          ),
-        ],
-        ['Thời lượng:', formatPlaybackTime(exercise.duration_seconds)],
-        ['Trạng thái:', <ActiveBadge key="active" isActive={exercise.is_active} />],
-      ]}
-    />
-    <div className="mt-4 grid gap-4 md:grid-cols-2">
-      {(['subtitle', 'subtitle_vn'] as const).map((name) => (
-        <TextArea
-          key={name}
-          label={name === 'subtitle' ? 'Văn bản tiếng Anh' : 'Văn bản tiếng Việt'}
-          rows={4}
-          readOnly
-          value={exercise[name] ?? ''}
-          onChange={() => {}}
-        />
-      ))}
-    </div>
-  </DetailCard>
+const WholeText = ({ label, text }: { label: string; text?: string | null }) => (
+  <TextArea label={label} rows={4} readOnly value={text ?? ''} onChange={() => {}} />
 )
