@@ -1,13 +1,12 @@
 import { ArrowLeft, Copy, Pencil, SquareArrowOutUpRight, Trash2 } from 'lucide-react'
-import { useEffect } from 'react'
 import { Link, useNavigate, useParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
 import { useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { DetailCard, DetailValues } from '@/admin/kit/details'
 import { Badge, PageTitle } from '@/admin/kit/parts'
+import { useLoadedOrLeave } from '@/admin/kit/useLoadedOrLeave'
 import { Button, buttonClass } from '@/ui/Button'
-import { useLoaded } from '@/ui/newest'
 import { SafeLink } from '@/ui/SafeLink'
 import { EmptyState, Loading } from '@/ui/states'
 import { toastFailure } from '@/ui/toast'
@@ -36,16 +35,15 @@ const timeOf = (time?: string | null) => (time ? moment.format(new Date(time)) :
 
 function Affiliate({ id }: { id: string }) {
   const navigate = useNavigate()
-  const { data, failure, reload } = useLoaded(id, () =>
-    fetchAdminAffiliate(id).catch(toastFailure('Không thể tải thông tin affiliate link')),
+  const { data, reload } = useLoadedOrLeave(
+    id,
+    () => fetchAdminAffiliate(id).catch(toastFailure('Không thể tải thông tin affiliate link')),
+    adminAddresses.affiliates,
   )
   const [editing, edit] = useOpening<AffiliateLink | undefined>()
   const [deleting, askToDelete] = useOpening<AffiliateLink>()
-  // The list takes this page's place, or "Back" would lead into the failure again.
+  // The list takes this page's place, or "Back" would lead to a record that is gone.
   const toList = () => void navigate(adminAddresses.affiliates, { replace: true })
-  useEffect(() => {
-    if (failure) void navigate(adminAddresses.affiliates, { replace: true })
-  }, [failure, navigate])
 
   if (!data) return <Loading label="Đang tải..." />
   const link = data.data
