@@ -3,7 +3,8 @@ import { adminStatistics } from './adminStatistics'
 import { blog } from './blog'
 import { apiKeys } from './apiKeys'
 import { configs } from './configs'
-import { emailTemplates } from './email'
+import { emailCampaigns } from './emailCampaigns'
+import { emailTemplates } from './emailTemplates'
 import { files } from './files'
 import { issueReports } from './issueReports'
 import { affiliates } from './affiliates'
@@ -22,4 +23,5 @@ export const backOfficeFeatures: Feature[] = [
   configs,
   leads,
   emailTemplates,
+  emailCampaigns,
 ]

@@ -119,7 +119,10 @@ const pages: [AdminPage, ComponentType?][] = [
     'emailTemplates',
     page(() => import('./back-office/email-templates/AdminEmailTemplateListPage')),
   ],
-  ['emailCampaigns'],
+  [
+    'emailCampaigns',
+    page(() => import('./back-office/email-campaigns/AdminEmailCampaignListPage')),
+  ],
   // Notifications
   ['notifications', page(() => import('./back-office/notifications/AdminNotificationListPage'))],
   // Gamification

@@ -41,7 +41,7 @@ export function useEmailRecords<Row, Stats extends object>({
   loadStats,
   failed,
 }: EmailRecordsOptions<Row, Stats>) {
-  const { query, filter, goToPage } = useListQuery(noFilters)
+  const { query, field, goToPage } = useListQuery(noFilters)
   const list = usePagedList({
     query,
     load: (asked: EmailQuery) => load(asked).catch(toastFailure(failed)),
@@ -64,8 +64,7 @@ export function useEmailRecords<Row, Stats extends object>({
   )
   const figures: Partial<Stats> = stats.data?.data ?? {}
   return {
-    query,
-    filter,
+    field,
     goToPage,
     list,
     failed,
@@ -95,15 +94,11 @@ interface EmailRecordsProps<Row extends { id: number }> {
 }
 
 export function EmailRecords<Row extends { id: number }>({
-  records: { query, filter, goToPage, list, failed },
+  records: { field, goToPage, list, failed },
   editing,
   ...page
 }: EmailRecordsProps<Row>) {
   const { currentPage, lastPage } = list
-  const filterBy = (name: keyof typeof noFilters) => ({
-    value: query[name],
-    onChange: (value: string) => filter({ [name]: value }),
-  })
   return (
     <>
       {editing && (
@@ -123,13 +118,13 @@ export function EmailRecords<Row extends { id: number }>({
             label="Tìm kiếm"
             type="search"
             placeholder={page.search}
-            {...filterBy('search')}
+            {...field('search')}
           />
-          <SelectField label="Trạng thái" {...filterBy('status')}>
+          <SelectField label="Trạng thái" {...field('status')}>
             <option value="">Tất cả trạng thái</option>
             <Options of={page.statuses} />
           </SelectField>
-          <SelectField label="Sắp xếp theo" {...filterBy('sort_by')}>
+          <SelectField label="Sắp xếp theo" {...field('sort_by')}>
             <Options of={page.sortings} />
           </SelectField>
           <Button onClick={page.onCreate}>

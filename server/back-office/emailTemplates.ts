@@ -1,22 +1,8 @@
 import { users } from '../accounts/accounts'
-import { type Feature, bodyOf, idOf, invalid, notFound, userOf } from '../http'
+import { type Feature, Refusal, bodyOf, idOf, invalid, notFound, userOf } from '../http'
 import { resource } from '../resource'
 import { newSlug } from '../slugs'
-import type { Row, Store, Table } from '../store'
-
-interface EmailTemplate extends Row {
-  name: string
-  slug: string
-  subject: string
-  content: string
-  variables: string[]
-  is_active: boolean
-  created_by: number
-  created_at: string
-  updated_at: string
-}
-
-const templateRecords = (store: Store): Table<EmailTemplate> => store.table('emailTemplates')
+import { type EmailTemplate, campaignRecords, ownOfCopy, templateRecords } from './emailRecords'
 
 const variablesIn = (text: string) => [
   ...new Set([...text.matchAll(/\{\{\s*([\w.-]+)\s*\}\}/g)].map(([, name]) => name!)),
@@ -34,13 +20,6 @@ function ago(time: string) {
   const [unit, length] = units.find((known) => age >= known[1]) ?? units[2]
   return words.format(-Math.floor(age / length), unit)
 }
-
-/** What a copy doesn't share with its record. */
-const ownOfCopy = ({ name }: { name: string }) => ({
-  id: undefined,
-  name: `${name} (bản sao)`,
-  created_at: new Date().toISOString(),
-})
 
 const firstTemplates = [
   ['Chào mừng học viên', 'Chào mừng {{name}}!', '<p>Bài học đầu tiên đang chờ {{name}}.</p>'],
@@ -72,10 +51,12 @@ export const emailTemplates: Feature = {
   routes({ admin }, store) {
     const table = templateRecords(store)
     const path = '/email-templates'
+    const campaignsOf = ({ slug }: EmailTemplate) =>
+      campaignRecords(store).filter(({ template }) => template === slug).length
     const show = (template: EmailTemplate) => ({
       ...template,
       extracted_variables: variablesIn(`${template.subject}\n${template.content}`),
-      campaigns_count: 0,
+      campaigns_count: campaignsOf(template),
       creator: { name: users(store).get(template.created_by)?.name },
       created_at_human: ago(template.created_at),
     })
@@ -112,6 +93,10 @@ export const emailTemplates: Feature = {
         return { slug: slug || newSlug(table, name), created_by: userOf(c).id }
       },
       show,
+      beforeDelete(template) {
+        const count = campaignsOf(template)
+        if (count) throw new Refusal(400, `Template này đang được ${count} campaign sử dụng`)
+      },
     })
   },
 }

@@ -1,0 +1,119 @@
+import { type Feature, Refusal, type Request, idOf, notFound } from '../http'
+import { chosenRows } from '../lists'
+import { resource } from '../resource'
+import { type EmailCampaign, campaignRecords, ownOfCopy, templateRecords } from './emailRecords'
+import { leadRecords } from './leads'
+
+/** Nothing is mailed: time alone sends a planned campaign, to every address that could be one. */
+function progressOf({ recipients, scheduled_at, sent_at }: EmailCampaign) {
+  const isSent = sent_at !== '' || (scheduled_at !== '' && new Date(scheduled_at) <= new Date())
+  const waiting = scheduled_at ? 'scheduled' : 'draft'
+  const total_recipients = recipients.length
+  const delivered = recipients.filter((address) => /^[^\s@,]+@[^\s@,]+$/.test(address)).length
+  const sent_count = isSent ? delivered : 0
+  const done = delivered ? 'sent' : 'failed'
+  return {
+    status: isSent ? done : waiting,
+    can_be_edited: !isSent,
+    can_be_sent: !isSent,
+    total_recipients,
+    sent_count,
+    failed_count: isSent ? total_recipients - delivered : 0,
+    success_rate: Math.round((100 * sent_count) / total_recipients),
+  }
+}
+
+function checkUnsent(campaign: EmailCampaign) {
+  if (!progressOf(campaign).can_be_sent) throw new Refusal(400, 'Campaign này đã được gửi')
+}
+
+export const emailCampaigns: Feature = {
+  name: 'emailCampaigns',
+
+  seed(store) {
+    const now = Date.now()
+    const plans = [
+      ['Chào hè', '', new Date(now - 3 * 86_400_000).toISOString()],
+      ['Khai giảng', new Date(now + 7 * 86_400_000).toISOString().slice(0, 16), ''],
+      ['Ưu đãi cuối năm', '', ''],
+    ] as const
+    const recipients = leadRecords(store)
+      .all()
+      .slice(0, 5)
+      .map(({ email }) => email)
+    const { slug, subject, content } = templateRecords(store).all()[0]!
+    for (const [name, scheduled_at, sent_at] of plans) {
+      const plan = { name, scheduled_at, sent_at, created_at: new Date(now).toISOString() }
+      const text = { template: slug, subject, content }
+      campaignRecords(store).insert({ ...plan, ...text, recipients, recipient_type: 'leads' })
+    }
+  },
+
+  routes({ admin }, store) {
+    const table = campaignRecords(store)
+    const path = '/email-campaigns'
+    const one = `${path}/:id{[0-9]+}`
+    const show = (campaign: EmailCampaign) => {
+      const template = templateRecords(store).find(({ slug }) => slug === campaign.template)
+      return {
+        ...campaign,
+        ...progressOf(campaign),
+        template_info: template ? { name: template.name } : null,
+      }
+    }
+    const found = (c: Request) => {
+      const campaign = table.get(idOf(c))
+      if (!campaign) throw notFound()
+      return campaign
+    }
+
+    admin.get(`${path}/stats`, (c) => {
+      const statuses = table.all().map((campaign) => progressOf(campaign).status)
+      const count = (wanted: string) => statuses.filter((status) => status === wanted).length
+      return c.json({
+        data: {
+          total: statuses.length,
+          draft: count('draft'),
+          scheduled: count('scheduled'),
+          sent: count('sent'),
+          failed: count('failed'),
+        },
+      })
+    })
+    admin.get(`${path}/leads`, (c) =>
+      c.json({
+        data: chosenRows(c, leadRecords(store).all(), { filters: ['status', 'source'] }),
+      }),
+    )
+    admin.post(`${one}/send`, (c) => {
+      const campaign = found(c)
+      checkUnsent(campaign)
+      table.update(campaign.id, { sent_at: new Date().toISOString() })
+      return c.json({ message: 'Đã đưa vào hàng đợi' })
+    })
+    admin.post(`${one}/cancel-schedule`, (c) => {
+      const campaign = found(c)
+      checkUnsent(campaign)
+      table.update(campaign.id, { scheduled_at: '' })
+      return c.json({ message: 'Đã hủy lịch gửi' })
+    })
+    admin.post(`${one}/duplicate`, (c) => {
+      const campaign = found(c)
+      const copy = { ...campaign, ...ownOfCopy(campaign), scheduled_at: '', sent_at: '' }
+      return c.json({ data: show(table.insert(copy)) }, 201)
+    })
+
+    resource(admin, path, table, {
+      search: ['name', 'subject'],
+      where: (campaign, { status }) => !status || progressOf(campaign).status === status,
+      required: ['name', 'subject', 'content', 'recipients'],
+      defaults: () => ({ template: '', recipient_type: 'emails', scheduled_at: '', sent_at: '' }),
+      complete(_, old) {
+        if (old) checkUnsent(old)
+        return {}
+      },
+      show,
+      beforeDelete: checkUnsent,
+    })
+  },
+}

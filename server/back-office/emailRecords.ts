@@ -1,0 +1,37 @@
+import type { Row, Store, Table } from '../store'
+
+export interface EmailTemplate extends Row {
+  name: string
+  slug: string
+  subject: string
+  content: string
+  variables: string[]
+  is_active: boolean
+  created_by: number
+  created_at: string
+  updated_at: string
+}
+
+export const templateRecords = (store: Store): Table<EmailTemplate> => store.table('emailTemplates')
+
+export interface EmailCampaign extends Row {
+  name: string
+  subject: string
+  content: string
+  template: string
+  recipients: string[]
+  recipient_type: string
+  /** On this machine's clock, without a zone; empty for a draft. */
+  scheduled_at: string
+  sent_at: string
+  created_at: string
+}
+
+export const campaignRecords = (store: Store): Table<EmailCampaign> => store.table('emailCampaigns')
+
+/** What a copy doesn't share with its record. */
+export const ownOfCopy = ({ name }: { name: string }) => ({
+  id: undefined,
+  name: `${name} (bản sao)`,
+  created_at: new Date().toISOString(),
+})

@@ -1,0 +1,224 @@
+import { CalendarX, Copy, Pencil, Send, Trash2 } from 'lucide-react'
+import { useOpening } from '@/admin/kit/actions'
+import type { Column } from '@/admin/kit/DataTable'
+import { Badge } from '@/admin/kit/parts'
+import { IconButton } from '@/ui/Button'
+import { type EmailQuery, EmailRecords, useEmailRecords } from '../emailRecords'
+import { AdminEmailCampaignForm } from './AdminEmailCampaignForm'
+import {
+  cancelAdminEmailCampaignSchedule,
+  createAdminEmailCampaign,
+  deleteAdminEmailCampaign,
+  duplicateAdminEmailCampaign,
+  fetchAdminEmailCampaignStats,
+  fetchAdminEmailCampaigns,
+  sendAdminEmailCampaign,
+  updateAdminEmailCampaign,
+} from './service'
+import { type EmailCampaign, campaignStatuses } from './types'
+
+const sortings = [
+  { value: 'created_at', label: 'Ngày tạo' },
+  { value: 'name', label: 'Tên' },
+  { value: 'scheduled_at', label: 'Lịch gửi' },
+  { value: 'sent_at', label: 'Ngày gửi' },
+]
+
+const columns: Column<EmailCampaign>[] = [
+  {
+    header: 'Campaign',
+    cell: ({ name, subject, template_info }) => (
+      <div className="max-w-sm break-words">
+        <b>{name}</b>
+        <p>{subject}</p>
+        {template_info && <p className="text-slate-600">Template: {template_info.name}</p>}
+      </div>
+    ),
+  },
+  {
+    header: 'Trạng thái',
+    cell: ({ status }) => {
+      const known = campaignStatuses.find(({ value }) => value === status)
+      return <Badge tone={known?.tone ?? 'grey'}>{known?.label ?? status}</Badge>
+    },
+  },
+  {
+    header: 'Người nhận',
+    cell: ({ total_recipients = 0, recipient_type }) => (
+      <>
+        {total_recipients} người
+        <span className="block text-slate-600">
+          {recipient_type === 'emails' ? 'Email trực tiếp' : 'Từ leads'}
+        </span>
+      </>
+    ),
+  },
+  {
+    header: 'Thống kê',
+    cell: ({ status, sent_count = 0, failed_count = 0, success_rate }) =>
+      status === 'sent' ? (
+        <>
+          {sent_count} đã gửi
+          {failed_count > 0 && <span className="block text-red-700">{failed_count} thất bại</span>}
+          {Boolean(success_rate) && <span className="block">{success_rate}% thành công</span>}
+        </>
+      ) : (
+        'Chưa gửi'
+      ),
+  },
+  {
+    header: 'Lịch gửi',
+    cell: ({ scheduled_at }) => {
+      if (!scheduled_at) return 'Chưa lên lịch'
+      const time = new Date(scheduled_at)
+      return (
+        <>
+          {time.toLocaleDateString('vi-VN')}
+          <span className="block text-slate-600">{time.toLocaleTimeString('vi-VN')}</span>
+        </>
+      )
+    },
+  },
+]
+
+export default function AdminEmailCampaignListPage() {
+  const records = useEmailRecords({
+    load: loadCampaigns,
+    loadStats: fetchAdminEmailCampaignStats,
+    failed: 'Không thể tải danh sách campaign',
+  })
+  const { change, isChanging, reload } = records
+  const [editing, edit] = useOpening<EmailCampaign | undefined>()
+
+  const actions: Column<EmailCampaign> = {
+    header: 'Thao tác',
+    cell: (campaign) => {
+      const { id, name, status, can_be_edited, can_be_sent } = campaign
+      const disabled = isChanging(id)
+      return (
+        <div className="flex">
+          {can_be_edited && (
+            <IconButton
+              icon={Pencil}
+              label="Chỉnh sửa"
+              disabled={disabled}
+              onClick={() => edit(campaign)}
+            />
+          )}
+          {can_be_sent && (
+            <IconButton
+              icon={Send}
+              label="Gửi ngay"
+              disabled={disabled}
+              onClick={() =>
+                change({
+                  id,
+                  question: `Bạn có chắc chắn muốn gửi campaign "${name}" ngay bây giờ?`,
+                  send: sendAdminEmailCampaign,
+                  done: 'Campaign đã được đưa vào hàng đợi gửi',
+                  failed: 'Không thể gửi campaign',
+                  tellsWhy: true,
+                })
+              }
+            />
+          )}
+          {status === 'scheduled' && (
+            <IconButton
+              icon={CalendarX}
+              label="Hủy lịch gửi"
+              disabled={disabled}
+              onClick={() =>
+                change({
+                  id,
+                  question: `Bạn có chắc chắn muốn hủy lịch gửi campaign "${name}"?`,
+                  send: cancelAdminEmailCampaignSchedule,
+                  done: 'Hủy lịch gửi campaign thành công',
+                  failed: 'Không thể hủy lịch gửi',
+                  tellsWhy: true,
+                })
+              }
+            />
+          )}
+          <IconButton
+            icon={Copy}
+            label="Sao chép"
+            disabled={disabled}
+            onClick={() =>
+              change({
+                id,
+                send: duplicateAdminEmailCampaign,
+                done: 'Sao chép campaign thành công',
+                failed: 'Không thể sao chép campaign',
+              })
+            }
+          />
+          {can_be_edited && (
+            <IconButton
+              icon={Trash2}
+              label="Xóa"
+              disabled={disabled}
+              onClick={() =>
+                change({
+                  id,
+                  question: `Bạn có chắc chắn muốn xóa campaign "${name}"?`,
+                  send: deleteAdminEmailCampaign,
+                  done: 'Xóa campaign thành công',
+                  failed: 'Không thể xóa campaign',
+                  tellsWhy: true,
+                })
+              }
+            />
+          )}
+        </div>
+      )
+    },
+  }
+  const { total, draft, scheduled, sent, failed } = records.figures
+
+  return (
+    <EmailRecords
+      records={records}
+      title="Quản lý Email Campaigns"
+      text="Quản lý các chiến dịch email marketing"
+      figures={[
+        ['Tổng Campaigns', total],
+        ['Nháp', draft],
+        ['Đã lên lịch', scheduled],
+        ['Đã gửi', sent],
+        ['Thất bại', failed],
+      ]}
+      search="Tìm kiếm campaign..."
+      statuses={campaignStatuses}
+      sortings={sortings}
+      create="Tạo Campaign"
+      onCreate={() => edit(undefined)}
+      columns={[...columns, actions]}
+      empty="Không có campaign nào"
+      editing={editing}
+      formTitle={editing?.record ? 'Chỉnh sửa Campaign' : 'Tạo Campaign Mới'}
+      form={({ record: campaign, close }) => (
+        <AdminEmailCampaignForm
+          campaign={campaign}
+          onCancel={close}
+          onSubmit={async (fields) => {
+            await (campaign
+              ? updateAdminEmailCampaign(campaign.id, fields)
+              : createAdminEmailCampaign(fields))
+            close()
+            reload()
+          }}
+        />
+      )}
+    />
+  )
+}
+
+const loadCampaigns = ({ search, status, sort_by, page }: EmailQuery) =>
+  fetchAdminEmailCampaigns({
+    status: status || undefined,
+    search: search || undefined,
+    sort_by,
+    sort_order: 'desc',
+    per_page: 15,
+    page,
+  })

@@ -1,0 +1,55 @@
+import { useState } from 'react'
+import { CheckboxField } from '@/ui/fields'
+import type { Lead } from '../leads/types'
+
+interface LeadChoiceProps {
+  leads: Lead[]
+  /** Until the first change, the leads that have these addresses are ticked. */
+  recipients: string[]
+  onChange: (recipients: string[]) => void
+  errors?: string[]
+}
+
+/** Chooses leads, whose addresses become the recipients. */
+export function LeadChoice({ leads, recipients, onChange, errors }: LeadChoiceProps) {
+  const [changed, setChanged] = useState<number[]>()
+  const chosen =
+    changed ?? leads.filter(({ email }) => recipients.includes(email)).map(({ id }) => id)
+  const choose = (ids: number[]) => {
+    setChanged(ids)
+    onChange(leads.filter(({ id }) => ids.includes(id)).map(({ email }) => email))
+  }
+  return (
+    <fieldset>
+      <legend className="mb-1 text-sm font-medium text-slate-700">
+        Chọn leads<span className="text-red-700"> *</span>
+      </legend>
+      <ul className="max-h-72 overflow-y-auto rounded-xl border border-line">
+        {leads.map(({ id, name, email, status }) => (
+          <li key={id}>
+            <CheckboxField
+              className="px-3 py-2 hover:bg-slate-100"
+              checked={chosen.includes(id)}
+              onChange={(isChosen) =>
+                choose(isChosen ? [...chosen, id] : chosen.filter((other) => other !== id))
+              }
+              label={
+                <span className="min-w-0 break-words">
+                  <b className="block">{name}</b>
+                  {email}
+                  <span className="block text-sm text-slate-600">Status: {status}</span>
+                </span>
+              }
+            />
+          </li>
+        ))}
+        {leads.length === 0 && <li className="p-4 text-center">Không có leads nào</li>}
+      </ul>
+      {errors && (
+        <p role="alert" className="mt-1 text-sm text-red-700">
+          {errors.join(' ')}
+        </p>
+      )}
+    </fieldset>
+  )
+}

@@ -1,0 +1,34 @@
+import type { Data } from '@/api/answers'
+import { type Query, del, get, getList, path, post, put } from '@/api/request'
+import type { Lead } from '../leads/types'
+import type { EmailCampaign, EmailCampaignFields, EmailCampaignStats } from './types'
+
+export const ADMIN_EMAIL_CAMPAIGNS_API = path`/admin/email-campaigns`
+
+export const fetchAdminEmailCampaigns = (query: Query) =>
+  getList<EmailCampaign>(ADMIN_EMAIL_CAMPAIGNS_API, 'Error fetching campaigns:', query)
+
+export const fetchAdminEmailCampaignStats = () =>
+  get<Data<EmailCampaignStats>>(path`${ADMIN_EMAIL_CAMPAIGNS_API}/stats`, 'Error fetching stats:')
+
+export const fetchAdminEmailCampaignLeads = (query?: { status?: string; source?: string }) =>
+  getList<Lead>(path`${ADMIN_EMAIL_CAMPAIGNS_API}/leads`, 'Error fetching leads:', query)
+
+// The form logs why it wasn't saved.
+export const createAdminEmailCampaign = (campaign: EmailCampaignFields) =>
+  post(ADMIN_EMAIL_CAMPAIGNS_API, null, campaign)
+
+export const updateAdminEmailCampaign = (id: number, campaign: EmailCampaignFields) =>
+  put(path`${ADMIN_EMAIL_CAMPAIGNS_API}/${id}`, null, campaign)
+
+export const deleteAdminEmailCampaign = (id: number) =>
+  del(path`${ADMIN_EMAIL_CAMPAIGNS_API}/${id}`, 'Error deleting campaign:')
+
+export const sendAdminEmailCampaign = (id: number) =>
+  post(path`${ADMIN_EMAIL_CAMPAIGNS_API}/${id}/send`, 'Error sending campaign:')
+
+export const cancelAdminEmailCampaignSchedule = (id: number) =>
+  post(path`${ADMIN_EMAIL_CAMPAIGNS_API}/${id}/cancel-schedule`, 'Error canceling schedule:')
+
+export const duplicateAdminEmailCampaign = (id: number) =>
+  post(path`${ADMIN_EMAIL_CAMPAIGNS_API}/${id}/duplicate`, 'Error duplicating campaign:')

@@ -1,0 +1,50 @@
+import type { Option, Tone } from '@/admin/kit/parts'
+
+export interface EmailCampaign {
+  id: number
+  name: string
+  subject?: string | null
+  content?: string | null
+  /** The slug of the template that its texts were copied from. */
+  template?: string | null
+  template_info?: { name: string } | null
+  recipients?: string[] | null
+  recipient_type?: RecipientType | null
+  /** On the clock of whoever planned it, without a zone. */
+  scheduled_at?: string | null
+  status: string
+  total_recipients?: number
+  sent_count?: number
+  failed_count?: number
+  success_rate?: number | null
+  can_be_edited?: boolean
+  can_be_sent?: boolean
+}
+
+export type RecipientType = 'emails' | 'leads'
+
+export interface EmailCampaignFields {
+  name: string
+  subject: string
+  content: string
+  template: string
+  recipients: string[]
+  recipient_type: RecipientType
+  scheduled_at: string
+}
+
+export interface EmailCampaignStats {
+  total?: number
+  draft?: number
+  scheduled?: number
+  sent?: number
+  failed?: number
+}
+
+export const campaignStatuses: readonly (Option & { tone: Tone })[] = [
+  { value: 'draft', label: 'Nháp', tone: 'grey' },
+  { value: 'scheduled', label: 'Đã lên lịch', tone: 'blue' },
+  { value: 'sending', label: 'Đang gửi', tone: 'yellow' },
+  { value: 'sent', label: 'Đã gửi', tone: 'green' },
+  { value: 'failed', label: 'Thất bại', tone: 'red' },
+]
