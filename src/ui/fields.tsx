@@ -138,7 +138,7 @@ export function CheckboxField({
         {...input}
         type="checkbox"
         onChange={(event) => onChange(event.target.checked)}
-        className="size-5 accent-brand-strong"
+        className="size-5 shrink-0 accent-brand-strong"
       />
       {label}
     </label>
