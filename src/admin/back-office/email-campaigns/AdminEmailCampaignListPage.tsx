@@ -3,7 +3,7 @@ import { useOpening } from '@/admin/kit/actions'
 import type { Column } from '@/admin/kit/DataTable'
 import { Badge } from '@/admin/kit/parts'
 import { IconButton } from '@/ui/Button'
-import { type EmailQuery, EmailRecords, useEmailRecords } from '../emailRecords'
+import { ChangeButton, type EmailQuery, EmailRecords, useEmailRecords } from '../emailRecords'
 import { AdminEmailCampaignForm } from './AdminEmailCampaignForm'
 import {
   cancelAdminEmailCampaignSchedule,
@@ -87,86 +87,63 @@ export default function AdminEmailCampaignListPage() {
     loadStats: fetchAdminEmailCampaignStats,
     failed: 'Không thể tải danh sách campaign',
   })
-  const { change, isChanging, reload } = records
   const [editing, edit] = useOpening<EmailCampaign | undefined>()
 
   const actions: Column<EmailCampaign> = {
     header: 'Thao tác',
     cell: (campaign) => {
       const { id, name, status, can_be_edited, can_be_sent } = campaign
-      const disabled = isChanging(id)
       return (
         <div className="flex">
           {can_be_edited && (
-            <IconButton
-              icon={Pencil}
-              label="Chỉnh sửa"
-              disabled={disabled}
-              onClick={() => edit(campaign)}
-            />
+            <IconButton icon={Pencil} label="Chỉnh sửa" onClick={() => edit(campaign)} />
           )}
           {can_be_sent && (
-            <IconButton
+            <ChangeButton
+              records={records}
               icon={Send}
               label="Gửi ngay"
-              disabled={disabled}
-              onClick={() =>
-                change({
-                  id,
-                  question: `Bạn có chắc chắn muốn gửi campaign "${name}" ngay bây giờ?`,
-                  send: sendAdminEmailCampaign,
-                  done: 'Campaign đã được đưa vào hàng đợi gửi',
-                  failed: 'Không thể gửi campaign',
-                  tellsWhy: true,
-                })
-              }
+              id={id}
+              question={`Bạn có chắc chắn muốn gửi campaign "${name}" ngay bây giờ?`}
+              send={sendAdminEmailCampaign}
+              done="Campaign đã được đưa vào hàng đợi gửi"
+              failed="Không thể gửi campaign"
+              tellsWhy
             />
           )}
           {status === 'scheduled' && (
-            <IconButton
+            <ChangeButton
+              records={records}
               icon={CalendarX}
               label="Hủy lịch gửi"
-              disabled={disabled}
-              onClick={() =>
-                change({
-                  id,
-                  question: `Bạn có chắc chắn muốn hủy lịch gửi campaign "${name}"?`,
-                  send: cancelAdminEmailCampaignSchedule,
-                  done: 'Hủy lịch gửi campaign thành công',
-                  failed: 'Không thể hủy lịch gửi',
-                  tellsWhy: true,
-                })
-              }
+              id={id}
+              question={`Bạn có chắc chắn muốn hủy lịch gửi campaign "${name}"?`}
+              send={cancelAdminEmailCampaignSchedule}
+              done="Hủy lịch gửi campaign thành công"
+              failed="Không thể hủy lịch gửi"
+              tellsWhy
             />
           )}
-          <IconButton
+          <ChangeButton
+            records={records}
             icon={Copy}
             label="Sao chép"
-            disabled={disabled}
-            onClick={() =>
-              change({
-                id,
-                send: duplicateAdminEmailCampaign,
-                done: 'Sao chép campaign thành công',
-                failed: 'Không thể sao chép campaign',
-              })
-            }
+            id={id}
+            send={duplicateAdminEmailCampaign}
+            done="Sao chép campaign thành công"
+            failed="Không thể sao chép campaign"
           />
           {can_be_edited && (
-            <IconButton
+            <ChangeButton
+              records={records}
               icon={Trash2}
               label="Xóa"
-              disabled={disabled}
-              onClick={() =>
-                change({
-                  id,
-                  question: `Bạn có chắc chắn muốn xóa campaign "${name}"?`,
-                  send: deleteAdminEmailCampaign,
-                  done: 'Xóa campaign thành công',
-                  failed: 'Không thể xóa campaign',
-                  tellsWhy: true,
-                })
-              }
+              id={id}
+              question={`Bạn có chắc chắn muốn xóa campaign "${name}"?`}
+              send={deleteAdminEmailCampaign}
+              done="Xóa campaign thành công"
+              failed="Không thể xóa campaign"
+              tellsWhy
             />
           )}
         </div>
@@ -205,7 +182,7 @@ export default function AdminEmailCampaignListPage() {
               ? updateAdminEmailCampaign(campaign.id, fields)
               : createAdminEmailCampaign(fields))
             close()
-            reload()
+            records.reload()
           }}
         />
       )}

@@ -3,7 +3,7 @@ import { useOpening } from '@/admin/kit/actions'
 import type { Column } from '@/admin/kit/DataTable'
 import { Badge } from '@/admin/kit/parts'
 import { IconButton } from '@/ui/Button'
-import { type EmailQuery, EmailRecords, useEmailRecords } from '../emailRecords'
+import { ChangeButton, type EmailQuery, EmailRecords, useEmailRecords } from '../emailRecords'
 import { AdminEmailTemplateForm } from './AdminEmailTemplateForm'
 import {
   createAdminEmailTemplate,
@@ -34,7 +34,6 @@ export default function AdminEmailTemplateListPage() {
     loadStats: fetchAdminEmailTemplateStats,
     failed: 'Không thể tải danh sách template',
   })
-  const { change, isChanging, reload } = records
   const [editing, edit] = useOpening<EmailTemplate | undefined>()
 
   const columns: Column<EmailTemplate>[] = [
@@ -65,50 +64,37 @@ export default function AdminEmailTemplateListPage() {
       cell: (template) => {
         const { id, name } = template
         const word = isActive(template) ? 'Vô hiệu hóa' : 'Kích hoạt'
-        const disabled = isChanging(id)
         return (
           <div className="flex">
             <IconButton icon={Pencil} label="Chỉnh sửa" onClick={() => edit(template)} />
-            <IconButton
+            <ChangeButton
+              records={records}
               icon={isActive(template) ? ToggleRight : ToggleLeft}
               label={word}
-              disabled={disabled}
-              onClick={() =>
-                change({
-                  id,
-                  send: toggleAdminEmailTemplateStatus,
-                  done: `${word} template thành công`,
-                  failed: 'Không thể thay đổi trạng thái template',
-                })
-              }
+              id={id}
+              send={toggleAdminEmailTemplateStatus}
+              done={`${word} template thành công`}
+              failed="Không thể thay đổi trạng thái template"
             />
-            <IconButton
+            <ChangeButton
+              records={records}
               icon={Copy}
               label="Sao chép"
-              disabled={disabled}
-              onClick={() =>
-                change({
-                  id,
-                  send: duplicateAdminEmailTemplate,
-                  done: 'Sao chép template thành công',
-                  failed: 'Không thể sao chép template',
-                })
-              }
+              id={id}
+              send={duplicateAdminEmailTemplate}
+              done="Sao chép template thành công"
+              failed="Không thể sao chép template"
             />
-            <IconButton
+            <ChangeButton
+              records={records}
               icon={Trash2}
               label="Xóa"
-              disabled={disabled}
-              onClick={() =>
-                change({
-                  id,
-                  question: `Bạn có chắc chắn muốn xóa template "${name}"?`,
-                  send: deleteAdminEmailTemplate,
-                  done: 'Xóa template thành công',
-                  failed: 'Không thể xóa template',
-                  tellsWhy: true,
-                })
-              }
+              id={id}
+              question={`Bạn có chắc chắn muốn xóa template "${name}"?`}
+              send={deleteAdminEmailTemplate}
+              done="Xóa template thành công"
+              failed="Không thể xóa template"
+              tellsWhy
             />
           </div>
         )
@@ -145,7 +131,7 @@ export default function AdminEmailTemplateListPage() {
               ? updateAdminEmailTemplate(template.id, fields)
               : createAdminEmailTemplate(fields))
             close()
-            reload()
+            records.reload()
           }}
         />
       )}

@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest'
+import { administrator, expectAccessible, openPage, phone } from './browser'
+
+test('a template becomes a campaign, which a double press sends once', async () => {
+  const page = await openPage('/admin/email-templates', { ...phone, as: await administrator() })
+  page.on('dialog', (dialog) => dialog.accept())
+  await page.getByRole('cell').first().waitFor()
+  await expectAccessible(page)
+  await page.getByRole('button', { name: 'Tạo Template' }).click()
+  await page.getByLabel('Tên template').fill('Mùa thu')
+  await page.getByLabel('Nội dung template').fill('<p>Chào {{name}}</p>')
+  await page.getByRole('button', { name: 'Trích xuất biến' }).click()
+  await page.getByText('{{name}}', { exact: true }).waitFor()
+  await expectAccessible(page)
+  await page.getByLabel('Tiêu đề email').fill('Thu đã về')
+  await page.getByLabel('Tiêu đề email').press('Enter')
+  await page.getByRole('row').filter({ hasText: 'Mùa thu' }).waitFor()
+
+  await page.goto('/admin/email-campaigns')
+  await page.getByRole('cell').first().waitFor()
+  await expectAccessible(page)
+  await page.getByRole('button', { name: 'Tạo Campaign' }).click()
+  await page.getByLabel('Template email').selectOption('Mùa thu')
+  await page.getByRole('radio', { name: 'Chọn từ danh sách leads' }).check()
+  await page.getByRole('checkbox').first().check()
+  await expectAccessible(page)
+  await page.getByLabel('Tên chiến dịch').fill('Gửi mùa thu')
+  await page.getByLabel('Tên chiến dịch').press('Enter')
+
+  const sendings: string[] = []
+  page.on('request', (request) => {
+    if (request.url().endsWith('/send')) sendings.push(request.url())
+  })
+  const row = page.getByRole('row').filter({ hasText: 'Gửi mùa thu' })
+  await row.getByRole('button', { name: 'Gửi ngay' }).dblclick()
+  await row.getByText('1 đã gửi').waitFor()
+  expect(sendings).toHaveLength(1)
+})

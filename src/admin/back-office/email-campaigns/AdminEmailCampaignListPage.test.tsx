@@ -1,0 +1,75 @@
+import { fireEvent, screen, within } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { serverMessage } from '@/api/request'
+import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { renderAt } from '@/testing/render'
+import AdminEmailCampaignListPage from './AdminEmailCampaignListPage'
+import { sendAdminEmailCampaign } from './service'
+
+let server: ReturnType<typeof connectLocalServer>
+
+beforeEach(async () => {
+  server = connectLocalServer()
+  await signInAs('admin')
+  server.requests.length = 0
+})
+
+const sent = (method: string) => server.requests.filter((request) => request.method === method)
+const rowOf = async (name: string) => within((await screen.findByText(name)).closest('tr')!)
+
+test('a campaign sent by a double press is sent once, and only after a yes', async () => {
+  const confirm = vi.spyOn(window, 'confirm').mockReturnValue(false)
+  const user = renderAt('/admin/email-campaigns', <AdminEmailCampaignListPage />)
+  const row = await rowOf('Ưu đãi cuối năm')
+  await user.click(row.getByRole('button', { name: 'Gửi ngay' }))
+  expect(sent('POST')).toEqual([])
+
+  confirm.mockReturnValue(true)
+  const release = server.hold('/send')
+  await user.dblClick(row.getByRole('button', { name: 'Gửi ngay' }))
+  await release()
+  expect(sent('POST')).toHaveLength(1)
+  const after = await rowOf('Ưu đãi cuối năm')
+  after.getByText('5 đã gửi')
+  expect(after.queryByRole('button', { name: 'Gửi ngay' })).toBeNull()
+
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const id = Number(sent('POST')[0]!.path.split('/').at(-2))
+  const failure = await sendAdminEmailCampaign(id).catch((refused: unknown) => refused)
+  expect(serverMessage(failure)).toBe('Campaign này đã được gửi')
+})
+
+test('recipients are the ticked leads or the typed lines with an address', async () => {
+  const user = renderAt('/admin/email-campaigns', <AdminEmailCampaignListPage />)
+  const planned = await rowOf('Ưu đãi cuối năm')
+  await user.click(planned.getByRole('button', { name: 'Chỉnh sửa' }))
+  const ticked = () => screen.queryAllByRole('checkbox', { checked: true })
+  await vi.waitFor(() => expect(ticked()).toHaveLength(5))
+  await user.click(ticked()[0]!)
+  screen.getByText('Đã chọn: 4 leads')
+
+  await user.click(screen.getByRole('radio', { name: 'Email trực tiếp' }))
+  screen.getByText('Đã chọn: 0 email')
+  await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
+  await screen.findByText('Vui lòng chọn ít nhất một người nhận')
+  await user.type(screen.getByLabelText(/^Danh sách email/), 'a@b.vn{enter}x{enter} c@d.vn, e@f.vn')
+  screen.getByText('Đã chọn: 2 email')
+
+  await user.selectOptions(screen.getByLabelText('Template email'), 'Nhắc lịch học')
+  expect(screen.getByLabelText(/^Tiêu đề email/)).toHaveValue('{{name}} ơi, học tiếp nhé')
+  const schedule = screen.getByLabelText('Lên lịch gửi (tùy chọn)')
+  fireEvent.change(schedule, { target: { value: '2020-01-01T08:00' } })
+  await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
+  await screen.findByText('Thời gian lên lịch phải sau thời điểm hiện tại')
+  fireEvent.change(schedule, { target: { value: '2999-01-01T08:00' } })
+  await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
+  await screen.findByText('1/1/2999')
+  expect(sent('PUT').map(({ body }) => body)).toEqual([
+    expect.objectContaining({
+      template: 'nhac-lich-hoc',
+      recipients: ['a@b.vn', 'c@d.vn, e@f.vn'],
+      recipient_type: 'emails',
+      scheduled_at: '2999-01-01T08:00',
+    }),
+  ])
+})
