@@ -2,6 +2,7 @@ import { createRoot } from 'react-dom/client'
 import { forgetEarly } from '@/api/early'
 import { accessTokenKey, stored } from '@/api/stored'
 import { startTranslations } from '@/i18n'
+import { elearningDb } from '@/offline/db'
 import { restoreSession } from '@/session/AuthProvider'
 import { App } from './App'
 import { dropOddCopies, registerCleanUps } from './cleanUps'
@@ -23,6 +24,8 @@ async function start() {
     restoreSession(),
     loadPageAt(window.location.pathname, isSignedIn),
   ])
+  // Opening takes a while, and the first courses are looked for there.
+  if (isSignedIn) elearningDb.open().catch(() => {}) // whoever needs it hears of it
   await texts
   await Promise.race([page, new Promise((resolve) => setTimeout(resolve, patience))])
   createRoot(document.getElementById('root')!, { onCaughtError: dropOddCopies }).render(<App />)

@@ -32,13 +32,29 @@ export function usePageHeading() {
       heading!.tabIndex = -1
       heading!.focus({ preventScroll: true })
     }
-    read()
-    const watch = new MutationObserver(read)
+    // After the drawing: what is in sight is known then, while asking for it before costs a layout of its own.
+    let isPlanned = false
+    const plan = () => {
+      if (isPlanned) return
+      isPlanned = true
+      requestAnimationFrame(() =>
+        setTimeout(() => {
+          isPlanned = false
+          if (isHere) read()
+        }),
+      )
+    }
+    let isHere = true
+    plan()
+    const watch = new MutationObserver(plan)
     watch.observe(document.getElementById('root')!, {
       childList: true,
       characterData: true,
       subtree: true,
     })
-    return () => watch.disconnect()
+    return () => {
+      isHere = false
+      watch.disconnect()
+    }
   }, [])
 }
