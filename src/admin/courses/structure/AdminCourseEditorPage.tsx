@@ -66,7 +66,7 @@ function CourseEditor({ course, structure }: CourseEditorProps) {
           </RowButton>
           <RowButton
             icon={Trash2}
-            className="text-red-700"
+            className="!text-red-700"
             onClick={() => open({ dialog: 'delete', kind: 'unit', record: unit })}
           >
             Xóa

@@ -75,7 +75,7 @@ export function LessonRow({ lesson, place, topic, structure, open }: LessonRowPr
         <div className="flex flex-wrap gap-2">
           <RowButton
             icon={Power}
-            className={is_active ? 'text-green-800' : 'text-slate-600'}
+            className={is_active ? '!text-green-800' : '!text-slate-600'}
             disabled={isToggling(lesson)}
             onClick={() => toggleLesson(lesson)}
           >
@@ -95,7 +95,7 @@ export function LessonRow({ lesson, place, topic, structure, open }: LessonRowPr
           </RowButton>
           <RowButton
             icon={Trash2}
-            className="text-red-700"
+            className="!text-red-700"
             onClick={() => open({ dialog: 'delete', kind: 'lesson', record: lesson })}
           >
             Xóa

@@ -73,7 +73,7 @@ export function TopicRow({ topic, isOpen, onToggle, structure, open }: TopicRowP
         </RowButton>
         <RowButton
           icon={Trash2}
-          className="text-red-700"
+          className="!text-red-700"
           onClick={() => open({ dialog: 'delete', kind: 'topic', record: topic })}
         >
           Xóa

@@ -74,6 +74,6 @@ export const createForms: Record<
   exam: {
     title: 'Tạo bài kiểm tra mới',
     done: 'Bài kiểm tra đã được tạo thành công!',
-    Form: ExamForm,
+    Form: (props) => <ExamForm {...props} hasTitle={false} />,
   },
 }

@@ -16,6 +16,8 @@ interface FormProps {
   onCancel: () => void
   /** Gets the failure of a load or a save. */
   onError?: (failure: unknown) => void
+  /** False where a dialog around the form names it. */
+  hasTitle?: boolean
 }
 
 interface ExamFormProps extends FormProps {
@@ -66,7 +68,13 @@ interface ExamValues {
 /** What an exam without a time limit opens with, in seconds. */
 const usualDuration = 1800
 
-function Fields({ exam, onSuccess, onCancel, onError }: FormProps & { exam?: AdminExam }) {
+function Fields({
+  exam,
+  onSuccess,
+  onCancel,
+  onError,
+  hasTitle = true,
+}: FormProps & { exam?: AdminExam }) {
   const form = useRecordForm({
     initial: (): ExamValues => ({
       title: exam?.title ?? '',
@@ -111,9 +119,11 @@ function Fields({ exam, onSuccess, onCancel, onError }: FormProps & { exam?: Adm
       onSubmit={form.submit}
       className="space-y-4 rounded-xl border border-line bg-white p-4 md:p-5"
     >
-      <h1 className="text-xl font-bold">
-        {exam ? 'Chỉnh sửa bài kiểm tra' : 'Tạo bài kiểm tra mới'}
-      </h1>
+      {hasTitle && (
+        <h1 className="text-xl font-bold">
+          {exam ? 'Chỉnh sửa bài kiểm tra' : 'Tạo bài kiểm tra mới'}
+        </h1>
+      )}
       <TextField
         label="Tiêu đề"
         star

@@ -1,0 +1,66 @@
+import type { Locator } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { administrator, call, expectAccessible, newLearner, openPage, phone } from './browser'
+
+/** Fills what the form on top demands, and sends it. */
+async function complete(form: Locator, name: string) {
+  await form
+    .getByRole('textbox', { name: /^(Tên|Tiêu đề)/i })
+    .first()
+    .fill(name)
+  for (const field of await form.locator('input:required, textarea:required').all()) {
+    if (!(await field.inputValue())) await field.fill(name)
+  }
+  await form.locator('button[type=submit]').click()
+}
+
+test('an empty course gets a lesson of every type, with contents made in its editor', async () => {
+  const admin = await administrator()
+  const made = await call('/admin/courses', { name: 'Empty course' }, admin.token)
+  const course = (made as unknown as { data: { id: number } }).data
+  const page = await openPage(`/admin/courses/${course.id}`, { as: admin, ...phone })
+  const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+  const dialog = (name: string) => page.getByRole('dialog', { name })
+
+  await page.getByText('Chưa có unit nào. Hãy tạo unit đầu tiên!').waitFor()
+  await button('Thêm Unit').click()
+  await expectAccessible(page)
+  await complete(dialog('Tạo Unit mới'), 'First unit')
+  await button(/^First unit/).click()
+  await button('Topic').click()
+  await complete(dialog('Tạo Topic mới'), 'First topic')
+  await button(/^First topic/).click()
+
+  const types = 'task flashcard listening writing speaking conversation exam quick'.split(' ')
+  for (const type of types) {
+    await button('Lesson').click()
+    const lesson = dialog('Tạo Lesson mới')
+    await lesson.getByLabel('Loại bài học').selectOption(type)
+    if (type !== 'quick') {
+      await lesson.getByRole('button', { name: 'Tạo mới' }).first().click()
+      const content = page.getByRole('dialog').last()
+      await content.getByRole('textbox').first().waitFor()
+      if (type === 'exam') await content.getByLabel('Cấp độ').selectOption({ index: 1 })
+      await complete(content, `New ${type}`)
+      await expect.poll(() => lesson.getByRole('combobox').nth(1).inputValue()).toBe(`New ${type}`)
+    }
+    if (type === 'task') await expectAccessible(page)
+    await complete(lesson, `My ${type}`)
+    await page.getByRole('listitem', { name: `My ${type}` }).waitFor()
+  }
+  await button('Sắp xếp').click()
+  await button('Chuyển My quick lên').click()
+  await button('Lưu thứ tự').click()
+  await button('AI').first().waitFor()
+  await expectAccessible(page)
+
+  const learner = await newLearner()
+  await call(`/courses/${course.id}/enroll`, {}, learner.token)
+  const seen = await openPage('/lessons', { as: learner })
+  await seen.getByRole('button', { name: /^First topic/ }).click()
+  await seen.getByText('My task').first().waitFor()
+  const text = await seen.locator('main').innerText()
+  const places = [...types.slice(0, -2), 'quick', 'exam'].map((type) => text.indexOf(`My ${type}`))
+  expect(places).toEqual(places.toSorted((a, b) => a - b))
+  expect(places).not.toContain(-1)
+})
