@@ -1,5 +1,5 @@
 import { Pencil, Plus, Trash2, TriangleAlert } from 'lucide-react'
-import { useState } from 'react'
+import { useCallback, useState } from 'react'
 import { useParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
 import { useOpening } from '@/admin/kit/actions'
@@ -39,6 +39,10 @@ function CourseEditor({ course, structure }: CourseEditorProps) {
   const { units } = course
   const [openUnits, setOpenUnits] = useState<Record<number, boolean>>({})
   const [openTopics, setOpenTopics] = useState<Record<number, boolean>>({})
+  const toggleTopic = useCallback(
+    (id: number) => setOpenTopics((old) => ({ ...old, [id]: !old[id] })),
+    [],
+  )
   const [opening, open] = useOpening<DialogAbout>()
 
   const counts = countsOf(course)
@@ -81,10 +85,10 @@ function CourseEditor({ course, structure }: CourseEditorProps) {
                     key={topic.id}
                     topic={topic}
                     isOpen={Boolean(openTopics[topic.id])}
-                    onToggle={() =>
-                      setOpenTopics((old) => ({ ...old, [topic.id]: !old[topic.id] }))
-                    }
-                    structure={structure}
+                    onToggle={toggleTopic}
+                    isMoving={structure.reordering === topic.id}
+                    hidesButtons={Boolean(openTopics[topic.id]) && structure.reordering !== null}
+                    actions={structure.actions}
                     open={open}
                   />
                 ))}

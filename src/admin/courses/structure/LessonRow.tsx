@@ -1,25 +1,37 @@
 import { ArrowDown, ArrowUp, Pencil, Power, Sparkles, Trash2 } from 'lucide-react'
 import { Badge, Thumbnail } from '@/admin/kit/parts'
 import type { AdminLesson, AdminTopic } from '@/admin/records/course/types'
+import { useAction } from '@/ui/action'
 import { IconButton } from '@/ui/Button'
 import { SafeLink } from '@/ui/SafeLink'
 import { linksOf } from './contentLinks'
 import { RowButton } from './rowParts'
 import type { OpenDialog } from './StructureDialogs'
-import type { Structure } from './useStructure'
+import type { StructureActions } from './useStructure'
 
 interface LessonRowProps {
   lesson: AdminLesson
   place: number
   topic: AdminTopic
-  structure: Structure
+  /** This topic's lessons are being moved; or another's, which hides the buttons here too. */
+  isMoving: boolean
+  hidesButtons: boolean
+  actions: StructureActions
   open: OpenDialog
 }
 
 const linkClass = 'font-medium text-link underline wrap-anywhere'
 
-export function LessonRow({ lesson, place, topic, structure, open }: LessonRowProps) {
-  const { reordering, move, toggleLesson, isToggling } = structure
+export function LessonRow({
+  lesson,
+  place,
+  topic,
+  isMoving,
+  hidesButtons,
+  actions: { move, toggleLesson },
+  open,
+}: LessonRowProps) {
+  const [toggle, toggling] = useAction(() => toggleLesson(lesson))
   const { name, type, order, description, duration, is_active, thumbnail } = lesson
   const links = linksOf(lesson)
   return (
@@ -27,7 +39,7 @@ export function LessonRow({ lesson, place, topic, structure, open }: LessonRowPr
       aria-label={name}
       className="flex flex-wrap items-center gap-3 rounded-xl border border-line bg-white p-3"
     >
-      {reordering === topic.id && (
+      {isMoving && (
         <span className="flex flex-col">
           <IconButton
             icon={ArrowUp}
@@ -71,13 +83,13 @@ export function LessonRow({ lesson, place, topic, structure, open }: LessonRowPr
           </span>
         </p>
       </div>
-      {reordering === null && (
+      {!hidesButtons && (
         <div className="flex flex-wrap gap-2">
           <RowButton
             icon={Power}
             className={is_active ? '!text-green-800' : '!text-slate-600'}
-            disabled={isToggling(lesson)}
-            onClick={() => toggleLesson(lesson)}
+            disabled={toggling}
+            onClick={toggle}
           >
             {is_active ? 'Tắt' : 'Bật'}
           </RowButton>

@@ -106,7 +106,7 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
           }
           onDeleted={(gone) => {
             // A topic that is gone can't be left again, and holds back all lessons' buttons.
-            if (kind !== 'lesson') structure.setReordering(null)
+            if (kind !== 'lesson') structure.actions.setReordering(null)
             change((old) => {
               if (kind === 'unit') return changeUnits(old, (units) => without(units, gone))
               return 'topic_id' in gone

@@ -9,25 +9,37 @@ import {
   Plus,
   Trash2,
 } from 'lucide-react'
+import { memo } from 'react'
 import type { AdminTopic } from '@/admin/records/course/types'
+import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { LessonRow } from './LessonRow'
 import { BranchHeader, RowButton } from './rowParts'
 import type { OpenDialog } from './StructureDialogs'
-import type { Structure } from './useStructure'
+import type { StructureActions } from './useStructure'
 
 interface TopicRowProps {
   topic: AdminTopic
   isOpen: boolean
-  onToggle: () => void
-  structure: Structure
+  onToggle: (id: number) => void
+  isMoving: boolean
+  hidesButtons: boolean
+  actions: StructureActions
   open: OpenDialog
 }
 
-export function TopicRow({ topic, isOpen, onToggle, structure, open }: TopicRowProps) {
-  const { reordering, setReordering, saveOrder, savingOrder } = structure
+/** A course may have hundreds: only those that changed are drawn again. */
+export const TopicRow = memo(function TopicRow({
+  topic,
+  isOpen,
+  onToggle,
+  isMoving,
+  hidesButtons,
+  actions,
+  open,
+}: TopicRowProps) {
+  const [saveOrder, saving] = useAction(() => actions.saveOrder(topic))
   const { id, lessons = [], sentences = [] } = topic
-  const isReordering = reordering === id
   return (
     <li className="rounded-xl border border-line bg-slate-50">
       <BranchHeader
@@ -35,7 +47,7 @@ export function TopicRow({ topic, isOpen, onToggle, structure, open }: TopicRowP
         badge="Topic"
         line={`${lessons.length} bài học (${sentences.length} câu)`}
         isOpen={isOpen}
-        onToggle={onToggle}
+        onToggle={() => onToggle(id)}
       >
         <RowButton icon={Plus} onClick={() => open({ dialog: 'lesson', topicId: id })}>
           Lesson
@@ -60,10 +72,10 @@ export function TopicRow({ topic, isOpen, onToggle, structure, open }: TopicRowP
         </RowButton>
         <RowButton
           icon={ArrowUpDown}
-          className={isReordering ? '!bg-slate-300' : ''}
-          onClick={() => setReordering(isReordering ? null : id)}
+          className={isMoving ? '!bg-slate-300' : ''}
+          onClick={() => actions.setReordering(isMoving ? null : id)}
         >
-          {isReordering ? 'Hủy sắp xếp' : 'Sắp xếp'}
+          {isMoving ? 'Hủy sắp xếp' : 'Sắp xếp'}
         </RowButton>
         <RowButton
           icon={Pencil}
@@ -81,21 +93,24 @@ export function TopicRow({ topic, isOpen, onToggle, structure, open }: TopicRowP
       </BranchHeader>
       {isOpen && (
         <div className="space-y-2 px-3 pb-3 sm:pl-8">
-          {isReordering && (
+          {isMoving && (
             <div className="flex flex-wrap items-center justify-between gap-3 rounded-xl bg-blue-50 p-3 text-sm">
               <p>
                 <b>Chế độ sắp xếp:</b> Sử dụng các nút mũi tên để di chuyển bài học lên/xuống
               </p>
-              <Button disabled={savingOrder} onClick={() => saveOrder(topic)}>
-                {savingOrder && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
-                {savingOrder ? 'Đang lưu...' : 'Lưu thứ tự'}
+              <Button disabled={saving} onClick={saveOrder}>
+                {saving && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
+                {saving ? 'Đang lưu...' : 'Lưu thứ tự'}
               </Button>
             </div>
           )}
           {lessons.length ? (
             <ul className="space-y-2">
               {lessons.map((lesson, place) => (
-                <LessonRow key={lesson.id} {...{ lesson, place, topic, structure, open }} />
+                <LessonRow
+                  key={lesson.id}
+                  {...{ lesson, place, topic, isMoving, hidesButtons, actions, open }}
+                />
               ))}
             </ul>
           ) : (
@@ -105,4 +120,4 @@ export function TopicRow({ topic, isOpen, onToggle, structure, open }: TopicRowP
       )}
     </li>
   )
-}
+})

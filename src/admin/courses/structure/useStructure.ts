@@ -1,9 +1,8 @@
-import { useState } from 'react'
-import { useRecordAction } from '@/admin/kit/actions'
+import { type Dispatch, type SetStateAction, useMemo, useState } from 'react'
 import { fetchAdminCourse } from '@/admin/records/course/service'
 import type { AdminCourse, AdminLesson, AdminTopic } from '@/admin/records/course/types'
-import { useAction } from '@/ui/action'
-import { useLoaded, useNewest } from '@/ui/newest'
+import type { Data } from '@/api/answers'
+import { type Loaded, useLoaded, useNewest } from '@/ui/newest'
 import { reorderAdminLessons, toggleAdminLessonActive } from './service'
 import { changeLessons, moved } from './tree'
 
@@ -15,9 +14,6 @@ const alertAfter = (inLog: string, text: string) => (failure: unknown) => {
 /** The page's copy of the course, and what its rows do to it. */
 export function useStructure(courseId: string) {
   const { data, setData, loading, failure } = useLoaded(courseId, fetchAdminCourse)
-  const change = (edit: (course: AdminCourse) => AdminCourse) =>
-    setData((old) => old && { ...old, data: edit(old.data) })
-
   const begin = useNewest()
   /** Never fails: what was done before it stays done, whether or not the tree can show it yet. */
   async function refresh() {
@@ -32,56 +28,65 @@ export function useStructure(courseId: string) {
     }
   }
 
-  const [toggleLesson, isToggling] = useRecordAction(
-    async ({ id, topic_id, is_active }: AdminLesson) => {
-      await toggleAdminLessonActive(id, !is_active)
-      change((course) =>
-        changeLessons(course, topic_id, (lessons) =>
-          lessons.map((row) => (row.id === id ? { ...row, is_active: !is_active } : row)),
-        ),
-      )
-    },
-    alertAfter(
-      'Error toggling lesson active status:',
-      'Có lỗi xảy ra khi thay đổi trạng thái bài học',
-    ),
-  )
-
   const [reordering, setReordering] = useState<number | null>(null)
-  const move = (topicId: number, place: number, by: -1 | 1) =>
-    change((course) => changeLessons(course, topicId, (lessons) => moved(lessons, place, by)))
-  const [saveOrder, savingOrder] = useAction(async ({ id, lessons = [] }: AdminTopic) => {
-    const places = new Map(lessons.map((lesson, i) => [lesson.id, i + 1]))
-    try {
-      await reorderAdminLessons(
-        id,
-        [...places].map(([lesson, order]) => ({ id: lesson, order })),
-      )
-    } catch (error) {
-      return alertAfter('Error saving lesson order:', 'Có lỗi xảy ra khi lưu thứ tự bài học')(error)
-    }
-    change((course) =>
-      changeLessons(course, id, (rows) =>
-        rows.map((row) => ({ ...row, order: places.get(row.id) ?? row.order })),
-      ),
-    )
-    setReordering((now) => (now === id ? null : now))
-  })
-
+  const actions = useMemo(() => actionsOn(setData, setReordering), [setData])
   return {
     course: data?.data,
     loading,
     failure,
-    change,
+    change: changeIn(setData),
     refresh,
-    toggleLesson,
-    isToggling,
     reordering,
-    setReordering,
-    move,
-    saveOrder,
-    savingOrder,
+    actions,
   }
 }
 
+type SetData = Loaded<Data<AdminCourse>>['setData']
+
+const changeIn = (setData: SetData) => (edit: (course: AdminCourse) => AdminCourse) =>
+  setData((old) => old && { ...old, data: edit(old.data) })
+
+/** What the rows do. These stay the same, so that a change draws only the rows that it is about. */
+function actionsOn(setData: SetData, setReordering: Dispatch<SetStateAction<number | null>>) {
+  const changeLessonsOf = (topicId: number, edit: (lessons: AdminLesson[]) => AdminLesson[]) =>
+    changeIn(setData)((course) => changeLessons(course, topicId, edit))
+  return {
+    setReordering,
+    async toggleLesson({ id, topic_id, is_active }: AdminLesson) {
+      try {
+        await toggleAdminLessonActive(id, !is_active)
+      } catch (failure) {
+        return alertAfter(
+          'Error toggling lesson active status:',
+          'Có lỗi xảy ra khi thay đổi trạng thái bài học',
+        )(failure)
+      }
+      changeLessonsOf(topic_id, (lessons) =>
+        lessons.map((row) => (row.id === id ? { ...row, is_active: !is_active } : row)),
+      )
+    },
+    move: (topicId: number, place: number, by: -1 | 1) =>
+      changeLessonsOf(topicId, (lessons) => moved(lessons, place, by)),
+    async saveOrder({ id, lessons = [] }: AdminTopic) {
+      const places = new Map(lessons.map((lesson, i) => [lesson.id, i + 1]))
+      try {
+        await reorderAdminLessons(
+          id,
+          [...places].map(([lesson, order]) => ({ id: lesson, order })),
+        )
+      } catch (failure) {
+        return alertAfter(
+          'Error saving lesson order:',
+          'Có lỗi xảy ra khi lưu thứ tự bài học',
+        )(failure)
+      }
+      changeLessonsOf(id, (rows) =>
+        rows.map((row) => ({ ...row, order: places.get(row.id) ?? row.order })),
+      )
+      setReordering((now) => (now === id ? null : now))
+    },
+  }
+}
+
+export type StructureActions = ReturnType<typeof actionsOn>
 export type Structure = ReturnType<typeof useStructure>
