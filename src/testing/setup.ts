@@ -1,7 +1,7 @@
 import '@testing-library/jest-dom/vitest'
 import 'fake-indexeddb/auto'
-import { cleanup, configure } from '@testing-library/react'
-import { afterAll, afterEach, beforeAll, beforeEach } from 'vitest'
+import { cleanup, configure, waitFor } from '@testing-library/react'
+import { afterAll, afterEach, beforeAll, beforeEach, expect } from 'vitest'
 import { changeLanguage, loadAllTexts, startTranslations } from '@/i18n'
 import { useSession } from '@/session/user'
 
@@ -29,5 +29,6 @@ afterAll(async () => {
   if (!document.querySelector('[data-sonner-toast]')) return
   const { toast } = await import('sonner')
   toast.dismiss()
-  await new Promise((left) => setTimeout(left, 300))
+  await waitFor(() => expect(document.querySelector('[data-sonner-toast]')).toBeNull())
+  await new Promise((drawn) => setTimeout(drawn, 50))
 })
