@@ -16,7 +16,7 @@ async function complete(form: Locator, name: string) {
 
 test('an empty course gets a lesson of every type, with contents made in its editor', async () => {
   const admin = await administrator()
-  const made = await call('/admin/courses', { name: 'Empty course' }, admin.token)
+  const made = await call('/admin/courses', { name: 'Empty course', is_private: true }, admin.token)
   const course = (made as unknown as { data: { id: number } }).data
   const page = await openPage(`/admin/courses/${course.id}`, { as: admin, ...phone })
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
@@ -55,7 +55,8 @@ test('an empty course gets a lesson of every type, with contents made in its edi
   await expectAccessible(page)
 
   const learner = await newLearner()
-  await call(`/courses/${course.id}/enroll`, {}, learner.token)
+  // A private course, so that other tests count the same courses as ever.
+  await call(`/admin/courses/${course.id}/enroll`, { user_id: learner.id }, admin.token)
   const seen = await openPage('/lessons', { as: learner })
   await seen.getByRole('button', { name: /^First topic/ }).click()
   await seen.getByText('My task').first().waitFor()
