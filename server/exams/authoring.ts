@@ -1,7 +1,7 @@
 import { levels } from '../accounts/learnerProfile'
 import { users } from '../accounts/accounts'
 import { courseTables } from '../courses/courses'
-import { contentId } from '../courses/lessonContent'
+import { contentId, lessonHolding } from '../courses/lessonContent'
 import { type Feature, bodyOf, checkAdmin, idOf, invalid, notFound, texts } from '../http'
 import { resource } from '../resource'
 import type { Store } from '../store'
@@ -54,7 +54,7 @@ export const examAuthoring: Feature = {
     const { lessons } = courseTables(store)
     const showExam = (exam: Exam) => ({
       ...exam,
-      lesson: lessons.get(exam.lesson_id ?? 0) ?? null,
+      lesson: lessons.get(lessonHolding(store, 'exam', exam) ?? 0) ?? null,
       level: levels(store).get(exam.level_id ?? 0) ?? null,
       questions_count: questionsOf(store, exam.id).length,
     })
@@ -72,7 +72,8 @@ export const examAuthoring: Feature = {
     resource(admin, '/exams', exams, {
       paging: 'pagination',
       search: ['title', 'description'],
-      filters: ['lesson_id'],
+      where: (exam, { lesson_id }) =>
+        !lesson_id || lessonHolding(store, 'exam', exam) === Number(lesson_id),
       required: ['title'],
       numbers: ['lesson_id', 'level_id', 'duration', 'passing_score', 'max_score', 'max_attempts'],
       switches: ['is_active', 'is_randomized'],

@@ -1,3 +1,4 @@
+import { lessonHolding } from '../courses/lessonContent'
 import { scoreSpeech } from '../exercises/scoring'
 import { type Feature, Refusal, type Request, bodyOf, idOf, notFound, userOf } from '../http'
 import { fileAddress, keepFile } from '../media'
@@ -5,6 +6,7 @@ import type { Store } from '../store'
 import { seedExams } from './firstExams'
 import { type WrittenAnswer, gradeSpeech, isRight } from './grading'
 import {
+  type Exam,
   type ExamAnswer,
   type ExamAttempt,
   type ExamQuestion,
@@ -79,6 +81,10 @@ export const examTaking: Feature = {
     questions.owns(answers, 'question_id')
     attempts.owns(answers, 'attempt_id')
 
+    const withLesson = (exam: Exam) => ({
+      ...exam,
+      lesson_id: lessonHolding(store, 'exam', exam),
+    })
     const examOf = (c: Request) => {
       const exam = exams.get(idOf(c))
       if (!exam?.is_active) throw notFound('Không tìm thấy bài thi')
@@ -100,7 +106,7 @@ export const examTaking: Feature = {
       const exam = examOf(c)
       const questions_count = questionsOf(store, exam.id).length
       return c.json({
-        data: { exam: { ...exam, questions_count }, attempts: ownAttempts(c, exam.id) },
+        data: { exam: { ...withLesson(exam), questions_count }, attempts: ownAttempts(c, exam.id) },
       })
     })
 
@@ -133,7 +139,9 @@ export const examTaking: Feature = {
       const shown = (exam?.is_randomized ? shuffled(asked, attempt.id) : asked).map((row) =>
         showQuestion(c, store, row),
       )
-      return c.json({ data: { attempt: { ...attempt, exam }, questions: shown } })
+      return c.json({
+        data: { attempt: { ...attempt, exam: exam && withLesson(exam) }, questions: shown },
+      })
     })
 
     learner.post('/exams/attempts/:id/questions/:question/answer', async (c) => {
