@@ -56,7 +56,7 @@ export function LessonRow({
         </span>
       )}
       {thumbnail && <Thumbnail of={thumbnail} />}
-      <div className="min-w-0 grow basis-60 space-y-1">
+      <div className="min-w-0 grow basis-44 space-y-1">
         <p className="flex flex-wrap items-center gap-2">
           <b className="font-semibold wrap-anywhere">{name}</b>
           <Badge tone="blue">{type || 'Lesson'}</Badge>
