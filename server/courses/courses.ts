@@ -242,12 +242,29 @@ export function addCourse(store: Store, seed: SeedCourse) {
           topic_id: topic.id,
           order: k + 1,
           is_active: true,
-          content_id: lesson.type === 'quick' ? null : contentId(topic.id),
+          content_id: firstContent({ ...lesson, topic_id: topic.id }),
         })
       }
     }
   }
   return course
+}
+
+const firstContent = ({ type, topic_id }: Pick<Lesson, 'type' | 'topic_id'>) =>
+  type === 'quick' ? null : contentId(topic_id)
+
+/** Gives a content to the lessons of a database from when it still followed from the topic. */
+export const lessonContents: Feature = {
+  name: 'lesson-contents',
+
+  seed(store) {
+    const { lessons } = courseTables(store)
+    for (const lesson of lessons.filter((row) => row.content_id === undefined)) {
+      lessons.update(lesson.id, { content_id: firstContent(lesson) })
+    }
+  },
+
+  routes() {},
 }
 
 export const courses: Feature = {

@@ -1,5 +1,5 @@
 import type { Feature } from '../http'
-import { courses } from './courses'
+import { courses, lessonContents } from './courses'
 import { adminCourses } from './adminCourses'
 import { courseLearners } from './courseLearners'
 import { lessonChoices } from './lessonChoices'
@@ -9,6 +9,7 @@ import { structure } from './structure'
 export const courseFeatures: Feature[] = [
   // One a line. Their first data is written in this order.
   courses,
+  lessonContents,
   adminCourses,
   courseLearners,
   structure,
