@@ -47,9 +47,11 @@ test('every key that the code names has a text', () => {
     ...source.matchAll(/['"]([a-z]\w+:[\w]+(?:\.\w+)*)['"]/g),
   ])
   const namespaces = new Set([...keys].map((key) => key.split(':')[0]))
+  // Some name a group, and its texts in another place.
+  const isGroup = (name: string) => [...keys].some((key) => key.startsWith(`${name}.`))
   const missing = named
     .map((match) => match[1]!)
-    .filter((key) => namespaces.has(key.split(':')[0]) && !keys.has(key))
+    .filter((key) => namespaces.has(key.split(':')[0]) && !keys.has(key) && !isGroup(key))
   expect(named.length).toBeGreaterThan(0)
   expect(missing).toEqual([])
 })

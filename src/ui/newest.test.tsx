@@ -1,5 +1,5 @@
 import { act, renderHook, waitFor } from '@testing-library/react'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { later } from '@/testing/later'
 import { useAction } from './action'
 import { useLoaded, useLoadedFor } from './newest'
@@ -39,6 +39,19 @@ test('where choices must not mix, another one’s data never shows', async () =>
   expect(result.current.data).toBeUndefined()
   await waitFor(() => expect(result.current.failure).toBeInstanceOf(Error))
   expect(result.current.data).toBeUndefined()
+})
+
+test('what the lack of a network stopped loads again, also when the network is slow to carry', async () => {
+  const load = vi.fn(async () => {
+    if (load.mock.calls.length < 3) throw new Error('no network')
+    return 'rows'
+  })
+  const { result } = renderHook(() => useLoaded(null, load))
+  await waitFor(() => expect(result.current.failure).toBeInstanceOf(Error))
+  expect(load).toHaveBeenCalledTimes(1)
+  act(() => void window.dispatchEvent(new Event('online')))
+  await waitFor(() => expect(result.current.data).toBe('rows'))
+  expect(load).toHaveBeenCalledTimes(3)
 })
 
 test('an action runs once at a time', async () => {

@@ -19,13 +19,24 @@ export function useNewest(): () => () => boolean {
   }, [])
 }
 
+let backSince = -Infinity
+window.addEventListener('online', () => {
+  backSince = performance.now()
+})
+
 /** Tries again what failed for want of a network, as soon as there is one. */
 export function useRetryOnline(failure: unknown, retry: () => void) {
   useEffect(() => {
     if (!failure || statusOf(failure) !== undefined) return undefined
     const tryAgain = () => retry()
     window.addEventListener('online', tryAgain)
-    return () => window.removeEventListener('online', tryAgain)
+    // Devices report a network some seconds before it carries anything.
+    const isFresh = performance.now() - backSince < 10_000
+    const timer = isFresh ? setTimeout(tryAgain, 1000) : undefined
+    return () => {
+      window.removeEventListener('online', tryAgain)
+      clearTimeout(timer)
+    }
   }, [failure, retry])
 }
 
