@@ -25,7 +25,8 @@ async function openList() {
       <Route path={addresses.studyLists} element="the lists" />
     </Routes>,
   )
-  await screen.findByRole('heading', { level: 1 })
+  // The code for dragging arrives later, and draws the items anew.
+  await screen.findAllByRole('button', { name: /^Kéo để sắp xếp/ })
   const choose = async (menu: HTMLElement, entry: string) => {
     await user.click(menu)
     await user.click(await button(entry))
