@@ -1,5 +1,5 @@
 import type { ComponentType, ReactNode } from 'react'
-import { Route, Routes, matchPath } from 'react-router'
+import { Route, Routes, matchPath, useLocation } from 'react-router'
 import { type Page, addresses } from '@/addresses'
 import LoginPage from '@/learner/account/LoginPage'
 import { AdminRoute, GuestRoute, PrivateRoute } from './guards'
@@ -174,6 +174,12 @@ const activityPages: GuardedPage[] = [
 
 const AdminRoutes = page(() => import('@/admin/routes'))
 
+const firstPart = (address: string) => address.split('/')[1]!.toLowerCase()
+
+/** The pages that an address can mean. The router ranks all that it gets, at each move, which slow phones feel. */
+const pagesNear = (address: string, pages: GuardedPage[]) =>
+  pages.filter(([name]) => firstPart(addresses[name]) === firstPart(address))
+
 const guarded = (pages: GuardedPage[]) =>
   pages.map(([name, guard, Component = NotFoundPage]) => {
     const Guard = guards[guard]
@@ -190,7 +196,7 @@ const loadPage = (page?: ComponentType) => (page as Partial<typeof CoursesPage>)
 /** Begins to fetch the code of the page at an address, for a visitor who may open it. */
 export async function loadPageAt(address: string, isSignedIn: boolean) {
   const [, guard, Page] =
-    [...mainPages, ...fullscreenPages, ...activityPages].find(([name]) =>
+    pagesNear(address, [...mainPages, ...fullscreenPages, ...activityPages]).find(([name]) =>
       matchPath(addresses[name], address),
     ) ?? []
   if (isSignedIn || guard !== 'private') await loadPage(Page)
@@ -203,11 +209,13 @@ export const loadLikelyPages = () => Promise.all([CoursesPage.load(), CourseDeta
 export function AppRoutes() {
   useStartAtTop()
   usePageHeading()
+  const { pathname } = useLocation()
+  const near = (pages: GuardedPage[]) => guarded(pagesNear(pathname, pages))
   return (
     <Routes>
-      <Route element={<MainLayout />}>{guarded(mainPages)}</Route>
-      <Route element={<FullscreenLayout />}>{guarded(fullscreenPages)}</Route>
-      <Route element={<FullscreenLayout />}>{guarded(activityPages)}</Route>
+      <Route element={<MainLayout />}>{near(mainPages)}</Route>
+      <Route element={<FullscreenLayout />}>{near(fullscreenPages)}</Route>
+      <Route element={<FullscreenLayout />}>{near(activityPages)}</Route>
       <Route element={<PageOutlet />}>
         <Route
           path={`${addresses.admin}/*`}
