@@ -2,6 +2,7 @@ import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig, loadEnv } from 'vite'
 import { chunks } from './scripts/chunks.ts'
+import { compression } from './scripts/compression.ts'
 import { quickStart } from './scripts/quickStart.ts'
 import { serviceWorker } from './scripts/serviceWorker.ts'
 import { thirdParties } from './scripts/thirdParties.ts'
@@ -15,6 +16,7 @@ export default defineConfig(({ mode }) => {
       thirdParties(env),
       quickStart(env.VITE_API_BASE),
       serviceWorker(),
+      compression(),
     ],
     resolve: { tsconfigPaths: true },
     build: {

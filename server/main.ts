@@ -29,7 +29,7 @@ function serveClient() {
     if (c.res.ok) c.header('Cache-Control', 'public, max-age=31536000, immutable')
   })
   site.route('/', app)
-  site.use(serveStatic({ root: dist }))
+  site.use(serveStatic({ root: dist, precompressed: true }))
   // A missing file must not be answered with the host page: the worker would store it in the file's place.
   site.get('/:folder{assets|images|audio}/*', (c) => c.text('Not found', 404))
   site.get('/:file{[^/]+\\.[a-z0-9]+}', (c) => c.text('Not found', 404))

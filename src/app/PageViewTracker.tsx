@@ -16,10 +16,11 @@ const reportable = (path: string, query: string) =>
 export function PageViewTracker() {
   const location = useLocation()
   useEffect(() => {
+    if (!window.gtag) return
     const page_path = reportable(location.pathname, location.search)
     // The tag would otherwise read the page's address by itself.
-    window.gtag?.('set', { page_location: window.location.origin + page_path })
-    window.gtag?.('event', 'page_view', { page_path })
+    window.gtag('set', { page_location: window.location.origin + page_path })
+    window.gtag('event', 'page_view', { page_path })
   }, [location])
   return null
 }

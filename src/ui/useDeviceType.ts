@@ -6,8 +6,6 @@ const tabletAgent = /tablet|ipad|playbook|silk/
 const mobileAgent =
   /mobile|iphone|ipod|android|blackberry|opera|mini|windows\sce|palm|smartphone|iemobile/
 
-const windowSize = () => ({ width: window.innerWidth, height: window.innerHeight })
-
 export function deviceTypeOf(userAgent: string, width: number, height: number): DeviceType {
   const agent = userAgent.toLowerCase()
   const isTabletSide = (pixels: number) => pixels >= 768 && pixels <= 1366
@@ -17,23 +15,25 @@ export function deviceTypeOf(userAgent: string, width: number, height: number): 
   return width < 768 ? 'phone' : 'desktop'
 }
 
-/** Tells phone, tablet and desktop apart; "desktop" until the first look. */
+function look() {
+  const { innerWidth: width, innerHeight: height } = window
+  return {
+    deviceType: deviceTypeOf(navigator.userAgent, width, height),
+    screenSize: { width, height },
+  }
+}
+
+/** Tells phone, tablet and desktop apart, from the first drawing on: a second one would hold up the start. */
 export function useDeviceType() {
-  const [deviceType, setDeviceType] = useState<DeviceType>('desktop')
-  const [screenSize, setScreenSize] = useState(windowSize)
+  const [{ deviceType, screenSize }, setSeen] = useState(look)
 
   useEffect(() => {
-    const look = () => {
-      const size = windowSize()
-      setScreenSize(size)
-      setDeviceType(deviceTypeOf(navigator.userAgent, size.width, size.height))
-    }
-    look()
-    window.addEventListener('resize', look)
-    window.addEventListener('orientationchange', look)
+    const lookAgain = () => setSeen(look())
+    window.addEventListener('resize', lookAgain)
+    window.addEventListener('orientationchange', lookAgain)
     return () => {
-      window.removeEventListener('resize', look)
-      window.removeEventListener('orientationchange', look)
+      window.removeEventListener('resize', lookAgain)
+      window.removeEventListener('orientationchange', lookAgain)
     }
   }, [])
 
