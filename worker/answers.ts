@@ -60,6 +60,8 @@ export async function handleNavigationRequest(request: Request): Promise<Respons
   const isPage = request.mode === 'navigate'
   const key = isPage ? documentKey(request.url) : request
   const stored = await cache.match(key)
+  // Built files never change under their names, and storing them again would drop the browser's compiled copy.
+  if (stored && new URL(request.url).pathname.startsWith('/assets/')) return stored
   const fresh = fetch(request).then((answer) => keep(cache, key, answer))
   if (stored) {
     fresh.catch(() => {})
