@@ -50,7 +50,7 @@ test('steps are written by type, and keep what a failed save had', async () => {
   refusal.mockRestore()
   await user.click(await press('Thêm mới'))
   expect(await screen.findByRole('link', { name: 'https://example.com/video' })).toBeVisible()
-  expect(screen.queryByText('Không thể lưu tác vụ')).toBeNull()
+  await waitFor(() => expect(screen.queryByText('Không thể lưu tác vụ')).toBeNull())
   expect(steps().at(-1)).toMatchObject({
     type: 'video',
     name: 'Watch first',
