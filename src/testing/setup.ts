@@ -1,7 +1,7 @@
 import '@testing-library/jest-dom/vitest'
 import 'fake-indexeddb/auto'
-import { cleanup, configure, waitFor } from '@testing-library/react'
-import { afterAll, afterEach, beforeAll, beforeEach, expect } from 'vitest'
+import { cleanup, configure } from '@testing-library/react'
+import { afterAll, afterEach, beforeAll, beforeEach } from 'vitest'
 import { changeLanguage, loadAllTexts, startTranslations } from '@/i18n'
 import { useSession } from '@/session/user'
 
@@ -24,11 +24,8 @@ beforeEach(async () => {
 
 afterEach(cleanup)
 
-// A toast that leaves later would reach for a document that is gone.
+// A late answer may still raise a toast, which would reach for a document that is gone.
 afterAll(async () => {
-  if (!document.querySelector('[data-sonner-toast]')) return
-  const { toast } = await import('sonner')
-  toast.dismiss()
-  await waitFor(() => expect(document.querySelector('[data-sonner-toast]')).toBeNull())
-  await new Promise((drawn) => setTimeout(drawn, 50))
+  const { endToaster } = await import('@/ui/Toaster')
+  endToaster()
 })

@@ -1,7 +1,7 @@
-import { createRoot } from 'react-dom/client'
+import { createRoot, type Root } from 'react-dom/client'
 import { Toaster, toast } from 'sonner'
 
-let shown = false
+let toaster: Root | undefined
 
 /** The library's own colours for these are too pale on their grounds. */
 const readable = {
@@ -12,12 +12,12 @@ const readable = {
 } as object
 
 export function showToaster() {
-  if (!shown) {
-    shown = true
+  if (!toaster) {
     const host = document.body.appendChild(document.createElement('div'))
     // Below the bars at the top, whose menus must stay within reach.
     const offset = { top: '5rem' }
-    createRoot(host).render(
+    toaster = createRoot(host)
+    toaster.render(
       <Toaster
         richColors
         closeButton
@@ -30,3 +30,6 @@ export function showToaster() {
   }
   return toast
 }
+
+/** For tests, whose document goes while the app still runs: what is raised from now on is not drawn. */
+export const endToaster = () => toaster?.unmount()
