@@ -13,6 +13,7 @@ import {
 } from './browser'
 
 const runtimeCache = 'ovelta-english-runtime-v2.0.0'
+const staticCache = 'ovelta-english-static-v2.0.0'
 
 /** A page after one visit with the worker in control. */
 async function openControlled(address: string, as?: Account): Promise<Page> {
@@ -37,10 +38,30 @@ const request = (page: Page, address: string, token?: string) =>
 
 /** Whether the worker keeps a file whose address holds this. */
 const storedFile = (page: Page, part: string) =>
-  page.evaluate(async (name) => {
-    const cache = await caches.open('ovelta-english-static-v2.0.0')
-    return (await cache.keys()).some(({ url }) => url.includes(name))
-  }, part)
+  page.evaluate(
+    async ([name, file]) => {
+      const cache = await caches.open(name!)
+      return (await cache.keys()).some(({ url }) => url.includes(file!))
+    },
+    [staticCache, part],
+  )
+
+test('a first visit leaves the second one its page, and code that the browser has compiled', async () => {
+  const page = await openPage('/login', { serviceWorkers: 'allow' })
+  const frame = await page.waitForEvent('frameattached')
+  expect(await storedFile(page, '/login')).toBe(true)
+  const code = () =>
+    frame.evaluate(() =>
+      performance
+        .getEntriesByType('resource')
+        .map(({ name }) => name)
+        .join(),
+    )
+  await expect.poll(code).toMatch(/\/assets\/index-.*\/assets\/catalogue-/)
+  // The client itself runs once.
+  expect(await frame.evaluate(() => document.body.childElementCount)).toBe(0)
+  await page.waitForEvent('framedetached')
+})
 
 test('after one visit the client starts without a network, with its learner and its bars', async () => {
   const page = await openControlled('/', await newLearner())
@@ -158,12 +179,14 @@ test('a new version is offered, and taking it empties what the last one stored',
   expect(await banner.count()).toBe(0)
 
   // Having put it off, the learner still gets it with the next load of any address.
-  const oldPage = () => page.evaluate(() => caches.match('/login').then(Boolean))
-  await expect.poll(oldPage).toBe(true)
+  await page.evaluate(async (name) => {
+    const cache = await caches.open(name)
+    await cache.put('/login', new Response('old'))
+  }, staticCache)
   await releaseVersion()
   await banner.getByRole('button', { name: 'Để sau' }).click()
   expect(await banner.count()).toBe(0)
-  expect(await oldPage()).toBe(false)
+  expect(await page.evaluate(() => caches.match('/login').then((it) => it!.text()))).not.toBe('old')
 
   await releaseVersion()
   const hasLeftovers = () => page.evaluate((name) => caches.has(name), runtimeCache)

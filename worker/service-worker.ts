@@ -4,6 +4,7 @@ import {
   IMAGE_CACHE,
   RUNTIME_CACHE,
   type ServiceWorkerMessage,
+  documentKey,
   forgetPages,
   workerAddress,
 } from '@/platform/worker'
@@ -36,6 +37,14 @@ const STATIC_ASSETS = [
 
 const fontHosts = (import.meta.env.VITE_FONT_HOSTS ?? '').split(',').filter(Boolean)
 
+/** The pages of a first visit came before there was a worker, and the next visit mostly opens them again. */
+async function storeOpenPages(cache: Cache) {
+  const open = await self.clients.matchAll({ type: 'window', includeUncontrolled: true })
+  const addresses = open.filter(({ frameType }) => frameType !== 'nested').map(({ url }) => url)
+  const pages = [...new Set(addresses.map(documentKey))]
+  await Promise.allSettled(pages.map((page) => cache.add(new Request(page, { cache: 'no-cache' }))))
+}
+
 async function fillStaticCache() {
   // These keep their names from version to version, so the browser's own copy may be an old one.
   const assets = STATIC_ASSETS.map((address) => new Request(address, { cache: 'no-cache' }))
@@ -43,6 +52,7 @@ async function fillStaticCache() {
     await forgetPages()
     const cache = await caches.open(CACHE_NAME)
     await cache.addAll([...assets, ...START_FILES])
+    await storeOpenPages(cache)
   } catch (error) {
     console.error('Failed to cache some assets during install:', error)
   }

@@ -6,6 +6,7 @@ import { elearningDb } from '@/offline/db'
 import { restoreSession } from '@/session/AuthProvider'
 import { App } from './App'
 import { dropOddCopies, registerCleanUps } from './cleanUps'
+import { compileStart, isCompilation } from './pwa/compilation'
 import { startServiceWorkerRegistration, storeLessonPages } from './pwa/registration'
 import { showUpdateNotification } from './pwa/update'
 import { quietNetwork } from './quiet'
@@ -32,7 +33,10 @@ async function start() {
 
   const registerWorker = () =>
     startServiceWorkerRegistration({
-      onSuccess: () => console.log('PWA đã được cài đặt và sẵn sàng hoạt động offline!'),
+      onSuccess: () => {
+        console.log('PWA đã được cài đặt và sẵn sàng hoạt động offline!')
+        compileStart(import.meta.url)
+      },
       onUpdate: showUpdateNotification,
     })
   // The browser may find a new version at any time, and says so only once.
@@ -47,4 +51,4 @@ async function start() {
   void storeLessonPages()
 }
 
-void start()
+void (isCompilation ? loadLikelyPages() : start())
