@@ -16,6 +16,9 @@ import './style.css'
 /** How long the first drawing waits for the user and the page's code. Then the frame shows without them. */
 const patience = 300
 
+/** Not every browser tells when it has nothing to do. */
+const whenIdle = window.requestIdleCallback ?? setTimeout
+
 async function start() {
   registerCleanUps()
   // The first drawing already has its texts and language.
@@ -30,6 +33,8 @@ async function start() {
   await texts
   await Promise.race([page, new Promise((resolve) => setTimeout(resolve, patience))])
   createRoot(document.getElementById('root')!, { onCaughtError: dropOddCopies }).render(<App />)
+  // The device's own font shows until then: taking in another one holds up the first drawing.
+  whenIdle(() => void import('./fonts.css').catch(() => {}))
 
   const registerWorker = () =>
     startServiceWorkerRegistration({
