@@ -80,11 +80,15 @@ test('a role-play from the sentence bank is spoken, and learners play it from ei
           .length,
     )
   await expect.poll(sounds).toBeGreaterThan(0)
+  const next = play.getByRole('button', { name: 'Hãy nói...', disabled: false })
   for (const role of ['App', 'User']) {
     await play.getByRole('button', { name: new RegExp(`^${role}`) }).click()
     for (const [i, text] of lines.entries()) {
       await play.getByRole('button', { name: text }).waitFor()
-      if ((role === 'User') === (i % 2 === 1)) await press(play, 'Hãy nói...')
+      if ((role === 'User') !== (i % 2 === 1)) continue
+      // A press does nothing while the other's voice still sounds.
+      const goOn = () => next.click().then(() => next.count())
+      await expect.poll(goOn).toBe(0)
     }
     await play.getByRole('button', { name: 'Học lại' }).click()
   }
