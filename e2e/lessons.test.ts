@@ -129,6 +129,9 @@ test('listening follows the recording, and asks before one leaves in the middle'
   await page.getByRole('button', { name: /Nghe hội thoại/ }).click()
   await page.getByRole('button', { name: 'I come from Hanoi.' }).click()
   await page.locator('[aria-current]', { hasText: 'I come from Hanoi.' }).waitFor()
+  // At its end the lesson would be over.
+  const recording = page.locator('audio')
+  await recording.evaluate((audio: HTMLAudioElement) => audio.pause())
   await expectAccessible(page)
   await page.getByRole('button', { name: 'Hướng dẫn cách học' }).click()
   await page.getByRole('dialog').waitFor()
@@ -140,12 +143,13 @@ test('listening follows the recording, and asks before one leaves in the middle'
   await page.getByRole('button', { name: 'Bỏ yêu thích' }).waitFor()
   await page.keyboard.press('Escape')
 
+  await recording.evaluate((audio: HTMLAudioElement) => audio.play())
   await page.goBack()
   await page.getByText('Bạn có muốn ngưng học?').waitFor()
   expect(page.url()).toContain('/listening/1?lesson=3')
   await page.getByRole('button', { name: 'Học tiếp' }).click()
 
-  await page.locator('audio').evaluate((audio: HTMLAudioElement) => {
+  await recording.evaluate((audio: HTMLAudioElement) => {
     audio.currentTime = audio.duration - 0.3
   })
   await page.getByText(/Thời gian học/).waitFor()

@@ -263,11 +263,10 @@ test('a page whose code is gone after an update reloads once', async () => {
 
 // What the functions that run in the worker find there.
 declare const ExtendableEvent: { prototype: { waitUntil: (work: Promise<unknown>) => void } }
-declare const self: { registration: ServiceWorkerRegistration; isDone: boolean }
+declare const self: { isDone: boolean; shown: (string | undefined)[][] }
 
 test('a push message shows while nobody looks at the client', async () => {
   const page = await openControlled('/login')
-  await page.context().grantPermissions(['notifications'])
   const devtools = await page.context().newCDPSession(page)
   const registrationId = await new Promise<string>((resolve) => {
     devtools.on('ServiceWorker.workerRegistrationUpdated', ({ registrations }) => {
@@ -276,7 +275,8 @@ test('a push message shows while nobody looks at the client', async () => {
     void devtools.send('ServiceWorker.enable')
   })
 
-  // A message that isn't shown leaves no trace, so the worker tells when it is done with one.
+  // A message that isn't shown leaves no trace, so the worker tells when it is done with one. It only
+  // writes down what it would show, since browsers without a screen have no place for it.
   const worker = page.context().serviceWorkers()[0]!
   await worker.evaluate(() => {
     const { waitUntil } = ExtendableEvent.prototype
@@ -284,23 +284,20 @@ test('a push message shows while nobody looks at the client', async () => {
       waitUntil.call(this, work)
       void work.then(() => (self.isDone = true))
     }
+    ServiceWorkerRegistration.prototype.showNotification = async (title, { body, icon } = {}) => {
+      self.shown.push([title, body, icon])
+    }
   })
-  /** Sends a message and gives what is on show then. */
+  /** Sends a message and gives what was shown of it. */
   const push = async (title: string) => {
-    await worker.evaluate(() => (self.isDone = false))
+    await worker.evaluate(() => Object.assign(self, { isDone: false, shown: [] }))
     await devtools.send('ServiceWorker.deliverPushMessage', {
       origin,
       registrationId,
       data: JSON.stringify({ notification: { title, body: 'Đến giờ học' } }),
     })
     await expect.poll(() => worker.evaluate(() => self.isDone)).toBe(true)
-    return worker.evaluate(async () =>
-      (await self.registration.getNotifications()).map((shown) => [
-        shown.title,
-        shown.body,
-        new URL(shown.icon).pathname,
-      ]),
-    )
+    return worker.evaluate(() => self.shown)
   }
   expect(await push('Seen')).toEqual([])
   await page.goto('about:blank')

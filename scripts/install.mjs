@@ -23,8 +23,12 @@ const which = (command) => {
   }
 }
 
+/** The one without a screen runs the tests in half the time. */
 export const findChromium = () =>
-  process.env.CHROMIUM || which('chromium') || which('chromium-browser') || which('google-chrome')
+  process.env.CHROMIUM ||
+  ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome']
+    .map(which)
+    .find(Boolean)
 
 /** The browser for the tests: a system package where we may install one, else the test tool's download. */
 export function installChromium() {
@@ -32,7 +36,9 @@ export function installChromium() {
   console.log('Installing Chromium…')
   if (process.getuid?.() === 0 && which('apt-get')) {
     run('apt-get', ['update', '-qq'])
-    run('apt-get', ['install', '-y', '-qq', 'chromium'], { DEBIAN_FRONTEND: 'noninteractive' })
+    run('apt-get', ['install', '-y', '-qq', 'chromium-headless-shell'], {
+      DEBIAN_FRONTEND: 'noninteractive',
+    })
   } else {
     run('npx', ['playwright-core', 'install', 'chromium'])
   }

@@ -24,6 +24,7 @@ export function showToaster() {
         expand
         offset={offset}
         mobileOffset={offset}
+        toastOptions={{ classNames: { closeButton: 'size-6!' } }}
         style={{ fontFamily: 'inherit', ...readable }}
       />,
     )
