@@ -128,8 +128,8 @@ test('a story opens in the library in both languages, without the recording that
   const library = await openPage('/admin/audios', { as: await administrator() })
   await library.getByLabel('Loại đối tượng').selectOption('Câu chuyện')
   await press(library, 'Lọc')
-  await expect.poll(() => library.getByRole('row').count()).toBe(2)
-  expect(await library.getByRole('row').last().textContent()).toMatch(/Ben.*ID: \d+/)
+  const rows = () => library.getByRole('row').allTextContents()
+  await expect.poll(rows).toEqual([expect.anything(), expect.stringMatching(/Ben.*ID: \d+/)])
 
   const reader = await openPage('/utility/stories', { as: await newLearner(), ...phone })
   await reader.getByRole('searchbox').fill('paper boat')

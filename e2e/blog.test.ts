@@ -84,7 +84,7 @@ test('a post with all that the editor offers looks the same when it is opened ag
   const saved = rowOf(page, 'Bài viết đầy đủ')
   await saved.getByRole('button', { name: 'Chỉnh sửa' }).click()
   await text.waitFor()
-  expect(await formatted()).toBe(written)
+  await expect.poll(formatted).toBe(written)
   await press(page, 'Hủy')
 
   await saved.getByRole('button', { name: 'Xóa' }).click()

@@ -126,7 +126,7 @@ test('a report from a lesson arrives with its lines, is answered and leaves its 
   await dialog.waitFor({ state: 'hidden' })
 
   const rejected = page.getByText('Đã từ chối').first().locator('b')
-  expect(await rejected.innerText()).toBe('1')
+  await expect.poll(() => rejected.innerText()).toBe('1')
   await inRow(page, `ở câu ${learner.id}`, 'Xóa').click()
   await press(page, 'Xác nhận xóa')
   await expect.poll(() => rejected.innerText()).toBe('0')

@@ -96,7 +96,6 @@ test('one learner begins a deck afresh, another keeps every figure', async () =>
   await expectAccessible(page)
   await button(page, 'Đặt Lại').click()
   await page.getByText('Đã đặt lại tiến độ học thành công').waitFor()
-  await other!.waitFor()
-  expect(await one!.count()).toBe(0)
+  await expect.poll(() => one!.count()).toBe(0)
   expect(await other!.innerText()).toBe(figures)
 })

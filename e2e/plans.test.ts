@@ -22,8 +22,11 @@ test('learners see a link once it is kept here, and their clicks count', async (
   const opened = learner.waitForEvent('popup')
   await learner.getByRole('link', { name: /Từ điển bỏ túi/ }).click()
   await opened
-  await page.reload()
-  expect(await row.getByRole('cell').nth(3).textContent()).toMatch(/^1(?!\d)/)
+  const clicks = async () => {
+    await page.reload()
+    return row.getByRole('cell').nth(3).textContent()
+  }
+  await expect.poll(clicks).toMatch(/^1(?!\d)/)
 })
 
 test('a plan with subscribers stays, and they are one press away', async () => {

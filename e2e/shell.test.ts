@@ -126,7 +126,7 @@ test('the bottom bar marks exact addresses and opens the utilities', async () =>
   await utilities.click()
   await bar.getByRole('link', { name: 'Truyện Ngắn' }).click()
   await expectAddress(page, '/utility/stories')
-  expect(await bar.locator('[aria-current]').count()).toBe(0)
+  await expect.poll(() => bar.locator('[aria-current]').count()).toBe(0)
 
   await utilities.click()
   await page.getByRole('heading').first().click()
