@@ -56,7 +56,9 @@ test('a tab follows when another one signs out or somebody else in', async () =>
   const other = await page.context().newPage()
   await other.goto('/manifest.json')
   const { token, email } = await newLearner()
+  const isFollowed = page.waitForResponse('**/api/user')
   await other.evaluate((value) => localStorage.setItem('access_token', value), token)
+  await isFollowed
   await page.getByRole('button', { name: 'Tài khoản người dùng' }).click()
   await page.getByText(email).waitFor()
 

@@ -46,7 +46,7 @@ test('a role-play from the sentence bank is spoken, and learners play it from ei
       await field('Phiên âm tiếng Anh (IPA)').fill('/lʊk/')
       await dialog.last().getByPlaceholder('Tên câu').fill('Nhìn kìa!')
       await press(page, 'Tạo mới')
-      await expect.poll(() => dialog.count()).toBe(1)
+      await page.getByLabel('Tên câu tiếng Anh').waitFor({ state: 'detached' })
     } else {
       await field('Câu từ ngân hàng câu').fill(text)
       await page.getByRole('option', { name: text }).click()

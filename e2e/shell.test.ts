@@ -121,7 +121,7 @@ test('signing out withdraws the push token first, and a failure is told', async 
 
 test('the bottom bar marks exact addresses and opens the utilities', async () => {
   const page = await openPage('/utility', { ...phone, as: await newLearner() })
-  const bar = page.getByRole('navigation')
+  const bar = page.getByRole('navigation').filter({ hasText: 'Tiện Ích' })
   const utilities = bar.getByRole('button', { name: 'Tiện Ích' })
   await utilities.click()
   await bar.getByRole('link', { name: 'Truyện Ngắn' }).click()

@@ -38,12 +38,8 @@ test('an exercise gets three sentences, and the second is corrected in its row',
   await english.fill('Two.')
   await expectAccessible(page)
   await press('Update Subtitle')
-  await rows.filter({ hasText: 'Two.' }).waitFor()
-  expect(await page.locator('tbody td:nth-child(3)').allTextContents()).toEqual([
-    'One.',
-    'Two.',
-    'Three.',
-  ])
+  const texts = () => page.locator('tbody td:nth-child(3)').allTextContents()
+  await expect.poll(texts).toEqual(['One.', 'Two.', 'Three.'])
 
   await page.getByRole('link', { name: 'Chỉnh Sửa' }).click()
   await page.getByLabel('Loại bài viết').selectOption('Dịch và viết lại')
