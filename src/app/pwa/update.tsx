@@ -25,6 +25,18 @@ export async function applyAppUpdate() {
   console.log('Application update process finished.')
 }
 
+/** How long a reload waits for the new worker. The old one may be busy for longer, storing lessons. */
+const patience = 3000
+
+/** A page that loads at the very moment when one worker takes over from another can get no answer at all. */
+async function takeOver(worker: ServiceWorker) {
+  const isInCharge = new Promise((resolve) =>
+    navigator.serviceWorker.addEventListener('controllerchange', resolve, { once: true }),
+  )
+  tell(worker, 'SKIP_WAITING')
+  await Promise.race([isInCharge, new Promise((resolve) => setTimeout(resolve, patience))])
+}
+
 interface BannerProps {
   registration: ServiceWorkerRegistration
   close: () => void
@@ -34,7 +46,7 @@ function UpdateBanner({ registration, close }: BannerProps) {
   const [update, updating] = useAction(async () => {
     // Without a network the stored content is all there is, and nothing could replace it.
     if (navigator.onLine) await applyAppUpdate()
-    if (registration.waiting) tell(registration.waiting, 'SKIP_WAITING')
+    if (registration.waiting) await takeOver(registration.waiting)
     window.location.reload()
   })
   const button = 'min-h-11 rounded-lg px-4 font-semibold disabled:opacity-60'
