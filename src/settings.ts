@@ -6,7 +6,7 @@ const env = import.meta.env
 
 const text = (value: string | undefined) => value?.trim() ?? ''
 const base = (value: string | undefined, fallback: string) =>
-  new URL(text(value) || fallback, document.baseURI).href.replace(/\/$/, '')
+  new URL(text(value) || fallback, new URL('/', document.baseURI)).href.replace(/\/$/, '')
 
 export const settings = {
   /** Where the REST API answers; ends in "/api". */

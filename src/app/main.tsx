@@ -4,6 +4,7 @@ import { accessTokenKey, stored } from '@/api/stored'
 import { startTranslations } from '@/i18n'
 import { elearningDb } from '@/offline/db'
 import { restoreSession } from '@/session/AuthProvider'
+import { wait } from '@/ui/action'
 import { App } from './App'
 import { dropOddCopies, registerCleanUps } from './cleanUps'
 import { compileStart, isCompilation } from './pwa/compilation'
@@ -31,7 +32,7 @@ async function start() {
   // Opening takes a while, and the first courses are looked for there.
   if (isSignedIn) elearningDb.open().catch(() => {}) // whoever needs it hears of it
   await texts
-  await Promise.race([page, new Promise((resolve) => setTimeout(resolve, patience))])
+  await Promise.race([page, wait(patience)])
   createRoot(document.getElementById('root')!, { onCaughtError: dropOddCopies }).render(<App />)
   // The device's own font shows until then: taking in another one holds up the first drawing.
   whenIdle(() => void import('./fonts.css').catch(() => {}))

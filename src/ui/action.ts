@@ -26,6 +26,9 @@ export function useAction<Args extends unknown[]>(
   return [run, busy]
 }
 
+export const wait = (milliseconds: number) =>
+  new Promise((resolve) => setTimeout(resolve, milliseconds))
+
 /** The value as it was once it had stayed the same for a while. */
 export function useDebounced<T>(value: T, milliseconds: number): T {
   const [settled, setSettled] = useState(value)

@@ -1,6 +1,6 @@
 import { createRoot } from 'react-dom/client'
 import { emptyDatabase } from '@/offline/db'
-import { useAction } from '@/ui/action'
+import { useAction, wait } from '@/ui/action'
 import type { ServiceWorkerMessage } from '@/platform/worker'
 
 const tell = (worker: ServiceWorker, type: ServiceWorkerMessage['type']) =>
@@ -34,7 +34,7 @@ async function takeOver(worker: ServiceWorker) {
     navigator.serviceWorker.addEventListener('controllerchange', resolve, { once: true }),
   )
   tell(worker, 'SKIP_WAITING')
-  await Promise.race([isInCharge, new Promise((resolve) => setTimeout(resolve, patience))])
+  await Promise.race([isInCharge, wait(patience)])
 }
 
 interface BannerProps {

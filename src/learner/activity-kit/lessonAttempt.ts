@@ -5,6 +5,7 @@ import type { Lesson } from '@/records/course'
 import { courseService } from '@/offline/courseService'
 import { changeUser, currentUser } from '@/session/user'
 import { sameUser } from '@/session/userChange'
+import { wait } from '@/ui/action'
 import { useNewest } from '@/ui/newest'
 import { contentIdOf, opensOf } from '@/records/lessons'
 import { type LessonProgressRecord, createLessonProgress, fetchNextLesson } from './service'
@@ -79,8 +80,6 @@ const asLastOpened = ({ id, topic_id, name, type, description, thumbnail, order 
   thumbnail,
   order,
 })
-
-const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
 
 const newAttempt: Pick<LessonAttempt, 'stage' | 'duration'> = { stage: 'working', duration: 0 }
 

@@ -3,6 +3,7 @@ import { accessTokenKey } from '@/api/client'
 import { path, post } from '@/api/request'
 import { stored } from '@/api/stored'
 import { announceUserChange, sameUser } from '@/session/userChange'
+import { wait } from '@/ui/action'
 
 export const changePassword = (current_password: string, new_password: string) =>
   post(path`/change-password`, null, { current_password, new_password })
@@ -10,7 +11,7 @@ export const changePassword = (current_password: string, new_password: string) =
 /** Ends the session after a moment, wherever the learner has gone by then, and asks to sign in again. */
 export async function signInAnewSoon() {
   const isSameUser = sameUser()
-  await new Promise((resolve) => setTimeout(resolve, 2000))
+  await wait(2000)
   if (!isSameUser()) return
   stored.remove(accessTokenKey)
   await announceUserChange()

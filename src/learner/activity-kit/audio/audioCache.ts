@@ -1,4 +1,5 @@
 import { audioProxyUrl } from '@/api/media'
+import { wait } from '@/ui/action'
 import { playToEnd } from './playback'
 import { type SpeechOptions, playTextToSpeech } from './textToSpeech'
 
@@ -8,8 +9,6 @@ interface PlayOptions extends SpeechOptions {
   /** Speak the text where the clip is missing or broken. */
   fallbackToSpeech?: boolean
 }
-
-const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
 
 const pauseBetweenBatches = 500
 

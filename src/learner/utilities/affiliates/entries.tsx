@@ -1,6 +1,6 @@
 import { ExternalLink } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
-import { useAction } from '@/ui/action'
+import { useAction, wait } from '@/ui/action'
 import { SafeLink } from '@/ui/SafeLink'
 import { type AffiliateLink, trackAffiliateClick } from './service'
 
@@ -20,7 +20,7 @@ export function AdLink({
   const [open] = useAction(async () => {
     await Promise.race([
       trackAffiliateClick(link.id).catch(() => {}), // it has logged its failure
-      new Promise((resolve) => setTimeout(resolve, longestReport)),
+      wait(longestReport),
     ])
     window.open(link.url, '_blank', 'noopener,noreferrer')
   })

@@ -3,7 +3,7 @@ import { useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { usePlainRecorder } from '@/learner/activity-kit/speech/plainRecorder'
 import { microphoneMessage } from '@/platform/recorder'
-import { useAction } from '@/ui/action'
+import { useAction, wait } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { clock } from '@/ui/clock'
 import { AnalysisPanel } from './AnalysisPanel'
@@ -28,7 +28,7 @@ export function TakePanel({ text }: { text: string }) {
   }
   const [analyze, isAnalyzing] = useAction(async () => {
     if (!text) return window.alert(t('utilities:pronunciationTrainer.custom.hint'))
-    await new Promise((resolve) => setTimeout(resolve, analysisTime))
+    await wait(analysisTime)
     setAnalysis(exampleAnalysis())
   })
 
