@@ -9,6 +9,7 @@ import {
   openPage,
   origin,
   phone,
+  recordSecond,
 } from './browser'
 
 const press = (page: Page, name: string | RegExp) =>
@@ -153,7 +154,7 @@ test('an exam with every type of question, written by an administrator and taken
   await exam.getByText('right').click()
   await press(exam, 'Gửi câu trả lời')
   await press(exam, 'Bắt đầu ghi âm')
-  await exam.getByText('00:01').waitFor()
+  await recordSecond(exam)
   await press(exam, 'Dừng ghi âm')
   await press(exam, 'Gửi bản ghi âm')
   await press(exam, 'Nộp bài')

@@ -7,6 +7,7 @@ import {
   openPage,
   origin,
   phone,
+  recordSecond,
 } from './browser'
 
 const press = (page: Page, name: string | RegExp) =>
@@ -29,7 +30,7 @@ test('an exam taken on a phone, answered out of order, left and resumed', async 
   // The last question first: its recording is heard and scored.
   await press(page, '7')
   await press(page, 'Bắt đầu ghi âm')
-  await page.getByText('00:01').waitFor()
+  await recordSecond(page)
   await press(page, 'Dừng ghi âm')
   await press(page, 'Gửi bản ghi âm')
   await page.getByText('Phát âm xuất sắc!').waitFor()
@@ -58,7 +59,7 @@ test('an exam taken on a phone, answered out of order, left and resumed', async 
   await press(page, 'Gửi câu trả lời')
   // What was answered before the reload counts, but has to be answered again to hand in.
   await press(page, 'Bắt đầu ghi âm')
-  await page.getByText('00:01').waitFor()
+  await recordSecond(page)
   await press(page, 'Dừng ghi âm')
   await press(page, 'Gửi bản ghi âm')
   await press(page, 'Nộp bài')
@@ -123,7 +124,7 @@ test('an exam taken by keyboard alone', async () => {
   await type('Enter')
   await reach('Bắt đầu ghi âm')
   await type('Enter')
-  await page.getByText('00:01').waitFor()
+  await recordSecond(page)
   await type('Enter')
   await page.getByText('Xem trước bản ghi âm:').waitFor()
   await reach('Gửi bản ghi âm')

@@ -1,7 +1,5 @@
-import { appendFileSync } from 'node:fs'
-import { join } from 'node:path'
 import type { Page } from 'playwright-core'
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import {
   type Account,
   enrolledLearner,
@@ -9,6 +7,7 @@ import {
   newLearner,
   openPage,
   origin,
+  releaseVersion,
   signIn,
 } from './browser'
 
@@ -171,8 +170,8 @@ test('the next user finds no pictures and API answers of the last one, not even 
 
 test('a new version is offered, and taking it empties what the last one stored', async () => {
   const page = await openControlled('/login')
-  const releaseVersion = async () => {
-    appendFileSync(join(inject('dist'), 'service-worker.js'), '// next version\n')
+  const release = async () => {
+    releaseVersion()
     await page.evaluate(async () => (await navigator.serviceWorker.ready).update())
   }
   const banner = page.getByRole('alert').filter({ hasText: 'Phiên bản mới đã sẵn sàng!' })
@@ -183,12 +182,12 @@ test('a new version is offered, and taking it empties what the last one stored',
     const cache = await caches.open(name)
     await cache.put('/login', new Response('old'))
   }, staticCache)
-  await releaseVersion()
+  await release()
   await banner.getByRole('button', { name: 'Để sau' }).click()
   expect(await banner.count()).toBe(0)
   expect(await page.evaluate(() => caches.match('/login').then((it) => it!.text()))).not.toBe('old')
 
-  await releaseVersion()
+  await release()
   const hasLeftovers = () => page.evaluate((name) => caches.has(name), runtimeCache)
   await page.evaluate((name) => caches.open(name), runtimeCache)
   expect(await hasLeftovers()).toBe(true)

@@ -1,4 +1,5 @@
 import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
 import { createAdaptorServer, getRequestListener } from '@hono/node-server'
 import { serveStatic } from '@hono/node-server/serve-static'
 import { Hono } from 'hono'
@@ -13,7 +14,7 @@ import { openStore } from './store'
  * own server, which reloads what changes.
  */
 const isDevelopment = process.argv.includes('--dev')
-const port = Number(process.env.PORT) || (isDevelopment ? 3001 : 3000)
+const port = Number(process.env.PORT || (isDevelopment ? 3001 : 3000))
 const dist = process.env.DIST || 'dist'
 const password = process.env.DEMO_PASSWORD || 'password'
 // A server keeps its records in memory, so two of them must not share a file.
@@ -64,8 +65,10 @@ server.on('error', (error: NodeJS.ErrnoException) => {
   process.exit(1)
 })
 server.listen(port, '127.0.0.1', () => {
+  // Port 0 stands for any that is free.
+  const { port: taken } = server.address() as AddressInfo
   console.log(`
-  http://localhost:${port}
+  http://localhost:${taken}
 
 ${demoAccounts.map((email) => `  ${email.padEnd(22)}${password}`).join('\n')}
 `)

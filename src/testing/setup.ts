@@ -1,13 +1,19 @@
 import '@testing-library/jest-dom/vitest'
 import 'fake-indexeddb/auto'
 import { cleanup, configure } from '@testing-library/react'
-import { afterAll, afterEach, beforeAll, beforeEach } from 'vitest'
+import { afterEach, beforeAll, beforeEach } from 'vitest'
 import { changeLanguage, loadAllTexts, startTranslations } from '@/i18n'
 import { useSession } from '@/session/user'
 
 // The test's document has neither; tests that expect one spy on it.
 window.alert = () => {}
 window.confirm = () => true
+
+// The document's timers end with it. Those of Node.js would go on, and reach for a document that is gone.
+const { defaultView: page } = document
+for (const name of ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] as const) {
+  Object.assign(globalThis, { [name]: page![name].bind(page) })
+}
 
 // What is waited for comes sooner or later; a busy machine only takes longer.
 configure({ asyncUtilTimeout: 10_000 })
@@ -22,10 +28,11 @@ beforeEach(async () => {
   await changeLanguage('vi')
 })
 
-afterEach(cleanup)
-
-// A late answer may still raise a toast, which would reach for a document that is gone.
-afterAll(async () => {
-  const { endToaster } = await import('@/ui/Toaster')
-  endToaster()
+afterEach(async () => {
+  cleanup()
+  // Toasts outlive the page that raised them, but not their test.
+  if (document.querySelector('[data-sonner-toast]')) {
+    const { endToaster } = await import('@/ui/Toaster')
+    endToaster()
+  }
 })

@@ -32,5 +32,8 @@ export function showToaster() {
   return toast
 }
 
-/** For tests, whose document goes while the app still runs: what is raised from now on is not drawn. */
-export const endToaster = () => toaster?.unmount()
+/** Takes all toasts away, for tests: the next one's begin with an empty place. */
+export const endToaster = () => {
+  toaster?.unmount()
+  toaster = undefined
+}

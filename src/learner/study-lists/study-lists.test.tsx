@@ -6,6 +6,7 @@ import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { connectMicrophone } from '@/testing/microphone'
 import { currentAddress, renderAt } from '@/testing/render'
 import { listSounds } from '@/testing/sound'
+import { seeToast } from '@/testing/toasts'
 import StudyListDetailPage from './detail/StudyListDetailPage'
 import StudyListLearnPage from './study/StudyListLearnPage'
 
@@ -41,13 +42,13 @@ test('an order that is refused gives way to the last one that was saved', async 
   const [first, second, ...rest] = names()
   await choose(ofItem(0), 'Chuyển xuống')
   expect(names()).toEqual([second, first, ...rest])
-  await screen.findByText('Đã sắp xếp lại mục thành công')
+  await seeToast('Đã sắp xếp lại mục thành công')
   const sent = requests.at(-1)!.body as { items: { order: number }[] }
   expect(sent.items.map(({ order }) => order)).toEqual(names().map((_, i) => i))
 
   answer(`${path}/items/reorder`, 200, { success: false })
   await choose(ofItem(1), 'Chuyển xuống')
-  await screen.findByText('Không thể sắp xếp lại các mục')
+  await seeToast('Không thể sắp xếp lại các mục')
   expect(names()).toEqual([second, first, ...rest])
 })
 
@@ -62,9 +63,9 @@ test('an item takes a picture and a recording, which play before they are loaded
       target: { files: [new File([new Uint8Array(size)], 'a', { type })] },
     })
   pick(3_000_000, 'image/bmp')
-  await screen.findByText(/Định dạng hình ảnh không hợp lệ/)
+  await seeToast(/Định dạng hình ảnh không hợp lệ/)
   pick(1_048_577, 'image/png')
-  await screen.findByText(/vượt quá giới hạn/)
+  await seeToast(/vượt quá giới hạn/)
   expect(form.queryByRole('presentation')).toBeNull()
   pick(1_048_576, 'image/png')
 
@@ -105,7 +106,7 @@ test('an import holds a file to the limit of the kind chosen before', async () =
 
   answer(`${path}/import/json`, 422, { message: 'File hỏng' })
   await user.click(form.getByRole('button', { name: 'Nhập' }))
-  await screen.findByText('File hỏng')
+  await seeToast('File hỏng')
   form.getByText('words.JSON')
 })
 
@@ -115,7 +116,7 @@ test('a list that can’t be loaded leads to the others; one in sight stays', as
   answer(path, 500)
   await choose(ofItem(0), 'Xóa mục')
   fireEvent.click(await button('Có'))
-  await screen.findByText('Không thể tải danh sách học tập')
+  await seeToast('Không thể tải danh sách học tập')
   expect(names()).toEqual(before)
 
   fireEvent.click(screen.getByRole('link', { name: 'Về danh sách học của tôi' }))

@@ -2,6 +2,7 @@ import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { seeToast } from '@/testing/toasts'
 import AdminBlogCategoryListPage from './AdminBlogCategoryListPage'
 
 async function openPage() {
@@ -35,7 +36,7 @@ test('a category: its slug follows the name, an emptied text is emptied, one wit
 
   await user.click(within(await rowOf('Ngữ pháp')).getByRole('button', { name: 'Xóa' }))
   await press('Xác nhận xóa')
-  expect(await screen.findByText('Danh mục "Ngữ pháp" đang có bài viết')).toBeVisible()
+  await seeToast('Danh mục "Ngữ pháp" đang có bài viết')
   expect(screen.getByRole('dialog')).toBeVisible()
 })
 

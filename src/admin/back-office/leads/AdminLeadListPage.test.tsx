@@ -2,6 +2,7 @@ import { screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { seeToast } from '@/testing/toasts'
 import AdminLeadListPage from './AdminLeadListPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -69,7 +70,7 @@ test('a lead needs a name and a whole address; a refused one stays in its form',
   await user.clear(email)
   await user.type(email, 'lead1@example.com')
   await user.click(save)
-  expect((await screen.findAllByText('Email này đã có một lead')).length).toBeGreaterThan(0)
+  await seeToast('Email này đã có một lead')
   await user.clear(email)
   await user.type(email, 'moi@example.com')
   await user.click(save)
@@ -87,9 +88,9 @@ test('an import checks the file, skips known addresses and reports by row', asyn
       new File([content], 'leads.csv', { type }),
     )
   await choose('name,email', '')
-  await screen.findByText('Chỉ chấp nhận file Excel (.xlsx, .xls) hoặc CSV')
+  await seeToast('Chỉ chấp nhận file Excel (.xlsx, .xls) hoặc CSV')
   await choose(new Uint8Array(10485761), 'text/csv')
-  await screen.findByText('File không được vượt quá 10MB')
+  await seeToast('File không được vượt quá 10MB')
   expect(run).toBeDisabled()
 
   await choose('name,email,source\nMới,moi@example.com\nCũ,LEAD1@example.com\n,x,tv', 'text/csv')

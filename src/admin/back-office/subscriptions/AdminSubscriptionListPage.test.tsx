@@ -2,6 +2,7 @@ import { screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { seeToast } from '@/testing/toasts'
 import AdminSubscriptionListPage from './AdminSubscriptionListPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -22,7 +23,7 @@ test('a refused extension keeps its values for the next row, a done one does not
   await user.clear(dialog.getByLabelText('Số ngày gia hạn'))
   await user.type(dialog.getByLabelText('Lý do gia hạn'), 'Bù ngày nghỉ')
   await user.click(dialog.getByRole('button', { name: 'Gia hạn' }))
-  await screen.findByText('Không thể gia hạn đăng ký')
+  await seeToast('Không thể gia hạn đăng ký')
   expect(server.requests.at(-1)!.body).toEqual({ days: 0, reason: 'Bù ngày nghỉ' })
   await user.click(dialog.getByRole('button', { name: 'Hủy' }))
 

@@ -7,6 +7,7 @@ import { stored } from '@/api/stored'
 import { pushTokenKey } from '@/session/pushToken'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { seeToast } from '@/testing/toasts'
 import AdminLayout from './AdminLayout'
 import { AdminSidebar } from './AdminSidebar'
 import { isActive, menu, menuOf } from './menu'
@@ -51,7 +52,7 @@ test('signs out as the learners’ menu does, and says when that fails', async (
 
   const refusal = server.answer('/logout', 500)
   await user.click(header.getByRole('button', { name: 'Đăng xuất' }))
-  await screen.findByText('Lỗi máy chủ. Vui lòng thử lại sau')
+  await seeToast('Lỗi máy chủ. Vui lòng thử lại sau')
   expect(stored.get(pushTokenKey)).toBeNull()
   refusal.mockRestore()
   await user.click(header.getByRole('button', { name: 'Đăng xuất' }))

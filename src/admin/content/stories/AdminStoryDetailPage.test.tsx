@@ -3,6 +3,7 @@ import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
+import { seeToast } from '@/testing/toasts'
 import AdminStoryDetailPage from './AdminStoryDetailPage'
 
 beforeEach(async () => {
@@ -32,5 +33,5 @@ test('a deleted story gives its place in the history to the list', async () => {
 test('so does one that can’t be loaded', async () => {
   open(999)
   await waitFor(() => expect(currentAddress()).toBe('/admin/stories'))
-  await screen.findByText('Không thể tải thông tin câu truyện')
+  await seeToast('Không thể tải thông tin câu truyện')
 })

@@ -5,6 +5,7 @@ import { get, path } from '@/api/request'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { listSounds } from '@/testing/sound'
+import { seeToast } from '@/testing/toasts'
 import AdminStoryListPage from './AdminStoryListPage'
 import { createAdminStory, fetchAdminStories } from './service'
 
@@ -70,7 +71,7 @@ test('an edit keeps, changes and removes the recordings that were stored', async
   await user.type(dialog().getByPlaceholderText('Nội dung'), 'Trăng sáng.')
   await user.type(dialog().getByPlaceholderText('Tiêu đề'), 'Mặt trăng')
   await user.click(press('Cập nhật'))
-  await screen.findByText('Cập nhật câu truyện thành công')
+  await seeToast('Cập nhật câu truyện thành công')
 
   const { id, audios, content_vi } = await found('The Moon')
   expect(content_vi).toBe('Trăng sáng.')
@@ -88,7 +89,7 @@ test('an edit keeps, changes and removes the recordings that were stored', async
   await user.click(press('Xóa audio 2'))
   server.answer(`/admin/audios/${stored[1]!.id}`, 500)
   await user.click(press('Cập nhật'))
-  await screen.findByText(/một số audio chưa được cập nhật/)
+  await seeToast(/một số audio chưa được cập nhật/)
   expect(screen.queryByRole('dialog')).toBeNull()
 })
 
@@ -112,11 +113,11 @@ test('an import without a single story keeps what was typed', async () => {
     expect(await dialog().findByText(reason)).toBeVisible()
   }
   await importText('[{"title":"No text"}]')
-  await screen.findByText('Có 1 lỗi trong quá trình import')
+  await seeToast('Có 1 lỗi trong quá trình import')
   expect(field).toHaveValue('[{"title":"No text"}]')
   await user.click(press('Chèn dữ liệu mẫu'))
   await user.click(press('Import'))
-  await screen.findByText('Đã import thành công 2/2 câu truyện')
+  await seeToast('Đã import thành công 2/2 câu truyện')
   await screen.findByText('The Golden Star Fruit Tree')
   expect(screen.queryByRole('dialog')).toBeNull()
 })

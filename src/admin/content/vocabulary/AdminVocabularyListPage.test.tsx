@@ -3,6 +3,7 @@ import { screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { seeToast } from '@/testing/toasts'
 import { saveFile } from '@/ui/saveFile'
 import { readSpreadsheet } from '#server/spreadsheets'
 import AdminVocabularyListPage from './AdminVocabularyListPage'
@@ -60,7 +61,7 @@ test('makes texts for a word, which can’t be edited meanwhile', async () => {
   await release()
   await row.findByText(/^\[AI\] What/)
   expect(row.getByRole('button', { name: 'Chỉnh sửa' })).toBeEnabled()
-  await screen.findByText(/^Đã tạo thành công nội dung cho từ vựng/)
+  await seeToast(/^Đã tạo thành công nội dung cho từ vựng/)
 })
 
 test('imports a file once, and says why another can’t be read', async () => {

@@ -2,6 +2,7 @@ import { screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { seeToast } from '@/testing/toasts'
 import AdminVoiceListPage from './AdminVoiceListPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -52,6 +53,6 @@ test('checks the form, saves it by PUT, and keeps a voice that recordings use', 
 
   await user.click(within(changed).getByRole('button', { name: 'Xóa' }))
   await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
-  await screen.findByText('Không thể xóa giọng đọc có audio đã được sử dụng')
+  await seeToast('Không thể xóa giọng đọc có audio đã được sử dụng')
   expect(screen.getByRole('dialog')).toBeVisible()
 })

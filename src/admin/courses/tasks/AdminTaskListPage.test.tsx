@@ -2,6 +2,7 @@ import { screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { seeToast } from '@/testing/toasts'
 import AdminTaskListPage from './AdminTaskListPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -21,7 +22,7 @@ test('a refused task keeps its form with what was typed; deleting asks first', a
   await user.type(screen.getByLabelText('Tên *'), 'At the zoo')
   const refusal = server.answer('/admin/tasks', 500)
   await user.click(await press('Thêm Nhiệm vụ'))
-  await screen.findByText('Lỗi khi cập nhật nhiệm vụ')
+  await seeToast('Lỗi khi cập nhật nhiệm vụ')
   expect(screen.getByLabelText('Tên *')).toHaveValue('At the zoo')
   refusal.mockRestore()
   await user.click(await press('Thêm Nhiệm vụ'))
@@ -62,7 +63,7 @@ test('tasks are generated for a lesson, from the sentences chosen over several l
 
   const refusal = server.answer('/admin/chatgpt/generate-tasks', 500, { error: 'Hết hạn mức' })
   await user.click(make)
-  await screen.findByText('Hết hạn mức')
+  await seeToast('Hết hạn mức')
   refusal.mockRestore()
   await user.click(make)
   await screen.findByText('[AI] Sports 1')

@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import type { AdminExamAttempt } from '@/admin/records/exam/types'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
+import { seeToast } from '@/testing/toasts'
 import { examTables, newExam } from '#server/exams/records'
 import AdminExamCreatePage from './AdminExamCreatePage'
 import AdminExamListPage from './AdminExamListPage'
@@ -41,7 +42,7 @@ test('a search begins on page 1, and emptying it keeps the page', async () => {
     .spyOn(server.app, 'fetch')
     .mockResolvedValue(new Response('{}', { status: 500 }))
   await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
-  expect(await screen.findByText(/^Failed to delete exam/)).toBeVisible()
+  await seeToast(/^Failed to delete exam/)
   refusal.mockRestore()
   const { length } = examTables(server.store).exams.all()
   await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))

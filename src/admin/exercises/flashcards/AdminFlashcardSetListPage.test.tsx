@@ -3,6 +3,7 @@ import { screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { seeToast } from '@/testing/toasts'
 import AdminFlashcardSetListPage from './AdminFlashcardSetListPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -70,7 +71,7 @@ test('a refused deletion leaves the deck and takes the question away', async () 
   await user.click(remove!)
   server.goOffline()
   await user.click(await press('Xác nhận xóa'))
-  await screen.findByText('Không thể xóa bộ thẻ ghi nhớ')
+  await seeToast('Không thể xóa bộ thẻ ghi nhớ')
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   expect(screen.getAllByRole('row')).toHaveLength(rows)
 })

@@ -3,6 +3,7 @@ import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
+import { seeToast } from '@/testing/toasts'
 import AdminWritingExerciseDetailPage from './AdminWritingExerciseDetailPage'
 import { fetchAdminWritingSegments } from './service'
 
@@ -39,8 +40,8 @@ test('a sentence is written once, also when the list can’t be loaded again', a
       request.method === 'GET' ? Response.json({}, { status: 500 }) : serve(request, ...rest),
     )
   await user.click(await press('Tạo'))
-  await screen.findByText('Phụ đề đã được tạo thành công')
-  await screen.findByText('Failed to load writing data')
+  await seeToast('Phụ đề đã được tạo thành công')
+  await seeToast('Failed to load writing data')
   expect(screen.queryByRole('button', { name: 'Tạo' })).toBeNull()
   expect(currentAddress()).toBe('/admin/writing/1')
   broken.mockRestore()

@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { apiClient } from '@/api/client'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { seeToast } from '@/testing/toasts'
 import { FlashcardSetForm } from './FlashcardSetForm'
 import { createAdminFlashcardSet, fetchAdminFlashcardSet } from './service'
 import type { AdminFlashcardSet } from './types'
@@ -49,7 +50,7 @@ test('learners get the words in their order, which a save without a change keeps
   await user.type(search, 'morning')
   await user.click(await press('Thêm morning'))
   await user.click(await press('Thêm morning'))
-  await screen.findByText('Từ vựng này đã được thêm vào bộ thẻ')
+  await seeToast('Từ vựng này đã được thêm vào bộ thẻ')
   await user.type((await card('name')).getByLabelText('Ngữ cảnh'), 'My name is Lan.')
   const order = (await card('name')).getByLabelText('Thứ tự')
   await user.clear(order)

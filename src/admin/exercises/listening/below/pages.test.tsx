@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { questionOptions, questions, subtitles } from '#server/exercises/listening'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
+import { seeToast } from '@/testing/toasts'
 import AdminListeningProgressPage from './AdminListeningProgressPage'
 import AdminListeningQuestionEditPage from './AdminListeningQuestionEditPage'
 import AdminListeningQuestionOptionsPage from './AdminListeningQuestionOptionsPage'
@@ -65,7 +66,7 @@ test('a line is saved with both texts, and one that is not there leads back', as
     translations: { vi: { text: 'Chào.' } },
   })
   open('/subtitles/999/edit')
-  expect(await screen.findByText('Không tìm thấy phụ đề')).toBeVisible()
+  await seeToast('Không tìm thấy phụ đề')
   await arriveBack()
 })
 

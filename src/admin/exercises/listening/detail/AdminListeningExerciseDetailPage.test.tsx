@@ -5,6 +5,7 @@ import { exerciseWords, subtitles } from '#server/exercises/listening'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
 import { listSounds } from '@/testing/sound'
+import { seeToast } from '@/testing/toasts'
 import AdminListeningExerciseDetailPage from './AdminListeningExerciseDetailPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -58,7 +59,7 @@ test('a line is mended in its place, and keeps its times to the millisecond', as
   const refusal = server.answer('/admin/listening/exercises/1/questions', 500)
   await user.click(form.getByRole('button', { name: 'Lưu' }))
   await waitFor(() => expect(screen.queryByRole('form')).toBeNull())
-  expect(await screen.findByText('Failed to load listening exercise data')).toBeVisible()
+  await seeToast('Failed to load listening exercise data')
   refusal.mockRestore()
   expect(subtitles(server.store).get(1)).toMatchObject({
     ...changed,
@@ -76,7 +77,7 @@ test('an open editor survives what reloads the lines, and goes with its line', a
   const field = screen.getByLabelText(/Văn bản tiếng Anh/, { selector: '[name=text_en]' })
   await user.type(field, ' More')
   await user.click(within(await rowOf(other.text_en)).getByRole('button', { name: 'Cắt Audio' }))
-  await screen.findByText('Cắt âm thanh cho phụ đề thành công')
+  await seeToast('Cắt âm thanh cho phụ đề thành công')
   expect(field).toHaveValue(`${text_en} More`)
 
   await user.click(within(await rowOf(other.text_en)).getByRole('button', { name: 'Xóa' }))

@@ -1,0 +1,21 @@
+import { spawn } from 'node:child_process'
+
+/** Starts the client and its API with what Node.js is given, on any free port and with data of its own. */
+export async function startServer(
+  command: string[],
+  { dist, ...env }: Record<string, string> & { dist: string },
+) {
+  const settings = { NODE_ENV: 'production', PORT: '0', DATABASE: ':memory:', DIST: dist }
+  const server = spawn(process.execPath, command, {
+    env: { ...process.env, ...settings, ...env },
+    stdio: ['ignore', 'pipe', 'inherit'],
+  })
+  const origin = await new Promise<string>((resolve, reject) => {
+    server.stdout.on('data', (text) => {
+      const [address] = /http:\S+/.exec(String(text)) ?? []
+      if (address) resolve(address)
+    })
+    server.on('exit', (code) => reject(new Error(`The server ended with ${code}`)))
+  })
+  return { origin, stop: () => server.kill() }
+}

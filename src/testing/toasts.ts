@@ -1,0 +1,9 @@
+import { screen, waitFor } from '@testing-library/react'
+import { expect } from 'vitest'
+
+/** Waits until the newest toast with this text is in sight. Toasts fade in and out. */
+export const seeToast = (text: string | RegExp) =>
+  waitFor(() => {
+    const [newest] = screen.getAllByText(text, { selector: '[data-sonner-toast] *' })
+    expect(newest).toBeVisible()
+  })
