@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { pagingOf, readAnswer } from './answers'
+import { type PagedAnswer, jsonOf, listOf, pagingOf } from './answers'
 
 const rows = [1, 2, 3]
 
@@ -19,21 +19,19 @@ test.each([
   })
 })
 
-test('answers that differ a little are read as their types say', () => {
-  const row = { id: 1, translations: '[{"en":"Hello"}]' }
-  const config = { 1: { region: 'asia' } }
-  const answer = {
-    data: { 1: row, 4: { id: 4, translations: 'no JSON', config } },
-    counts: { 1: 5 },
-  }
-  expect(readAnswer(answer)).toEqual({
-    data: [
-      { id: 1, translations: [{ en: 'Hello' }] },
-      { id: 4, translations: null, config },
-    ],
-    counts: { 1: 5 },
+test('a list is one, however the server sends it', () => {
+  const scattered = { 1: { id: 1 }, 4: { id: 4 } } as unknown as { id: number }[]
+  expect(listOf(scattered)).toEqual([{ id: 1 }, { id: 4 }])
+  for (const none of [null, undefined, {}, { id: 7 }]) expect(listOf(none as null)).toEqual([])
+  expect(pagingOf({ data: null } as unknown as PagedAnswer<unknown>)).toMatchObject({
+    total: 0,
+    last_page: 1,
   })
-  expect(readAnswer(null)).toEqual({})
-  const noList = { data: null, meta: null } as unknown as Parameters<typeof pagingOf>[0]
-  expect(pagingOf(noList)).toMatchObject({ total: 0, last_page: 1 })
+})
+
+test('a stored field is read as what it is, or as nothing', () => {
+  const hello = [{ en: 'Hello' }]
+  expect(
+    [hello, '[{"en":"Hello"}]', 'no JSON', '7', '', null].map((field) => jsonOf(field)),
+  ).toEqual([hello, hello, null, null, null, null])
 })

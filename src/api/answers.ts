@@ -19,8 +19,28 @@ export type PagedAnswer<T> = Data<T[]> & {
   pagination?: SentPaging | null
 } & SentPaging
 
-/** The rows of a list; an answer without a list has none. */
-export const rowsOf = <T>({ data }: { data?: T[] | null }): T[] => (Array.isArray(data) ? data : [])
+/**
+ * A list where one is asked for: an empty one where the server sends none. What it has filtered can arrive
+ * as an object, with the rows under their old positions.
+ */
+export function listOf<T>(sent: T[] | null | undefined): T[] {
+  if (Array.isArray(sent)) return sent
+  const rows = typeof sent === 'object' && sent ? Object.entries<T>(sent) : []
+  return rows.every(([place]) => /^\d+$/.test(place)) ? rows.map(([, row]) => row) : []
+}
+
+/** The rows of a list's answer. */
+export const rowsOf = <T>({ data }: { data?: T[] | null }): T[] => listOf(data)
+
+/** A field that some endpoints send as it is stored, as JSON text; null where there is nothing to read. */
+export function jsonOf<T extends object>(field: T | string | null | undefined): T | null {
+  try {
+    const read = (typeof field === 'string' ? JSON.parse(field) : field) as T | null
+    return typeof read === 'object' ? read : null
+  } catch {
+    return null
+  }
+}
 
 /** The paging of a list. What the server leaves out follows from the rest and from what was asked. */
 export function pagingOf(
@@ -38,39 +58,3 @@ export function pagingOf(
     last_page: Number(sent.last_page ?? Math.ceil(total / per_page)) || 1,
   }
 }
-
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  Object.prototype.toString.call(value) === '[object Object]'
-
-/** A list that the server has filtered can arrive with its rows under their old positions. */
-function isScatteredList(record: Record<string, unknown>) {
-  const rows = Object.entries(record)
-  return rows.length > 0 && rows.every(([name, row]) => /^\d+$/.test(name) && isRecord(row))
-}
-
-function fromJson(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return null
-  }
-}
-
-/** Settings of any shape, which go back as they came: nothing in them is a list because of its keys. */
-const freeFields = ['config', 'value']
-
-function readValue(value: unknown): unknown {
-  if (Array.isArray(value)) return value.map(readValue)
-  if (!isRecord(value)) return value
-  if (isScatteredList(value)) return Object.values(value).map(readValue)
-  for (const [name, field] of Object.entries(value)) {
-    if (freeFields.includes(name)) continue
-    // Some endpoints send the translations as they are stored.
-    const isText = name === 'translations' && typeof field === 'string'
-    value[name] = readValue(isText ? fromJson(field) : field)
-  }
-  return value
-}
-
-/** Every answer passes here, so that pages find in it what its type says. */
-export const readAnswer = <Body>(body: Body): Body => (readValue(body) ?? {}) as Body

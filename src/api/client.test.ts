@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { answerWith } from '@/testing/answers'
 import { accessTokenKey, apiClient } from './client'
-import { del, fieldErrors, get, getFile, path, post } from './request'
+import { del, fieldErrors, get, getFile, getRecord, path, post } from './request'
 
 afterEach(() => vi.restoreAllMocks())
 
@@ -60,6 +60,16 @@ test.each([
   })
 })
 
+test('an answer stays as it came, and one without its record is a failure like a 404', async () => {
+  const reward = { id: 1, metadata: { 1: { en: 'One' }, 2: { en: 'Two' } }, note: null }
+  answerWith(() => Response.json({ data: reward }))
+  expect(await getRecord(path`/x`, null)).toEqual({ data: reward })
+  for (const data of [null, [], {}, undefined]) {
+    answerWith(() => Response.json({ data }))
+    await expect(getRecord(path`/x`, null)).rejects.toMatchObject({ response: { status: 404 } })
+  }
+})
+
 test('bodies travel as each endpoint wants them', async () => {
   const bodies: unknown[] = []
   answerWith(async (request) => {
@@ -91,4 +101,13 @@ test.each([
   answerWith(() => new Response('abc', { headers: { 'Content-Disposition': header } }))
   const file = await getFile(path`/x`, null)
   expect([file.name, await file.text()]).toEqual([name, 'abc'])
+})
+
+test('a stored web page is downloaded like any file', async () => {
+  const headers = {
+    'Content-Type': 'text/html',
+    'Content-Disposition': 'attachment; filename=a.html',
+  }
+  answerWith(() => new Response('<p>Notes', { headers }))
+  expect(await (await getFile(path`/x`, null)).text()).toBe('<p>Notes')
 })

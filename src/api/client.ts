@@ -62,10 +62,13 @@ function read({ body, headers }: Incoming): unknown {
   }
 }
 
-/** A hotel's sign-in page, say, or the host page where the API should be: the API has answered nothing. */
-const isWebPage = (answer: unknown) =>
+/**
+ * A hotel's sign-in page, say, or the host page where the API should be: the API has answered nothing. A
+ * stored page that is downloaded comes as an attachment.
+ */
+const isWebPage = (answer: unknown, headers: string) =>
   answer instanceof Blob
-    ? answer.type.startsWith('text/html')
+    ? answer.type.startsWith('text/html') && !/^content-disposition:\s*attachment/im.test(headers)
     : typeof answer === 'string' && /^\s*</.test(answer)
 
 const isOfflineAnswer = (data: unknown) =>
@@ -117,7 +120,7 @@ class ApiClient {
     const isSuccess = status >= 200 && status < 300
     // The service worker answers 503 in the network's place.
     const isFromElsewhere = isSuccess
-      ? isWebPage(answer)
+      ? isWebPage(answer, received.headers)
       : status === 503 && isOfflineAnswer(answer)
     if (isFromElsewhere) throw new ApiFailure('Network Error')
     if (isSuccess) return answer

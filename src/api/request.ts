@@ -1,4 +1,4 @@
-import { type PagedAnswer, readAnswer, rowsOf } from './answers'
+import { type Data, type PagedAnswer, rowsOf } from './answers'
 import { ApiFailure, type Query, type RequestOptions, apiClient } from './client'
 import type { ApiPath } from './path'
 
@@ -8,10 +8,17 @@ export { type ApiPath, path } from './path'
 type Options = Omit<RequestOptions, 'params'>
 type Sent = Omit<Parameters<typeof apiClient.request>[0], 'url'>
 
-async function send<Body>(path: ApiPath, log: string | null, request: Sent): Promise<Body> {
+async function send<Body>(
+  path: ApiPath,
+  log: string | null,
+  request: Sent,
+  check?: (body: Body) => void,
+): Promise<Body> {
   try {
-    const answer = await apiClient.request<Body>({ ...request, url: String(path) })
-    return readAnswer(answer.data)
+    const answer = await apiClient.request<Body | null>({ ...request, url: String(path) })
+    const body = answer.data ?? ({} as Body)
+    check?.(body)
+    return body
   } catch (failure) {
     if (log) console.error(log, failure)
     throw failure
@@ -24,6 +31,17 @@ async function send<Body>(path: ApiPath, log: string | null, request: Sent): Pro
  */
 export const get = <Body>(path: ApiPath, log: string | null, params?: Query, options?: Options) =>
   send<Body>(path, log, { ...options, method: 'GET', params })
+/** One record. An answer without it fails like that for a record which isn't there. */
+export const getRecord = <Row extends object>(
+  path: ApiPath,
+  log: string | null,
+  params?: Query,
+  options?: Options,
+) =>
+  send<Data<Row>>(path, log, { ...options, method: 'GET', params }, ({ data }) => {
+    if (!Array.isArray(data) && Object.keys(data ?? {}).length) return
+    throw new ApiFailure('The answer holds no record', { status: 404, data: null })
+  })
 /** A list has its rows, even where the answer has no list. */
 export async function getList<Row>(...request: Parameters<typeof get>): Promise<PagedAnswer<Row>> {
   const answer = await get<PagedAnswer<Row>>(...request)

@@ -1,12 +1,13 @@
 import { type PaginationMeta, rowsOf } from '@/api/answers'
-import type {
-  Course,
-  CourseProgress,
-  Lesson,
-  LessonProgress,
-  RecentlyAccessedLesson,
-  Topic,
-  Unit,
+import {
+  type Course,
+  type CourseProgress,
+  type Lesson,
+  type LessonProgress,
+  type RecentlyAccessedLesson,
+  type Topic,
+  type Unit,
+  withLists,
 } from '@/records/course'
 import { type Query, del, get, path, post, put } from '@/api/request'
 import { EntityCacheManager, type ReadOptions } from './entityCache'
@@ -28,9 +29,10 @@ const lessonsOf = (course: Course): Lesson[] =>
 
 /** The tree with some lessons changed; the rest of it stays the same objects. */
 function changeLessons(course: Course, change: (lesson: Lesson) => Lesson): Course {
-  function inList<T>(list: T[] = [], one: (item: T) => T): T[] {
-    const changed = list.map(one)
-    return changed.some((item, i) => item !== list[i]) ? changed : list
+  function inList<T>(list: T[] | null | undefined, one: (item: T) => T): T[] {
+    const old = list ?? []
+    const changed = old.map(one)
+    return changed.some((item, i) => item !== old[i]) ? changed : old
   }
   const inTopic = (topic: Topic): Topic => {
     const lessons = inList(topic.lessons, change)
@@ -61,6 +63,7 @@ const completedNow = (study_time: number): LessonProgress => ({
 /** The learner's courses, cached; lesson progress is kept up to date in the cached trees. */
 class CourseService extends EntityCacheManager<Course, CourseMeta> {
   override normalizeOne = normalizeCourse
+  protected override mend = withLists<Course>
 
   constructor() {
     super('course', path`/courses`, normalizeCourseList)
@@ -174,9 +177,10 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
 
   calculateCourseProgress(course: Course): CourseProgress {
     const lessons = lessonsOf(course)
-    const completed = lessons.flatMap(({ lesson_progresses: [own] = [] }) =>
-      own?.completed ? [own] : [],
-    )
+    const completed = lessons.flatMap(({ lesson_progresses }) => {
+      const own = lesson_progresses?.[0]
+      return own?.completed ? [own] : []
+    })
     const percentage = lessons.length && Math.round((completed.length / lessons.length) * 100)
     const seconds = completed.reduce((sum, { study_time }) => sum + wholeSeconds(study_time), 0)
     return {
@@ -192,7 +196,8 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
     let latest = { time: -Infinity, lesson: null as RecentlyAccessedLesson | null }
     for (const unit of course.units ?? []) {
       for (const topic of unit.topics ?? []) {
-        for (const { id, title, slug, lesson_progresses: [own] = [] } of topic.lessons ?? []) {
+        for (const { id, title, slug, lesson_progresses } of topic.lessons ?? []) {
+          const own = lesson_progresses?.[0]
           const time = Date.parse(own?.last_accessed_at ?? '')
           if (!(time > latest.time)) continue
           const lesson = {

@@ -59,6 +59,8 @@ const update = <T>(old: T, updater: Updater<T>): T =>
  */
 export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
   normalizeOne?: (body: unknown) => T
+  /** Gives answers, and copies that an earlier version stored, the shape that their type promises. */
+  protected mend = (entity: T): T => entity
 
   constructor(
     readonly entityType: string,
@@ -135,7 +137,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
         ),
       )
       return {
-        data: rows.flatMap((row) => (row ? [row.data as T] : [])),
+        data: this.read(rows).map(({ data }) => data),
         meta: query.meta as Meta,
         fromCache: true,
         cached_at: query.cached_at,
@@ -182,18 +184,16 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
     const isSameUser = sameUser()
     const address =
       kind === 'id' ? path`${this.apiEndpoint}/${value}` : path`${this.apiEndpoint}/slug/${value}`
-    const entity = this.normalizeOne(await get(address, null))
-    if (entity?.id === undefined) throw new Error(`The answer holds no ${this.entityType}`)
+    const sent = this.normalizeOne(await get(address, null))
+    if (sent?.id === undefined) throw new Error(`The answer holds no ${this.entityType}`)
+    const entity = this.mend(sent)
     this.storeAfterwards(isSameUser, (db) => db.put('entities', this.rowOf(entity, 'detail')))
     return { data: entity, fromCache: false }
   }
 
   getOneFromCache(kind: string, value: number | string): Promise<CachedEntity<T> | undefined> {
     if (kind === 'id') {
-      return this.look(
-        (db) => db.get('entities', [this.entityType, value]) as Promise<CachedEntity<T>>,
-        undefined,
-      )
+      return this.look(async (db) => (await this.rowsOf(db, [Number(value)]))[0], undefined)
     }
     if (kind !== 'slug') return Promise.reject(new Error(`Unknown lookup type: ${kind}`))
     return this.look(async (db) => bySlug(await this.rowsIn(db), value), undefined)
@@ -312,8 +312,8 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
   ): Promise<T[]> {
     const db = await settledDatabase()
     const transaction = db.transaction('entities', 'readwrite')
-    const rows = await transaction.store.getAll(among)
-    const changed = find(rows as CachedEntity<T>[]).map((row) => ({
+    const rows = this.read(await transaction.store.getAll(among))
+    const changed = find(rows).map((row) => ({
       ...row,
       data: update(row.data, updater),
       updated_at: now(),
@@ -332,13 +332,15 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
     ...(data_source && { data_source }),
   })
 
-  private rowsIn = (db: Database) =>
-    db.getAllFromIndex('entities', 'entity_type', this.entityType) as Promise<CachedEntity<T>[]>
+  private read = (rows: (CachedEntity | undefined)[]): CachedEntity<T>[] =>
+    rows.flatMap((row) => (row ? [{ ...row, data: this.mend(row.data as T) }] : []))
+
+  private rowsIn = async (db: Database) =>
+    this.read(await db.getAllFromIndex('entities', 'entity_type', this.entityType))
 
   private async rowsOf(db: Database, ids: number[]) {
     const { store } = db.transaction('entities')
-    const rows = await Promise.all(ids.map((id) => store.get([this.entityType, id])))
-    return rows.flatMap((row) => (row ? [row as CachedEntity<T>] : []))
+    return this.read(await Promise.all(ids.map((id) => store.get([this.entityType, id]))))
   }
 
   /** An answer for a user who has left meanwhile isn't kept. */

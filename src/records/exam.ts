@@ -1,5 +1,7 @@
 /** Exams as learners take them and administrators write them, with their fields as the API names them. */
 
+import { jsonOf } from '@/api/answers'
+
 export const EXAM_QUESTION_TYPES = [
   'fill_blank',
   'sentence_reorder',
@@ -18,7 +20,7 @@ export interface Exam {
   description?: string | null
   /** Whole seconds for one attempt; without them there is no limit. */
   duration?: number | null
-  questions_count?: number
+  questions_count?: number | null
   /** In percent. */
   passing_score: number
   lesson_id?: number | null
@@ -29,15 +31,15 @@ export interface ExamQuestionMetadata {
   /** fill_blank: the place of the missing word, from 0. */
   blank_position?: number | null
   /** sentence_reorder: the right order. */
-  original_sentence?: string
+  original_sentence?: string | null
   /** word_meaning: an example. */
-  context_sentence?: string
+  context_sentence?: string | null
   /** pronunciation_choice */
-  phonetic_transcription?: string
+  phonetic_transcription?: string | null
   /** read_aloud: such as "en-US". */
-  language?: string
+  language?: string | null
   /** read_aloud: address of a recording to compare with. */
-  model_audio_path?: string
+  model_audio_path?: string | null
 }
 
 export interface ExamQuestion {
@@ -56,32 +58,24 @@ export interface ExamQuestionOption {
   content?: string | null
   /** In matching questions it may name the option's role. */
   content_type?: 'text' | 'audio' | 'image' | 'word' | 'definition' | null
-  order?: number
-  is_correct?: boolean
+  order?: number | null
+  is_correct?: boolean | null
   /** An object, or one as JSON text: read it with `optionMetadata`. */
   metadata?: string | ExamOptionMetadata | null
 }
 
 /** What pairs the options of a matching question; other keys describe an option for its authors. */
 export interface ExamOptionMetadata {
-  type?: 'word' | 'definition'
+  type?: 'word' | 'definition' | null
   /** On a word: the `id` in the metadata of its definition. */
-  matches_with?: string | number
-  id?: string | number
+  matches_with?: string | number | null
+  id?: string | number | null
   [key: string]: unknown
 }
 
 /** Empty where an option has none, or none that can be read. */
-export function optionMetadata({ metadata }: ExamQuestionOption): ExamOptionMetadata {
-  try {
-    const read = (
-      typeof metadata === 'string' ? JSON.parse(metadata) : metadata
-    ) as ExamOptionMetadata | null
-    return typeof read === 'object' && read ? read : {}
-  } catch {
-    return {}
-  }
-}
+export const optionMetadata = ({ metadata }: ExamQuestionOption): ExamOptionMetadata =>
+  jsonOf(metadata) ?? {}
 
 /** One learner's try at an exam. */
 export interface ExamAttempt {

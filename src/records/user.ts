@@ -7,8 +7,8 @@ export interface User {
   avatar?: string | null
   role: 'user' | 'admin'
   native_language?: string | null
-  referral_code?: string
-  experience?: { current_level?: number } | null
+  referral_code?: string | null
+  experience?: { current_level?: number | null } | null
   course_active?: number | null
   course?: Course | null
   recently_accessed_lesson?: RecentlyAccessedLesson | null

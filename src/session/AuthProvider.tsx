@@ -1,8 +1,7 @@
 import { type ReactNode, createContext, use, useEffect, useMemo } from 'react'
 import { accessTokenKey, apiClient, transcriptionClient } from '@/api/client'
-import type { Data } from '@/api/answers'
 import type { User } from '@/records/user'
-import { get, path, post, statusOf } from '@/api/request'
+import { get, getRecord, path, post, statusOf } from '@/api/request'
 import { stored } from '@/api/stored'
 import { i18n } from '@/i18n'
 import { identity, prepareIdentity } from '@/platform/identity'
@@ -76,7 +75,7 @@ async function restoreUser() {
   const isSameUser = sameUser()
   try {
     const timeout = rememberedUser() ? patience.known : patience.unknown
-    const { data } = await get<Data<User>>(path`/user`, null, undefined, { timeout })
+    const { data } = await getRecord<User>(path`/user`, null, undefined, { timeout })
     if (isSameUser()) setUser(withKeptFields(data))
   } catch (failure) {
     if (!isSameUser()) return
@@ -123,7 +122,7 @@ export const restoreSession = () =>
 async function followOtherTabs({ key, newValue }: StorageEvent) {
   const user = currentUser()
   if (key !== accessTokenKey || !user) return
-  const now = newValue && (await get<Data<User>>(path`/user`, null).catch(() => null))
+  const now = newValue && (await getRecord<User>(path`/user`, null).catch(() => null))
   if (!now || now.data.id !== user.id) window.location.reload()
 }
 

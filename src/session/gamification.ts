@@ -1,5 +1,4 @@
-import type { Data } from '@/api/answers'
-import { get, getList, path } from '@/api/request'
+import { getList, path, getRecord } from '@/api/request'
 
 export interface UserExperience {
   total_xp: number
@@ -20,14 +19,14 @@ export interface CheckinStatus {
 export type Figures = Record<string, unknown>
 
 export const fetchExperience = () =>
-  get<Data<UserExperience>>(path`/experience`, 'Error fetching experience:')
+  getRecord<UserExperience>(path`/experience`, 'Error fetching experience:')
 export const fetchTodayCheckinStatus = () =>
-  get<Data<CheckinStatus>>(path`/checkin/today`, 'Error checking today status:')
+  getRecord<CheckinStatus>(path`/checkin/today`, 'Error checking today status:')
 export const fetchCheckinStreak = () =>
-  get<Data<Figures>>(path`/checkin/streak`, 'Error fetching streak info:')
+  getRecord<Figures>(path`/checkin/streak`, 'Error fetching streak info:')
 export const fetchUserAchievements = () =>
   getList<Figures>(path`/achievements/user`, 'Error fetching user achievements:')
 export const fetchAchievementProgress = () =>
-  get<Data<Figures>>(path`/achievements/progress`, 'Error fetching achievement progress:')
+  getRecord<Figures>(path`/achievements/progress`, 'Error fetching achievement progress:')
 export const fetchWalletInfo = () =>
-  get<Data<Figures>>(path`/rewards/wallet`, 'Error fetching wallet info:')
+  getRecord<Figures>(path`/rewards/wallet`, 'Error fetching wallet info:')

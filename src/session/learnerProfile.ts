@@ -12,7 +12,7 @@ export interface Choice {
 
 export interface Level extends Choice {
   /** The short name of the level, such as A1. */
-  code?: string
+  code?: string | null
 }
 export type Goal = Choice
 export type InterestArea = Choice
@@ -21,15 +21,15 @@ export type LearningStyle = Choice
 export interface LearnerProfile {
   learner_profile?: {
     style_id?: number | null
-    level_id?: number
+    level_id?: number | null
     /** Fractions are allowed. */
-    weekly_hours?: number
+    weekly_hours?: number | null
     reason_text?: string | null
     learning_style?: LearningStyle | null
     level?: Level | null
   } | null
-  learner_goals?: { goal_id: number; goal: Goal }[]
-  learner_interests?: { interest_id: number; interest: InterestArea }[]
+  learner_goals?: { goal_id: number; goal: Goal }[] | null
+  learner_interests?: { interest_id: number; interest: InterestArea }[] | null
 }
 
 export const fetchLevels = () => get<Data<Level[]>>(path`/levels`, 'Error fetching levels:')

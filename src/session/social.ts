@@ -6,15 +6,15 @@ export interface SocialStats {
   following_count: number
   /** Users who follow each other with the learner. */
   mutual_follows_count: number
-  rank?: number
+  rank?: number | null
   /** The learner's standing as a top percentage of all users. */
-  percentile?: number
+  percentile?: number | null
 }
 
 /** A request can be answered and still be refused: then `success` is false. */
 export interface SocialAnswer {
   success: boolean
-  message?: string
+  message?: string | null
 }
 
 export const fetchSocialStats = () =>

@@ -94,7 +94,7 @@ interface EmailRecordsProps<Row extends { id: number }> {
   records: Omit<ReturnType<typeof useEmailRecords<Row, object>>, 'figures'>
   title: string
   text: string
-  figures: [label: string, value: number | undefined][]
+  figures: [label: string, value: number | null | undefined][]
   search: string
   statuses: readonly Option[]
   sortings: readonly Option[]

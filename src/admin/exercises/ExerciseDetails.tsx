@@ -9,7 +9,7 @@ interface ExerciseDetailsProps {
     level?: { name: string } | null
     audio_type?: string | null
     duration_seconds?: number | null
-    is_active?: boolean
+    is_active?: boolean | null
   }
   /** What the page adds to them. */
   children?: ReactNode

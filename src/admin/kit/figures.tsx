@@ -30,7 +30,7 @@ export const FigureCard = ({ icon: Icon, title, value, details }: FigureCardProp
 export const Tile = ({
   icon,
   label,
-  value = 0,
+  value,
 }: {
   icon?: ReactNode
   label: string
@@ -39,7 +39,7 @@ export const Tile = ({
   <div className="flex items-center gap-3 rounded-xl border border-line p-3 text-sm md:p-4 md:text-base">
     {icon}
     <p>
-      <b className="block text-2xl">{value}</b>
+      <b className="block text-2xl">{value ?? 0}</b>
       {label}
     </p>
   </div>

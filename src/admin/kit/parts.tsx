@@ -82,7 +82,7 @@ export const ActiveBadge = ({
 }) => <Badge tone={isActive ? 'green' : 'red'}>{isActive ? 'Đang hoạt động' : off}</Badge>
 
 /** Whether learners meet a record, as most lists of lessons' contents say it. */
-export const inUseColumn: Column<{ is_active?: boolean }> = {
+export const inUseColumn: Column<{ is_active?: boolean | null }> = {
   header: 'Trạng thái',
   cell: ({ is_active }) => (
     <Badge tone={is_active ? 'green' : 'grey'}>{is_active ? 'Hoạt động' : 'Không hoạt động'}</Badge>

@@ -1,3 +1,4 @@
+import { jsonOf } from '@/api/answers'
 import { path, post } from '@/api/request'
 
 /** What records are translated into. They are written in the source language, in fields of their own. */
@@ -21,13 +22,7 @@ export const parseTranslations = (stored: StoredTranslations): TranslationMap =>
   (typeof stored === 'string' ? (JSON.parse(stored) as TranslationMap | null) : stored) ?? {}
 
 /** The map to show, and to encode when the record is saved; an unreadable text counts as empty. */
-export function translationsOf(stored: StoredTranslations): TranslationMap {
-  try {
-    return parseTranslations(stored)
-  } catch {
-    return {}
-  }
-}
+export const translationsOf = (stored: StoredTranslations): TranslationMap => jsonOf(stored) ?? {}
 
 /** The map as a form sends it; an empty one doesn't travel. */
 export const translationsText = (map: TranslationMap) =>
@@ -63,7 +58,7 @@ export interface TranslateTextRequest {
 
 interface TranslateTextAnswer {
   success: boolean
-  data?: { translations?: Record<string, string> }
+  data?: { translations?: Record<string, string> } | null
 }
 
 /** The caller logs a failure. */

@@ -2,7 +2,7 @@ import { path, post, statusOf } from '@/api/request'
 import type { AuthResponse } from '@/session/user'
 
 export const requestPasswordReset = (email: string) =>
-  post<{ status?: string }>(path`/forgot-password`, null, { email })
+  post<{ status?: string | null }>(path`/forgot-password`, null, { email })
 
 /** A server without this check counts every link as valid. */
 export const verifyResetToken = (token: string, email: string) =>

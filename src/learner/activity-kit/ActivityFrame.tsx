@@ -2,6 +2,7 @@ import { CircleAlert } from 'lucide-react'
 import type { ComponentProps, ReactNode } from 'react'
 import { useNavigate } from 'react-router'
 import { addresses } from '@/addresses'
+import { statusOf } from '@/api/request'
 import { Button } from '@/ui/Button'
 import type { Loaded } from '@/ui/newest'
 import { EmptyState, Loading } from '@/ui/states'
@@ -38,10 +39,11 @@ export function ActivityFrame<T>({
 }: ActivityFrameProps<T>) {
   const navigate = useNavigate()
   if (data == null) {
+    const isMissing = !failure || statusOf(failure) === 404
     return (
       <>
         <LearningHeader title={title} backUrl={addresses.lessons} />
-        {loading ? <Loading label={loadingText} /> : failure ? failed : missing}
+        {loading ? <Loading label={loadingText} /> : isMissing ? missing : failed}
       </>
     )
   }

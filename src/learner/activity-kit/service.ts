@@ -1,6 +1,6 @@
 import type { Data } from '@/api/answers'
 import type { Lesson } from '@/records/course'
-import { del, get, getList, path, post } from '@/api/request'
+import { del, get, getList, path, post, getRecord } from '@/api/request'
 
 export const LESSONS_PROGRESS_API = path`/lessons-progress`
 export const LESSONS_API = path`/lessons`
@@ -31,8 +31,8 @@ export const createLessonProgress = (progress: LessonProgressRecord) =>
     headers: { 'Content-Type': 'multipart/form-data' },
   })
 
-export const fetchTask = <Task>(id: number | string) =>
-  get<Data<Task | null>>(path`${TASKS_API}/${id}`, 'Error fetching task:')
+export const fetchTask = <Task extends object>(id: number | string) =>
+  getRecord<Task>(path`${TASKS_API}/${id}`, 'Error fetching task:')
 
 /** Answers null after the last lesson. */
 export const fetchNextLesson = (lessonId: number | string, params: { same_lesson?: string } = {}) =>

@@ -1,6 +1,6 @@
 /** A word of the dictionary. One that the dictionary doesn't hold has no id. */
 export interface Vocabulary {
-  id?: number
+  id?: number | null
   word: string
   /** Stored path of its recording. */
   audio?: string | null
@@ -17,8 +17,12 @@ export interface Vocabulary {
 /** A word as decks, reviews and favorites have it, with its translations into the learner's language. */
 export interface StudiedVocabulary extends Vocabulary {
   id: number
-  is_favorite?: boolean
-  translations?: { word?: string; definition?: string; example?: string } | null
+  is_favorite?: boolean | null
+  translations?: {
+    word?: string | null
+    definition?: string | null
+    example?: string | null
+  } | null
 }
 
 /** A sentence in the same way. */
@@ -30,6 +34,6 @@ export interface StudiedSentence {
   /** Stored paths. */
   image?: string | null
   audio?: string | null
-  is_favorite?: boolean
-  translations?: { name?: string } | null
+  is_favorite?: boolean | null
+  translations?: { name?: string | null } | null
 }

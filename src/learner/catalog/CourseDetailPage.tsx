@@ -57,9 +57,9 @@ function LearnersCourse() {
 
 /** The lesson of the tree with an id, and where it is. */
 function findLesson(course: Course, wanted?: number) {
-  for (const [unitIndex, { topics = [] }] of (course.units ?? []).entries()) {
-    for (const { id: topicId, lessons = [] } of topics) {
-      const lesson = lessons.find(({ id }) => id === wanted)
+  for (const [unitIndex, { topics }] of (course.units ?? []).entries()) {
+    for (const { id: topicId, lessons } of topics ?? []) {
+      const lesson = lessons?.find(({ id }) => id === wanted)
       if (lesson) return { lesson, topicId, unitIndex }
     }
   }

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { useNavigate, useParams } from 'react-router'
 import { addresses } from '@/addresses'
+import { statusOf } from '@/api/request'
 import type { Topic, Unit } from '@/records/course'
 import { lessonLooks } from '@/learner/activity-kit/lessonLooks'
 import { useAuth } from '@/session/AuthProvider'
@@ -30,7 +31,7 @@ export default function PublicCourseDetailPage() {
   }, [isLearner, ownSlug, navigate])
 
   if (loading) return <Loading label={t('courses:publicCourseDetail.loadingMessage')} />
-  if (failure) {
+  if (failure && statusOf(failure) !== 404) {
     return (
       <EmptyState title={t('courses:publicCourseDetail.errorTitle')}>
         <p>{t('courses:publicCourseDetail.cannotLoadCourse')}</p>

@@ -50,7 +50,8 @@ export const UnitSection = ({
 
 const isCompleted = (lesson: Lesson) => Boolean(lesson.lesson_progresses?.[0]?.completed)
 
-function progressOf({ lessons = [] }: Topic) {
+function progressOf(topic: Topic) {
+  const lessons = topic.lessons ?? []
   return lessons.length && Math.round((lessons.filter(isCompleted).length / lessons.length) * 100)
 }
 
@@ -69,7 +70,7 @@ const TopicAccordion = memo(function TopicAccordion({
         <TopicProgressRing
           progress={progressOf(topic)}
           thumbnail={topic.thumbnail}
-          title={topic.title}
+          title={topic.title ?? undefined}
         />
       }
       name={nameOf(topic)}

@@ -1,6 +1,5 @@
-import type { Data } from '@/api/answers'
-import type { Course } from '@/records/course'
-import { del, get, path, post } from '@/api/request'
+import { type Course, withLists } from '@/records/course'
+import { del, path, post, getRecord } from '@/api/request'
 
 export const verifyCoursePassword = (id: number, password: string) =>
   post(path`/courses/${id}/verify-password`, 'Error verifying course password:', { password })
@@ -19,7 +18,11 @@ export const removeFavoriteCourse = (user_id: number, course_id: number) =>
   del(path`/favorites`, 'Error removing favorite:', { user_id, course_id })
 
 /** The tree without anybody's progress, for visitors. */
-export const fetchPublicCourseBySlug = (slug: string) =>
-  get<Data<Course | null>>(path`/courses-public/slug/${slug}`, 'Error fetching course by slug:', {
-    password_verified: false,
-  })
+export async function fetchPublicCourseBySlug(slug: string) {
+  const { data } = await getRecord<Course>(
+    path`/courses-public/slug/${slug}`,
+    'Error fetching course by slug:',
+    { password_verified: false },
+  )
+  return { data: withLists(data) }
+}

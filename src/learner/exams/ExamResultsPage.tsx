@@ -1,5 +1,6 @@
 import { useParams } from 'react-router'
 import { addressOf } from '@/addresses'
+import { statusOf } from '@/api/request'
 import { useLoaded } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
 import { EmptyState, Loading } from '@/ui/states'
@@ -14,7 +15,7 @@ export default function ExamResultsPage() {
     <ExamFrame back={{ label: 'Trở về', otherwise: addressOf('exam', { examId }) }}>
       {loading ? (
         <Loading />
-      ) : failure ? (
+      ) : failure && statusOf(failure) !== 404 ? (
         <Notice kind="error">Không thể tải kết quả bài thi. Vui lòng thử lại sau.</Notice>
       ) : data?.data ? (
         <ExamResultsView key={attemptId} result={data.data} />

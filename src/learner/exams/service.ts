@@ -1,5 +1,5 @@
 import type { Data } from '@/api/answers'
-import { get, path, post } from '@/api/request'
+import { get, path, post, getRecord } from '@/api/request'
 import type { Exam, ExamAttempt, ExamQuestion } from '@/records/exam'
 import type { ExamAnswer, ExamAnswerPayload, ExamResult, RunningAttempt } from './types'
 
@@ -35,7 +35,7 @@ export const completeExamAttempt = (attemptId: Id) =>
   post(path`${EXAMS_API}/attempts/${attemptId}/complete`, 'Error completing exam:')
 
 export const fetchExamResults = (attemptId: Id) =>
-  get<Data<ExamResult | null>>(
+  getRecord<ExamResult>(
     path`${EXAMS_API}/attempts/${attemptId}/results`,
     'Error fetching exam results:',
   )

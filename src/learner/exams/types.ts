@@ -13,7 +13,7 @@ export type ExamAnswerPayload =
 export interface ExamAnswer {
   id: number
   is_correct: boolean
-  feedback?: string | { message?: string } | null
+  feedback?: string | { message?: string | null } | null
   user_answer?: string | null
   selected_options?: Id[] | null
   metadata?: {

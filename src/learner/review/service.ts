@@ -4,7 +4,7 @@ import type { StudiedSentence, StudiedVocabulary } from '@/learner/activity-kit/
 /** A word that is due; the server keeps the schedule. */
 export interface VocabularyProgress {
   vocabulary: StudiedVocabulary
-  is_favorite?: boolean
+  is_favorite?: boolean | null
 }
 export interface SentenceProgress {
   sentence: StudiedSentence

@@ -4,7 +4,7 @@ import type { StudyList, StudyListForm, StudyListImportResult, StudyListItemForm
 
 /** Callers act only on an answer whose `success` is true. */
 export interface Answer<T = unknown> {
-  success?: boolean
+  success?: boolean | null
   /** Shown to the learner as it stands. */
   message: string
   data: T

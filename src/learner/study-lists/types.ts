@@ -23,9 +23,9 @@ export interface StudyList {
   created_at: string
   user?: { name: string } | null
   /** Whether whoever asked may change it. */
-  can_edit?: boolean
+  can_edit?: boolean | null
   /** In their order; only in the answer for one list. */
-  items?: StudyListItem[]
+  items?: StudyListItem[] | null
 }
 
 export interface StudyListItem {
@@ -41,17 +41,17 @@ export interface StudyListItem {
   style?: StudyListStyle | null
   /** What the item was made from. */
   vocabulary?: {
-    word?: string
-    ipa?: string
-    definition?: string
-    image_url?: string
-    audio_url?: string
+    word?: string | null
+    ipa?: string | null
+    definition?: string | null
+    image_url?: string | null
+    audio_url?: string | null
   } | null
   sentence?: {
-    content?: string
-    translate_vn?: string
-    image_url?: string
-    audio_url?: string
+    content?: string | null
+    translate_vn?: string | null
+    image_url?: string | null
+    audio_url?: string | null
   } | null
 }
 
@@ -92,5 +92,5 @@ export interface StudyListImportResult {
   imported_count: number
   skipped_count: number
   /** Some rows could not be taken. */
-  errors?: unknown[]
+  errors?: unknown[] | null
 }

@@ -1,5 +1,6 @@
 import { ChartColumn, Eye, Pencil, Plus, SquareArrowOutUpRight, Trash2 } from 'lucide-react'
 import { Link } from 'react-router'
+import { listOf } from '@/api/answers'
 import { adminAddressOf } from '@/admin/addresses'
 import { useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
@@ -110,7 +111,8 @@ function Affiliates() {
       ),
     },
   ]
-  const texts = (values: string[] = []) => values.map((text) => <option key={text}>{text}</option>)
+  const texts = (values: string[] | null | undefined) =>
+    listOf(values).map((text) => <option key={text}>{text}</option>)
 
   return (
     <>

@@ -1,11 +1,12 @@
 import { Tile } from '@/admin/kit/figures'
+import { listOf } from '@/api/answers'
 import { Button } from '@/ui/Button'
 import { useLoaded } from '@/ui/newest'
 import { ProgressBar } from '@/ui/ProgressBar'
 import { EmptyState, Loading } from '@/ui/states'
 import { fetchAdminAffiliateStatistics } from './service'
 
-const share = (part = 0, whole = 0) =>
+const share = (part: number, whole: number) =>
   part > 0 && whole > 0 ? `${((part / whole) * 100).toFixed(1)}%` : '0%'
 
 export function AdminAffiliateStatisticsPanel() {
@@ -18,7 +19,10 @@ export function AdminAffiliateStatisticsPanel() {
       </EmptyState>
     )
   }
-  const { total_links = 0, active_links = 0, total_clicks = 0, top_performing = [] } = data
+  const total_links = data.total_links ?? 0
+  const active_links = data.active_links ?? 0
+  const total_clicks = data.total_clicks ?? 0
+  const top_performing = listOf(data.top_performing)
   const active = total_links ? Math.round((active_links / total_links) * 100) : 0
   return (
     <div className="space-y-5">
@@ -43,14 +47,14 @@ export function AdminAffiliateStatisticsPanel() {
               </tr>
             </thead>
             <tbody>
-              {top_performing.map(({ id, title, click_count = 0 }, i) => (
+              {top_performing.map(({ id, title, click_count }, i) => (
                 <tr key={id} className="border-b border-line">
                   <td className="py-2 break-words">
                     <span className="mr-2 rounded-full bg-slate-200 px-2 py-0.5">{i + 1}</span>
                     {title}
                   </td>
-                  <td>{click_count}</td>
-                  <td>{share(click_count, total_clicks)}</td>
+                  <td>{click_count ?? 0}</td>
+                  <td>{share(click_count ?? 0, total_clicks)}</td>
                 </tr>
               ))}
             </tbody>

@@ -1,5 +1,4 @@
-import type { Data } from '@/api/answers'
-import { del, get, getList, path, post, put } from '@/api/request'
+import { del, get, getList, path, post, put, getRecord } from '@/api/request'
 import type { AffiliateFields, AffiliateLink, AffiliateStatistics } from './types'
 
 export const ADMIN_AFFILIATES_API = path`/admin/affiliates`
@@ -30,13 +29,13 @@ export const fetchAdminAffiliates = ({
   })
 
 export const fetchAdminAffiliateCategories = () =>
-  get<{ categories?: string[] }>(
+  get<{ categories?: string[] | null }>(
     path`${ADMIN_AFFILIATES_API}/categories`,
     'Error fetching categories:',
   )
 
 export const fetchAdminAffiliateProviders = () =>
-  get<{ providers?: string[] }>(
+  get<{ providers?: string[] | null }>(
     path`${ADMIN_AFFILIATES_API}/providers`,
     'Error fetching providers:',
   )
@@ -48,10 +47,7 @@ export const fetchAdminAffiliateStatistics = () =>
   )
 
 export const fetchAdminAffiliate = (id: number | string) =>
-  get<Data<AffiliateLink | null>>(
-    path`${ADMIN_AFFILIATES_API}/${id}`,
-    'Error fetching affiliate link:',
-  )
+  getRecord<AffiliateLink>(path`${ADMIN_AFFILIATES_API}/${id}`, 'Error fetching affiliate link:')
 
 export const createAdminAffiliate = (link: AffiliateFields) =>
   post(ADMIN_AFFILIATES_API, 'Error adding affiliate link:', link)

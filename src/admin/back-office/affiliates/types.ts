@@ -7,14 +7,14 @@ export interface AffiliateLink {
   provider?: string | null
   category?: string | null
   position?: number | null
-  is_active?: boolean
+  is_active?: boolean | null
   expired_at?: string | null
   /** The server's word on whether learners see it; only on the link's own page. */
-  is_valid?: boolean
-  click_count?: number
-  click_rate?: number
-  created_at?: string
-  updated_at?: string
+  is_valid?: boolean | null
+  click_count?: number | null
+  click_rate?: number | null
+  created_at?: string | null
+  updated_at?: string | null
 }
 
 export interface AffiliateFields {
@@ -30,10 +30,10 @@ export interface AffiliateFields {
 }
 
 export interface AffiliateStatistics {
-  total_links?: number
-  active_links?: number
-  total_clicks?: number
-  top_performing?: { id: number; title: string; click_count?: number }[]
+  total_links?: number | null
+  active_links?: number | null
+  total_clicks?: number | null
+  top_performing?: { id: number; title: string; click_count?: number | null }[] | null
 }
 
 /** The day a link ends lies behind us. */

@@ -37,7 +37,7 @@ function Overview() {
   const { most_viewed_post: mostViewed, recent_posts: recent } = posts
   const popular = categories.most_popular_category
 
-  const tiles: [label: string, value: number | undefined, icon: LucideIcon][] = [
+  const tiles: [label: string, value: number | null | undefined, icon: LucideIcon][] = [
     ['Tổng bài viết', posts.total_posts, FileText],
     ['Đã xuất bản', posts.published_posts, Send],
     ['Tổng danh mục', categories.total_categories, FolderOpen],
@@ -163,12 +163,12 @@ const Block = ({ title, all, children }: BlockProps) => (
   </section>
 )
 
-const Rows = ({ rows }: { rows: [label: string, figure: number | undefined][] }) => (
+const Rows = ({ rows }: { rows: [label: string, figure: number | null | undefined][] }) => (
   <dl className="space-y-2">
-    {rows.map(([label, figure = 0]) => (
+    {rows.map(([label, figure]) => (
       <div key={label} className="flex justify-between gap-3">
         <dt className="text-slate-600">{label}</dt>
-        <dd className="font-semibold">{figure}</dd>
+        <dd className="font-semibold">{figure ?? 0}</dd>
       </div>
     ))}
   </dl>

@@ -96,7 +96,7 @@ const columns: Column<BlogPost>[] = [
   { header: 'Ngày tạo', cell: ({ created_at }) => formatDateTime(created_at) },
 ]
 
-const figures = (stats: BlogPostStatistics): [string, number | undefined][] => [
+const figures = (stats: BlogPostStatistics): [string, number | null | undefined][] => [
   ['Tổng bài viết', stats.total_posts],
   ['Đã xuất bản', stats.published_posts],
   ['Bản nháp', stats.draft_posts],

@@ -30,8 +30,8 @@ export function useCategoryOrder({ rows, setRows }: Categories) {
         Object.entries(newest.current).filter(([id, text]) => !isDone(Number(id), text)),
       ),
     )
-  const placeOf = ({ id, sort_order = 0 }: BlogCategory) =>
-    isWhole(newest.current[id]) ? Number(newest.current[id]) : sort_order
+  const placeOf = ({ id, sort_order }: BlogCategory) =>
+    isWhole(newest.current[id]) ? Number(newest.current[id]) : (sort_order ?? 0)
 
   const sending = useRef<'no' | 'yes' | 'again'>('no')
   const send = useStable(async () => {

@@ -2,7 +2,7 @@ import type { Option, Tone } from '@/admin/kit/parts'
 
 interface Stored {
   id: number
-  slug?: string
+  slug?: string | null
   meta_title?: string | null
   meta_description?: string | null
   meta_keywords?: string | null
@@ -14,11 +14,11 @@ export interface BlogCategory extends Stored {
   description?: string | null
   /** Its address is complete. */
   image?: { url?: string | null } | null
-  is_active?: boolean
-  sort_order?: number
-  posts_count?: number
+  is_active?: boolean | null
+  sort_order?: number | null
+  posts_count?: number | null
   /** Published posts alone. */
-  active_posts_count?: number
+  active_posts_count?: number | null
 }
 
 export interface BlogPost extends Stored {
@@ -28,33 +28,33 @@ export interface BlogPost extends Stored {
   content?: string | null
   /** A complete address, or a stored path. */
   featured_image?: { url?: string | null } | string | null
-  status?: string
-  is_featured?: boolean
+  status?: string | null
+  is_featured?: boolean | null
   category?: { id: number; name: string } | null
-  author?: { name?: string } | null
-  views_count?: number
+  author?: { name?: string | null } | null
+  views_count?: number | null
   /** In minutes. */
-  reading_time?: number
+  reading_time?: number | null
   published_at?: string | null
 }
 
 export interface BlogCategoryStatistics {
-  total_categories?: number
-  active_categories?: number
-  inactive_categories?: number
-  categories_with_posts?: number
-  empty_categories?: number
+  total_categories?: number | null
+  active_categories?: number | null
+  inactive_categories?: number | null
+  categories_with_posts?: number | null
+  empty_categories?: number | null
   most_popular_category?: BlogCategory | null
 }
 
 export interface BlogPostStatistics {
-  total_posts?: number
-  published_posts?: number
-  draft_posts?: number
-  archived_posts?: number
-  featured_posts?: number
-  posts_this_month?: number
-  total_views?: number
+  total_posts?: number | null
+  published_posts?: number | null
+  draft_posts?: number | null
+  archived_posts?: number | null
+  featured_posts?: number | null
+  posts_this_month?: number | null
+  total_views?: number | null
   most_viewed_post?: BlogPost | null
   recent_posts?: BlogPost[] | null
 }

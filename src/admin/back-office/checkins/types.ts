@@ -6,8 +6,8 @@ export interface Checkin {
   user?: Learner | null
   /** The day it counts for, as "YYYY-MM-DD". */
   checkin_date: string
-  current_streak?: number
-  xp_earned?: number
+  current_streak?: number | null
+  xp_earned?: number | null
   created_at: string
 }
 

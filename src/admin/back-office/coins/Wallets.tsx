@@ -131,7 +131,7 @@ export function Wallets({ asked: { query, filter, field, goToPage } }: WalletsPr
       </ListBody>
       <ChangeDialog
         opening={changing}
-        changeOf={({ wallet, kind }) => changes[kind](wallet)}
+        changeOf={({ wallet, kind }) => changes[kind](wallet.user_id, wallet.coins ?? 0)}
         summary={({ wallet }) => (
           <>
             <LearnerCell user={wallet.user} />

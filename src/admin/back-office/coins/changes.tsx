@@ -2,7 +2,6 @@ import { CircleMinus, CirclePlus, Equal, RotateCcw } from 'lucide-react'
 import type { Change } from '../gamification/ChangeDialog'
 import { grouped, whole } from '../gamification/parts'
 import { addAdminCoins, removeAdminCoins, resetAdminWallet, setAdminCoins } from './service'
-import type { CoinWallet } from './types'
 
 export type ChangeKind = 'add' | 'remove' | 'set' | 'reset'
 
@@ -54,8 +53,8 @@ const preview =
     )
 
 /** What can be corrected by hand in a learner's wallet. */
-export const changes: Record<ChangeKind, (wallet: CoinWallet) => Change> = {
-  add: ({ user_id, coins = 0 }) => ({
+export const changes: Record<ChangeKind, (user_id: number, coins: number) => Change> = {
+  add: (user_id, coins) => ({
     title: 'Thêm Coins cho User',
     icon: CirclePlus,
     color: 'text-green-700',
@@ -64,7 +63,7 @@ export const changes: Record<ChangeKind, (wallet: CoinWallet) => Change> = {
     submit: 'Thêm Coins',
     send: (values) => addAdminCoins(user_id, changeIn(values)),
   }),
-  remove: ({ user_id, coins = 0 }) => ({
+  remove: (user_id, coins) => ({
     title: 'Trừ Coins của User',
     icon: CircleMinus,
     color: 'text-red-700',
@@ -79,21 +78,21 @@ export const changes: Record<ChangeKind, (wallet: CoinWallet) => Change> = {
     submit: 'Trừ Coins',
     send: (values) => removeAdminCoins(user_id, changeIn(values)),
   }),
-  set: ({ user_id, coins }) => ({
+  set: (user_id, coins) => ({
     title: 'Đặt số Coins',
     icon: Equal,
     color: 'text-blue-700',
     fields: fields({
       label: 'Số coins mới',
-      placeholder: `Hiện tại: ${coins ?? 0}`,
+      placeholder: `Hiện tại: ${coins}`,
       reason: 'Lý do thay đổi...',
-      initial: String(coins ?? ''),
+      initial: String(coins),
     }),
-    preview: preview(coins ?? 0, 'text-blue-700', (amount) => amount),
+    preview: preview(coins, 'text-blue-700', (amount) => amount),
     submit: 'Cập nhật',
     send: (values) => setAdminCoins(user_id, changeIn(values)),
   }),
-  reset: ({ user_id }) => ({
+  reset: (user_id) => ({
     title: 'Reset Ví',
     icon: RotateCcw,
     color: 'text-orange-700',

@@ -5,9 +5,9 @@ export interface CoinWallet {
   id: number
   user_id: number
   user?: Learner | null
-  coins?: number
-  total_earned?: number
-  total_spent?: number
+  coins?: number | null
+  total_earned?: number | null
+  total_spent?: number | null
   updated_at?: string | null
 }
 

@@ -55,11 +55,13 @@ const columns: Column<EmailCampaign>[] = [
   },
   {
     header: 'Thống kê',
-    cell: ({ status, sent_count = 0, failed_count = 0, success_rate }) =>
+    cell: ({ status, sent_count, failed_count, success_rate }) =>
       status === 'sent' ? (
         <>
-          {sent_count} đã gửi
-          {failed_count > 0 && <span className="block text-red-700">{failed_count} thất bại</span>}
+          {sent_count ?? 0} đã gửi
+          {Boolean(failed_count) && (
+            <span className="block text-red-700">{failed_count} thất bại</span>
+          )}
           {Boolean(success_rate) && <span className="block">{success_rate}% thành công</span>}
         </>
       ) : (

@@ -1,5 +1,4 @@
-import type { Data } from '@/api/answers'
-import { type Query, del, get, getList, path, post, put } from '@/api/request'
+import { type Query, del, getList, path, post, put, getRecord } from '@/api/request'
 import type { Lead } from '../leads/types'
 import type { EmailCampaign, EmailCampaignFields, EmailCampaignStats } from './types'
 
@@ -9,7 +8,7 @@ export const fetchAdminEmailCampaigns = (query: Query) =>
   getList<EmailCampaign>(ADMIN_EMAIL_CAMPAIGNS_API, 'Error fetching campaigns:', query)
 
 export const fetchAdminEmailCampaignStats = () =>
-  get<Data<EmailCampaignStats>>(path`${ADMIN_EMAIL_CAMPAIGNS_API}/stats`, 'Error fetching stats:')
+  getRecord<EmailCampaignStats>(path`${ADMIN_EMAIL_CAMPAIGNS_API}/stats`, 'Error fetching stats:')
 
 export const fetchAdminEmailCampaignLeads = (query?: { status?: string; source?: string }) =>
   getList<Lead>(path`${ADMIN_EMAIL_CAMPAIGNS_API}/leads`, 'Error fetching leads:', query)

@@ -13,12 +13,12 @@ export interface EmailCampaign {
   /** On the clock of whoever planned it, without a zone. */
   scheduled_at?: string | null
   status: string
-  total_recipients?: number
-  sent_count?: number
-  failed_count?: number
+  total_recipients?: number | null
+  sent_count?: number | null
+  failed_count?: number | null
   success_rate?: number | null
-  can_be_edited?: boolean
-  can_be_sent?: boolean
+  can_be_edited?: boolean | null
+  can_be_sent?: boolean | null
 }
 
 export type RecipientType = 'emails' | 'leads'
@@ -34,11 +34,11 @@ export interface EmailCampaignFields {
 }
 
 export interface EmailCampaignStats {
-  total?: number
-  draft?: number
-  scheduled?: number
-  sent?: number
-  failed?: number
+  total?: number | null
+  draft?: number | null
+  scheduled?: number | null
+  sent?: number | null
+  failed?: number | null
 }
 
 export const campaignStatuses: readonly (Option & { tone: Tone })[] = [

@@ -1,5 +1,5 @@
 import type { Data } from '@/api/answers'
-import { type Query, del, get, getList, path, post, put } from '@/api/request'
+import { type Query, del, getList, path, post, put, getRecord } from '@/api/request'
 import type { EmailTemplate, EmailTemplateFields, EmailTemplateStats } from './types'
 
 export const ADMIN_EMAIL_TEMPLATES_API = path`/admin/email-templates`
@@ -13,7 +13,7 @@ export const fetchActiveAdminEmailTemplates = () =>
   getList<EmailTemplate>(path`${ADMIN_EMAIL_TEMPLATES_API}/active`, templatesFailed)
 
 export const fetchAdminEmailTemplateStats = () =>
-  get<Data<EmailTemplateStats>>(path`${ADMIN_EMAIL_TEMPLATES_API}/stats`, 'Error fetching stats:')
+  getRecord<EmailTemplateStats>(path`${ADMIN_EMAIL_TEMPLATES_API}/stats`, 'Error fetching stats:')
 
 // The form logs why it wasn't saved.
 export const createAdminEmailTemplate = (template: EmailTemplateFields) =>

@@ -5,10 +5,10 @@ export interface EmailTemplate {
   subject?: string | null
   content?: string | null
   extracted_variables?: string[] | null
-  is_active?: boolean
-  campaigns_count?: number
-  creator?: { name?: string } | null
-  created_at_human?: string
+  is_active?: boolean | null
+  campaigns_count?: number | null
+  creator?: { name?: string | null } | null
+  created_at_human?: string | null
 }
 
 export interface EmailTemplateFields {
@@ -21,7 +21,7 @@ export interface EmailTemplateFields {
 }
 
 export interface EmailTemplateStats {
-  total?: number
-  active?: number
-  inactive?: number
+  total?: number | null
+  active?: number | null
+  inactive?: number | null
 }

@@ -39,7 +39,8 @@ const tiers: [from: number, tone: Tone][] = [
   [20, 'green'],
   [10, 'yellow'],
 ]
-const toneOf = (level = 0) => tiers.find(([from]) => level >= from)?.[1] ?? 'grey'
+const toneOf = (level: number | null | undefined) =>
+  tiers.find(([from]) => Number(level) >= from)?.[1] ?? 'grey'
 
 const resetQuestion = 'Bạn có chắc chắn muốn reset toàn bộ kinh nghiệm của user này không?'
 

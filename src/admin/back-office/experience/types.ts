@@ -5,8 +5,8 @@ export interface AdminUserExperience {
   id: number
   user_id: number
   user?: Learner | null
-  total_xp?: number
-  current_level?: number
-  coins?: number
+  total_xp?: number | null
+  current_level?: number | null
+  coins?: number | null
   updated_at?: string | null
 }

@@ -62,7 +62,9 @@ const KindIcon = ({ kind }: { kind: Kind }) => {
   )
 }
 
-const cardsOf = (all: GamificationStatistics): [Kind, string, number?, number?][] => [
+const cardsOf = (
+  all: GamificationStatistics,
+): [Kind, string, (number | null)?, (number | null)?][] => [
   [
     'achievements',
     'Huy hiệu thành tích',

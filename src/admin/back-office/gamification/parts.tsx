@@ -52,7 +52,7 @@ export const SortField = ({ value, options, onChange }: SortFieldProps) => (
 )
 
 interface StatusSwitchProps {
-  isOn?: boolean
+  isOn: boolean | null | undefined
   disabled: boolean
   onPress: () => void
 }
@@ -127,7 +127,7 @@ export const LearnerCell = ({ user, detail = user?.email || 'N/A' }: LearnerCell
   </span>
 )
 
-export const StreakBadge = ({ days }: { days?: number }) => (
+export const StreakBadge = ({ days }: { days: number | null | undefined }) => (
   <Badge tone="yellow">
     <Flame aria-hidden className="size-3.5" /> {days ?? 0} ngày
   </Badge>

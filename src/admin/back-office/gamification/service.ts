@@ -1,33 +1,37 @@
 import { get, path } from '@/api/request'
 
 interface Named {
-  name?: string
+  name?: string | null
 }
 
 export interface GamificationStatistics {
   achievements: {
-    total_achievements?: number
-    active_achievements?: number
+    total_achievements?: number | null
+    active_achievements?: number | null
     most_earned_achievement?: Named | null
-    total_earned?: number
-    users_with_achievements?: number
+    total_earned?: number | null
+    users_with_achievements?: number | null
   }
   rewards: {
-    total_rewards?: number
-    active_rewards?: number
+    total_rewards?: number | null
+    active_rewards?: number | null
     most_purchased_reward?: Named | null
-    total_revenue?: number
-    total_purchases?: number
+    total_revenue?: number | null
+    total_purchases?: number | null
   }
   experience: {
-    total_users?: number
-    users_with_xp?: number
-    total_xp?: number
-    highest_level?: number
-    average_xp?: number
+    total_users?: number | null
+    users_with_xp?: number | null
+    total_xp?: number | null
+    highest_level?: number | null
+    average_xp?: number | null
   }
-  checkins: { total_checkins?: number; today_checkins?: number; longest_streak?: number }
-  coins: { total_coins?: number; users_with_coins?: number }
+  checkins: {
+    total_checkins?: number | null
+    today_checkins?: number | null
+    longest_streak?: number | null
+  }
+  coins: { total_coins?: number | null; users_with_coins?: number | null }
 }
 
 const overview = <Kind extends keyof GamificationStatistics>(kind: Kind) =>

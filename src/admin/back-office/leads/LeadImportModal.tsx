@@ -1,5 +1,6 @@
 import { Download, LoaderCircle } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { listOf } from '@/api/answers'
 import { Modal } from '@/admin/kit/overlays'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
@@ -92,18 +93,18 @@ const Report = ({
   skipped,
   total_processed,
   errors,
-  validation_failures = [],
+  validation_failures,
 }: LeadImportResult) => (
   <Box title="Kết quả Import">
     <p>Đã import: {imported} leads</p>
     <p>Bỏ qua: {skipped} leads</p>
     <p>Tổng xử lý: {total_processed} leads</p>
     {errors > 0 && <p className="text-red-700">Lỗi: {errors} leads</p>}
-    {validation_failures.length > 0 && (
+    {listOf(validation_failures).length > 0 && (
       <>
         <h4 className="mt-2 font-semibold">Lỗi validation:</h4>
         <ul className="max-h-40 overflow-y-auto">
-          {validation_failures.map((failure) => (
+          {listOf(validation_failures).map((failure) => (
             <li key={failure.row}>
               Dòng {failure.row}: {failure.errors.join(', ')}
             </li>
@@ -116,7 +117,7 @@ const Report = ({
 
 const optionalOnShow = 3
 
-function Columns({ required_fields = {}, optional_fields = {} }: LeadImportInfo) {
+function Columns({ required_fields, optional_fields }: LeadImportInfo) {
   const lines = (fields: [name: string, description: string][]) =>
     fields.map(([name, description]) => (
       <p key={name}>
@@ -126,9 +127,9 @@ function Columns({ required_fields = {}, optional_fields = {} }: LeadImportInfo)
   return (
     <Box title="Thông tin các trường">
       <h4 className="font-medium">Trường bắt buộc:</h4>
-      {lines(Object.entries(required_fields))}
+      {lines(Object.entries(required_fields ?? {}))}
       <h4 className="mt-2 font-medium">Trường tùy chọn:</h4>
-      {lines(Object.entries(optional_fields).slice(0, optionalOnShow))}
+      {lines(Object.entries(optional_fields ?? {}).slice(0, optionalOnShow))}
     </Box>
   )
 }

@@ -1,6 +1,6 @@
 import type { Data } from '@/api/answers'
 import { toFormData } from '@/api/forms'
-import { type Query, del, get, getFile, getList, path, post, put } from '@/api/request'
+import { type Query, del, getFile, getList, path, post, put, getRecord } from '@/api/request'
 import type {
   Lead,
   LeadAdmin,
@@ -16,7 +16,7 @@ export const fetchAdminLeads = (query: Query) =>
   getList<Lead>(ADMIN_LEADS_API, 'Error fetching leads:', query)
 
 export const fetchAdminLeadStats = () =>
-  get<Data<LeadStats>>(path`${ADMIN_LEADS_API}/stats`, 'Error fetching stats:')
+  getRecord<LeadStats>(path`${ADMIN_LEADS_API}/stats`, 'Error fetching stats:')
 
 export const fetchAdminLeadAdmins = () =>
   getList<LeadAdmin>(path`${ADMIN_LEADS_API}/admins`, 'Error fetching admins:')
@@ -42,7 +42,7 @@ export const downloadAdminLeadImportTemplate = () =>
   getFile(path`${ADMIN_LEADS_API}/import/template`, 'Error downloading template:')
 
 export const fetchAdminLeadImportInfo = () =>
-  get<Data<LeadImportInfo>>(path`${ADMIN_LEADS_API}/import/info`, 'Error fetching import info:')
+  getRecord<LeadImportInfo>(path`${ADMIN_LEADS_API}/import/info`, 'Error fetching import info:')
 
 export const importAdminLeads = (file: File) =>
   post<Data<LeadImportResult>>(

@@ -6,11 +6,11 @@ export interface Lead {
   email: string
   phone?: string | null
   source?: string | null
-  status?: string
+  status?: string | null
   assigned_to?: number | null
   assigned_admin?: { name: string } | null
   notes?: string | null
-  created_at?: string
+  created_at?: string | null
 }
 
 /** What the form sends: every field, an empty one as the empty text. */
@@ -20,10 +20,10 @@ export type LeadFields = Record<
 >
 
 export interface LeadStats {
-  total?: number
-  contacted?: number
-  qualified?: number
-  converted?: number
+  total?: number | null
+  contacted?: number | null
+  qualified?: number | null
+  converted?: number | null
 }
 
 /** Somebody whom leads can be assigned to. */
@@ -35,8 +35,8 @@ export interface LeadAdmin {
 
 /** The columns that an import reads, each with its description. */
 export interface LeadImportInfo {
-  required_fields?: Record<string, string>
-  optional_fields?: Record<string, string>
+  required_fields?: Record<string, string> | null
+  optional_fields?: Record<string, string> | null
 }
 
 export interface LeadImportResult {
@@ -46,7 +46,7 @@ export interface LeadImportResult {
   /** How many rows failed. */
   errors: number
   /** What is wrong with each refused row, by its number in the file. */
-  validation_failures?: { row: number; errors: string[] }[]
+  validation_failures?: { row: number; errors: string[] }[] | null
 }
 
 export const leadStatuses: readonly (Option & { tone: Tone })[] = [

@@ -159,7 +159,7 @@ function PricePlans() {
           <Tile label="Tổng gói giá" value={figures.total_plans} />
           <Tile label="Gói đang hoạt động" value={figures.active_plans} />
           <Tile label="Tổng đăng ký" value={figures.total_subscriptions} />
-          <Tile label="Tổng doanh thu" value={formatPlanPrice(figures.total_revenue)} />
+          <Tile label="Tổng doanh thu" value={formatPlanPrice(figures.total_revenue, 'VND')} />
         </div>
       )}
       <SearchBar

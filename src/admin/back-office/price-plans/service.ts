@@ -1,5 +1,4 @@
-import type { Data } from '@/api/answers'
-import { type Query, del, get, getList, path, post, put } from '@/api/request'
+import { type Query, del, getList, path, post, put, getRecord } from '@/api/request'
 import type { PricePlan, PricePlanFields, PricePlanStatistics } from './types'
 
 export const ADMIN_PRICE_PLANS_API = path`/admin/price-plans`
@@ -8,7 +7,7 @@ export const fetchAdminPricePlans = (query: Query) =>
   getList<PricePlan>(ADMIN_PRICE_PLANS_API, 'Error fetching price plans:', query)
 
 export const fetchAdminPricePlanStatistics = () =>
-  get<Data<PricePlanStatistics>>(
+  getRecord<PricePlanStatistics>(
     path`${ADMIN_PRICE_PLANS_API}/statistics/overview`,
     'Error fetching statistics:',
   )

@@ -3,22 +3,22 @@ export interface PricePlan {
   name: string
   slug?: string | null
   description?: string | null
-  price?: number | string
-  currency?: string
+  price?: number | string | null
+  currency?: string | null
   /** Counted in `duration_type`; null for ever. */
   duration_days?: number | null
-  duration_type?: string
+  duration_type?: string | null
   features?: string[] | null
   limitations?: string[] | null
-  is_popular?: boolean
-  is_active?: boolean
-  sort_order?: number
+  is_popular?: boolean | null
+  is_active?: boolean | null
+  sort_order?: number | null
   color?: string | null
   icon?: string | null
-  is_free?: boolean
-  is_unlimited?: boolean
-  subscribers_count?: number
-  total_revenue?: number | string
+  is_free?: boolean | null
+  is_unlimited?: boolean | null
+  subscribers_count?: number | null
+  total_revenue?: number | string | null
 }
 
 export type PricePlanFields = Required<
@@ -26,20 +26,25 @@ export type PricePlanFields = Required<
 >
 
 export interface PricePlanStatistics {
-  total_plans?: number
-  active_plans?: number
-  total_subscriptions?: number
-  total_revenue?: number | string
+  total_plans?: number | null
+  active_plans?: number | null
+  total_subscriptions?: number | null
+  total_revenue?: number | string | null
 }
 
 /** An amount as people who pay in that currency write it. */
-export const formatPlanPrice = (amount: number | string | null | undefined, currency = 'VND') =>
-  new Intl.NumberFormat(currency === 'VND' ? 'vi-VN' : 'en-US', {
+export function formatPlanPrice(
+  amount: number | string | null | undefined,
+  paidIn: string | null | undefined,
+) {
+  const currency = paidIn || 'VND'
+  return new Intl.NumberFormat(currency === 'VND' ? 'vi-VN' : 'en-US', {
     style: 'currency',
     currency,
   }).format(Number(amount) || 0)
+}
 
 const units: Record<string, string> = { days: 'ngày', months: 'tháng', years: 'năm' }
 
-export const formatPlanDuration = ({ duration_days, duration_type = 'days' }: PricePlan) =>
-  duration_days ? `${duration_days} ${units[duration_type] ?? units.days}` : 'Không giới hạn'
+export const formatPlanDuration = ({ duration_days, duration_type }: PricePlan) =>
+  duration_days ? `${duration_days} ${units[duration_type ?? ''] ?? units.days}` : 'Không giới hạn'

@@ -75,8 +75,10 @@ export default function AdminRewardListPage() {
     },
     {
       header: 'Danh mục',
-      cell: ({ category = '' }) => (
-        <Badge tone={categoryTones[category] ?? 'grey'}>{categoryLabel(category)}</Badge>
+      cell: ({ category }) => (
+        <Badge tone={categoryTones[category ?? ''] ?? 'grey'}>
+          {categoryLabel(category ?? '')}
+        </Badge>
       ),
     },
     {

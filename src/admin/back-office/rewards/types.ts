@@ -13,14 +13,14 @@ export const categoryLabel = (category = '') =>
 export interface Reward {
   id: number
   name: string
-  description?: string
-  category?: string
-  price?: number
+  description?: string | null
+  category?: string | null
+  price?: number | null
   /** The form writes the first, the list reads the second. */
-  is_active?: boolean
-  is_available?: boolean
+  is_active?: boolean | null
+  is_available?: boolean | null
   /** Anything that belongs to the reward; the client doesn't read it. */
   metadata?: unknown
   image_url?: string | null
-  purchase_count?: number
+  purchase_count?: number | null
 }

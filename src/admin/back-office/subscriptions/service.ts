@@ -5,8 +5,8 @@ export const ADMIN_SUBSCRIPTIONS_API = path`/admin/subscriptions`
 
 export interface Subscription {
   id: number
-  user?: { name?: string; email?: string } | null
-  price_plan?: { name?: string; price?: number | string; currency?: string } | null
+  user?: { name?: string | null; email?: string | null } | null
+  price_plan?: { name?: string | null; price?: number | string; currency?: string | null } | null
   starts_at?: string | null
   ends_at?: string | null
   status: string

@@ -10,11 +10,9 @@ export const ProviderOptions = ({ of }: { of: ApiProvider[] }) =>
   ))
 
 /** The key's type, and how much of its quota is used. */
-export function KeyQuota({
-  of: { key_type, request_limit = 0, request_used = 0 },
-}: {
-  of: ApiKey
-}) {
+export function KeyQuota({ of: { key_type, ...quota } }: { of: ApiKey }) {
+  const request_limit = quota.request_limit ?? 0
+  const request_used = quota.request_used ?? 0
   const type = API_KEY_TYPES.find(({ value }) => value === key_type)
   const percent = request_limit > 0 ? Math.min(100, (request_used / request_limit) * 100) : 0
   const color = percent >= 90 ? 'bg-red-600' : percent >= 70 ? 'bg-yellow-500' : 'bg-green-600'

@@ -5,26 +5,26 @@ import type { ApiProvider } from '../api-providers/types'
 export interface ApiKey {
   id: number
   api_provider_id: number
-  api_provider?: ApiProvider
+  api_provider?: ApiProvider | null
   name: string
-  credentials?: string
+  credentials?: string | null
   config?: unknown
-  is_default?: boolean
-  is_active?: boolean
+  is_default?: boolean | null
+  is_active?: boolean | null
   expires_at?: string | null
   /** Requests in a reset period; 0 for no limit, as with the rates. */
-  request_limit?: number
-  request_used?: number
-  quota_reset_period?: string
-  rate_limit_per_minute?: number
-  rate_limit_per_hour?: number
-  rate_limit_per_day?: number
+  request_limit?: number | null
+  request_used?: number | null
+  quota_reset_period?: string | null
+  rate_limit_per_minute?: number | null
+  rate_limit_per_hour?: number | null
+  rate_limit_per_day?: number | null
   /** 1 to 10; the higher one is preferred. */
-  priority?: number
-  key_type?: string
+  priority?: number | null
+  key_type?: string | null
   /** US dollars. */
-  cost_per_request?: number
-  total_cost?: number
+  cost_per_request?: number | null
+  total_cost?: number | null
   last_used_at?: string | null
 }
 
@@ -43,10 +43,10 @@ export const API_KEY_TYPES: { value: string; label: string; tone: Tone }[] = [
 
 /** Figures of a provider's keys. */
 export interface ApiQuotaStatus {
-  total_keys?: number
-  active_keys?: number
-  total_requests?: number
-  total_cost?: number
+  total_keys?: number | null
+  active_keys?: number | null
+  total_requests?: number | null
+  total_cost?: number | null
 }
 
 export const API_USAGE_PERIODS = [

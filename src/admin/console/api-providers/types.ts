@@ -8,7 +8,7 @@ export interface ApiProvider {
   description?: string | null
   website_url?: string | null
   documentation_url?: string | null
-  is_active?: boolean
+  is_active?: boolean | null
 }
 
 export const API_PROVIDER_CATEGORIES = [

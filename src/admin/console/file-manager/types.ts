@@ -21,7 +21,7 @@ export interface StoredFile {
   folder_id?: number | null
   /** None for a file of the root. */
   folder?: Pick<FileFolder, 'name'> | null
-  visibility?: string
-  tags?: FileTag[]
+  visibility?: string | null
+  tags?: FileTag[] | null
   updated_at?: string | null
 }

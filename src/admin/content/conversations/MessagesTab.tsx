@@ -127,7 +127,7 @@ export function MessagesTab({
           <ConversationMessageForm
             conversationId={conversationId}
             message={part}
-            nextOrder={1 + Math.max(0, ...messages.map(({ order = 0 }) => order))}
+            nextOrder={1 + Math.max(0, ...messages.map(({ order }) => order ?? 0))}
             {...on}
           />
         )}

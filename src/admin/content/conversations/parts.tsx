@@ -1,7 +1,7 @@
 import { Badge } from '@/admin/kit/parts'
 import type { Conversation, ConversationMessage } from '@/admin/records/conversation/types'
 
-export const InUseBadge = ({ isActive }: { isActive?: boolean }) => (
+export const InUseBadge = ({ isActive }: { isActive: boolean | null | undefined }) => (
   <Badge tone={isActive ? 'green' : 'red'}>{isActive ? 'Kích hoạt' : 'Vô hiệu'}</Badge>
 )
 

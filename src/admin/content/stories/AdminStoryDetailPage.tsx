@@ -49,7 +49,7 @@ function LoadedStory({ id }: { id: string }) {
   )
 }
 
-const dateText = (time?: string) =>
+const dateText = (time: string | null | undefined) =>
   time &&
   new Date(time).toLocaleString('vi-VN', {
     year: 'numeric',

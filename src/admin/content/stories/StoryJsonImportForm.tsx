@@ -1,3 +1,4 @@
+import { listOf } from '@/api/answers'
 import { FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { fieldErrors } from '@/api/request'
@@ -57,7 +58,8 @@ export function StoryJsonImportForm({ onClose, onImportSuccess }: StoryJsonImpor
     initial: { json: '' },
     validate: ({ json }) => ({ json: whyNotStories(json) }),
     save: ({ json }) => importAdminStories(JSON.parse(json) as unknown[]),
-    onSaved({ imported_count, total_count, errors = [] }) {
+    onSaved({ imported_count, total_count, ...answer }) {
+      const errors = listOf(answer.errors)
       const isNothing = errors.length > 0 && !imported_count
       if (!isNothing) {
         toast.success(`Đã import thành công ${imported_count}/${total_count} câu truyện`)

@@ -14,7 +14,7 @@ export const StoryStatus = ({ is_active }: Pick<Story, 'is_active'>) => (
   <Badge tone={is_active ? 'green' : 'red'}>{is_active ? 'Đang hoạt động' : 'Đã tắt'}</Badge>
 )
 
-export const levelLabel = ({ code, name }: NonNullable<Story['level']>) =>
+export const levelLabel = ({ code, name }: { code?: string | null; name: string }) =>
   code ? `${code} - ${name}` : name
 
 interface RecordingButtonProps {

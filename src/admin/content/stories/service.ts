@@ -1,5 +1,4 @@
-import type { Data } from '@/api/answers'
-import { del, get, getList, path, post } from '@/api/request'
+import { del, getList, path, post, getRecord } from '@/api/request'
 import type { Story } from './types'
 
 export const ADMIN_STORIES_API = path`/admin/stories`
@@ -23,7 +22,7 @@ export const fetchAdminStories = (query: StoryQuery) =>
   })
 
 export const fetchAdminStory = (id: string) =>
-  get<Data<Story | null>>(path`${ADMIN_STORIES_API}/${id}`, 'Error fetching story:')
+  getRecord<Story>(path`${ADMIN_STORIES_API}/${id}`, 'Error fetching story:')
 
 export const createAdminStory = (form: FormData) =>
   post(ADMIN_STORIES_API, 'Error adding story:', form)
@@ -37,7 +36,7 @@ export const deleteAdminStory = (id: number) =>
 interface ImportAnswer {
   imported_count: number
   total_count: number
-  errors?: unknown[]
+  errors?: unknown[] | null
 }
 
 export const importAdminStories = (stories: unknown[]) =>

@@ -8,8 +8,8 @@ export interface Story {
   content_en: string
   content_vi?: string | null
   level_id?: number | null
-  level?: { code?: string; name: string } | null
-  is_active?: boolean
+  level?: { code?: string | null; name: string } | null
+  is_active?: boolean | null
   /** Full address of the picture. */
   thumbnail_url?: string | null
   /** Stored paths of the recordings from before there was one for each voice, and their full addresses. */
@@ -17,8 +17,8 @@ export interface Story {
   audio_vi?: string | null
   audio_en_url?: string | null
   audio_vi_url?: string | null
-  audios?: Audio[]
-  translations?: StoredTranslations
-  created_at?: string
-  updated_at?: string
+  audios?: Audio[] | null
+  translations?: StoredTranslations | null
+  created_at?: string | null
+  updated_at?: string | null
 }

@@ -28,8 +28,9 @@ export function VoiceStatsPanel({
   }
   if (!stats) return null
 
-  const { total = 0, with_audios, without_audios, by_gender } = stats
-  const share = (part: number) => ({ width: `${(part / total) * 100}%` })
+  const { with_audios, without_audios, by_gender } = stats
+  const total = stats.total ?? 0
+  const share = (part: number | null | undefined) => ({ width: `${((part ?? 0) / total) * 100}%` })
   return (
     <section className="pb-6">
       <Heading>Thống kê giọng đọc</Heading>

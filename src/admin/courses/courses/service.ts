@@ -6,7 +6,7 @@ export const deleteAdminCourse = (id: number) =>
   del(path`${ADMIN_COURSES_API}/${id}`, 'Error deleting course:')
 
 export const importAdminCourses = (file: File) =>
-  post<{ count?: number; data?: unknown[] }>(
+  post<{ count?: number | null; data?: unknown[] }>(
     path`${ADMIN_COURSES_API}/import/json`,
     'Error importing courses from JSON:',
     toFormData([['file', file]]),
@@ -16,17 +16,17 @@ export interface CourseStudent {
   id: number
   name?: string | null
   email: string
-  created_at?: string
+  created_at?: string | null
   /** The enrolment. */
   pivot?: { created_at?: string | null } | null
 }
 
 export interface CourseEnrollmentStats {
-  total_students?: number
-  total_enrollments?: number
+  total_students?: number | null
+  total_enrollments?: number | null
   /** Of the last seven days. */
-  recent_enrollments?: number
-  enrollment_trend?: { date: string; count: number }[]
+  recent_enrollments?: number | null
+  enrollment_trend?: { date: string; count: number }[] | null
 }
 
 export const fetchAdminCourseStudents = (

@@ -23,7 +23,7 @@ export function useProtectedCourses() {
     reload,
     withPassword: courses.filter(({ has_password }) => has_password).length,
     private: courses.filter(({ is_private }) => is_private).length,
-    enrollments: courses.reduce((sum, { enrollments_count = 0 }) => sum + enrollments_count, 0),
+    enrollments: courses.reduce((sum, { enrollments_count }) => sum + (enrollments_count ?? 0), 0),
   }
 }
 

@@ -51,7 +51,8 @@ function CourseEditor({ course, structure }: CourseEditorProps) {
     setOpenUnits(Object.fromEntries((units ?? []).map(({ id }) => [id, !areAllOpen])))
 
   const showUnit = (unit: AdminUnit) => {
-    const { id, topics = [] } = unit
+    const { id } = unit
+    const topics = unit.topics ?? []
     const lessons = topics.reduce((sum, topic) => sum + (topic.lessons?.length ?? 0), 0)
     return (
       <li key={id} className="rounded-2xl border border-line bg-white">

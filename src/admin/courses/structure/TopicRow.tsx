@@ -39,7 +39,9 @@ export const TopicRow = memo(function TopicRow({
   open,
 }: TopicRowProps) {
   const [saveOrder, saving] = useAction(() => actions.saveOrder(topic))
-  const { id, lessons = [], sentences = [] } = topic
+  const { id } = topic
+  const lessons = topic.lessons ?? []
+  const sentences = topic.sentences ?? []
   return (
     <li className="rounded-xl border border-line bg-slate-50">
       <BranchHeader

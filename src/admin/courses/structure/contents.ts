@@ -1,20 +1,19 @@
-import type { Data } from '@/api/answers'
-import { type ApiPath, get, getList, path } from '@/api/request'
+import { type ApiPath, getList, path, getRecord } from '@/api/request'
 
 /** What a lesson can open, as the lists to choose it from show it. */
 export interface Content {
   id: number
-  name?: string
-  title?: string
+  name?: string | null
+  title?: string | null
   description?: string | null
-  order?: number
-  scenario?: string
-  difficulty_level?: string
+  order?: number | null
+  scenario?: string | null
+  difficulty_level?: string | null
   /** Of a listening exercise. */
   duration_seconds?: number | null
   /** Of an exam, in seconds. */
   duration?: number | null
-  questions_count?: number
+  questions_count?: number | null
 }
 
 interface ContentKind {
@@ -49,7 +48,7 @@ export const contentKinds = {
   task: {
     api: path`/tasks`,
     inLog: { list: 'tasks', record: 'task' },
-    label: ({ name = '', order }) => joined([name, order && `(Thứ tự: ${order})`], ' '),
+    label: ({ name, order }) => joined([name, order && `(Thứ tự: ${order})`], ' '),
     detail: ({ description }) => description ?? '',
     placeholder: 'Chọn bài học chính',
     noMatch: 'Không tìm thấy bài học nào',
@@ -58,7 +57,7 @@ export const contentKinds = {
   flashcard: {
     api: path`/flashcards`,
     inLog: { list: 'flashcards', record: 'flashcards' },
-    label: ({ name = '' }) => name,
+    label: ({ name }) => name ?? '',
     detail: ({ description }) => description ?? '',
     placeholder: 'Chọn flashcard',
     noMatch: 'Không tìm thấy flashcard nào',
@@ -124,7 +123,7 @@ export const fetchContents = (name: ContentName, search: string) => {
 
 export async function fetchContent(name: ContentName, id: string): Promise<Content> {
   const { api, inLog } = kindOf(name)
-  const { data } = await get<Data<Content | { exam: Content }>>(
+  const { data } = await getRecord<Content | { exam: Content }>(
     path`${api}/${id}`,
     `Error fetching ${inLog.record}:`,
   )

@@ -19,7 +19,12 @@ export const RowButton = ({
 )
 
 interface BranchHeaderProps {
-  branch: { name: string; description?: string | null; thumbnail?: string | null; order?: number }
+  branch: {
+    name: string
+    description?: string | null
+    thumbnail?: string | null
+    order?: number | null
+  }
   /** "Unit" or "Topic". */
   badge: string
   /** Counts what lies below. */

@@ -1,6 +1,6 @@
 import type { AdminCourse, AdminLesson, AdminTopic, AdminUnit } from '@/admin/records/course/types'
 
-type Id = number | string | undefined
+type Id = number | string | null | undefined
 
 /** Parents are named by text too, because forms send them so. */
 export const isSame = (a: Id, b: Id) => String(a) === String(b)
@@ -58,10 +58,11 @@ export function moved<T>(list: T[], place: number, by: -1 | 1): T[] {
   return rows
 }
 
-const count = (lists: (unknown[] | undefined)[]) =>
+const count = (lists: (unknown[] | null | undefined)[]) =>
   lists.reduce((sum, list) => sum + (list?.length ?? 0), 0)
 
-export function countsOf({ units = [] }: AdminCourse) {
+export function countsOf(course: AdminCourse) {
+  const units = course.units ?? []
   const topics = units.flatMap((unit) => unit.topics ?? [])
   return {
     units: units.length,

@@ -67,7 +67,8 @@ function actionsOn(setData: SetData, setReordering: Dispatch<SetStateAction<numb
     },
     move: (topicId: number, place: number, by: -1 | 1) =>
       changeLessonsOf(topicId, (lessons) => moved(lessons, place, by)),
-    async saveOrder({ id, lessons = [] }: AdminTopic) {
+    async saveOrder({ id, ...topic }: AdminTopic) {
+      const lessons = topic.lessons ?? []
       const places = new Map(lessons.map((lesson, i) => [lesson.id, i + 1]))
       try {
         await reorderAdminLessons(

@@ -8,10 +8,10 @@ export interface TaskProgress {
   task_id: number
   type: TaskProgressType
   order: number
-  is_active?: boolean
+  is_active?: boolean | null
   name?: string | null
   description?: string | null
-  translations?: StoredTranslations
+  translations?: StoredTranslations | null
   /** Stored path. */
   thumbnail?: string | null
   /** Address of a video. */

@@ -1,6 +1,6 @@
 import { ADMIN_EXAMS_API } from '@/admin/records/exam/service'
 import type { Data } from '@/api/answers'
-import { del, get, getList, path, post } from '@/api/request'
+import { del, getList, path, post, getRecord } from '@/api/request'
 import type { ExamQuestionOption } from '@/records/exam'
 import type { AdminExamQuestion } from './types'
 
@@ -13,7 +13,7 @@ export const fetchAdminExamQuestions = (examId: Id) =>
   )
 
 export const fetchExamQuestion = (examId: Id, questionId: Id) =>
-  get<Data<AdminExamQuestion>>(
+  getRecord<AdminExamQuestion>(
     path`/exams/${examId}/questions/${questionId}`,
     'Error fetching question details:',
   )

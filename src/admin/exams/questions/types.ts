@@ -2,8 +2,8 @@ import type { ExamQuestion, ExamQuestionOption, ExamQuestionType } from '@/recor
 
 export interface AdminExamQuestion extends ExamQuestion {
   /** Its weight in the exam. */
-  points?: number
-  order?: number
+  points?: number | null
+  order?: number | null
   /** The sentence that it was made from. */
   sentence_id?: number | null
 }

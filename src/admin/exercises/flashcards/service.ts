@@ -4,7 +4,7 @@ import { getList, path, post } from '@/api/request'
 import type { FlashcardProgress } from './types'
 
 export const importFlashcardSets = (file: File) =>
-  post<{ imported_count?: number }>(
+  post<{ imported_count?: number | null }>(
     path`/flashcards/import/json`,
     'Error importing FlashCard from JSON:',
     toFormData([['file', file]]),
@@ -24,8 +24,8 @@ export async function fetchLessonOf({ lesson_id }: { lesson_id?: number | null }
   if (!lesson_id) return undefined
   const { data } = await fetchAdminCourses({ limit: 0, load: 'units.topics.lessons' })
   return data
-    .flatMap(({ units = [] }) => units)
-    .flatMap(({ topics = [] }) => topics)
-    .flatMap(({ lessons = [] }) => lessons)
+    .flatMap(({ units }) => units ?? [])
+    .flatMap(({ topics }) => topics ?? [])
+    .flatMap(({ lessons }) => lessons ?? [])
     .find(({ id }) => id === lesson_id)
 }

@@ -45,14 +45,17 @@ export const deleteAdminListeningSubtitle = (id: number) =>
   del(path`${ADMIN_LISTENING_API}/subtitles/${id}`, 'Error deleting subtitle:')
 
 export const syncAdminListeningSubtitles = (exerciseId: Id) =>
-  post<{ count?: number }>(path`${exercise(exerciseId)}/subtitles/sync`, 'Error syncing subtitles:')
+  post<{ count?: number | null }>(
+    path`${exercise(exerciseId)}/subtitles/sync`,
+    'Error syncing subtitles:',
+  )
 
 export const importAdminListeningSubtitlesSrt = (
   exerciseId: Id,
   file: File,
   clearExisting: boolean,
 ) =>
-  post<{ statistics?: { imported?: number } }>(
+  post<{ statistics?: { imported?: number | null } }>(
     path`${exercise(exerciseId)}/import-subtitles-srt`,
     'Error importing subtitles from SRT file:',
     toFormData([
@@ -65,7 +68,7 @@ export const cutAdminListeningSubtitleAudio = (id: number) =>
   post(path`${ADMIN_LISTENING_API}/subtitles/${id}/cut-audio`, 'Error cutting audio for subtitle:')
 
 export const cutAllAdminListeningSubtitlesAudio = (exerciseId: Id) =>
-  post<{ successful?: number; failed?: number }>(
+  post<{ successful?: number | null; failed?: number | null }>(
     path`${exercise(exerciseId)}/cut-all-subtitles`,
     'Error cutting audio for all subtitles:',
   )

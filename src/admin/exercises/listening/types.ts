@@ -5,7 +5,7 @@ export interface ListeningProgress {
   listening_exercise_id: number
   score?: number | null
   max_score?: number | null
-  completed?: boolean
+  completed?: boolean | null
   completed_at?: string | null
   updated_at?: string | null
 }

@@ -1,5 +1,5 @@
 import type { Data } from '@/api/answers'
-import { del, get, getList, path, post } from '@/api/request'
+import { del, getList, path, post, getRecord } from '@/api/request'
 import type { SentSegment, WritingExercise, WritingFilters, WritingSegment } from './types'
 
 export const ADMIN_WRITINGS_API = path`/admin/writings`
@@ -27,7 +27,7 @@ export const fetchAdminWritings = ({
   })
 
 export const fetchAdminWriting = (id: string) =>
-  get<Data<WritingExercise>>(
+  getRecord<WritingExercise>(
     path`${ADMIN_WRITINGS_API}/${id}`,
     'Error fetching listening exercise:',
   )

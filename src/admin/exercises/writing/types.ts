@@ -10,7 +10,7 @@ export interface WritingExercise {
   level_id?: number | null
   level?: { name: string } | null
   lesson?: { code?: string | null; name: string } | null
-  is_active?: boolean
+  is_active?: boolean | null
   audio_type?: string | null
   duration_seconds?: number | null
 }

@@ -6,10 +6,10 @@ export interface AudioFileRow {
   /** The stored recording's, or the time at which the row was added. */
   id: number
   voice_id?: number | null
-  is_default?: boolean
+  is_default?: boolean | null
   /** Chosen in this form. */
   file?: File | null
-  audio_url?: string
+  audio_url?: string | null
 }
 
 /** Times are far above it, the server's ids below. */

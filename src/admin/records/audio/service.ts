@@ -1,6 +1,5 @@
 import { toFormData } from '@/api/forms'
-import { del, get, getList, patch, path, post } from '@/api/request'
-import type { Data } from '@/api/answers'
+import { del, getList, patch, path, post, getRecord } from '@/api/request'
 import type { Audio, AudioFormRecord, AudioStatistics } from './types'
 
 export const ADMIN_AUDIOS_API = path`/admin/audios`
@@ -26,7 +25,7 @@ export const fetchAdminAudios = (query: AudioListQuery) =>
   })
 
 export const fetchAdminAudioStats = () =>
-  get<Data<AudioStatistics>>(path`${ADMIN_AUDIOS_API}/stats`, 'Error fetching stats:')
+  getRecord<AudioStatistics>(path`${ADMIN_AUDIOS_API}/stats`, 'Error fetching stats:')
 
 export const toggleAdminAudioDefault = (id: number) =>
   patch(path`${ADMIN_AUDIOS_API}/${id}/toggle-default`, 'Error toggling default:')

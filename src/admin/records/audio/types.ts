@@ -8,7 +8,7 @@ export interface Audio {
   audio_url: string
   /** Its full address, as the server builds it. */
   full_url?: string | null
-  is_default?: boolean
+  is_default?: boolean | null
 }
 
 export const AUDIO_OWNER_TYPES = [

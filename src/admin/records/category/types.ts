@@ -4,12 +4,12 @@ import type { StoredTranslations } from '@/admin/kit/translations'
 export interface VocabularyCategory {
   id: number
   name: string
-  slug?: string
+  slug?: string | null
   description?: string | null
   /** Stored path of its picture. */
   image?: string | null
-  order?: number
-  is_active?: boolean
-  translations?: StoredTranslations
-  vocabularies?: { id: number }[]
+  order?: number | null
+  is_active?: boolean | null
+  translations?: StoredTranslations | null
+  vocabularies?: { id: number }[] | null
 }

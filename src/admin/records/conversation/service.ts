@@ -1,6 +1,6 @@
 import type { Data } from '@/api/answers'
 import { toFormData } from '@/api/forms'
-import { del, get, getList, path, post } from '@/api/request'
+import { del, getList, path, post, getRecord } from '@/api/request'
 import type { Conversation, ConversationHint, ConversationMessage } from './types'
 
 export const ADMIN_CONVERSATIONS_API = path`/admin/conversations`
@@ -30,7 +30,7 @@ export const fetchAdminConversation = (
   id: number | string,
   load = 'messages,messages.sentence,hints',
 ) =>
-  get<Data<Conversation>>(path`${ADMIN_CONVERSATIONS_API}/${id}`, 'Error fetching conversation:', {
+  getRecord<Conversation>(path`${ADMIN_CONVERSATIONS_API}/${id}`, 'Error fetching conversation:', {
     load,
   })
 
@@ -48,7 +48,7 @@ export const deleteAdminConversation = (id: number) =>
   del(path`${ADMIN_CONVERSATIONS_API}/${id}`, 'Error deleting conversation:')
 
 export const importAdminConversations = (file: File) =>
-  post<{ imported_count?: number }>(
+  post<{ imported_count?: number | null }>(
     path`${ADMIN_CONVERSATIONS_API}/import/json`,
     'Error importing conversations from JSON:',
     toFormData([['file', file]]),

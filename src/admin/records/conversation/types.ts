@@ -8,13 +8,13 @@ export interface Conversation {
   description?: string | null
   role_a_name?: string | null
   role_b_name?: string | null
-  order?: number
-  is_active?: boolean
+  order?: number | null
+  is_active?: boolean | null
   /** Stored path. */
   thumbnail?: string | null
   lesson_id?: number | null
   lesson?: { name: string } | null
-  translations?: StoredTranslations
+  translations?: StoredTranslations | null
 }
 
 /** A line of a conversation. Learners read and hear it through its sentence. */
@@ -25,12 +25,12 @@ export interface ConversationMessage {
   expected_response?: string | null
   sentence_id?: number | null
   sentence?: Sentence | null
-  order?: number
-  is_active?: boolean
+  order?: number | null
+  is_active?: boolean | null
   voice_id?: number | null
   /** Stored path. */
   audio?: string | null
-  translations?: StoredTranslations
+  translations?: StoredTranslations | null
 }
 
 export interface ConversationHint {
@@ -39,8 +39,8 @@ export interface ConversationHint {
   content: string
   /** The line that it helps with; none for the whole conversation. */
   conversation_message_id?: number | null
-  order?: number
-  is_active?: boolean
+  order?: number | null
+  is_active?: boolean | null
   /** Stored path. */
   image?: string | null
 }

@@ -23,8 +23,16 @@ const branch = (
   kind: Kind,
   { id, name, description }: AdminCourse | AdminUnit | AdminTopic,
   branches: Branch[],
-  lessons: AdminLesson[] = [],
-): Branch => ({ key: `${kind}-${id}`, kind, id, name, description, branches, lessons })
+  lessons?: AdminLesson[] | null,
+): Branch => ({
+  key: `${kind}-${id}`,
+  kind,
+  id,
+  name,
+  description,
+  branches,
+  lessons: lessons ?? [],
+})
 
 const branchOf = (course: AdminCourse) =>
   branch(

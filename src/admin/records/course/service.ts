@@ -1,5 +1,6 @@
 import type { Data } from '@/api/answers'
-import { get, getList, path, post } from '@/api/request'
+import { getList, path, post, getRecord } from '@/api/request'
+import { withLists } from '@/records/course'
 import type { AdminCourse } from './types'
 
 export const ADMIN_COURSES_API = path`/admin/courses`
@@ -17,15 +18,18 @@ const defaults = {
   favorites_only: false,
 }
 
-export const fetchAdminCourses = (query: Partial<typeof defaults> = {}) =>
-  getList<AdminCourse>(ADMIN_COURSES_API, 'Error fetching courses:', {
-    ...defaults,
-    ...query,
-  })
+export async function fetchAdminCourses(query: Partial<typeof defaults> = {}) {
+  const params = { ...defaults, ...query }
+  const answer = await getList<AdminCourse>(ADMIN_COURSES_API, 'Error fetching courses:', params)
+  return { ...answer, data: answer.data.map(withLists) }
+}
 
 /** One course with its whole tree. */
-export const fetchAdminCourse = (id: number | string) =>
-  get<Data<AdminCourse>>(path`${ADMIN_COURSES_API}/${id}`, 'Error fetching course:')
+export async function fetchAdminCourse(id: number | string) {
+  const address = path`${ADMIN_COURSES_API}/${id}`
+  const { data } = await getRecord<AdminCourse>(address, 'Error fetching course:')
+  return { data: withLists(data) }
+}
 
 export const createAdminCourse = (form: FormData) =>
   post<Data<AdminCourse>>(ADMIN_COURSES_API, 'Error creating course:', form)

@@ -5,37 +5,37 @@ export interface AdminCourse {
   id: number
   name: string
   description?: string | null
-  order?: number
+  order?: number | null
   thumbnail?: string | null
-  is_active?: boolean
-  is_private?: boolean
-  has_password?: boolean
-  translations?: StoredTranslations
-  enrollment?: { students_count: number }
+  is_active?: boolean | null
+  is_private?: boolean | null
+  has_password?: boolean | null
+  translations?: StoredTranslations | null
+  enrollment?: { students_count: number } | null
   /** Only in the list of protected courses. */
-  enrollments_count?: number
-  updated_at?: string
+  enrollments_count?: number | null
+  updated_at?: string | null
   level?: { name: string } | null
   /** Only when asked for. */
-  units?: AdminUnit[]
+  units?: AdminUnit[] | null
 }
 
 /** What administrators write of units, topics and lessons alike. */
 interface Authored {
-  is_active?: boolean
+  is_active?: boolean | null
   /** Stored path. */
   thumbnail?: string | null
-  translations?: StoredTranslations
+  translations?: StoredTranslations | null
 }
 
 export interface AdminUnit extends Omit<Unit, keyof Authored | 'topics'>, Authored {
-  topics?: AdminTopic[]
+  topics?: AdminTopic[] | null
 }
 
 export interface AdminTopic extends Omit<Topic, keyof Authored | 'lessons'>, Authored {
-  lessons?: AdminLesson[]
+  lessons?: AdminLesson[] | null
   /** The sentences that it teaches. */
-  sentences?: { id: number }[]
+  sentences?: { id: number }[] | null
 }
 
 export interface AdminLesson extends Omit<Lesson, keyof Authored>, Authored {

@@ -6,10 +6,10 @@ export interface AdminExam extends Exam {
   /** 0 for what the questions add up to. */
   max_score?: number | null
   max_attempts?: number | null
-  is_active?: boolean
-  is_randomized?: boolean
-  translations?: StoredTranslations
-  created_at?: string
+  is_active?: boolean | null
+  is_randomized?: boolean | null
+  translations?: StoredTranslations | null
+  created_at?: string | null
   level?: { name: string } | null
   lesson?: { name: string } | null
 }

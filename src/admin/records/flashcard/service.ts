@@ -1,5 +1,5 @@
 import type { Data } from '@/api/answers'
-import { del, get, getList, path, post } from '@/api/request'
+import { del, getList, path, post, getRecord } from '@/api/request'
 import type { AdminFlashcardSet } from './types'
 
 export const ADMIN_FLASHCARDS_API = path`/admin/flashcards`
@@ -35,7 +35,7 @@ export const fetchAdminFlashcardSets = ({
   })
 
 export const fetchAdminFlashcardSet = (id: number | string) =>
-  get<Data<AdminFlashcardSet>>(path`${ADMIN_FLASHCARDS_API}/${id}`, 'Error fetching flashcard:')
+  getRecord<AdminFlashcardSet>(path`${ADMIN_FLASHCARDS_API}/${id}`, 'Error fetching flashcard:')
 
 export const createAdminFlashcardSet = (form: FormData) =>
   post<Data<AdminFlashcardSet>>(ADMIN_FLASHCARDS_API, 'Error creating flashcard:', form)

@@ -18,14 +18,14 @@ export interface AdminFlashcardSet {
   /** Stored path. */
   thumbnail?: string | null
   thumbnail_file_id?: number | string | null
-  order?: number
-  is_active?: boolean
-  translations?: StoredTranslations
+  order?: number | null
+  is_active?: boolean | null
+  translations?: StoredTranslations | null
   /** Only with a single set. */
-  vocabularies?: InSet<Vocabulary>[]
-  sentences?: InSet<Sentence>[]
+  vocabularies?: InSet<Vocabulary>[] | null
+  sentences?: InSet<Sentence>[] | null
   /** Only in lists. */
   lesson?: { name: string } | null
-  vocabulary_count?: number
-  sentence_count?: number
+  vocabulary_count?: number | null
+  sentence_count?: number | null
 }

@@ -1,7 +1,7 @@
 import type { Data } from '@/api/answers'
 import { toFormData } from '@/api/forms'
 import { filled } from '@/api/query'
-import { del, get, getList, path, post } from '@/api/request'
+import { del, getList, path, post, getRecord } from '@/api/request'
 import type { ListeningExercise } from './types'
 
 export const ADMIN_LISTENING_API = path`/admin/listening`
@@ -52,7 +52,7 @@ export const fetchAdminListeningExercises = ({
   )
 
 export const fetchAdminListeningExercise = (id: number | string) =>
-  get<Data<ListeningExercise>>(
+  getRecord<ListeningExercise>(
     path`${ADMIN_LISTENING_API}/exercises/${id}`,
     'Error fetching listening exercise:',
   )
@@ -75,7 +75,7 @@ export const deleteAdminListeningExercise = (id: number) =>
   del(path`${ADMIN_LISTENING_API}/exercises/${id}`, 'Error deleting listening:')
 
 export const importAdminListeningExercises = (file: File) =>
-  post<{ imported_count?: number }>(
+  post<{ imported_count?: number | null }>(
     path`${ADMIN_LISTENING_API}/exercises/import/json`,
     'Error importing listening exercises from JSON:',
     toFormData([['file', file]]),

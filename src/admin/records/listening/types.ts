@@ -17,15 +17,15 @@ export interface ListeningExercise {
   level?: { name: string } | null
   lesson?: { id: number; name: string } | null
   audio_type?: AudioType | null
-  is_active?: boolean
-  translations?: StoredTranslations
-  audios?: Audio[]
+  is_active?: boolean | null
+  translations?: StoredTranslations | null
+  audios?: Audio[] | null
   /** Stored path of what learners hear. */
   audio_path?: string | null
   /** Only with a single exercise. */
-  subtitles?: ListeningSubtitle[]
-  questions?: ListeningQuestion[]
-  vocabularies?: ListeningVocabulary[]
+  subtitles?: ListeningSubtitle[] | null
+  questions?: ListeningQuestion[] | null
+  vocabularies?: ListeningVocabulary[] | null
 }
 
 /** A timed line of an exercise. */
@@ -56,14 +56,14 @@ export interface ListeningQuestion {
   order?: number | null
   /** Settings that depend on the type. */
   metadata?: unknown
-  options?: ListeningQuestionOption[]
-  sample_answers?: ListeningSampleAnswer[]
+  options?: ListeningQuestionOption[] | null
+  sample_answers?: ListeningSampleAnswer[] | null
 }
 
 export interface ListeningQuestionOption {
   id: number
   content: string
-  is_correct?: boolean
+  is_correct?: boolean | null
   order?: number | null
 }
 

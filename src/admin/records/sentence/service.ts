@@ -46,7 +46,7 @@ export const generateAllAdminSentenceAudio = () =>
 
 /** The caller logs a failure. */
 export const importAdminSentencesExcel = (file: File, onProgress: (percent: number) => void) =>
-  post<{ success?: boolean }>(
+  post<{ success?: boolean | null }>(
     path`${ADMIN_SENTENCES_API}/import/excel`,
     null,
     toFormData([['file', file]]),

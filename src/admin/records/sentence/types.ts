@@ -13,9 +13,9 @@ export interface Sentence {
   image?: string | null
   audio?: string | null
   audio_vn?: string | null
-  audios?: Audio[]
-  is_active?: boolean
-  translations?: StoredTranslations
+  audios?: Audio[] | null
+  is_active?: boolean | null
+  translations?: StoredTranslations | null
 }
 
 export interface SentenceListQuery {

@@ -1,11 +1,11 @@
 import type { Data } from '@/api/answers'
-import { get, path, post } from '@/api/request'
+import { path, post, getRecord } from '@/api/request'
 import type { Task } from './types'
 
 export const ADMIN_TASKS_API = path`/admin/tasks`
 
 export const fetchAdminTask = (id: number) =>
-  get<Data<Task>>(path`${ADMIN_TASKS_API}/${id}`, 'Error fetching task:')
+  getRecord<Task>(path`${ADMIN_TASKS_API}/${id}`, 'Error fetching task:')
 
 export const createAdminTask = (form: FormData) =>
   post<Data<Task>>(ADMIN_TASKS_API, 'Error creating task:', form)

@@ -5,12 +5,12 @@ export interface Task {
   id: number
   name: string
   description?: string | null
-  order?: number
-  is_active?: boolean
+  order?: number | null
+  is_active?: boolean | null
   /** Stored path. */
   thumbnail?: string | null
   lesson_id?: number | null
   /** The one lesson that it belongs to, in lists. */
   lessons?: { name: string } | null
-  translations?: StoredTranslations
+  translations?: StoredTranslations | null
 }

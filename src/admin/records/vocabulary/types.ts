@@ -16,8 +16,8 @@ export interface Vocabulary {
   example_vn?: string | null
   notes?: string | null
   level_id?: number | null
-  level?: { code?: string } | string | null
-  categories?: { id: number; name: string }[]
+  level?: { code?: string | null } | string | null
+  categories?: { id: number; name: string }[] | null
   /** Stored paths. */
   image?: string | null
   audio?: string | null
@@ -26,8 +26,8 @@ export interface Vocabulary {
   definition_vn_audio?: string | null
   example_audio?: string | null
   example_vn_audio?: string | null
-  audios?: Audio[]
-  translations?: StoredTranslations
+  audios?: Audio[] | null
+  translations?: StoredTranslations | null
 }
 
 export const WORD_TYPES = [

@@ -3,8 +3,8 @@ export interface Voice {
   name: string
   gender: string
   accent?: string | null
-  is_active?: boolean
-  audios_count?: number
+  is_active?: boolean | null
+  audios_count?: number | null
 }
 
 /** What the form edits and the server takes. */
@@ -16,12 +16,12 @@ export interface VoiceFormRecord {
 }
 
 export interface VoiceStats {
-  total?: number
-  active?: number
-  inactive?: number
-  with_audios?: number
-  without_audios?: number
-  by_gender?: { male?: number; female?: number; neutral?: number }
+  total?: number | null
+  active?: number | null
+  inactive?: number | null
+  with_audios?: number | null
+  without_audios?: number | null
+  by_gender?: { male?: number | null; female?: number | null; neutral?: number | null } | null
 }
 
 export const VOICE_GENDER_OPTIONS = [

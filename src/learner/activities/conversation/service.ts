@@ -9,11 +9,11 @@ export interface ConversationMessage {
   order: number
   message: string
   sentence?: {
-    name?: string
+    name?: string | null
     /** Stored path of its recording. */
     audio?: string | null
     ipa?: string | null
-    translations?: { name?: string } | null
+    translations?: { name?: string | null } | null
     translate_vn?: string | null
   } | null
 }
@@ -23,11 +23,11 @@ export interface Conversation {
   title: string
   description?: string | null
   /** In the learner's language. */
-  translations?: { title?: string; description?: string } | null
+  translations?: { title?: string | null; description?: string | null } | null
   role_a_name?: string | null
   role_b_name?: string | null
   lesson_id?: number | null
-  messages?: ConversationMessage[]
+  messages?: ConversationMessage[] | null
 }
 
 /** `load` names what the answer should hold beside the conversation's own fields. */

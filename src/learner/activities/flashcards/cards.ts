@@ -24,14 +24,14 @@ export function cardsOf(set: FlashcardSet): Card[] {
   if (set.type === 'sentence') {
     return (set.flashcard_sentences ?? []).flatMap(({ sentence }) => {
       if (!sentence) return []
-      const { id, name, audio, image, ipa, is_favorite = false } = sentence
+      const { id, name, audio, image, ipa, is_favorite } = sentence
       const meaning = sentence.translations?.name || sentence.translate_vn || ''
       return {
         id,
         text: name,
         audio,
         image,
-        isFavorite: is_favorite,
+        isFavorite: Boolean(is_favorite),
         front: { title: name, lines: [formatIpa(ipa)] },
         back: { title: meaning, lines: [name] },
       }
@@ -39,14 +39,14 @@ export function cardsOf(set: FlashcardSet): Card[] {
   }
   return (set.flashcard_vocabularies ?? []).flatMap(({ vocabulary }) => {
     if (!vocabulary) return []
-    const { id, word, audio, image, is_favorite = false, translations } = vocabulary
+    const { id, word, audio, image, is_favorite, translations } = vocabulary
     const lines = [formatIpa(vocabulary.ipa), vocabulary.word_type]
     return {
       id,
       text: word,
       audio,
       image,
-      isFavorite: is_favorite,
+      isFavorite: Boolean(is_favorite),
       front: { title: word, lines, example: vocabulary.example },
       back: {
         title: translations?.word || vocabulary.word_vn || '',

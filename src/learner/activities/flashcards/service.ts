@@ -1,12 +1,11 @@
-import type { Data } from '@/api/answers'
-import { get, path } from '@/api/request'
+import { path, getRecord } from '@/api/request'
 import type { StudiedSentence, StudiedVocabulary } from '@/learner/activity-kit/vocabulary'
 
 export interface FlashcardSet {
   id: number
   name: string
   /** In the learner's language. */
-  translations?: { name?: string } | null
+  translations?: { name?: string | null } | null
   /** Sets without one hold words. */
   type?: 'vocabulary' | 'sentence' | null
   lesson_id?: number | null
@@ -16,4 +15,4 @@ export interface FlashcardSet {
 }
 
 export const fetchFlashcard = (id: string) =>
-  get<Data<FlashcardSet | null>>(path`/flashcards/${id}`, 'Error fetching flashcard:')
+  getRecord<FlashcardSet>(path`/flashcards/${id}`, 'Error fetching flashcard:')

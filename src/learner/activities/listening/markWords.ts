@@ -1,10 +1,13 @@
+import { listOf } from '@/api/answers'
 import type { ListeningVocabulary } from '@/learner/activity-kit/sentences/service'
 import type { Vocabulary } from '@/learner/activity-kit/vocabulary'
 
 /** The linked words in small letters, each with its card. */
-export const cardsByWord = (vocabularies: ListeningVocabulary[] = []): Map<string, Vocabulary> =>
+export const cardsByWord = (
+  vocabularies: ListeningVocabulary[] | null | undefined,
+): Map<string, Vocabulary> =>
   new Map(
-    vocabularies.flatMap(({ vocabulary }) =>
+    listOf(vocabularies).flatMap(({ vocabulary }) =>
       vocabulary?.word ? [[vocabulary.word.toLowerCase(), vocabulary]] : [],
     ),
   )

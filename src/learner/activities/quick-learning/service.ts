@@ -1,12 +1,12 @@
 import type { Data } from '@/api/answers'
-import { get, path } from '@/api/request'
+import { get, path, getRecord } from '@/api/request'
 
 export const TOPICS_API = path`/topics`
 
 export interface Topic {
   id: number
   name: string
-  description?: string
+  description?: string | null
 }
 
 /** What a batch holds. */
@@ -14,31 +14,31 @@ export type QuickLearningMode = 'vocabulary' | 'sentence' | 'mixed'
 
 interface Sound {
   /** Stored path. */
-  audio_url?: string
-  full_url?: string
-  url?: string
-  is_default?: boolean
+  audio_url?: string | null
+  full_url?: string | null
+  url?: string | null
+  is_default?: boolean | null
 }
 
 interface Word {
   id: number
   word: string
   ipa?: string | null
-  meanings?: { meaning: string }[]
-  audios?: Sound[]
+  meanings?: { meaning: string }[] | null
+  audios?: Sound[] | null
 }
 
 interface Sentence {
   id: number
-  name?: string
+  name?: string | null
   /** Other names under which the sentence comes. */
-  english?: string
-  text?: string
+  english?: string | null
+  text?: string | null
   ipa?: string | null
   translate_vn?: string | null
-  translations?: { name?: string } | null
-  vietnamese?: string
-  audios?: Sound[]
+  translations?: { name?: string | null } | null
+  vietnamese?: string | null
+  audios?: Sound[] | null
 }
 
 export type TopicStudyItem =
@@ -55,7 +55,7 @@ export interface TopicStudyList {
 }
 
 export const fetchTopic = (id: string) =>
-  get<Data<Topic>>(path`${TOPICS_API}/${id}`, 'Error fetching topic:')
+  getRecord<Topic>(path`${TOPICS_API}/${id}`, 'Error fetching topic:')
 
 export const fetchTopicStudyList = (
   topicId: string,

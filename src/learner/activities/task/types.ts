@@ -4,7 +4,7 @@ export interface Task {
   id: number
   name: string
   /** In the learner's language. */
-  translation?: { name?: string } | null
+  translation?: { name?: string | null } | null
   lesson_id?: number | null
 }
 
@@ -16,22 +16,22 @@ export interface Sentence {
   audio?: string | null
   audio_vn?: string | null
   translate_vn?: string | null
-  translations?: { name?: string } | null
-  is_favorite?: boolean
+  translations?: { name?: string | null } | null
+  is_favorite?: boolean | null
 }
 
 /** One step of a task. */
 export interface TaskProgress {
-  id?: number
+  id?: number | null
   type: TaskProgressType
   name?: string | null
   description?: string | null
-  translations?: { name?: string; description?: string } | null
+  translations?: { name?: string | null; description?: string | null } | null
   sentence?: Sentence | null
   /** Accepted answers, separated by ";". */
   expected_response?: string | null
   /** Places of hidden words, from 0: "0,2". */
   blank_order?: string | null
   sentence_play_audio?: '' | 'en' | 'vi' | null
-  completed?: boolean
+  completed?: boolean | null
 }

@@ -1,19 +1,18 @@
-import type { Data } from '@/api/answers'
-import { get, getList, path } from '@/api/request'
+import { getList, path, getRecord } from '@/api/request'
 import type { Vocabulary } from '../vocabulary'
 
 export interface ListeningExercise {
   id: number
   title: string
   /** In the learner's language. */
-  translations?: { title?: string; subtitle?: string } | null
+  translations?: { title?: string | null; subtitle?: string | null } | null
   /** Stored path of the whole recording. */
   audio?: string | null
   /** The whole text, a sentence on each line. */
   subtitle?: string | null
   subtitle_vn?: string | null
   lesson_id?: number | null
-  vocabularies?: ListeningVocabulary[]
+  vocabularies?: ListeningVocabulary[] | null
 }
 
 /** One timed sentence of an exercise. */
@@ -31,7 +30,7 @@ export interface ListeningSubtitle {
   /** Stored path of the sentence's own recording. */
   audio?: string | null
   /** The sentence in the learner's language, or the accepted renderings. */
-  translations?: { text?: string } | SubtitleTranslation[] | null
+  translations?: { text?: string | null } | SubtitleTranslation[] | string | null
 }
 
 export interface SubtitleTranslation {
@@ -47,7 +46,7 @@ export interface ListeningVocabulary {
 }
 
 export const fetchListeningExercise = (exerciseId: number | string) =>
-  get<Data<ListeningExercise | null>>(
+  getRecord<ListeningExercise>(
     path`/listening/exercises/${exerciseId}`,
     'Error fetching listening exercise:',
   )

@@ -1,14 +1,17 @@
+import { jsonOf, listOf } from '@/api/answers'
 import type { ListeningSubtitle, SubtitleTranslation } from './service'
 
 export const sentenceText = ({ text_en, text }: ListeningSubtitle) => text_en || text || ''
 
 /** What the sentence means, in the learner's language where the server knows it. */
-export const sentenceMeaning = ({ translations, text_vi }: ListeningSubtitle) =>
-  (translations && 'text' in translations && translations.text) || text_vi || ''
+export function sentenceMeaning({ translations, text_vi }: ListeningSubtitle) {
+  const texts = jsonOf(translations)
+  return (texts && 'text' in texts && texts.text) || text_vi || ''
+}
 
 /** The accepted ways to say the sentence, beside its own text. */
-export const renderingsOf = ({ translations }: ListeningSubtitle): SubtitleTranslation[] =>
-  Array.isArray(translations) ? translations : []
+export const renderingsOf = ({ translations }: ListeningSubtitle) =>
+  listOf(jsonOf(translations) as SubtitleTranslation[] | null)
 
 export const maskWord = (word: string) => '_'.repeat(word.length)
 

@@ -6,16 +6,16 @@ export type TranscriptionStatus = 'idle' | 'queued' | 'processing' | 'completed'
 
 /** What the service reports about one recording. */
 export interface TranscriptionJob {
-  job_id?: string
-  status?: TranscriptionStatus | 'error'
+  job_id?: string | null
+  status?: TranscriptionStatus | 'error' | null
   /** The recognised text. */
-  hypothesis?: string
+  hypothesis?: string | null
   /** Stands in for an empty `hypothesis` when the job was asked for. */
-  text?: string
+  text?: string | null
   /** Nominally 0 to 100. */
   score?: number | null
   /** Why it failed. */
-  message?: string
+  message?: string | null
 }
 
 function logged(text: string) {

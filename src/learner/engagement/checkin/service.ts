@@ -1,5 +1,5 @@
 import type { Data } from '@/api/answers'
-import { get, getList, path, post } from '@/api/request'
+import { getList, path, post, getRecord } from '@/api/request'
 
 export interface CheckinStats {
   current_streak: number
@@ -16,7 +16,7 @@ interface CheckinAnswer extends Data<Pick<CheckinStats, 'current_streak'>> {
 }
 
 export const fetchCheckinStats = () =>
-  get<Data<CheckinStats>>(path`/checkin/stats`, 'Error fetching check-in stats:')
+  getRecord<CheckinStats>(path`/checkin/stats`, 'Error fetching check-in stats:')
 /** The month counts from 1. */
 export const fetchCheckinCalendar = (year: number, month: number) =>
   getList<CheckinCalendarEntry>(path`/checkin/calendar`, 'Error fetching monthly calendar:', {

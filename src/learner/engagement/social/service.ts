@@ -16,7 +16,7 @@ export interface SocialUser {
 
 export interface SocialProfile extends Omit<SocialUser, 'followed_at'> {
   created_at: string
-  learning_stats?: { total_xp: number; current_level: number; coins: number }
+  learning_stats?: { total_xp: number; current_level: number; coins: number } | null
   social_stats: SocialStats
 }
 
@@ -26,11 +26,11 @@ export interface SocialActivity {
   type: string
   user: Pick<SocialUser, 'id' | 'name'>
   data: {
-    lesson_id?: number
-    lesson_name?: string
-    course_id?: number
-    course_name?: string
-    streak_days?: number
+    lesson_id?: number | null
+    lesson_name?: string | null
+    course_id?: number | null
+    course_name?: string | null
+    streak_days?: number | null
   }
   created_at: string
 }
@@ -46,7 +46,7 @@ class SocialRefusal extends Error {}
 /** Opens an answer of the community: a refusal in it is a failure like any other. */
 async function ask<T>(address: ApiPath, log: string, query?: Query): Promise<T> {
   const { success, message, data } = await get<SocialAnswer & Data<T>>(address, log, query)
-  if (!success) throw new SocialRefusal(message)
+  if (!success) throw new SocialRefusal(message ?? '')
   return data
 }
 

@@ -12,7 +12,7 @@ const levels: [text: string, count: string, color: string][] = [
   ['mastered', 'mastered', '46, 204, 113'],
 ]
 
-function LevelChart({ title, counts = {} }: { title: string; counts?: LevelCounts }) {
+function LevelChart({ title, counts }: { title: string; counts: LevelCounts | null | undefined }) {
   const { t } = useTranslation()
   return (
     <ChartCard height="h-64">
@@ -20,7 +20,7 @@ function LevelChart({ title, counts = {} }: { title: string; counts?: LevelCount
         title={title}
         segments={levels.map(([text, count, color]) => ({
           label: t(`userStats:levels.${text}`),
-          value: counts[count] ?? 0,
+          value: counts?.[count] ?? 0,
           color,
         }))}
       />

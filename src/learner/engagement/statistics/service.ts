@@ -10,7 +10,7 @@ export interface UserStatsDashboard {
   learning_progress: {
     completion_percentage: Percentage
     completed_lessons: number
-    study_streak?: number
+    study_streak?: number | null
     /** Seconds. */
     total_study_time?: number | string | null
   }
@@ -18,13 +18,13 @@ export interface UserStatsDashboard {
     mastery_percentage: Percentage
     mastered_vocabularies: number
     total_vocabularies: number
-    vocabularies_by_level?: LevelCounts
+    vocabularies_by_level?: LevelCounts | null
   }
   sentence_stats: {
     mastery_percentage: Percentage
     mastered_sentences: number
     total_sentences: number
-    sentences_by_level?: LevelCounts
+    sentences_by_level?: LevelCounts | null
   }
 }
 

@@ -1,3 +1,4 @@
+import { listOf } from '@/api/answers'
 import type { TypeInfinitySettings, TypeInfinityStats, TypeInfinityWord } from './types'
 
 /** Blanks in a row count as one, and none stand at the ends. */
@@ -11,8 +12,8 @@ const unknownOrMark = new RegExp(`[^${letters}.,?!]`, 'gi')
 export const cleanWordText = (text: string) =>
   tidy(text.normalize('NFC').replace(unknownOrMark, ''))
 
-export const withCleanText = (words: TypeInfinityWord[] | undefined): TypeInfinityWord[] =>
-  (words ?? []).map((word) => ({ ...word, text: cleanWordText(word.text) }))
+export const withCleanText = (words: TypeInfinityWord[] | null | undefined): TypeInfinityWord[] =>
+  listOf(words).map((word) => ({ ...word, text: cleanWordText(word.text) }))
 
 /** Two texts match when these are equal: neither capitals nor punctuation decide. */
 export const normalizeForMatch = (text: string) =>

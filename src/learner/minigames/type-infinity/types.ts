@@ -13,7 +13,7 @@ export interface TypeInfinityWord {
   /** Anything but "vocabulary" is a sentence. */
   type: string
   points: number
-  translation?: { word?: string; name?: string } | null
+  translation?: { word?: string | null; name?: string | null } | null
 }
 
 export interface TypeInfinitySession {
@@ -25,9 +25,9 @@ export interface TypeInfinitySession {
 }
 
 export interface TypeInfinityWordsBatch {
-  words_batch?: TypeInfinityWord[]
-  game_ended?: boolean
-  reason?: string
+  words_batch?: TypeInfinityWord[] | null
+  game_ended?: boolean | null
+  reason?: string | null
 }
 
 export interface TypeInfinityCompletedWord {

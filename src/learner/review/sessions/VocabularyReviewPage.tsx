@@ -9,13 +9,13 @@ import {
 } from '../service'
 import { ReviewSession } from './ReviewSession'
 
-const cardOf = ({ vocabulary, is_favorite = false }: VocabularyProgress) => {
+const cardOf = ({ vocabulary, is_favorite }: VocabularyProgress) => {
   const { id, word, audio, word_type, ipa, example, translations } = vocabulary
   return {
     id,
     text: word,
     audio,
-    isFavorite: is_favorite,
+    isFavorite: Boolean(is_favorite),
     front: { label: word_type, title: word, ipa, note: example },
     back: {
       label: word_type,

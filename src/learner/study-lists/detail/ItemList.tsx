@@ -52,11 +52,12 @@ function ItemRows({ items, canSort, onMove, children }: ItemRowsProps) {
 
 export function ItemList({ items, ...open }: OpenList & { items: StudyListItem[] }) {
   const { t } = useTranslation()
-  const { slug, can_edit = false } = open.list
+  const { slug } = open.list
+  const can_edit = Boolean(open.list.can_edit)
   const [edited, setEdited] = useState<StudyListItem | null>(null)
   const [removed, setRemoved] = useState<StudyListItem | null>(null)
   const [isFilling, setFilling] = useState(false)
-  const move = useItemOrder(open)
+  const move = useItemOrder({ ...open, items })
   const { play } = useSounds()
 
   const [update, isUpdating] = useListAction({

@@ -12,7 +12,11 @@ const inOrder = (items: StudyListItem[], ids: number[]) =>
  * Moves an item: the new order shows at once and is then saved. The orders go out one after another, and of
  * those that wait only the newest, since each holds the whole list.
  */
-export function useItemOrder({ list: { slug, items = [] }, change }: OpenList) {
+export function useItemOrder({
+  list: { slug },
+  items,
+  change,
+}: OpenList & { items: StudyListItem[] }) {
   const { t } = useTranslation()
   const sending = useRef(Promise.resolve())
   const wanted = useRef<number[]>(undefined)

@@ -102,7 +102,7 @@ export const CONFUSING_PAIRS = [
 interface PronunciationRule {
   /** A key, and the sounds that it is about. */
   condition: string
-  sounds?: string
+  sounds?: string | null
   /** A transcription or a key. */
   pronunciation: string
   examples: [word: string, transcription: string][]

@@ -1,5 +1,4 @@
-import type { Data } from '@/api/answers'
-import { get, getList, path } from '@/api/request'
+import { getList, path, getRecord } from '@/api/request'
 
 /** A story in the library. */
 export interface Story {
@@ -39,4 +38,4 @@ export const fetchStories = (query: { search: string; level_id: string; page: nu
   })
 
 export const fetchStory = (id: string) =>
-  get<Data<StoryText | null>>(path`/stories/${id}`, 'Error loading story:')
+  getRecord<StoryText>(path`/stories/${id}`, 'Error loading story:')

@@ -86,7 +86,7 @@ interface EditingPageProps<Child> extends Texts {
   text: (exerciseTitle: string, record: Child) => string
   /** The address's name for the record's id, and the exercise's list that has the record. */
   param: string
-  list: (exercise: ListeningExercise) => Child[] | undefined
+  list: (exercise: ListeningExercise) => Child[] | null | undefined
   notFound: string
   children: (record: Child, frame: FormFrame) => ReactNode
 }
