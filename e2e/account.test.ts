@@ -80,10 +80,12 @@ test('the user’s language replaces the browser’s and survives a reload', asy
   await page.evaluate((token) => localStorage.setItem('access_token', token), account.token)
   await page.reload()
   await expectAddress(page, '/')
+  const shownLanguage = () => page.getAttribute('html', 'lang')
+  await expect.poll(shownLanguage).toBe('en')
   await page.evaluate(() => localStorage.removeItem('access_token'))
   await page.goto('/login')
   await page.getByRole('heading', { name: 'Login' }).waitFor()
-  expect(await page.getAttribute('html', 'lang')).toBe('en')
+  expect(await shownLanguage()).toBe('en')
 })
 
 test('a forgotten password is reset over the mailed link', async () => {
