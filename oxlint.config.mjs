@@ -66,7 +66,7 @@ export default defineConfig({
   env: { browser: true, es2024: true },
   ignorePatterns: ['dist', 'public', 'node_modules'],
   rules: {
-    'import/no-cycle': 'error',
+    'import/no-cycle': ['error', { ignoreTypes: false }],
     'react/rules-of-hooks': 'error',
     'react/exhaustive-deps': 'error',
     // The hooks of the kits keep the newest callback in a ref, and loading begins in an effect.

@@ -1,6 +1,6 @@
 import type { Context, Hono } from 'hono'
 import type { ContentfulStatusCode } from 'hono/utils/http-status'
-import type { User } from './accounts/accounts'
+import type { User } from './accounts/records'
 import type { Store } from './store'
 
 export interface Env {

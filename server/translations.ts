@@ -1,4 +1,4 @@
-import type { User } from './accounts/accounts'
+import type { User } from './accounts/records'
 
 /** Texts of a record by language code, as administrators write them. */
 export type Translations<Texts> = Partial<Record<string, Texts>>

@@ -1,20 +1,7 @@
 import { randomBytes, scryptSync, timingSafeEqual } from 'node:crypto'
 import { type Feature, Refusal, bodyOf, invalid, notFound, texts, userOf } from '../http'
 import type { Row, Store, Table } from '../store'
-
-export interface User extends Row {
-  name: string
-  email: string
-  /** Hashed. Accounts without one are entered through Google, or not at all. */
-  password: string | null
-  avatar: string | null
-  role: 'user' | 'admin'
-  is_active: boolean
-  native_language: string | null
-  referral_code: string
-  course_active: number | null
-  created_at: string
-}
+import type { User } from './records'
 
 interface Session extends Row {
   token: string

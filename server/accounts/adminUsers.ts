@@ -1,4 +1,5 @@
-import { type User, createUser, publicUser, setPassword, users } from './accounts'
+import { createUser, publicUser, setPassword, users } from './accounts'
+import type { User } from './records'
 import {
   type Body,
   type Feature,

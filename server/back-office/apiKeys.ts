@@ -3,38 +3,9 @@ import { isTrue } from '../lists'
 import { resource } from '../resource'
 import { seal, unseal } from '../secrets'
 import { newSlug } from '../slugs'
-import type { Row, Store } from '../store'
+import type { Store } from '../store'
 import { type KeyUse, isInPeriod, recommendationsFor, statisticsOf } from './keyUse'
-
-export interface ApiProvider extends Row {
-  name: string
-  slug: string
-  category: string
-  description: string
-  website_url: string
-  documentation_url: string
-  is_active: boolean
-}
-
-export interface ApiKey extends Row {
-  api_provider_id: number
-  name: string
-  /** Sealed. */
-  credentials: string
-  config: unknown
-  is_default: boolean
-  is_active: boolean
-  expires_at: string | null
-  /** 0 for no limit. */
-  request_limit: number
-  request_used: number
-  quota_reset_period: string
-  priority: number
-  key_type: string
-  cost_per_request: number
-  total_cost: number
-  last_used_at: string | null
-}
+import type { ApiProvider, ApiKey } from './keyRecords'
 
 const tablesOf = (store: Store) => {
   const providers = store.table<ApiProvider>('api_providers')

@@ -1,6 +1,6 @@
 import { dayAfter, localDay } from '../days'
 import type { Row } from '../store'
-import type { ApiKey, ApiProvider } from './apiKeys'
+import type { ApiKey, ApiProvider } from './keyRecords'
 
 /** One request made with a key. */
 export interface KeyUse extends Row {

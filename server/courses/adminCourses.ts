@@ -1,4 +1,5 @@
-import { type Course, addCourse, courseTables, courseTree, enrollments } from './courses'
+import { addCourse, courseTables, courseTree, enrollments } from './courses'
+import type { Course } from './records'
 import { common, lessonKinds } from './firstCourses'
 import { type Feature, Refusal, bodyOf } from '../http'
 import { written } from '../language/made'

@@ -1,4 +1,5 @@
-import { type User, addUserDetails, users } from '../accounts/accounts'
+import { addUserDetails, users } from '../accounts/accounts'
+import type { User } from '../accounts/records'
 import { earnOnce } from '../engagement/experience'
 import { type Feature, Refusal, type Request, bodyOf, idOf, notFound, userOf } from '../http'
 import { sentences } from '../language/sentences'
@@ -7,49 +8,8 @@ import { inOrder, isTrue, listPage } from '../lists'
 import { type SeedCourse, seedCourses } from './firstCourses'
 import { contentId, linkOf, taughtIn } from './lessonContent'
 import type { Row, Store, Table } from '../store'
-import { type Translations, translationFor } from '../translations'
-
-interface Named extends Row {
-  name: string
-  description?: string
-  translations: Translations<{ name?: string; description?: string }>
-  is_active?: boolean
-}
-
-export interface Course extends Named {
-  slug: string
-  thumbnail: string
-  author: { name: string }
-  rating: number
-  /** Enrolment asks for it. */
-  password: string | null
-  created_at: string
-  updated_at?: string
-  order?: number
-  is_active?: boolean
-  /** Only its own learners see it. */
-  is_private?: boolean
-  level?: { name: string }
-}
-export interface Unit extends Named {
-  course_id: number
-  order: number
-}
-export interface Topic extends Named {
-  unit_id: number
-  order: number
-  thumbnail: string
-  /** What it teaches, once somebody chose that. */
-  sentence_ids?: number[]
-  vocabulary_ids?: number[]
-}
-export interface Lesson extends Named {
-  topic_id: number
-  order: number
-  type: string
-  /** What it opens; the type says of which kind. */
-  content_id: number | null
-}
+import { translationFor } from '../translations'
+import type { Course, Lesson, Named, Topic, Unit } from './records'
 
 interface Enrollment extends Row {
   user_id: number

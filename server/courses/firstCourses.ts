@@ -1,4 +1,4 @@
-import type { Course, Lesson, Topic, Unit } from './courses'
+import type { Course, Lesson, Topic, Unit } from './records'
 import { courses, topics } from '../seed/curriculum'
 
 type Below<T, Parent extends keyof T> = Omit<T, 'id' | 'order' | Parent>

@@ -4,7 +4,8 @@ import { vocabularies } from '../language/vocabulary'
 import { isTrue } from '../lists'
 import { resource } from '../resource'
 import type { Row, Store, Table } from '../store'
-import { type Lesson, type Topic, courseTables, progresses } from './courses'
+import { courseTables, progresses } from './courses'
+import type { Lesson, Topic } from './records'
 import { linkOf, taughtIn } from './lessonContent'
 
 /** A lesson and a topic as administrators read them, in lists and in their course. */

@@ -1,4 +1,5 @@
-import { type User, addUserDetails, users } from '../accounts/accounts'
+import { addUserDetails, users } from '../accounts/accounts'
+import type { User } from '../accounts/records'
 import { dayAfter, localDay } from '../days'
 import { type Feature, userOf } from '../http'
 import type { Row, Store, Table } from '../store'

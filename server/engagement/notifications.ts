@@ -1,5 +1,6 @@
 import { upgradeWebSocket } from '@hono/node-server'
-import { type User, demoAccounts, findUserByToken, users } from '../accounts/accounts'
+import { demoAccounts, findUserByToken, users } from '../accounts/accounts'
+import type { User } from '../accounts/records'
 import { type Feature, type Request, Refusal, bodyOf, idOf, notFound, texts, userOf } from '../http'
 import { listPage } from '../lists'
 import type { Row, Store, Table } from '../store'

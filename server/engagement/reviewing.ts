@@ -1,4 +1,4 @@
-import type { User } from '../accounts/accounts'
+import type { User } from '../accounts/records'
 import { courseTables, progresses } from '../courses/courses'
 import { taughtIn } from '../courses/lessonContent'
 import { type Api, type Feature, bodyOf, invalid, userOf } from '../http'

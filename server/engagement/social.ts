@@ -1,4 +1,5 @@
-import { type User, users } from '../accounts/accounts'
+import { users } from '../accounts/accounts'
+import type { User } from '../accounts/records'
 import { courseTables } from '../courses/courses'
 import { type Feature, type Request, Refusal, idOf, notFound, userOf } from '../http'
 import { type ListRules, listPage } from '../lists'

@@ -1,4 +1,4 @@
-import type { User } from '../accounts/accounts'
+import type { User } from '../accounts/records'
 import { lessonHolding } from '../courses/lessonContent'
 import { type Feature, idOf, notFound, userOf } from '../http'
 import { sentences, showSentence } from '../language/sentences'

@@ -1,4 +1,4 @@
-import type { User } from '../accounts/accounts'
+import type { User } from '../accounts/records'
 import { type Feature, idOf, notFound, userOf } from '../http'
 import { inOrder } from '../lists'
 import { lessonHolding } from '../courses/lessonContent'

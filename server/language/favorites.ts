@@ -1,4 +1,4 @@
-import type { User } from '../accounts/accounts'
+import type { User } from '../accounts/records'
 import { type Api, type Request, bodyOf, idOf, notFound, userOf } from '../http'
 import { type ListRules, listPage } from '../lists'
 import { fileAddress } from '../media'

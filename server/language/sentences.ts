@@ -1,4 +1,4 @@
-import type { User } from '../accounts/accounts'
+import type { User } from '../accounts/records'
 import { taughtIn } from '../courses/lessonContent'
 import { type Feature, bodyOf, idOf, notFound, texts, userOf } from '../http'
 import { type ListRules, listPage, plain } from '../lists'

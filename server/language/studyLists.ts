@@ -1,4 +1,5 @@
-import { type User, users } from '../accounts/accounts'
+import { users } from '../accounts/accounts'
+import type { User } from '../accounts/records'
 import {
   type Body,
   type Feature,

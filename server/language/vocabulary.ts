@@ -1,4 +1,4 @@
-import type { User } from '../accounts/accounts'
+import type { User } from '../accounts/records'
 import { levels } from '../accounts/learnerProfile'
 import type { Feature } from '../http'
 import { type ListRules, listPage, plain } from '../lists'

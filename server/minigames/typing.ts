@@ -1,4 +1,4 @@
-import type { User } from '../accounts/accounts'
+import type { User } from '../accounts/records'
 import { type Feature, bodyOf, idOf, notFound, userOf } from '../http'
 import { sentences, showSentence } from '../language/sentences'
 import { showVocabulary, vocabularies } from '../language/vocabulary'

@@ -6,6 +6,12 @@ const looks = {
   info: 'border-sky-300 bg-sky-50 text-sky-900',
 }
 
+/** What a page keeps to show in such a box. */
+export interface Message {
+  kind: keyof typeof looks
+  text: string
+}
+
 /** A box with a message. Errors are announced at once, the others when the reader pauses. */
 export function Notice({ kind, children }: { kind: keyof typeof looks; children: ReactNode }) {
   return (

@@ -42,10 +42,11 @@ export function useKeptFocus(box: RefObject<HTMLElement | null>) {
   }, [box])
 
   useLayoutEffect(() => {
-    if (!place.current || document.activeElement !== document.body) return
+    const list = box.current
+    if (!place.current || !list || document.activeElement !== document.body) return
     const { element, row, name, index } = place.current
-    const now = [...box.current!.querySelectorAll(rows)]
-    const around = row < 0 ? box.current! : now[Math.min(row, now.length - 1)]
+    const now = [...list.querySelectorAll(rows)]
+    const around = row < 0 ? list : now[Math.min(row, now.length - 1)]
     const candidates = [...(around?.querySelectorAll<HTMLButtonElement>(controls) ?? [])]
     const next = element.isConnected
       ? (element as HTMLButtonElement)

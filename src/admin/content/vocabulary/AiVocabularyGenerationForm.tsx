@@ -8,7 +8,7 @@ import { failureText, serverError } from '@/api/request'
 import { ChoiceField } from '@/ui/ChoiceField'
 import { TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { Notice } from '@/ui/Notice'
+import { type Message, Notice } from '@/ui/Notice'
 
 interface AiVocabularyGenerationFormProps {
   onClose: () => void
@@ -24,7 +24,7 @@ export function AiVocabularyGenerationForm({
   onClose,
   onSuccess,
 }: AiVocabularyGenerationFormProps) {
-  const [result, setResult] = useState<{ kind: 'success' | 'error'; text: string }>()
+  const [result, setResult] = useState<Message>()
   const form = useRecordForm({
     initial: { aiProvider: 'gemini' as AiProvider, level: '', category: '', count: '5' },
     validate: ({ level, category, count }) => ({

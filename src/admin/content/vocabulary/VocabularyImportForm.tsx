@@ -5,7 +5,7 @@ import { serverError } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { RadioGroup } from '@/ui/fields'
-import { Notice } from '@/ui/Notice'
+import { type Message, Notice } from '@/ui/Notice'
 import { type ImportType, importAdminVocabularies } from './service'
 
 const fields =
@@ -58,7 +58,7 @@ interface VocabularyImportFormProps {
 export function VocabularyImportForm({ onClose, onImported }: VocabularyImportFormProps) {
   const [type, setType] = useState<ImportType>('excel')
   const [file, setFile] = useState<File | null>(null)
-  const [result, setResult] = useState<{ kind: 'success' | 'error'; text: string }>()
+  const [result, setResult] = useState<Message>()
 
   const choose = (chosen: File | null, chosenType: ImportType) => {
     setFile(chosen)

@@ -3,7 +3,7 @@ import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { AdminCourse } from '@/admin/records/course/types'
 import { RadioGroup, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import type { Message } from './CourseEnrollmentManager'
+import type { Message } from '@/ui/Notice'
 import { type Person, UserByEmail } from './UserByEmail'
 import { enrollAdminCourseStudent } from './service'
 

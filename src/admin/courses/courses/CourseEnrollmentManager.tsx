@@ -3,18 +3,13 @@ import { useState } from 'react'
 import type { AdminCourse } from '@/admin/records/course/types'
 import { Button } from '@/ui/Button'
 import { useLoaded } from '@/ui/newest'
-import { Notice } from '@/ui/Notice'
+import { type Message, Notice } from '@/ui/Notice'
 import { TabBar } from '@/ui/TabBar'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { AddStudentForm, type Method } from './AddStudentForm'
 import { EnrollmentStats } from './EnrollmentStats'
 import { EnrolledStudents } from './EnrolledStudents'
 import { fetchAdminCourseEnrollmentStats, fetchAdminCourseStudents } from './service'
-
-export interface Message {
-  kind: 'success' | 'error'
-  text: string
-}
 
 interface CourseEnrollmentManagerProps {
   course: AdminCourse

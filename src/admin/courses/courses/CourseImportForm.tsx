@@ -4,7 +4,7 @@ import { serverError } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { DropZone } from '@/ui/DropZone'
-import { Notice } from '@/ui/Notice'
+import { type Message, Notice } from '@/ui/Notice'
 import { importAdminCourses } from './service'
 
 interface CourseImportFormProps {
@@ -15,7 +15,7 @@ interface CourseImportFormProps {
 
 export function CourseImportForm({ onClose, onImported }: CourseImportFormProps) {
   const [file, setFile] = useState<File | null>(null)
-  const [outcome, setOutcome] = useState<{ kind: 'success' | 'error'; text: string }>()
+  const [outcome, setOutcome] = useState<Message>()
 
   const [run, busy] = useAction(async () => {
     setOutcome(undefined)

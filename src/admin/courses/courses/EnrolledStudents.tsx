@@ -6,7 +6,7 @@ import { Avatar } from '@/ui/Avatar'
 import { IconButton } from '@/ui/Button'
 import { TextField } from '@/ui/fields'
 import { Pagination } from '@/ui/Pagination'
-import type { Message } from './CourseEnrollmentManager'
+import type { Message } from '@/ui/Notice'
 import { type CourseStudent, unenrollAdminCourseStudent } from './service'
 
 interface EnrolledStudentsProps {

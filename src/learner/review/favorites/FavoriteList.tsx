@@ -7,7 +7,7 @@ import { IconButton } from '@/ui/Button'
 import { KeepHeight } from '@/ui/KeepHeight'
 import { EmptyState, Loading } from '@/ui/states'
 import { useSounds } from '@/ui/useSounds'
-import type { Search } from './FavoritesPage'
+import type { Search } from './search'
 
 interface FavoriteListProps {
   loading: boolean

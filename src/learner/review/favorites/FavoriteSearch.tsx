@@ -2,7 +2,7 @@ import { LoaderCircle, X } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { IconButton } from '@/ui/Button'
 import { SearchBox } from '@/ui/SearchBox'
-import type { Search } from './FavoritesPage'
+import type { Search } from './search'
 
 /** Shows that it waits for the typing to rest, and clears in every browser. */
 export function FavoriteSearch({ search, placeholder }: { search: Search; placeholder: string }) {

@@ -5,7 +5,7 @@ import { removeFavoriteSentence } from '@/learner/activity-kit/service'
 import { IconButton } from '@/ui/Button'
 import { useLoaded } from '@/ui/newest'
 import { FavoriteList, RemoveButton, useFavoriteSounds } from './FavoriteList'
-import type { Search } from './FavoritesPage'
+import type { Search } from './search'
 import { fetchFavoriteSentences } from './service'
 
 interface Props {

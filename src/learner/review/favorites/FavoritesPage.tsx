@@ -1,7 +1,6 @@
 import { Heart, X } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { useDebounced } from '@/ui/action'
 import { IconButton } from '@/ui/Button'
 import { Notice } from '@/ui/Notice'
 import { TabBar } from '@/ui/TabBar'
@@ -9,13 +8,7 @@ import { FavoriteSearch } from './FavoriteSearch'
 import { FavoriteSentenceList } from './FavoriteSentenceList'
 import { FavoriteVocabularyList } from './FavoriteVocabularyList'
 import { usePageSize } from './pageSize'
-
-/** What is typed, and what is asked for once the typing has rested. Each tab keeps its own. */
-function useSearch() {
-  const [text, change] = useState('')
-  return { text, change, settled: useDebounced(text, 500) }
-}
-export type Search = ReturnType<typeof useSearch>
+import { useSearch } from './search'
 
 export default function FavoritesPage() {
   const { t } = useTranslation()

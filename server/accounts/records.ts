@@ -1,0 +1,15 @@
+import type { Row } from '../store'
+
+export interface User extends Row {
+  name: string
+  email: string
+  /** Hashed. Accounts without one are entered through Google, or not at all. */
+  password: string | null
+  avatar: string | null
+  role: 'user' | 'admin'
+  is_active: boolean
+  native_language: string | null
+  referral_code: string
+  course_active: number | null
+  created_at: string
+}
