@@ -25,10 +25,13 @@ const pages: [AdminPage, ComponentType?][] = [
   ['exams', page(() => import('./exams/exams/AdminExamListPage'))],
   ['examCreate', page(() => import('./exams/exams/AdminExamCreatePage'))],
   ['examEdit', page(() => import('./exams/exams/AdminExamEditPage'))],
-  ['examQuestions', page(() => import('./exams/questions/AdminExamQuestionsPage'))],
-  ['examQuestionCreate', page(() => import('./exams/questions/AdminExamQuestionCreatePage'))],
-  ['examQuestionEdit', page(() => import('./exams/questions/AdminExamQuestionEditPage'))],
-  ['examQuestionOptions', page(() => import('./exams/questions/AdminExamQuestionOptionsPage'))],
+  ['examQuestions', page(() => import('./exams/questions/card/AdminExamQuestionsPage'))],
+  ['examQuestionCreate', page(() => import('./exams/questions/page/AdminExamQuestionCreatePage'))],
+  ['examQuestionEdit', page(() => import('./exams/questions/page/AdminExamQuestionEditPage'))],
+  [
+    'examQuestionOptions',
+    page(() => import('./exams/questions/options/AdminExamQuestionOptionsPage')),
+  ],
   ['examAnalytics', page(() => import('./exams/exams/AdminExamAnalyticsPage'))],
   // Listening exercises
   [

@@ -6,10 +6,10 @@ import type { ExamQuestionOption } from '@/records/exam'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
 import { examTables, optionsOf } from '#server/exams/records'
-import AdminExamQuestionEditPage from './AdminExamQuestionEditPage'
-import AdminExamQuestionOptionsPage from './AdminExamQuestionOptionsPage'
-import AdminExamQuestionsPage from './AdminExamQuestionsPage'
-import { ExamQuestionOptionForm } from './ExamQuestionOptionForm'
+import AdminExamQuestionEditPage from './page/AdminExamQuestionEditPage'
+import AdminExamQuestionOptionsPage from './options/AdminExamQuestionOptionsPage'
+import AdminExamQuestionsPage from './card/AdminExamQuestionsPage'
+import { ExamQuestionOptionForm } from './options/ExamQuestionOptionForm'
 
 let server: ReturnType<typeof connectLocalServer>
 

@@ -5,10 +5,10 @@ import { PageTitle } from '@/admin/kit/parts'
 import { useLoaded } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
-import { BackTo } from '../frame'
+import { BackTo } from '@/admin/exams/frame'
 import { ExamQuestionOptionManager } from './ExamQuestionOptionManager'
-import { QuestionMedia } from './QuestionMedia'
-import { fetchExamQuestion } from './service'
+import { QuestionMedia } from '../QuestionMedia'
+import { fetchExamQuestion } from '../service'
 
 export default function AdminExamQuestionOptionsPage() {
   const { examId, questionId } = useParams()

@@ -4,9 +4,9 @@ import { Badge, type Tone } from '@/admin/kit/parts'
 import { EXAM_QUESTION_TYPES } from '@/records/exam'
 import { IconButton } from '@/ui/Button'
 import { ExamQuestionOptionsInlineEditor, letter } from './ExamQuestionOptionsInlineEditor'
-import { OptionContent } from './OptionContent'
-import { QuestionMedia } from './QuestionMedia'
-import { type AdminExamQuestion, type ChangeOptions, EXAM_QUESTION_TYPE_LABELS } from './types'
+import { OptionContent } from '../options/OptionContent'
+import { QuestionMedia } from '../QuestionMedia'
+import { type AdminExamQuestion, type ChangeOptions, EXAM_QUESTION_TYPE_LABELS } from '../types'
 
 interface ExamQuestionCardProps {
   question: AdminExamQuestion

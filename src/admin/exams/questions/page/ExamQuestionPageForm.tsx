@@ -8,7 +8,7 @@ import { type PageOption, pageOptionsOf } from './pageOptions'
 import { PageOptionsEditor } from './PageOptionsEditor'
 import { QuestionMetadataFields } from './QuestionMetadataFields'
 import type { QuestionToSave } from './questionSaving'
-import { type AdminExamQuestion, isMatching, isSingleChoice } from './types'
+import { type AdminExamQuestion, isMatching, isSingleChoice } from '../types'
 
 interface ExamQuestionPageFormProps {
   /** None for a new one. The form begins with it and keeps its own values from then on. */

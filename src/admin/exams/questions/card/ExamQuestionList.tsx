@@ -3,7 +3,7 @@ import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/states'
 import { useKeptFocus } from '@/ui/useKeptFocus'
 import { ExamQuestionCard } from './ExamQuestionCard'
-import type { AdminExamQuestion, ChangeOptions } from './types'
+import type { AdminExamQuestion, ChangeOptions } from '../types'
 
 interface ExamQuestionListProps {
   questions: AdminExamQuestion[]

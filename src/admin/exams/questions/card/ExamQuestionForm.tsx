@@ -7,13 +7,13 @@ import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
-import { createAdminExamQuestion, updateAdminExamQuestion } from './service'
+import { createAdminExamQuestion, updateAdminExamQuestion } from '../service'
 import {
   type AdminExamQuestion,
   EXAM_QUESTION_TYPE_LABELS,
   isMatching,
   isSingleChoice,
-} from './types'
+} from '../types'
 
 interface ExamQuestionFormProps {
   examId: string

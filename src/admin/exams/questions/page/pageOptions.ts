@@ -1,6 +1,6 @@
 import { type FormValue, toFormData } from '@/api/forms'
 import { type ExamOptionMetadata, type ExamQuestionOption, optionMetadata } from '@/records/exam'
-import { type AdminExamQuestion, isMatching } from './types'
+import { type AdminExamQuestion, isMatching } from '../types'
 
 /** An option in the page form. A new one has no id before it is saved. */
 export interface PageOption {

@@ -10,11 +10,11 @@ import { Button } from '@/ui/Button'
 import { useLoaded } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
-import { BackTo, Banner } from '../frame'
+import { BackTo, Banner } from '@/admin/exams/frame'
 import { ExamQuestionForm } from './ExamQuestionForm'
 import { ExamQuestionList } from './ExamQuestionList'
-import { deleteAdminExamQuestion, fetchAdminExamQuestions } from './service'
-import type { AdminExamQuestion } from './types'
+import { deleteAdminExamQuestion, fetchAdminExamQuestions } from '../service'
+import type { AdminExamQuestion } from '../types'
 
 export default function AdminExamQuestionsPage() {
   const { examId } = useParams()

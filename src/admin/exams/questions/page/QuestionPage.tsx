@@ -3,10 +3,10 @@ import { adminAddressOf } from '@/admin/addresses'
 import { serverMessage } from '@/api/request'
 import { EXAM_QUESTION_TYPES, type ExamQuestionType } from '@/records/exam'
 import { useLeadOn, useStepBack } from '@/ui/stepBack'
-import { BackTo, Banner } from '../frame'
+import { BackTo, Banner } from '@/admin/exams/frame'
 import { ExamQuestionPageForm } from './ExamQuestionPageForm'
 import { useQuestionSaving } from './questionSaving'
-import type { AdminExamQuestion } from './types'
+import type { AdminExamQuestion } from '../types'
 
 interface QuestionPageProps {
   examId: string

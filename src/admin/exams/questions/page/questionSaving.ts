@@ -6,8 +6,8 @@ import {
   deleteAdminExamQuestionOption,
   updateAdminExamQuestion,
   updateAdminExamQuestionOption,
-} from './service'
-import type { AdminExamQuestion } from './types'
+} from '../service'
+import type { AdminExamQuestion } from '../types'
 
 export interface QuestionToSave {
   type: string

@@ -2,7 +2,7 @@ import { Plus } from 'lucide-react'
 import { Button } from '@/ui/Button'
 import { CheckboxField, SelectField, TextField } from '@/ui/fields'
 import { type PageOption, isDefinition, newOption } from './pageOptions'
-import { isMatching } from './types'
+import { isMatching } from '../types'
 
 interface PageOptionsEditorProps {
   type: string

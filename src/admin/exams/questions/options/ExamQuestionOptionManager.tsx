@@ -12,8 +12,8 @@ import {
   createAdminExamQuestionOption,
   deleteAdminExamQuestionOption,
   updateAdminExamQuestionOption,
-} from './service'
-import { type ChangeOptions, withOption, withoutOption } from './types'
+} from '../service'
+import { type ChangeOptions, withOption, withoutOption } from '../types'
 
 interface ExamQuestionOptionManagerProps {
   questionId: string

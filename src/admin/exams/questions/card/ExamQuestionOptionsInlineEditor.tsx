@@ -10,14 +10,14 @@ import { CheckboxField, SelectField, TextField } from '@/ui/fields'
 import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
-import { useFocusAfter } from './focusAfter'
-import { OptionContent } from './OptionContent'
+import { useFocusAfter } from '../options/focusAfter'
+import { OptionContent } from '../options/OptionContent'
 import {
   createAdminExamQuestionOption,
   deleteAdminExamQuestionOption,
   updateAdminExamQuestionOption,
-} from './service'
-import { type ChangeOptions, withOption, withoutOption } from './types'
+} from '../service'
+import { type ChangeOptions, withOption, withoutOption } from '../types'
 
 interface InlineEditorProps {
   questionId: number
