@@ -50,6 +50,19 @@ test('lists come from the device, old ones flagged and renewed behind the scenes
   await waitFor(async () => expect(await courseService.isStale('list', { page: 1 })).toBe(false))
 })
 
+test('a copy that was stored with an odd tree opens, and takes what the learner does', async () => {
+  const { data: course } = await courseService.getById(1)
+  const db = await elearningDb.open()
+  await waitFor(async () => expect(await db.count('entities')).toBe(1))
+  const [row] = await db.getAll('entities')
+  const [unit] = course!.units!
+  const units = { 0: { ...unit, topics: null }, 3: unit }
+  await db.put('entities', { ...row!, data: { ...course, units } })
+  const { data: copy } = await courseService.getById(1)
+  expect(copy!.units!.map(({ topics }) => topics!.length)).toEqual([0, unit!.topics!.length])
+  await courseService.markLessonAsCompleted(1, unit!.topics![0]!.lessons![0]!.id)
+})
+
 test('strategies decide between the device and the network', async () => {
   expect(await courseService.getList({}, { strategy: 'cache-only' })).toBeNull()
   expect(await courseService.getById(1, { strategy: 'cache-only' })).toEqual({
