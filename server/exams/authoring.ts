@@ -1,3 +1,4 @@
+import type { ExamQuestionType } from '@/records/exam'
 import { levels } from '../accounts/learnerProfile'
 import { users } from '../accounts/accounts'
 import { courseTables } from '../courses/courses'
@@ -17,7 +18,7 @@ import {
 } from './records'
 
 /** Which questions a generated exam is made of, by what was asked for. */
-const generated: Record<string, string[] | undefined> = {
+const generated: Record<string, ExamQuestionType[] | undefined> = {
   multiple_choice: ['word_meaning', 'audio_choice'],
   true_false: ['pronunciation_choice'],
   fill_in_blank: ['fill_blank'],

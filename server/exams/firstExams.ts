@@ -1,3 +1,4 @@
+import type { ExamQuestionType } from '@/records/exam'
 import { demoAccounts, users } from '../accounts/accounts'
 import { lessonUsing } from '../courses/lessonContent'
 import { sentences } from '../language/sentences'
@@ -9,7 +10,7 @@ import { type ExamOption, type ExamQuestion, examTables, newExam } from './recor
 
 type SeedOption = Partial<ExamOption> & { content: string }
 type SeedQuestion = Partial<ExamQuestion> & {
-  type: string
+  type: ExamQuestionType
   content: string
   options?: SeedOption[]
 }

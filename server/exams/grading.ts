@@ -1,3 +1,4 @@
+import { type ExamTask, questionKind } from '@/records/exam'
 import type { ExamOption, ExamQuestion } from './records'
 
 /** What a learner sends for a question that isn't spoken. */
@@ -44,17 +45,18 @@ const arePairsRight: Check = (_, options, { matches = {} }) => {
 
 type Check = (question: ExamQuestion, options: ExamOption[], answer: WrittenAnswer) => boolean
 
-const checks: Record<string, Check> = {
-  fill_blank: isFilledRight,
-  sentence_reorder: isOrderRight,
-  audio_choice: isChoiceRight,
-  word_meaning: isChoiceRight,
-  pronunciation_choice: isChoiceRight,
-  word_definition_matching: arePairsRight,
+const checks: Record<ExamTask, Check> = {
+  write: isFilledRight,
+  order: isOrderRight,
+  choose: isChoiceRight,
+  match: arePairsRight,
+  speak: () => false, // only a recording counts, see `gradeSpeech`
 }
 
-export const isRight: Check = (question, options, answer) =>
-  checks[question.type]?.(question, options, answer) ?? false
+export const isRight: Check = (question, options, answer) => {
+  const kind = questionKind(question.type)
+  return kind ? checks[kind.task](question, options, answer) : false
+}
 
 /** Grades a recording by what was heard and how it was scored, from 0 to 100. */
 export function gradeSpeech(text: string, heard: string, score: number) {

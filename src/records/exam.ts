@@ -2,18 +2,6 @@
 
 import { jsonOf } from '@/api/answers'
 
-export const EXAM_QUESTION_TYPES = [
-  'fill_blank',
-  'sentence_reorder',
-  'audio_choice',
-  'word_meaning',
-  'word_definition_matching',
-  'pronunciation_choice',
-  'read_aloud',
-] as const
-
-export type ExamQuestionType = (typeof EXAM_QUESTION_TYPES)[number]
-
 export interface Exam {
   id: number
   title: string
@@ -26,21 +14,107 @@ export interface Exam {
   lesson_id?: number | null
 }
 
-/** Each type of question has keys of its own. */
+/** What questions say beside their text. Which keys one has follows from its kind. */
 export interface ExamQuestionMetadata {
-  /** fill_blank: the place of the missing word, from 0. */
+  /** The place of the missing word, from 0. */
   blank_position?: number | null
-  /** sentence_reorder: the right order. */
+  /** The right order. */
   original_sentence?: string | null
-  /** word_meaning: an example. */
+  /** An example. */
   context_sentence?: string | null
-  /** pronunciation_choice */
   phonetic_transcription?: string | null
-  /** read_aloud: such as "en-US". */
+  /** Such as "en-US". */
   language?: string | null
-  /** read_aloud: address of a recording to compare with. */
+  /** Address of a recording to compare with. */
   model_audio_path?: string | null
 }
+
+/** What learners do. It decides how an answer is marked, and which options a question needs for it. */
+export type ExamTask = 'write' | 'order' | 'choose' | 'match' | 'speak'
+
+export interface ExamQuestionKind {
+  /** For administrators: beside an exam's questions, and on the pages that create and edit one. */
+  names: { list: string; create: string; edit: string }
+  /** The colour of its badge. */
+  tone: 'blue' | 'green' | 'purple' | 'yellow' | 'pink' | 'indigo' | 'red'
+  task: ExamTask
+  metadata: (keyof ExamQuestionMetadata)[]
+  /** Whether the question's page takes addresses of sounds as options, too. */
+  hasSoundOptions: boolean
+}
+
+/** Every kind of question, in the order in which administrators choose one. */
+export const EXAM_QUESTION_KINDS = {
+  fill_blank: {
+    names: {
+      list: 'Điền vào chỗ trống',
+      create: 'Điền vào từ khuyết',
+      edit: 'Fill in the Blank',
+    },
+    tone: 'blue',
+    task: 'write',
+    metadata: ['blank_position'],
+    hasSoundOptions: false,
+  },
+  sentence_reorder: {
+    names: { list: 'Sắp xếp câu', create: 'Sắp xếp từ', edit: 'Sentence Reorder' },
+    tone: 'green',
+    task: 'order',
+    metadata: ['original_sentence'],
+    hasSoundOptions: false,
+  },
+  audio_choice: {
+    names: { list: 'Lựa chọn âm thanh', create: 'Chọn âm thanh', edit: 'Audio Choice' },
+    tone: 'purple',
+    task: 'choose',
+    metadata: [],
+    hasSoundOptions: false,
+  },
+  word_meaning: {
+    names: { list: 'Nghĩa của từ', create: 'Nghĩa của từ', edit: 'Word Meaning' },
+    tone: 'yellow',
+    task: 'choose',
+    metadata: ['context_sentence'],
+    hasSoundOptions: false,
+  },
+  word_definition_matching: {
+    names: {
+      list: 'Ghép từ với định nghĩa',
+      create: 'Ghép từ với định nghĩa',
+      edit: 'Word-Definition Matching',
+    },
+    tone: 'pink',
+    task: 'match',
+    metadata: [],
+    hasSoundOptions: false,
+  },
+  pronunciation_choice: {
+    names: {
+      list: 'Lựa chọn phát âm',
+      create: 'Lựa chọn phát âm',
+      edit: 'Pronunciation Choice',
+    },
+    tone: 'indigo',
+    task: 'choose',
+    metadata: ['phonetic_transcription'],
+    hasSoundOptions: true,
+  },
+  read_aloud: {
+    names: { list: 'Đọc to', create: 'Đọc to', edit: 'Read Aloud' },
+    tone: 'red',
+    task: 'speak',
+    metadata: ['language', 'model_audio_path'],
+    hasSoundOptions: false,
+  },
+} satisfies Record<string, ExamQuestionKind>
+
+export type ExamQuestionType = keyof typeof EXAM_QUESTION_KINDS
+
+/** None for a type that isn't known here, or not chosen yet. */
+export const questionKind = (type: string): ExamQuestionKind | undefined =>
+  Object.hasOwn(EXAM_QUESTION_KINDS, type)
+    ? EXAM_QUESTION_KINDS[type as ExamQuestionType]
+    : undefined
 
 export interface ExamQuestion {
   id: number

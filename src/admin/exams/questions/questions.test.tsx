@@ -118,6 +118,43 @@ test('options change on their card, and a later save of the question keeps them'
   expect(texts(3)).toEqual(['đổi', third])
 })
 
+test('an option on a card sends only what belongs to its type of content', async () => {
+  const picture = 'images/topic-1.webp'
+  const [first, second] = optionsOf(server.store, 3)
+  const stored = { content: picture, content_type: 'image' }
+  examTables(server.store).options.update(second!.id, stored)
+  const user = open('/admin/exams/1/questions')
+  const card = within((await screen.findByText('Lựa chọn âm thanh')).closest('li')!)
+  await user.click(card.getByRole('button', { name: 'Quản lý lựa chọn' }))
+  const edit = async (place: number) => {
+    await user.click(card.getAllByRole('button', { name: 'Chỉnh sửa' })[place]!)
+    return card.getByPlaceholderText('Nội dung lựa chọn')
+  }
+  const save = () => user.click(card.getByRole('button', { name: 'Lưu' }))
+  const saved = () =>
+    waitFor(() => expect(card.queryByRole('button', { name: 'Lưu' })).not.toBeInTheDocument())
+
+  await edit(1) // the card's own button comes first
+  const type = card.getByLabelText('Loại nội dung')
+  await user.selectOptions(type, 'Image')
+  await save()
+  expect(card.getByRole('alert')).toHaveTextContent('Vui lòng chọn file')
+  const file = new File(['cat'], 'cat.png', { type: 'image/png' })
+  await user.upload(card.getByLabelText('Hình ảnh', { selector: 'input' }), file)
+  expect(card.getByText('📷 cat.png')).toBeVisible()
+  await user.selectOptions(type, 'Text')
+  await save()
+  await saved()
+  await user.type(await edit(2), ' caption')
+  await save()
+  await saved()
+  expect(optionsOf(server.store, 3)).toMatchObject([
+    { content: first!.content, content_type: 'text' },
+    stored,
+    {},
+  ])
+})
+
 test('a refused question says so in its dialog; its options go with it', async () => {
   const user = open('/admin/exams/1/questions')
   await screen.findByText('7 câu hỏi | Điểm đạt: 70%')

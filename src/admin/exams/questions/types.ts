@@ -1,4 +1,10 @@
-import type { ExamQuestion, ExamQuestionOption, ExamQuestionType } from '@/records/exam'
+import type { Option } from '@/admin/kit/parts'
+import {
+  EXAM_QUESTION_KINDS,
+  type ExamQuestion,
+  type ExamQuestionKind,
+  type ExamQuestionOption,
+} from '@/records/exam'
 
 export interface AdminExamQuestion extends ExamQuestion {
   /** Its weight in the exam. */
@@ -8,21 +14,9 @@ export interface AdminExamQuestion extends ExamQuestion {
   sentence_id?: number | null
 }
 
-export const EXAM_QUESTION_TYPE_LABELS: Record<ExamQuestionType, string> = {
-  fill_blank: 'Điền vào chỗ trống',
-  sentence_reorder: 'Sắp xếp câu',
-  audio_choice: 'Lựa chọn âm thanh',
-  word_meaning: 'Nghĩa của từ',
-  word_definition_matching: 'Ghép từ với định nghĩa',
-  pronunciation_choice: 'Lựa chọn phát âm',
-  read_aloud: 'Đọc to',
-}
-
-/** One of its options is to be chosen. */
-export const isSingleChoice = (type: string) =>
-  ['word_meaning', 'audio_choice', 'pronunciation_choice'].includes(type)
-
-export const isMatching = (type: string) => type === 'word_definition_matching'
+/** The kinds of question to choose from, by their names in one of the forms. */
+export const questionTypes = (place: keyof ExamQuestionKind['names']): Option[] =>
+  Object.entries(EXAM_QUESTION_KINDS).map(([value, { names }]) => ({ value, label: names[place] }))
 
 /** A change to a question's options, for whoever keeps them. */
 export type ChangeOptions = (

@@ -1,4 +1,10 @@
-import { type ExamQuestion, type ExamQuestionOption, optionMetadata } from '@/records/exam'
+import {
+  type ExamQuestion,
+  type ExamQuestionOption,
+  type ExamTask,
+  optionMetadata,
+  questionKind,
+} from '@/records/exam'
 
 /** The words of a sentence and the place of the one to fill in, or null where the sentence has no such place. */
 export function wordsWithBlank({ content, metadata }: ExamQuestion) {
@@ -16,20 +22,20 @@ export function columnsOf({ options }: ExamQuestion) {
 
 const hasOptions = ({ options }: ExamQuestion) => Boolean(options?.length)
 
-const checks: Record<ExamQuestion['type'], (question: ExamQuestion) => boolean> = {
-  fill_blank: (question) =>
+const checks: Record<ExamTask, (question: ExamQuestion) => boolean> = {
+  write: (question) =>
     wordsWithBlank(question)?.some(({ isBlank }) => isBlank) ?? Boolean(question.content),
-  sentence_reorder: hasOptions,
-  audio_choice: hasOptions,
-  word_meaning: hasOptions,
-  pronunciation_choice: hasOptions,
-  word_definition_matching(question) {
+  order: hasOptions,
+  choose: hasOptions,
+  match(question) {
     const { words, definitions } = columnsOf(question)
     return definitions.length >= words.length
   },
-  read_aloud: () => true,
+  speak: () => true,
 }
 
 /** False where a question lacks what an answer needs, so that an exam never waits for one. */
-export const canBeAnswered = (question: ExamQuestion) =>
-  Object.hasOwn(checks, question.type) && checks[question.type](question)
+export function canBeAnswered(question: ExamQuestion) {
+  const kind = questionKind(question.type)
+  return kind ? checks[kind.task](question) : false
+}

@@ -1,12 +1,12 @@
 import { ChevronDown, ChevronUp, Image, ListChecks, Pencil, Trash2, Volume2, X } from 'lucide-react'
 import { useState } from 'react'
-import { Badge, type Tone } from '@/admin/kit/parts'
-import { EXAM_QUESTION_TYPES } from '@/records/exam'
+import { Badge } from '@/admin/kit/parts'
+import { questionKind } from '@/records/exam'
 import { IconButton } from '@/ui/Button'
 import { ExamQuestionOptionsInlineEditor, letter } from './ExamQuestionOptionsInlineEditor'
 import { OptionContent } from '../options/OptionContent'
 import { QuestionMedia } from '../QuestionMedia'
-import { type AdminExamQuestion, type ChangeOptions, EXAM_QUESTION_TYPE_LABELS } from '../types'
+import type { AdminExamQuestion, ChangeOptions } from '../types'
 
 interface ExamQuestionCardProps {
   question: AdminExamQuestion
@@ -16,9 +16,6 @@ interface ExamQuestionCardProps {
   onDelete: (question: AdminExamQuestion) => void
   onOptionsChange: ChangeOptions
 }
-
-/** In the order of the types. */
-const tones: Tone[] = ['blue', 'green', 'purple', 'yellow', 'pink', 'indigo', 'red']
 
 const shorten = (text: string) => (text.length > 120 ? `${text.slice(0, 120)}...` : text)
 
@@ -32,6 +29,8 @@ export function ExamQuestionCard({
   const [isExpanded, setIsExpanded] = useState(false)
   const [isManaging, setIsManaging] = useState(false)
   const { type, points, sentence_id, metadata } = question
+  const kind = questionKind(type)
+  const hasOptions = kind?.task !== 'speak'
   const content = question.content ?? ''
   const options = question.options ?? []
   const right = options.filter((option) => option.is_correct).length
@@ -43,9 +42,7 @@ export function ExamQuestionCard({
         </span>
         <div className="min-w-0 grow basis-56 space-y-1.5">
           <p className="flex min-h-8 flex-wrap items-center gap-2 text-sm">
-            <Badge tone={tones[EXAM_QUESTION_TYPES.indexOf(type)] ?? 'grey'}>
-              {EXAM_QUESTION_TYPE_LABELS[type] ?? type}
-            </Badge>
+            <Badge tone={kind?.tone ?? 'grey'}>{kind?.names.list ?? type}</Badge>
             {points || 1} điểm
           </p>
           <p className="font-medium wrap-anywhere">{isExpanded ? content : shorten(content)}</p>
@@ -75,7 +72,7 @@ export function ExamQuestionCard({
             aria-expanded={isExpanded}
             onClick={() => setIsExpanded(!isExpanded)}
           />
-          {type !== 'read_aloud' && (
+          {hasOptions && (
             <IconButton
               icon={ListChecks}
               label="Quản lý lựa chọn"
@@ -127,7 +124,7 @@ export function ExamQuestionCard({
         </div>
       )}
 
-      {isManaging && type !== 'read_aloud' && (
+      {isManaging && hasOptions && (
         <section className="mt-3 border-t border-line pt-3">
           <div className="mb-2 flex items-center justify-between gap-3">
             <h3 className="font-semibold">Quản lý lựa chọn</h3>

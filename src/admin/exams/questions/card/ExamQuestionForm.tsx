@@ -1,19 +1,14 @@
 import { useState } from 'react'
-import { FormButtons } from '@/admin/kit/parts'
+import { FormButtons, Options } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { type FormValue, toFormData } from '@/api/forms'
-import { EXAM_QUESTION_TYPES } from '@/records/exam'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
 import { createAdminExamQuestion, updateAdminExamQuestion } from '../service'
-import {
-  type AdminExamQuestion,
-  EXAM_QUESTION_TYPE_LABELS,
-  isMatching,
-  isSingleChoice,
-} from '../types'
+import { needsOptions, optionsProblem } from '../options/optionRules'
+import { type AdminExamQuestion, questionTypes } from '../types'
 
 interface ExamQuestionFormProps {
   examId: string
@@ -27,11 +22,6 @@ interface ExamQuestionFormProps {
 export function ExamQuestionForm({ examId, question, onCancel, onSaved }: ExamQuestionFormProps) {
   const [refusal, setRefusal] = useState('')
   const options = question?.options ?? []
-  const wrongOptions = (type: string) => {
-    if (!question || !isSingleChoice(type)) return false
-    if (options.length < 2) return 'Cần ít nhất 2 lựa chọn'
-    return !options.some((option) => option.is_correct) && 'Cần ít nhất 1 đáp án đúng'
-  }
   const form = useRecordForm({
     initial: () => ({
       type: (question?.type ?? '') as string,
@@ -44,7 +34,12 @@ export function ExamQuestionForm({ examId, question, onCancel, onSaved }: ExamQu
     validate: ({ type, content }) => ({
       type: !type && 'Vui lòng chọn loại câu hỏi',
       content: !content.trim() && 'Vui lòng nhập nội dung câu hỏi',
-      options: wrongOptions(type),
+      options:
+        question &&
+        optionsProblem(type, options, {
+          few: 'Cần ít nhất 2 lựa chọn',
+          noneRight: 'Cần ít nhất 1 đáp án đúng',
+        }),
     }),
     save(values) {
       setRefusal('')
@@ -53,9 +48,7 @@ export function ExamQuestionForm({ examId, question, onCancel, onSaved }: ExamQu
         sentence_id: question?.sentence_id,
         metadata: JSON.stringify(question?.metadata ?? {}),
       }
-      if (isSingleChoice(values.type) || isMatching(values.type)) {
-        fields.options = JSON.stringify(options)
-      }
+      if (needsOptions(values.type)) fields.options = JSON.stringify(options)
       const body = toFormData(Object.entries(fields).filter(([, value]) => value !== ''))
       return question
         ? updateAdminExamQuestion(examId, question.id, body)
@@ -73,11 +66,7 @@ export function ExamQuestionForm({ examId, question, onCancel, onSaved }: ExamQu
     <Form onSubmit={form.submit} className="space-y-4">
       <SelectField label="Loại câu hỏi" star required {...form.field('type')}>
         <option value="">Chọn loại câu hỏi</option>
-        {EXAM_QUESTION_TYPES.map((type) => (
-          <option key={type} value={type}>
-            {EXAM_QUESTION_TYPE_LABELS[type]}
-          </option>
-        ))}
+        <Options of={questionTypes('list')} />
       </SelectField>
       <TextArea
         label="Nội dung câu hỏi"

@@ -1,7 +1,6 @@
 import { Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { Badge } from '@/admin/kit/parts'
-import { toFormData } from '@/api/forms'
 import { serverMessage } from '@/api/request'
 import type { ExamQuestionOption } from '@/records/exam'
 import { useAction } from '@/ui/action'
@@ -11,6 +10,7 @@ import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
 import { useFocusAfter } from '../options/focusAfter'
+import { isFile, optionBody } from '../options/optionBody'
 import { OptionContent } from '../options/OptionContent'
 import {
   createAdminExamQuestionOption,
@@ -80,7 +80,7 @@ export function ExamQuestionOptionsInlineEditor({
       option={option}
       busy={busy}
       onSave={(body) => save(body, option?.id)}
-      onBlank={() => setError('Nội dung lựa chọn không được để trống')}
+      onIncomplete={setError}
       onCancel={() => edit(null)}
     />
   )
@@ -144,26 +144,21 @@ interface OptionRowProps {
   option?: ExamQuestionOption
   busy: boolean
   onSave: (body: FormData) => void
-  onBlank: () => void
+  onIncomplete: (problem: string) => void
   onCancel: () => void
 }
 
-function OptionRow({ place, option, busy, onSave, onBlank, onCancel }: OptionRowProps) {
+function OptionRow({ place, option, busy, onSave, onIncomplete, onCancel }: OptionRowProps) {
   const [content, setContent] = useState(option?.content ?? '')
   const [isCorrect, setIsCorrect] = useState(option?.is_correct ?? false)
   const [type, setType] = useState<string>(option?.content_type ?? 'text')
-  const [files, setFiles] = useState<{ image?: File | null; audio?: File | null }>({})
+  const [files, setFiles] = useState<Record<string, File | null | undefined>>({})
   const save = () => {
-    if (!content.trim()) return onBlank()
-    onSave(
-      toFormData([
-        ['content', content],
-        ['is_correct', isCorrect ? '1' : '0'],
-        ['content_type', type],
-        ['image', files.image],
-        ['audio', files.audio],
-      ]),
-    )
+    const file = files[type]
+    if (!content.trim()) return onIncomplete('Nội dung lựa chọn không được để trống')
+    const isStored = option?.content_type === type
+    if (isFile(type) && !file && !isStored) return onIncomplete('Vui lòng chọn file')
+    onSave(optionBody({ content_type: type, is_correct: isCorrect, text: content, file }))
   }
   return (
     <li>

@@ -2,13 +2,13 @@ import { ChevronDown, ChevronRight } from 'lucide-react'
 import { useState } from 'react'
 import { FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
-import { toFormData } from '@/api/forms'
 import { type ExamOptionMetadata, type ExamQuestionOption, optionMetadata } from '@/records/exam'
 import { Button } from '@/ui/Button'
 import { ChoiceBar } from '@/ui/ChoiceBar'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
+import { isFile, optionBody } from './optionBody'
 import { METADATA_ORDER, type Preset, presets } from './optionMetadataFields'
 import { OptionMetadataPanel } from './OptionMetadataPanel'
 
@@ -21,8 +21,6 @@ interface ExamQuestionOptionFormProps {
   onSubmit: (body: FormData) => Promise<unknown>
   onCancel: () => void
 }
-
-const isFile = (contentType: string) => contentType === 'audio' || contentType === 'image'
 
 function presetOf({ position_in_sentence, type, matches_with, id, phonetic }: ExamOptionMetadata) {
   if (position_in_sentence) return 'reordering'
@@ -65,16 +63,8 @@ export function ExamQuestionOptionForm({
     validate: ({ content_type, file }) => ({
       file: !option && isFile(content_type) && !file && 'Vui lòng chọn file',
     }),
-    save: ({ content_type, content, order, is_correct, file, metadata }) =>
-      onSubmit(
-        toFormData([
-          ['content_type', content_type],
-          ['is_correct', is_correct ? '1' : '0'],
-          ['order', order],
-          isFile(content_type) ? [content_type, file] : ['content', content],
-          ['metadata', metadataText(metadata, option)],
-        ]),
-      ),
+    save: ({ content, metadata, ...fields }) =>
+      onSubmit(optionBody({ ...fields, text: content, metadata: metadataText(metadata, option) })),
     onSaved: () => {},
     onRefused: () => {},
   })

@@ -3,16 +3,6 @@ import { StoredRecord } from '@/admin/kit/StoredRecord'
 import { QuestionPage } from './QuestionPage'
 import { fetchExamQuestion } from '../service'
 
-const labels = {
-  fill_blank: 'Fill in the Blank',
-  sentence_reorder: 'Sentence Reorder',
-  audio_choice: 'Audio Choice',
-  word_meaning: 'Word Meaning',
-  word_definition_matching: 'Word-Definition Matching',
-  pronunciation_choice: 'Pronunciation Choice',
-  read_aloud: 'Read Aloud',
-}
-
 export default function AdminExamQuestionEditPage() {
   const { examId, questionId } = useParams()
   return (
@@ -21,7 +11,7 @@ export default function AdminExamQuestionEditPage() {
       load={(id) => fetchExamQuestion(examId!, id)}
       failed="Failed to load question details. Please try again later."
     >
-      {(question) => <QuestionPage examId={examId!} question={question} labels={labels} />}
+      {(question) => <QuestionPage examId={examId!} question={question} />}
     </StoredRecord>
   )
 }

@@ -1,39 +1,27 @@
-import { FormButtons, type Option, Options } from '@/admin/kit/parts'
+import { FormButtons, Options } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { toFormData } from '@/api/forms'
 import { SelectField, TextArea } from '@/ui/fields'
 import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
-import { type PageOption, pageOptionsOf } from './pageOptions'
+import { needsOptions, optionsProblem } from '../options/optionRules'
+import { pageOptionsOf } from './pageOptions'
 import { PageOptionsEditor } from './PageOptionsEditor'
 import { QuestionMetadataFields } from './QuestionMetadataFields'
 import type { QuestionToSave } from './questionSaving'
-import { type AdminExamQuestion, isMatching, isSingleChoice } from '../types'
+import { type AdminExamQuestion, questionTypes } from '../types'
 
 interface ExamQuestionPageFormProps {
   /** None for a new one. The form begins with it and keeps its own values from then on. */
   question?: AdminExamQuestion
-  questionTypes: Option[]
   onSubmit: (question: QuestionToSave) => Promise<void>
   onSaved: () => void
   onRefused: (failure: unknown) => void
   onCancel: () => void
 }
 
-function wrongOptions(type: string, options: PageOption[]) {
-  if (isMatching(type)) {
-    return options.length < 4 && 'At least 2 words and 2 definitions are required'
-  }
-  if (!isSingleChoice(type)) return false
-  if (options.length < 2) return 'At least 2 options are required'
-  return (
-    !options.some(({ is_correct }) => is_correct) && 'At least one option must be marked as correct'
-  )
-}
-
 export function ExamQuestionPageForm({
   question,
-  questionTypes,
   onSubmit,
   onSaved,
   onRefused,
@@ -51,7 +39,11 @@ export function ExamQuestionPageForm({
     validate: ({ type, content, options }) => ({
       type: !type && 'Question type is required',
       content: !content.trim() && 'Question content is required',
-      options: wrongOptions(type, options),
+      options: optionsProblem(type, options, {
+        few: 'At least 2 options are required',
+        noneRight: 'At least one option must be marked as correct',
+        fewPairs: 'At least 2 words and 2 definitions are required',
+      }),
     }),
     save: ({ options, metadata, ...fields }) =>
       onSubmit({
@@ -73,7 +65,7 @@ export function ExamQuestionPageForm({
       <h1 className="text-xl font-bold">{question ? 'Edit Question' : 'Create New Question'}</h1>
       <SelectField label="Question Type" star {...form.field('type')}>
         <option value="">Select a question type</option>
-        <Options of={questionTypes} />
+        <Options of={questionTypes(question ? 'edit' : 'create')} />
       </SelectField>
       <TextArea
         label="Question Content"
@@ -107,7 +99,7 @@ export function ExamQuestionPageForm({
         metadata={values.metadata}
         onChange={(metadata) => form.set('metadata', metadata)}
       />
-      {(isSingleChoice(type) || isMatching(type)) && (
+      {needsOptions(type) && (
         <PageOptionsEditor
           type={type}
           options={values.options}

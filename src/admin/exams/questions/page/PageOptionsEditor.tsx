@@ -1,8 +1,9 @@
 import { Plus } from 'lucide-react'
+import { questionKind } from '@/records/exam'
 import { Button } from '@/ui/Button'
 import { CheckboxField, SelectField, TextField } from '@/ui/fields'
 import { type PageOption, isDefinition, newOption } from './pageOptions'
-import { isMatching } from '../types'
+import { isMatching } from '../options/optionRules'
 
 interface PageOptionsEditorProps {
   type: string
@@ -59,7 +60,8 @@ interface OptionCardProps {
 
 function OptionCard({ type, title, option, definitions, onChange, onRemove }: OptionCardProps) {
   const { content, content_type } = option
-  const isSound = type === 'pronunciation_choice' && content_type === 'audio'
+  const takesSounds = questionKind(type)?.hasSoundOptions
+  const isSound = takesSounds && content_type === 'audio'
   const isRole = ['word', 'definition'].includes(content_type)
   return (
     <fieldset className="rounded-xl border border-line p-4">
@@ -76,7 +78,7 @@ function OptionCard({ type, title, option, definitions, onChange, onRemove }: Op
             <option value="definition">Definition</option>
           </SelectField>
         )}
-        {type === 'pronunciation_choice' && (
+        {takesSounds && (
           <SelectField
             label="Content Type"
             value={content_type}

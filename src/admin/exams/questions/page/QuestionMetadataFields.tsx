@@ -1,5 +1,6 @@
+import type { ComponentType } from 'react'
 import { type Option, Options } from '@/admin/kit/parts'
-import type { ExamQuestionMetadata } from '@/records/exam'
+import { type ExamQuestionMetadata, questionKind } from '@/records/exam'
 import { SelectField, TextField } from '@/ui/fields'
 
 const languages: Option[] = [
@@ -14,80 +15,74 @@ const languages: Option[] = [
   { value: 'zh-CN', label: 'Chinese (Simplified)' },
 ]
 
-interface QuestionMetadataFieldsProps {
-  type: string
+interface MetadataProps {
   metadata: ExamQuestionMetadata
   onChange: (metadata: ExamQuestionMetadata) => void
 }
 
-/** What a question of this type needs beside its text. A key is written when its field is changed. */
-export function QuestionMetadataFields({ type, metadata, onChange }: QuestionMetadataFieldsProps) {
-  const text = (
-    name: 'original_sentence' | 'context_sentence' | 'phonetic_transcription' | 'model_audio_path',
-  ) => ({
-    value: metadata[name] ?? '',
-    onChange: (value: string) => onChange({ ...metadata, [name]: value }),
-  })
-  switch (type) {
-    case 'fill_blank':
-      return (
-        <div>
-          <TextField
-            label="Blank Position"
-            type="number"
-            min={0}
-            value={String(metadata.blank_position ?? 0)}
-            onChange={(place) =>
-              onChange({ ...metadata, blank_position: Math.trunc(Number(place)) || 0 })
-            }
-          />
-          <p className="mt-1 text-sm text-slate-600">
-            Position of the blank in the sentence (0-based index of words)
-          </p>
-        </div>
-      )
-    case 'sentence_reorder':
-      return (
-        <TextField
-          label="Original Sentence"
-          placeholder="Enter the original, correct sentence"
-          {...text('original_sentence')}
-        />
-      )
-    case 'word_meaning':
-      return (
-        <TextField
-          label="Context Sentence"
-          placeholder="Enter a sentence using this word for context"
-          {...text('context_sentence')}
-        />
-      )
-    case 'pronunciation_choice':
-      return (
-        <TextField
-          label="Phonetic Transcription"
-          placeholder="Enter phonetic transcription (e.g., /həˈloʊ/)"
-          {...text('phonetic_transcription')}
-        />
-      )
-    case 'read_aloud':
-      return (
-        <>
-          <SelectField
-            label="Language"
-            value={metadata.language ?? 'en-US'}
-            onChange={(language) => onChange({ ...metadata, language })}
-          >
-            <Options of={languages} />
-          </SelectField>
-          <TextField
-            label="Model Audio URL (optional)"
-            placeholder="URL to model pronunciation audio"
-            {...text('model_audio_path')}
-          />
-        </>
-      )
-    default:
-      return null
+const textField = (name: keyof ExamQuestionMetadata, label: string, placeholder: string) =>
+  function MetadataText({ metadata, onChange }: MetadataProps) {
+    return (
+      <TextField
+        label={label}
+        placeholder={placeholder}
+        value={String(metadata[name] ?? '')}
+        onChange={(value) => onChange({ ...metadata, [name]: value })}
+      />
+    )
   }
+
+const fields: Record<keyof ExamQuestionMetadata, ComponentType<MetadataProps>> = {
+  blank_position: ({ metadata, onChange }) => (
+    <div>
+      <TextField
+        label="Blank Position"
+        type="number"
+        min={0}
+        value={String(metadata.blank_position ?? 0)}
+        onChange={(place) =>
+          onChange({ ...metadata, blank_position: Math.trunc(Number(place)) || 0 })
+        }
+      />
+      <p className="mt-1 text-sm text-slate-600">
+        Position of the blank in the sentence (0-based index of words)
+      </p>
+    </div>
+  ),
+  original_sentence: textField(
+    'original_sentence',
+    'Original Sentence',
+    'Enter the original, correct sentence',
+  ),
+  context_sentence: textField(
+    'context_sentence',
+    'Context Sentence',
+    'Enter a sentence using this word for context',
+  ),
+  phonetic_transcription: textField(
+    'phonetic_transcription',
+    'Phonetic Transcription',
+    'Enter phonetic transcription (e.g., /həˈloʊ/)',
+  ),
+  language: ({ metadata, onChange }) => (
+    <SelectField
+      label="Language"
+      value={metadata.language ?? 'en-US'}
+      onChange={(language) => onChange({ ...metadata, language })}
+    >
+      <Options of={languages} />
+    </SelectField>
+  ),
+  model_audio_path: textField(
+    'model_audio_path',
+    'Model Audio URL (optional)',
+    'URL to model pronunciation audio',
+  ),
 }
+
+/** What a question of this type needs beside its text. A key is written when its field is changed. */
+export const QuestionMetadataFields = ({ type, ...props }: MetadataProps & { type: string }) =>
+  questionKind(type)?.metadata.map((name) => {
+    const Field = fields[name]
+    return <Field key={name} {...props} />
+  })

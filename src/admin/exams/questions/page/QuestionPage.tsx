@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { adminAddressOf } from '@/admin/addresses'
 import { serverMessage } from '@/api/request'
-import { EXAM_QUESTION_TYPES, type ExamQuestionType } from '@/records/exam'
 import { useLeadOn, useStepBack } from '@/ui/stepBack'
 import { BackTo, Banner } from '@/admin/exams/frame'
 import { ExamQuestionPageForm } from './ExamQuestionPageForm'
@@ -11,11 +10,10 @@ import type { AdminExamQuestion } from '../types'
 interface QuestionPageProps {
   examId: string
   question?: AdminExamQuestion
-  labels: Record<ExamQuestionType, string>
 }
 
 /** The page that writes a question with its options. Without a question it creates one. */
-export function QuestionPage({ examId, question, labels }: QuestionPageProps) {
+export function QuestionPage({ examId, question }: QuestionPageProps) {
   const [error, setError] = useState('')
   const questions = adminAddressOf('examQuestions', { examId })
   const leadOn = useLeadOn()
@@ -28,7 +26,6 @@ export function QuestionPage({ examId, question, labels }: QuestionPageProps) {
       <Banner text={error} />
       <ExamQuestionPageForm
         question={question}
-        questionTypes={EXAM_QUESTION_TYPES.map((value) => ({ value, label: labels[value] }))}
         onSubmit={(values) => {
           setError('')
           return save(values)

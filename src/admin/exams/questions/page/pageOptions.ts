@@ -1,6 +1,7 @@
-import { type FormValue, toFormData } from '@/api/forms'
 import { type ExamOptionMetadata, type ExamQuestionOption, optionMetadata } from '@/records/exam'
-import { type AdminExamQuestion, isMatching } from '../types'
+import { optionBody } from '../options/optionBody'
+import { isMatching } from '../options/optionRules'
+import type { AdminExamQuestion } from '../types'
 
 /** An option in the page form. A new one has no id before it is saved. */
 export interface PageOption {
@@ -65,13 +66,11 @@ function pairing(option: PageOption, options: PageOption[]): ExamOptionMetadata 
   return { ...metadata, type: 'word', matches_with }
 }
 
-/** What the server gets for an option. Only the pairs of matching questions need metadata. */
-export function optionBody(option: PageOption, options: PageOption[], type: string) {
-  const fields: [string, FormValue][] = [
-    ['content', option.content],
-    ['is_correct', option.is_correct ? '1' : '0'],
-    ['content_type', option.content_type],
-  ]
-  if (isMatching(type)) fields.push(['metadata', JSON.stringify(pairing(option, options))])
-  return toFormData(fields)
-}
+/** Only the pairs of matching questions need metadata. Sounds and pictures are given by their addresses. */
+export const pageOptionBody = (option: PageOption, options: PageOption[], type: string) =>
+  optionBody({
+    ...option,
+    text: option.content,
+    address: option.content,
+    metadata: isMatching(type) ? JSON.stringify(pairing(option, options)) : null,
+  })

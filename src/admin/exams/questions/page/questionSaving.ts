@@ -1,5 +1,5 @@
 import { useRef } from 'react'
-import { type PageOption, optionBody } from './pageOptions'
+import { type PageOption, pageOptionBody } from './pageOptions'
 import {
   createAdminExamQuestion,
   createAdminExamQuestionOption,
@@ -53,7 +53,7 @@ export function useQuestionSaving(examId: string, question?: AdminExamQuestion) 
     }
     for (const option of options) {
       const id = idOf(option)
-      const optionFields = optionBody(option, options, type)
+      const optionFields = pageOptionBody(option, options, type)
       if (id) {
         await updateAdminExamQuestionOption(questionId, id, optionFields).catch(
           goOn(`Failed to update option ${id}:`),
