@@ -111,6 +111,19 @@ export async function openPage(
   return page
 }
 
+/** A button that can be pressed now: some close for a moment without losing the focus. */
+export const enabled = (page: Page, name: string) =>
+  page.locator('button:not([aria-disabled="true"], :disabled)', { hasText: name })
+
+/** Waits until the page has drawn itself twice, and done what it left for afterwards. */
+export const drawn = (page: Page) =>
+  page.evaluate(
+    () =>
+      new Promise((done) =>
+        requestAnimationFrame(() => requestAnimationFrame(() => setTimeout(done))),
+      ),
+  )
+
 /** Fills in the sign-in page that a visitor was sent to. */
 export async function signIn(page: Page, { email }: Pick<Account, 'email'>) {
   await page.getByLabel('Địa chỉ email').fill(email)

@@ -1,10 +1,15 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { enrolledLearner, expectAccessible, expectAddress, openPage, phone } from './browser'
+import {
+  enabled,
+  enrolledLearner,
+  expectAccessible,
+  expectAddress,
+  openPage,
+  phone,
+} from './browser'
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name })
-const enabled = (page: Page, name: string) =>
-  page.locator('button:not([aria-disabled="true"], :disabled)', { hasText: name })
 
 /** Waits until a card has come in, which its button names, and lets it be answered. */
 async function answerCards(page: Page, texts: string[], answer: () => Promise<void>) {
