@@ -31,17 +31,21 @@ async function send<Body>(
  */
 export const get = <Body>(path: ApiPath, log: string | null, params?: Query, options?: Options) =>
   send<Body>(path, log, { ...options, method: 'GET', params })
-/** One record. An answer without it fails like that for a record which isn't there. */
+/** An answer without its record fails like that for a record which isn't there. */
+export function expectRecord(sent: object | null | undefined) {
+  if (!Array.isArray(sent) && Object.keys(sent ?? {}).length) return
+  throw new ApiFailure('The answer holds no record', { status: 404, data: null })
+}
+/** One record, which is there. */
 export const getRecord = <Row extends object>(
   path: ApiPath,
   log: string | null,
   params?: Query,
   options?: Options,
 ) =>
-  send<Data<Row>>(path, log, { ...options, method: 'GET', params }, ({ data }) => {
-    if (!Array.isArray(data) && Object.keys(data ?? {}).length) return
-    throw new ApiFailure('The answer holds no record', { status: 404, data: null })
-  })
+  send<Data<Row>>(path, log, { ...options, method: 'GET', params }, ({ data }) =>
+    expectRecord(data),
+  )
 /** A list has its rows, even where the answer has no list. */
 export async function getList<Row>(...request: Parameters<typeof get>): Promise<PagedAnswer<Row>> {
   const answer = await get<PagedAnswer<Row>>(...request)

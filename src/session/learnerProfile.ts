@@ -1,6 +1,5 @@
-import type { Data } from '@/api/answers'
 import type { Translated } from '@/records/course'
-import { get, path, post } from '@/api/request'
+import { get, getList, path, post } from '@/api/request'
 
 /** Something that a learner can choose from a list of the server. */
 export interface Choice {
@@ -32,15 +31,15 @@ export interface LearnerProfile {
   learner_interests?: { interest_id: number; interest: InterestArea }[] | null
 }
 
-export const fetchLevels = () => get<Data<Level[]>>(path`/levels`, 'Error fetching levels:')
+export const fetchLevels = () => getList<Level>(path`/levels`, 'Error fetching levels:')
 
-export const fetchGoals = () => get<Data<Goal[]>>(path`/goals`, 'Error fetching goals:')
+export const fetchGoals = () => getList<Goal>(path`/goals`, 'Error fetching goals:')
 
 export const fetchInterestAreas = () =>
-  get<Data<InterestArea[]>>(path`/interest-areas`, 'Error fetching interest areas:')
+  getList<InterestArea>(path`/interest-areas`, 'Error fetching interest areas:')
 
 export const fetchLearningStyles = () =>
-  get<Data<LearningStyle[]>>(path`/learning-styles`, 'Error fetching learning styles:')
+  getList<LearningStyle>(path`/learning-styles`, 'Error fetching learning styles:')
 
 export const fetchMyLearnerProfile = () =>
   get<LearnerProfile>(path`/learner-profile/my-profile`, 'Error fetching learner profile:')

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { formatDate, formatDateTime, formatFileSize, formatMoney } from './formats'
 
 test('amounts, times and sizes are written as the console writes them', () => {
-  expect([0, 1, 1023, 1024, 1536, 1_048_576, 5e15].map(formatFileSize)).toEqual([
+  expect([null, 1, 1023, 1024, 1536, 1_048_576, 5e15].map(formatFileSize)).toEqual([
     '0 Bytes',
     '1 Bytes',
     '1023 Bytes',
@@ -15,7 +15,7 @@ test('amounts, times and sizes are written as the console writes them', () => {
     ['1.234,50 US$', '0,00 US$', '0,00 US$'],
   )
   expect(formatDateTime('2026-03-09T08:05:00')).toMatch(/08:05.*09\/03\/2026/)
-  expect([null, '', 'soon'].map(formatDateTime)).toEqual(['N/A', 'N/A', 'N/A'])
+  expect([null, '', '0000-00-00 00:00:00'].map(formatDateTime)).toEqual(['N/A', 'N/A', 'N/A'])
 })
 
 test('a time shows on the reader’s own clock, whose hours go to 12', () => {

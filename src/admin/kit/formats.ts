@@ -4,6 +4,14 @@ const money = new Intl.NumberFormat('vi-VN', { style: 'currency', currency: 'USD
 export const formatMoney = (amount: number | string | null | undefined) =>
   money.format(Number(amount) || 0)
 
+/** Writes times of the server's. What is missing or names no time reads as `none`. */
+export const timeFormat =
+  <Text>(write: (time: Date) => Text, none: Text) =>
+  (time: string | null | undefined): Text => {
+    const date = new Date(time ?? '')
+    return Number.isNaN(date.getTime()) ? none : write(date)
+  }
+
 const minute = new Intl.DateTimeFormat('vi-VN', {
   year: 'numeric',
   month: '2-digit',
@@ -13,14 +21,15 @@ const minute = new Intl.DateTimeFormat('vi-VN', {
 })
 
 /** A day with its time, or "N/A" where there is none. */
-export function formatDateTime(time: string | null | undefined) {
-  const date = new Date(time ?? '')
-  return Number.isNaN(date.getTime()) ? 'N/A' : minute.format(date)
-}
+export const formatDateTime = timeFormat(minute.format, 'N/A')
+
+/** A day as the reader's system writes it, or nothing. */
+export const formatLocalDay = timeFormat((time) => time.toLocaleDateString(), '')
 
 const units = ['Bytes', 'KB', 'MB', 'GB', 'TB']
 
-export function formatFileSize(bytes: number) {
+export function formatFileSize(size: number | string | null | undefined) {
+  const bytes = Number(size) || 0
   const unit = Math.min(Math.floor(Math.log(Math.max(bytes, 1)) / Math.log(1024)), units.length - 1)
   return `${Number((bytes / 1024 ** unit).toFixed(2))} ${units[unit]}`
 }

@@ -4,6 +4,7 @@ import { adminAddresses } from '@/admin/addresses'
 import { useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { DetailCard, DetailValues } from '@/admin/kit/details'
+import { timeFormat } from '@/admin/kit/formats'
 import { Badge, PageTitle } from '@/admin/kit/parts'
 import { useLoadedOrLeave } from '@/admin/kit/useLoadedOrLeave'
 import { Button, buttonClass } from '@/ui/Button'
@@ -31,7 +32,7 @@ const moment = new Intl.DateTimeFormat('vi-VN', {
   hour: '2-digit',
   minute: '2-digit',
 })
-const timeOf = (time?: string | null) => (time ? moment.format(new Date(time)) : 'N/A')
+const timeOf = timeFormat(moment.format, 'N/A')
 
 function Affiliate({ id }: { id: string }) {
   const navigate = useNavigate()

@@ -1,6 +1,8 @@
 import { CalendarX, Copy, Pencil, Send, Trash2 } from 'lucide-react'
+import type { ReactNode } from 'react'
 import { useOpening } from '@/admin/kit/actions'
 import type { Column } from '@/admin/kit/DataTable'
+import { timeFormat } from '@/admin/kit/formats'
 import { Badge } from '@/admin/kit/parts'
 import { IconButton } from '@/ui/Button'
 import { ChangeButton, type EmailQuery, EmailRecords, useEmailRecords } from '../emailRecords'
@@ -23,6 +25,16 @@ const sortings = [
   { value: 'scheduled_at', label: 'Lịch gửi' },
   { value: 'sent_at', label: 'Ngày gửi' },
 ]
+
+const schedule = timeFormat<ReactNode>(
+  (time) => (
+    <>
+      {time.toLocaleDateString('vi-VN')}
+      <span className="block text-slate-600">{time.toLocaleTimeString('vi-VN')}</span>
+    </>
+  ),
+  'Chưa lên lịch',
+)
 
 const columns: Column<EmailCampaign>[] = [
   {
@@ -70,16 +82,7 @@ const columns: Column<EmailCampaign>[] = [
   },
   {
     header: 'Lịch gửi',
-    cell: ({ scheduled_at }) => {
-      if (!scheduled_at) return 'Chưa lên lịch'
-      const time = new Date(scheduled_at)
-      return (
-        <>
-          {time.toLocaleDateString('vi-VN')}
-          <span className="block text-slate-600">{time.toLocaleTimeString('vi-VN')}</span>
-        </>
-      )
-    },
+    cell: ({ scheduled_at }) => schedule(scheduled_at),
   },
 ]
 

@@ -1,5 +1,6 @@
 import { Flame, ToggleLeft, ToggleRight, UserRound } from 'lucide-react'
 import { Link } from 'react-router'
+import { timeFormat } from '@/admin/kit/formats'
 import { Badge, type Option, Options } from '@/admin/kit/parts'
 import { filled } from '@/api/query'
 import type { Query } from '@/api/request'
@@ -18,9 +19,10 @@ const day = new Intl.DateTimeFormat('vi-VN', {
   timeZone: 'UTC',
 })
 
+const dayText = timeFormat(day.format, 'N/A')
+
 /** A day as it is written, wherever the viewer is. */
-export const formatDay = (date: string | null | undefined) =>
-  date ? day.format(new Date(`${date.slice(0, 10)}T00:00:00Z`)) : 'N/A'
+export const formatDay = (date: string | null | undefined) => dayText(date?.slice(0, 10))
 
 /** Amounts are whole: what is judged, shown and sent is the same number. */
 export const whole = (text: string) => (text.trim() === '' ? Number.NaN : Math.trunc(Number(text)))

@@ -15,7 +15,7 @@ export interface FileTag {
 export interface StoredFile {
   id: number
   name: string
-  size: number
+  size?: number | null
   mime_type: string
   url: string
   folder_id?: number | null

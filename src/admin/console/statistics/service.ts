@@ -1,25 +1,28 @@
+import { listOf } from '@/api/answers'
 import { get, path } from '@/api/request'
 
 const ADMIN_STATISTICS_API = path`/admin/statistics`
 
+const counts = [
+  'total_users',
+  'new_users_today',
+  'new_users_this_week',
+  'new_users_this_month',
+  'active_today',
+  'active_this_week',
+  'active_this_month',
+  'total_courses',
+  'total_lessons',
+  'total_vocabularies',
+  'completed_lessons',
+  'exam_attempts',
+  'practice_sessions',
+  'total_study_time',
+  'avg_study_time_per_user',
+] as const
+
 /** Counts of the whole system; times are in seconds. */
-export interface SystemStatistics {
-  total_users: number
-  new_users_today: number
-  new_users_this_week: number
-  new_users_this_month: number
-  active_today: number
-  active_this_week: number
-  active_this_month: number
-  total_courses: number
-  total_lessons: number
-  total_vocabularies: number
-  completed_lessons: number
-  exam_attempts: number
-  practice_sessions: number
-  total_study_time: number | null
-  avg_study_time_per_user: number | null
-}
+export type SystemStatistics = Record<(typeof counts)[number], number>
 
 /** A series for each kind of activity, with one number for each label. */
 export interface ActivityStatistics {
@@ -30,6 +33,8 @@ export interface ActivityStatistics {
   exam_attempts: number[]
 }
 
+type Sent<T> = { [Name in keyof T]?: T[Name] | null }
+
 export interface ActivityQuery {
   period: 'daily' | 'weekly' | 'monthly'
   /** Days as "YYYY-MM-DD". */
@@ -37,12 +42,28 @@ export interface ActivityQuery {
   end_date: string
 }
 
-export const fetchSystemStatistics = () =>
-  get<SystemStatistics>(path`${ADMIN_STATISTICS_API}/system`, 'Error fetching system statistics:')
+/** What the server hasn't counted is 0. */
+export async function fetchSystemStatistics() {
+  const sent = await get<Sent<SystemStatistics>>(
+    path`${ADMIN_STATISTICS_API}/system`,
+    'Error fetching system statistics:',
+  )
+  return Object.fromEntries(
+    counts.map((name) => [name, Number(sent[name]) || 0]),
+  ) as SystemStatistics
+}
 
-export const fetchActivityStatistics = (query: ActivityQuery) =>
-  get<ActivityStatistics>(
+export async function fetchActivityStatistics(query: ActivityQuery): Promise<ActivityStatistics> {
+  const sent = await get<Sent<ActivityStatistics>>(
     path`${ADMIN_STATISTICS_API}/activity`,
     'Error fetching activity statistics:',
     { ...query },
   )
+  return {
+    labels: listOf(sent.labels),
+    active_users: listOf(sent.active_users),
+    new_users: listOf(sent.new_users),
+    lesson_completions: listOf(sent.lesson_completions),
+    exam_attempts: listOf(sent.exam_attempts),
+  }
+}

@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest'
+import { connectLocalServer } from '@/testing/localServer'
+import { lastThirtyDays } from './ActivityFilters'
 import { csvOf } from './csv'
 import { duration, percent, ratio } from './figures'
+import { fetchActivityStatistics, fetchSystemStatistics } from './service'
 
 test('the exported lines quote their dates', () => {
   const activity = {
@@ -15,6 +18,22 @@ test('the exported lines quote their dates', () => {
       '"2026-03-09",3,1,0,5\n' +
       '"week ""11""",4,0,2,\n',
   )
+})
+
+test('figures and series that the server leaves out are 0 and empty', async () => {
+  const server = connectLocalServer()
+  server.answer('/admin/statistics/system', 200, { total_users: '12', active_today: null })
+  expect(await fetchSystemStatistics()).toMatchObject({
+    total_users: 12,
+    active_today: 0,
+    active_this_week: 0,
+  })
+  server.answer('/admin/statistics/activity', 200, { labels: ['1/3'], new_users: null })
+  expect(await fetchActivityStatistics(lastThirtyDays())).toMatchObject({
+    labels: ['1/3'],
+    active_users: [],
+    new_users: [],
+  })
 })
 
 test('rates without anything to divide by are 0, halves go up', () => {

@@ -145,7 +145,7 @@ function Picture({ user }: { user: AdminUser }) {
       aria-hidden
       className={`${shape} inline-flex items-center justify-center bg-slate-200 font-semibold`}
     >
-      {user.name.charAt(0)}
+      {user.name?.charAt(0)}
     </span>
   )
 }

@@ -5,6 +5,7 @@ import { adminAddresses } from '@/admin/addresses'
 import { useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { DetailCard, DetailValues } from '@/admin/kit/details'
+import { timeFormat } from '@/admin/kit/formats'
 import { RecordDialog } from '@/admin/kit/overlays'
 import { Badge, PageTitle } from '@/admin/kit/parts'
 import { useLoadedOrLeave } from '@/admin/kit/useLoadedOrLeave'
@@ -49,15 +50,14 @@ function LoadedStory({ id }: { id: string }) {
   )
 }
 
-const dateText = (time: string | null | undefined) =>
-  time &&
-  new Date(time).toLocaleString('vi-VN', {
-    year: 'numeric',
-    month: 'long',
-    day: 'numeric',
-    hour: '2-digit',
-    minute: '2-digit',
-  })
+const minute = new Intl.DateTimeFormat('vi-VN', {
+  year: 'numeric',
+  month: 'long',
+  day: 'numeric',
+  hour: '2-digit',
+  minute: '2-digit',
+})
+const dateText = timeFormat(minute.format, '')
 
 interface DetailsProps {
   story: Story

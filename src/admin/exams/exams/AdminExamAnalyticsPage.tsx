@@ -3,6 +3,7 @@ import { adminAddresses } from '@/admin/addresses'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DetailCard } from '@/admin/kit/details'
 import { Tile } from '@/admin/kit/figures'
+import { formatLocalDay } from '@/admin/kit/formats'
 import { Badge, PageTitle } from '@/admin/kit/parts'
 import { fetchAdminExam } from '@/admin/records/exam/service'
 import type { AdminExamAttempt } from '@/admin/records/exam/types'
@@ -16,13 +17,12 @@ const columns: Column<AdminExamAttempt>[] = [
   { header: 'Student', cell: ({ user }) => user?.name ?? 'Anonymous' },
   {
     header: 'Date',
-    cell: ({ completed_at, started_at }) =>
-      new Date(completed_at ?? started_at).toLocaleDateString(),
+    cell: ({ completed_at, started_at }) => formatLocalDay(completed_at ?? started_at),
   },
   {
     header: 'Score',
     cell: ({ score, max_score, score_percentage }) =>
-      `${score}/${max_score} (${score_percentage}%)`,
+      `${score ?? 0}/${max_score ?? 0} (${score_percentage ?? 0}%)`,
   },
   { header: 'Time Spent', cell: ({ time_spent }) => formatTime(time_spent ?? 0) },
   {

@@ -1,6 +1,7 @@
 import { ListChecks, Pencil, Trash2 } from 'lucide-react'
 import { adminAddressOf } from '@/admin/addresses'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { formatLocalDay } from '@/admin/kit/formats'
 import { inUseColumn } from '@/admin/kit/parts'
 import type { AdminExam } from '@/admin/records/exam/types'
 import { IconButton, IconLink } from '@/ui/Button'
@@ -32,7 +33,7 @@ const columns: Column<AdminExam>[] = [
   inUseColumn,
   {
     header: 'Ngày tạo',
-    cell: ({ created_at }) => created_at && new Date(created_at).toLocaleDateString(),
+    cell: ({ created_at }) => formatLocalDay(created_at),
   },
 ]
 

@@ -1,6 +1,7 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { fetchAdminExam } from '@/admin/records/exam/service'
 import type { AdminExamAttempt } from '@/admin/records/exam/types'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
@@ -90,6 +91,11 @@ test('a refused exam says why, and the end of a save pulls nobody off another pa
   window.history.pushState({ key: 'other' }, '', '/other')
   await release()
   expect(currentAddress()).toBe('/other')
+})
+
+test('an answer without its exam fails like that for an exam which is gone', async () => {
+  server.answer('/admin/exams/1', 200, { data: { exam: null, attempts: [] } })
+  await expect(fetchAdminExam(1)).rejects.toMatchObject({ response: { status: 404 } })
 })
 
 test('figures count completed attempts, and times read as minutes and seconds', () => {

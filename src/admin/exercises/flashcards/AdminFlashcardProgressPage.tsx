@@ -4,6 +4,7 @@ import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { useOpening } from '@/admin/kit/actions'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { timeFormat } from '@/admin/kit/formats'
 import { DeleteDialog } from '@/admin/kit/overlays'
 import { Badge, PageTitle } from '@/admin/kit/parts'
 import { fetchAdminFlashcardSet } from '@/admin/records/flashcard/service'
@@ -81,6 +82,8 @@ export default function AdminFlashcardProgressPage() {
   )
 }
 
+const reviewTime = timeFormat((time) => time.toLocaleString('vi-VN'), 'N/A')
+
 const columns: Column<FlashcardProgress>[] = [
   {
     header: 'Từ Vựng',
@@ -101,8 +104,7 @@ const columns: Column<FlashcardProgress>[] = [
   { header: 'Số Lần Ôn Tập', cell: ({ review_count }) => review_count },
   {
     header: 'Lần Ôn Tập Tiếp Theo',
-    cell: ({ next_review_at }) =>
-      next_review_at ? new Date(next_review_at).toLocaleString('vi-VN') : 'N/A',
+    cell: ({ next_review_at }) => reviewTime(next_review_at),
   },
 ]
 

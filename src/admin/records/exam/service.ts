@@ -1,5 +1,5 @@
 import type { Data } from '@/api/answers'
-import { get, path, post } from '@/api/request'
+import { expectRecord, getRecord, path, post } from '@/api/request'
 import type { AdminExam, AdminExamAttempt } from './types'
 
 export const ADMIN_EXAMS_API = path`/admin/exams`
@@ -7,11 +7,14 @@ export const ADMIN_EXAMS_API = path`/admin/exams`
 type Id = number | string
 
 /** With the attempts of all learners. */
-export const fetchAdminExam = (examId: Id) =>
-  get<Data<{ exam: AdminExam; attempts?: AdminExamAttempt[] | null }>>(
+export async function fetchAdminExam(examId: Id) {
+  const answer = await getRecord<{ exam: AdminExam; attempts?: AdminExamAttempt[] | null }>(
     path`${ADMIN_EXAMS_API}/${examId}`,
     'Error fetching exam details:',
   )
+  expectRecord(answer.data.exam)
+  return answer
+}
 
 export const createAdminExam = (exam: object) =>
   post<Data<AdminExam>>(ADMIN_EXAMS_API, 'Error creating exam:', exam)

@@ -1,6 +1,6 @@
 export interface AdminUser {
   id: number
-  name: string
+  name?: string | null
   email: string
   role: 'user' | 'admin'
   is_active: boolean

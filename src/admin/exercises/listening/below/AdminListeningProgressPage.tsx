@@ -1,5 +1,6 @@
 import { Link, useParams } from 'react-router'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { timeFormat } from '@/admin/kit/formats'
 import { Badge, FilterBar } from '@/admin/kit/parts'
 import { fetchAdminListeningExercise } from '@/admin/records/listening/service'
 import { fetchAdminUsers } from '@/admin/records/user/service'
@@ -74,7 +75,7 @@ const scoreText = ({ score, max_score }: ListeningProgress) => {
   return max_score ? `${points} (${((score / max_score) * 100).toFixed(1)}%)` : points
 }
 
-const moment = (time?: string | null) => (time ? new Date(time).toLocaleString() : 'N/A')
+const moment = timeFormat((time) => time.toLocaleString(), 'N/A')
 
 const columns: Column<ListeningProgress>[] = [
   { header: 'Điểm số', cell: scoreText },
