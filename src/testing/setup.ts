@@ -34,5 +34,7 @@ afterEach(async () => {
   if (document.querySelector('[data-sonner-toast]')) {
     const { endToaster } = await import('@/ui/Toaster')
     endToaster()
+    // React looks at the document once more after that.
+    await new Promise((done) => setImmediate(done))
   }
 })
