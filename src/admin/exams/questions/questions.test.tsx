@@ -6,10 +6,10 @@ import type { ExamQuestionOption } from '@/records/exam'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
 import { examTables, optionsOf } from '#server/exams/records'
-import AdminExamQuestionEditPage from './page/AdminExamQuestionEditPage'
-import AdminExamQuestionOptionsPage from './options/AdminExamQuestionOptionsPage'
 import AdminExamQuestionsPage from './card/AdminExamQuestionsPage'
+import AdminExamQuestionOptionsPage from './options/AdminExamQuestionOptionsPage'
 import { ExamQuestionOptionForm } from './options/ExamQuestionOptionForm'
+import AdminExamQuestionEditPage from './page/AdminExamQuestionEditPage'
 
 let server: ReturnType<typeof connectLocalServer>
 

@@ -3,10 +3,10 @@ import { useState } from 'react'
 import { Badge } from '@/admin/kit/parts'
 import { questionKind } from '@/records/exam'
 import { IconButton } from '@/ui/Button'
-import { ExamQuestionOptionsInlineEditor, letter } from './ExamQuestionOptionsInlineEditor'
 import { OptionContent } from '../options/OptionContent'
 import { QuestionMedia } from '../QuestionMedia'
 import type { AdminExamQuestion, ChangeOptions } from '../types'
+import { ExamQuestionOptionsInlineEditor, letter } from './ExamQuestionOptionsInlineEditor'
 
 interface ExamQuestionCardProps {
   question: AdminExamQuestion

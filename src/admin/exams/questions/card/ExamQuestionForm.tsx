@@ -6,8 +6,8 @@ import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
-import { createAdminExamQuestion, updateAdminExamQuestion } from '../service'
 import { needsOptions, optionsProblem } from '../options/optionRules'
+import { createAdminExamQuestion, updateAdminExamQuestion } from '../service'
 import { type AdminExamQuestion, questionTypes } from '../types'
 
 interface ExamQuestionFormProps {

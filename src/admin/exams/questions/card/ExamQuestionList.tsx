@@ -2,8 +2,8 @@ import { useRef } from 'react'
 import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/states'
 import { useKeptFocus } from '@/ui/useKeptFocus'
-import { ExamQuestionCard } from './ExamQuestionCard'
 import type { AdminExamQuestion, ChangeOptions } from '../types'
+import { ExamQuestionCard } from './ExamQuestionCard'
 
 interface ExamQuestionListProps {
   questions: AdminExamQuestion[]

@@ -1,14 +1,14 @@
 import { useParams } from 'react-router'
 import { adminAddressOf } from '@/admin/addresses'
+import { BackTo } from '@/admin/exams/frame'
 import { DetailCard, DetailValues } from '@/admin/kit/details'
 import { PageTitle } from '@/admin/kit/parts'
 import { useLoaded } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
-import { BackTo } from '@/admin/exams/frame'
-import { ExamQuestionOptionManager } from './ExamQuestionOptionManager'
 import { QuestionMedia } from '../QuestionMedia'
 import { fetchExamQuestion } from '../service'
+import { ExamQuestionOptionManager } from './ExamQuestionOptionManager'
 
 export default function AdminExamQuestionOptionsPage() {
   const { examId, questionId } = useParams()

@@ -5,15 +5,15 @@ import { DeleteDialog } from '@/admin/kit/overlays'
 import type { ExamQuestionOption } from '@/records/exam'
 import { Button } from '@/ui/Button'
 import { Notice } from '@/ui/Notice'
-import { ExamQuestionOptionForm } from './ExamQuestionOptionForm'
-import { ExamQuestionOptionTable } from './ExamQuestionOptionTable'
-import { useFocusAfter } from './focusAfter'
 import {
   createAdminExamQuestionOption,
   deleteAdminExamQuestionOption,
   updateAdminExamQuestionOption,
 } from '../service'
 import { type ChangeOptions, withOption, withoutOption } from '../types'
+import { ExamQuestionOptionForm } from './ExamQuestionOptionForm'
+import { ExamQuestionOptionTable } from './ExamQuestionOptionTable'
+import { useFocusAfter } from './focusAfter'
 
 interface ExamQuestionOptionManagerProps {
   questionId: string

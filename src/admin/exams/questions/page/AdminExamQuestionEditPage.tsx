@@ -1,7 +1,7 @@
 import { useParams } from 'react-router'
 import { StoredRecord } from '@/admin/kit/StoredRecord'
-import { QuestionPage } from './QuestionPage'
 import { fetchExamQuestion } from '../service'
+import { QuestionPage } from './QuestionPage'
 
 export default function AdminExamQuestionEditPage() {
   const { examId, questionId } = useParams()

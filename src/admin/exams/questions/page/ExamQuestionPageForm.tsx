@@ -5,11 +5,11 @@ import { SelectField, TextArea } from '@/ui/fields'
 import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
 import { needsOptions, optionsProblem } from '../options/optionRules'
+import { type AdminExamQuestion, questionTypes } from '../types'
 import { pageOptionsOf } from './pageOptions'
 import { PageOptionsEditor } from './PageOptionsEditor'
 import { QuestionMetadataFields } from './QuestionMetadataFields'
 import type { QuestionToSave } from './questionSaving'
-import { type AdminExamQuestion, questionTypes } from '../types'
 
 interface ExamQuestionPageFormProps {
   /** None for a new one. The form begins with it and keeps its own values from then on. */

@@ -2,8 +2,8 @@ import { Plus } from 'lucide-react'
 import { questionKind } from '@/records/exam'
 import { Button } from '@/ui/Button'
 import { CheckboxField, SelectField, TextField } from '@/ui/fields'
-import { type PageOption, isDefinition, newOption } from './pageOptions'
 import { isMatching } from '../options/optionRules'
+import { type PageOption, isDefinition, newOption } from './pageOptions'
 
 interface PageOptionsEditorProps {
   type: string

@@ -1,11 +1,11 @@
 import { useState } from 'react'
 import { adminAddressOf } from '@/admin/addresses'
+import { BackTo, Banner } from '@/admin/exams/frame'
 import { serverMessage } from '@/api/request'
 import { useLeadOn, useStepBack } from '@/ui/stepBack'
-import { BackTo, Banner } from '@/admin/exams/frame'
+import type { AdminExamQuestion } from '../types'
 import { ExamQuestionPageForm } from './ExamQuestionPageForm'
 import { useQuestionSaving } from './questionSaving'
-import type { AdminExamQuestion } from '../types'
 
 interface QuestionPageProps {
   examId: string

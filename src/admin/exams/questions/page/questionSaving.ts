@@ -1,5 +1,4 @@
 import { useRef } from 'react'
-import { type PageOption, pageOptionBody } from './pageOptions'
 import {
   createAdminExamQuestion,
   createAdminExamQuestionOption,
@@ -8,6 +7,7 @@ import {
   updateAdminExamQuestionOption,
 } from '../service'
 import type { AdminExamQuestion } from '../types'
+import { type PageOption, pageOptionBody } from './pageOptions'
 
 export interface QuestionToSave {
   type: string
