@@ -73,20 +73,26 @@ export const Badge = ({ tone, children }: { tone: Tone; children: ReactNode }) =
   </span>
 )
 
+interface ActiveBadgeProps {
+  isActive: unknown
+  /** The page's own words for both. */
+  on?: string
+  off?: string
+  offTone?: Tone
+}
+
+/** Whether a record is in use. */
 export const ActiveBadge = ({
   isActive,
+  on = 'Đang hoạt động',
   off = 'Không hoạt động',
-}: {
-  isActive: unknown
-  off?: string
-}) => <Badge tone={isActive ? 'green' : 'red'}>{isActive ? 'Đang hoạt động' : off}</Badge>
+  offTone = 'red',
+}: ActiveBadgeProps) => <Badge tone={isActive ? 'green' : offTone}>{isActive ? on : off}</Badge>
 
-/** Whether learners meet a record, as most lists of lessons' contents say it. */
+/** The same, as most lists of lessons' contents say it. */
 export const inUseColumn: Column<{ is_active?: boolean | null }> = {
   header: 'Trạng thái',
-  cell: ({ is_active }) => (
-    <Badge tone={is_active ? 'green' : 'grey'}>{is_active ? 'Hoạt động' : 'Không hoạt động'}</Badge>
-  ),
+  cell: ({ is_active }) => <ActiveBadge isActive={is_active} on="Hoạt động" offTone="grey" />,
 }
 
 interface ShownRowsProps {

@@ -5,7 +5,7 @@ import { useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { DetailCard, DetailValues } from '@/admin/kit/details'
 import { timeFormat } from '@/admin/kit/formats'
-import { Badge, PageTitle } from '@/admin/kit/parts'
+import { ActiveBadge, Badge, PageTitle } from '@/admin/kit/parts'
 import { useLoadedOrLeave } from '@/admin/kit/useLoadedOrLeave'
 import { Button, buttonClass } from '@/ui/Button'
 import { SafeLink } from '@/ui/SafeLink'
@@ -92,9 +92,7 @@ function Affiliate({ id }: { id: string }) {
               {link.description && <p>{link.description}</p>}
               <OptionalPicture address={link.image_url} className="max-h-64" />
               <p className="flex flex-wrap gap-2">
-                <Badge tone={is_active ? 'green' : 'red'}>
-                  {is_active ? 'Đang hoạt động' : 'Đã tắt'}
-                </Badge>
+                <ActiveBadge isActive={is_active} off="Đã tắt" />
                 {link.is_valid !== undefined && (
                   <Badge tone={link.is_valid ? 'green' : 'red'}>
                     {link.is_valid ? 'Còn hiệu lực' : 'Hết hiệu lực'}

@@ -6,7 +6,7 @@ import { useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { RecordDialog } from '@/admin/kit/overlays'
-import { Badge, PageTitle } from '@/admin/kit/parts'
+import { ActiveBadge, Badge, PageTitle } from '@/admin/kit/parts'
 import { WaitingFilters, useWaitingFilters } from '@/admin/kit/waitingFilters'
 import { Button, IconButton } from '@/ui/Button'
 import { SelectField } from '@/ui/fields'
@@ -79,9 +79,7 @@ function Affiliates() {
       header: 'Trạng thái',
       cell: (link) => (
         <span className="flex flex-wrap gap-1">
-          <Badge tone={link.is_active ? 'green' : 'red'}>
-            {link.is_active ? 'Hoạt động' : 'Tắt'}
-          </Badge>
+          <ActiveBadge isActive={link.is_active} on="Hoạt động" off="Tắt" />
           {link.expired_at && (
             <Badge tone={isExpired(link) ? 'red' : 'yellow'}>
               {isExpired(link) ? 'Hết hạn' : 'Còn hạn'}

@@ -1,7 +1,7 @@
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import type { Column } from '@/admin/kit/DataTable'
 import { formatDateTime } from '@/admin/kit/formats'
-import { Badge } from '@/admin/kit/parts'
+import { ActiveBadge } from '@/admin/kit/parts'
 import { SelectField } from '@/ui/fields'
 import { AdminBlogCategoryForm } from './AdminBlogCategoryForm'
 import { BlogRecords, useBlogList } from './BlogRecords'
@@ -59,9 +59,7 @@ function Categories() {
     },
     {
       header: 'Trạng thái',
-      cell: ({ is_active }) => (
-        <Badge tone={is_active ? 'green' : 'red'}>{is_active ? 'Hoạt động' : 'Đã tắt'}</Badge>
-      ),
+      cell: ({ is_active }) => <ActiveBadge isActive={is_active} on="Hoạt động" off="Đã tắt" />,
     },
     {
       header: 'Số bài viết',

@@ -1,7 +1,7 @@
 import { Copy, Pencil, ToggleLeft, ToggleRight, Trash2 } from 'lucide-react'
 import { useOpening } from '@/admin/kit/actions'
 import type { Column } from '@/admin/kit/DataTable'
-import { Badge } from '@/admin/kit/parts'
+import { ActiveBadge } from '@/admin/kit/parts'
 import { IconButton } from '@/ui/Button'
 import { ChangeButton, type EmailQuery, EmailRecords, useEmailRecords } from '../emailRecords'
 import { AdminEmailTemplateForm } from './AdminEmailTemplateForm'
@@ -49,12 +49,7 @@ export default function AdminEmailTemplateListPage() {
     },
     {
       header: 'Trạng thái',
-      cell: (template) =>
-        isActive(template) ? (
-          <Badge tone="green">Hoạt động</Badge>
-        ) : (
-          <Badge tone="red">Không hoạt động</Badge>
-        ),
+      cell: (template) => <ActiveBadge isActive={isActive(template)} on="Hoạt động" />,
     },
     { header: 'Sử dụng', cell: ({ campaigns_count = 0 }) => `${campaigns_count} campaigns` },
     { header: 'Người tạo', cell: ({ creator }) => creator?.name ?? 'N/A' },

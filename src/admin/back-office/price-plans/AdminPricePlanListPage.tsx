@@ -17,7 +17,7 @@ import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Tile } from '@/admin/kit/figures'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
-import { Badge, PageTitle } from '@/admin/kit/parts'
+import { ActiveBadge, Badge, PageTitle } from '@/admin/kit/parts'
 import { serverMessage, statusOf } from '@/api/request'
 import { Button, IconButton, IconLink, buttonClass } from '@/ui/Button'
 import { useLoaded } from '@/ui/newest'
@@ -103,7 +103,7 @@ function PricePlans() {
       header: 'Trạng thái',
       cell: ({ is_active, is_free, is_unlimited }) => (
         <span className="flex flex-wrap gap-1">
-          <Badge tone={is_active ? 'green' : 'red'}>{is_active ? 'Hoạt động' : 'Tạm dừng'}</Badge>
+          <ActiveBadge isActive={is_active} on="Hoạt động" off="Tạm dừng" />
           {is_free && <Badge tone="blue">Miễn phí</Badge>}
           {is_unlimited && <Badge tone="purple">Không giới hạn</Badge>}
         </span>

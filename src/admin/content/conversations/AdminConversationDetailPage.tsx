@@ -5,7 +5,7 @@ import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import { DetailCard, DetailValues } from '@/admin/kit/details'
 import { usePageFailure } from '@/admin/kit/pageFailure'
-import { PageTitle } from '@/admin/kit/parts'
+import { ActiveBadge, PageTitle } from '@/admin/kit/parts'
 import {
   fetchAdminConversation,
   fetchAdminConversationHints,
@@ -20,7 +20,6 @@ import { TabBar } from '@/ui/TabBar'
 import { noVoices } from './ConversationAudioGenerationModal'
 import { HintsTab } from './HintsTab'
 import { MessagesTab } from './MessagesTab'
-import { InUseBadge } from './parts'
 
 export default function AdminConversationDetailPage() {
   const { conversationId = '' } = useParams()
@@ -112,7 +111,15 @@ const ConversationCard = ({ conversation }: { conversation: Conversation }) => (
         ['Vai trò A:', conversation.role_a_name || 'App'],
         ['Vai trò B:', conversation.role_b_name || 'User'],
         ['Thứ tự:', conversation.order],
-        ['Trạng thái:', <InUseBadge key="active" isActive={conversation.is_active} />],
+        [
+          'Trạng thái:',
+          <ActiveBadge
+            key="active"
+            isActive={conversation.is_active}
+            on="Kích hoạt"
+            off="Vô hiệu"
+          />,
+        ],
       ]}
     />
     {conversation.thumbnail && (

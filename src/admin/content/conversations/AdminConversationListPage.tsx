@@ -5,7 +5,7 @@ import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { JsonImportDialog } from '@/admin/kit/JsonImportDialog'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { usePageFailure } from '@/admin/kit/pageFailure'
-import { FilterBar, PageTitle, Thumbnail } from '@/admin/kit/parts'
+import { ActiveBadge, FilterBar, PageTitle, Thumbnail } from '@/admin/kit/parts'
 import { ConversationForm } from '@/admin/records/conversation/ConversationForm'
 import {
   deleteAdminConversation,
@@ -20,7 +20,6 @@ import { Pagination } from '@/ui/Pagination'
 import { Loading } from '@/ui/states'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { AiConversationGenerationForm } from './AiConversationGenerationForm'
-import { InUseBadge } from './parts'
 
 const noFilters = { search: '', lesson: null as { id: number; name: string } | null }
 
@@ -147,5 +146,8 @@ const columns: Column<Conversation>[] = [
     ),
   },
   { header: 'Bài học', cell: ({ lesson }) => lesson?.name ?? '-' },
-  { header: 'Trạng thái', cell: ({ is_active }) => <InUseBadge isActive={is_active} /> },
+  {
+    header: 'Trạng thái',
+    cell: ({ is_active }) => <ActiveBadge isActive={is_active} on="Kích hoạt" off="Vô hiệu" />,
+  },
 ]

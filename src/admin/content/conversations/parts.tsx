@@ -1,10 +1,6 @@
 import { Badge } from '@/admin/kit/parts'
 import type { Conversation, ConversationMessage } from '@/admin/records/conversation/types'
 
-export const InUseBadge = ({ isActive }: { isActive: boolean | null | undefined }) => (
-  <Badge tone={isActive ? 'green' : 'red'}>{isActive ? 'Kích hoạt' : 'Vô hiệu'}</Badge>
-)
-
 interface RoleBadgeProps {
   conversation: Conversation
   role: ConversationMessage['role']

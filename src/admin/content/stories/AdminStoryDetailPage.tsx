@@ -7,14 +7,15 @@ import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { DetailCard, DetailValues } from '@/admin/kit/details'
 import { timeFormat } from '@/admin/kit/formats'
 import { RecordDialog } from '@/admin/kit/overlays'
-import { Badge, PageTitle } from '@/admin/kit/parts'
+import { ActiveBadge, Badge, PageTitle } from '@/admin/kit/parts'
+import { levelLabel } from '@/admin/records/level/options'
 import { useLoadedOrLeave } from '@/admin/kit/useLoadedOrLeave'
 import { BackLink } from '@/ui/BackLink'
 import { Button, buttonClass } from '@/ui/Button'
 import { EmptyState, Loading } from '@/ui/states'
 import { toastFailure } from '@/ui/toast'
 import { useSounds } from '@/ui/useSounds'
-import { RecordingButton, StoryDeleteDialog, StoryStatus, levelLabel } from './parts'
+import { RecordingButton, StoryDeleteDialog } from './parts'
 import { fetchAdminStory } from './service'
 import { StoryForm } from './StoryForm'
 import type { Story } from './types'
@@ -102,7 +103,7 @@ function Details({ story, reload, onDeleted }: DetailsProps) {
               <img src={thumbnail_url} alt={title} className="mb-3 max-h-80 rounded-xl" />
             )}
             <div className="flex flex-wrap gap-2">
-              <StoryStatus {...story} />
+              <ActiveBadge isActive={story.is_active} off="Đã tắt" />
               {level && <Badge tone="blue">{levelLabel(level)}</Badge>}
             </div>
           </DetailCard>

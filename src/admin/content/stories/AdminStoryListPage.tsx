@@ -4,7 +4,8 @@ import { useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { RecordDialog } from '@/admin/kit/overlays'
-import { Badge, PageTitle } from '@/admin/kit/parts'
+import { ActiveBadge, Badge, PageTitle } from '@/admin/kit/parts'
+import { levelLabel } from '@/admin/records/level/options'
 import { WaitingFilters, useWaitingFilters } from '@/admin/kit/waitingFilters'
 import { fetchLevels } from '@/session/learnerProfile'
 import { Button, IconButton, IconLink } from '@/ui/Button'
@@ -14,7 +15,7 @@ import { PageBar, pagesAround } from '@/ui/PageBar'
 import { shorten } from '@/ui/shorten'
 import { toastFailure } from '@/ui/toast'
 import { useSounds } from '@/ui/useSounds'
-import { RecordingButton, StoryDeleteDialog, StoryStatus, levelLabel } from './parts'
+import { RecordingButton, StoryDeleteDialog } from './parts'
 import { fetchAdminStories } from './service'
 import { StoryForm } from './StoryForm'
 import { StoryJsonImportForm } from './StoryJsonImportForm'
@@ -93,7 +94,10 @@ function Stories() {
           'Không có audio'
         ),
     },
-    { header: 'Trạng thái', cell: (story) => <StoryStatus {...story} /> },
+    {
+      header: 'Trạng thái',
+      cell: ({ is_active }) => <ActiveBadge isActive={is_active} off="Đã tắt" />,
+    },
     {
       header: 'Thao tác',
       cell: (story) => (

@@ -2,20 +2,12 @@ import { Pause, Play } from 'lucide-react'
 import type { ReactNode } from 'react'
 import type { Opening } from '@/admin/kit/actions'
 import { DeleteDialog } from '@/admin/kit/overlays'
-import { Badge } from '@/admin/kit/parts'
 import { audioProxyUrl } from '@/api/media'
 import { Button } from '@/ui/Button'
 import { toast, toastFailure } from '@/ui/toast'
 import type { useSounds } from '@/ui/useSounds'
 import { deleteAdminStory } from './service'
 import type { Story } from './types'
-
-export const StoryStatus = ({ is_active }: Pick<Story, 'is_active'>) => (
-  <Badge tone={is_active ? 'green' : 'red'}>{is_active ? 'Đang hoạt động' : 'Đã tắt'}</Badge>
-)
-
-export const levelLabel = ({ code, name }: { code?: string | null; name: string }) =>
-  code ? `${code} - ${name}` : name
 
 interface RecordingButtonProps {
   /** One plays at a time, and a second press stops it. */

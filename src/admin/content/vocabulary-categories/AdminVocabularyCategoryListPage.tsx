@@ -3,7 +3,7 @@ import { useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { usePageFailure } from '@/admin/kit/pageFailure'
-import { Badge, FilterBar, PageTitle } from '@/admin/kit/parts'
+import { ActiveBadge, FilterBar, PageTitle } from '@/admin/kit/parts'
 import {
   deleteAdminVocabularyCategory,
   fetchAdminVocabularyCategories,
@@ -52,7 +52,7 @@ export default function AdminVocabularyCategoryListPage() {
     {
       header: 'Trạng thái',
       cell: ({ is_active }) => (
-        <Badge tone={is_active ? 'green' : 'red'}>{is_active ? 'Kích hoạt' : 'Vô hiệu hóa'}</Badge>
+        <ActiveBadge isActive={is_active} on="Kích hoạt" off="Vô hiệu hóa" />
       ),
     },
     { header: 'Số lượng từ vựng', cell: ({ vocabularies }) => vocabularies?.length ?? 0 },

@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Tile } from '@/admin/kit/figures'
 import { formatDate } from '@/admin/kit/formats'
-import { Badge, Thumbnail } from '@/admin/kit/parts'
+import { ActiveBadge, Badge, Thumbnail } from '@/admin/kit/parts'
 import type { AdminCourse } from '@/admin/records/course/types'
 import { Button } from '@/ui/Button'
 import { TextField } from '@/ui/fields'
@@ -47,9 +47,7 @@ const columns: Column<AdminCourse>[] = [
   { header: 'Cập nhật', cell: ({ updated_at }) => formatDate(updated_at) },
   {
     header: 'Trạng thái',
-    cell: ({ is_active }) => (
-      <Badge tone={is_active ? 'green' : 'red'}>{is_active ? 'Hoạt động' : 'Tạm dừng'}</Badge>
-    ),
+    cell: ({ is_active }) => <ActiveBadge isActive={is_active} on="Hoạt động" off="Tạm dừng" />,
   },
 ]
 

@@ -1,6 +1,7 @@
 import { fetchLevels } from '@/session/learnerProfile'
 import { SelectField } from '@/ui/fields'
 import { useLoaded } from '@/ui/newest'
+import { levelLabel } from './options'
 
 interface LevelSelectProps {
   label?: string
@@ -25,9 +26,9 @@ export function LevelSelect({ label = 'Cấp độ', star, value, onChange, erro
         errors={[failed, error].filter((text) => text !== undefined)}
       >
         <option value="">Chọn cấp độ</option>
-        {data?.data.map(({ id, code, name }) => (
-          <option key={id} value={id}>
-            {code ? `${code} - ${name}` : name}
+        {data?.data.map((level) => (
+          <option key={level.id} value={level.id}>
+            {levelLabel(level)}
           </option>
         ))}
       </SelectField>

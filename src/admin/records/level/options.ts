@@ -1,3 +1,7 @@
+/** What a level is called where one is chosen or shown. */
+export const levelLabel = ({ code, name }: { code?: string | null; name: string }) =>
+  code ? `${code} - ${name}` : name
+
 /** The levels by their codes, for requests that name one so. */
 export const LEVEL_OPTIONS = [
   { value: 'A1', label: 'A1 - Beginner' },
