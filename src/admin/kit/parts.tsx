@@ -89,7 +89,7 @@ export const ActiveBadge = ({
   offTone = 'red',
 }: ActiveBadgeProps) => <Badge tone={isActive ? 'green' : offTone}>{isActive ? on : off}</Badge>
 
-/** The same, as most lists of lessons' contents say it. */
+/** The same as a column, in the words of most lists of lessons' contents. */
 export const inUseColumn: Column<{ is_active?: boolean | null }> = {
   header: 'Trạng thái',
   cell: ({ is_active }) => <ActiveBadge isActive={is_active} on="Hoạt động" offTone="grey" />,

@@ -3,8 +3,7 @@ import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { ListeningVocabulary } from '@/admin/records/listening/types'
 import { TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { toast } from '@/ui/toast'
-import { orderOf, orderText, refusalToast } from './forms'
+import { orderOf, orderText, savingToasts } from '../forms'
 import { createAdminListeningVocabulary, updateAdminListeningVocabulary } from './service'
 import { WordField } from './WordField'
 
@@ -39,11 +38,7 @@ export function ListeningVocabularyForm({
         ? updateAdminListeningVocabulary(link.id, body)
         : createAdminListeningVocabulary(body)
     },
-    onSaved() {
-      toast.success(`Từ vựng đã được ${link ? 'cập nhật' : 'thêm'} thành công`)
-      onSaved()
-    },
-    onRefused: refusalToast(`Không thể ${link ? 'cập nhật' : 'thêm'} từ vựng`),
+    ...savingToasts('Từ vựng', link ? 'cập nhật' : 'thêm', onSaved),
   })
   return (
     <Form onSubmit={form.submit} className="space-y-4">

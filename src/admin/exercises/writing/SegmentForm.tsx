@@ -2,7 +2,7 @@ import { FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { toast } from '@/ui/toast'
+import { orderOf, orderText, savingToasts } from '../forms'
 import { createAdminWritingSegment, updateAdminWritingSegment } from './service'
 import type { WritingSegment } from './types'
 
@@ -14,28 +14,12 @@ interface SegmentFormProps {
   onCancel: () => void
 }
 
-const textsFor = {
-  adding: {
-    cancel: 'Hủy',
-    save: 'Tạo',
-    saved: 'Phụ đề đã được tạo thành công',
-    failed: 'Không thể tạo phụ đề',
-  },
-  editing: {
-    cancel: 'Cancel',
-    save: 'Update Subtitle',
-    saved: 'Phụ đề đã được cập nhật thành công',
-    failed: 'Không thể cập nhật phụ đề',
-  },
-}
-
 export function SegmentForm({ exerciseId, segment, onSaved, onCancel }: SegmentFormProps) {
-  const { cancel, save, saved, failed } = textsFor[segment ? 'editing' : 'adding']
   const form = useRecordForm({
     initial: () => ({
       english_text: segment?.english_text ?? '',
       vietnamese_text: segment?.vietnamese_text ?? '',
-      order: String(segment?.order || ''),
+      order: orderText(segment?.order),
     }),
     validate: ({ english_text, vietnamese_text }) => ({
       english_text: !english_text.trim() && 'Văn bản tiếng Anh là bắt buộc',
@@ -46,17 +30,13 @@ export function SegmentForm({ exerciseId, segment, onSaved, onCancel }: SegmentF
         writing_id: exerciseId,
         english_text: english_text.trim(),
         vietnamese_text: vietnamese_text.trim(),
-        order: order ? Number.parseInt(order, 10) : undefined,
+        order: orderOf(order),
       }
       return segment
         ? updateAdminWritingSegment(exerciseId, segment.id, body)
         : createAdminWritingSegment(exerciseId, body)
     },
-    onSaved() {
-      toast.success(saved)
-      onSaved()
-    },
-    onRefused: ({ errors }) => toast.error(errors ? 'Vui lòng sửa các lỗi trong biểu mẫu' : failed),
+    ...savingToasts('Phụ đề', segment ? 'cập nhật' : 'tạo', onSaved),
   })
   const rows = segment ? 2 : 1
   return (
@@ -74,7 +54,12 @@ export function SegmentForm({ exerciseId, segment, onSaved, onCancel }: SegmentF
         className="max-w-32"
         {...form.field('order')}
       />
-      <FormButtons busy={form.busy} cancel={cancel} save={save} onCancel={onCancel} />
+      <FormButtons
+        onCancel={onCancel}
+        cancel={segment ? 'Cancel' : 'Hủy'}
+        save={segment ? 'Update Subtitle' : 'Tạo'}
+        busy={form.busy}
+      />
     </Form>
   )
 }

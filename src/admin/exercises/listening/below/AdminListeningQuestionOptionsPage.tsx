@@ -1,7 +1,7 @@
 import { Check } from 'lucide-react'
+import { orderOf, orderText } from '@/admin/exercises/forms'
 import type { ListeningQuestionOption } from '@/admin/records/listening/types'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
-import { orderOf, orderText } from '../forms'
 import {
   createAdminListeningOption,
   deleteAdminListeningOption,

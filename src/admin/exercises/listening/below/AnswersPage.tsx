@@ -1,6 +1,7 @@
 import { ArrowLeft } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { Link } from 'react-router'
+import { refusalToast } from '@/admin/exercises/forms'
 import { useOpening } from '@/admin/kit/actions'
 import { DetailCard } from '@/admin/kit/details'
 import { DeleteDialog } from '@/admin/kit/overlays'
@@ -13,7 +14,6 @@ import { Button, buttonClass } from '@/ui/Button'
 import { Form } from '@/ui/Form'
 import { Loading } from '@/ui/states'
 import { toast, toastFailure } from '@/ui/toast'
-import { refusalToast } from '../forms'
 import { EditingPage, exerciseWords, useExerciseAddress } from './frame'
 
 /** What the two pages that keep a question's answers differ in. */

@@ -1,10 +1,9 @@
+import { orderOf, orderText, savingToasts } from '@/admin/exercises/forms'
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { ListeningQuestion } from '@/admin/records/listening/types'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { toast } from '@/ui/toast'
-import { orderOf, orderText, refusalToast } from '../forms'
 import { createAdminListeningQuestion, updateAdminListeningQuestion } from '../service'
 
 const types = [
@@ -60,11 +59,7 @@ export function ListeningQuestionForm({ exerciseId, question, back }: ListeningQ
         ? updateAdminListeningQuestion(question.id, body)
         : createAdminListeningQuestion(body)
     },
-    onSaved() {
-      toast.success(`Câu hỏi đã được ${question ? 'cập nhật' : 'tạo'} thành công`)
-      back()
-    },
-    onRefused: refusalToast(`Không thể ${question ? 'cập nhật' : 'tạo'} câu hỏi`),
+    ...savingToasts('Câu hỏi', question ? 'cập nhật' : 'tạo', back),
   })
   return (
     <Form onSubmit={form.submit} className="space-y-4">

@@ -1,12 +1,11 @@
+import { savingToasts } from '@/admin/exercises/forms'
 import { FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { ListeningSubtitle } from '@/admin/records/listening/types'
 import { TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { toast } from '@/ui/toast'
-import { orderOf, orderText, refusalToast, timeRules } from '../forms'
+import { LineFields, lineNumbers, lineValues, timeRules } from '../lineFields'
 import { createAdminListeningSubtitle, updateAdminListeningSubtitle } from '../service'
-import { TimeFields } from '../TimeFields'
 
 interface ListeningSubtitleFormProps {
   exerciseId: string
@@ -19,15 +18,7 @@ interface ListeningSubtitleFormProps {
 /** A line in both languages, without its renderings. */
 export function ListeningSubtitleForm({ exerciseId, line, back }: ListeningSubtitleFormProps) {
   const form = useRecordForm({
-    initial: () => ({
-      text_en: line?.text_en ?? '',
-      text_vi: line?.text_vi ?? '',
-      ipa: line?.ipa ?? '',
-      start_time: String(line?.start_time ?? ''),
-      end_time: String(line?.end_time ?? ''),
-      order: orderText(line?.order),
-      speaker: line?.speaker ?? '',
-    }),
+    initial: () => ({ ...lineValues(line), text_vi: line?.text_vi ?? '' }),
     validate: (values) => ({
       text_en: !values.text_en && 'Văn bản tiếng Anh là bắt buộc',
       text_vi: !values.text_vi && 'Văn bản tiếng Việt là bắt buộc',
@@ -37,17 +28,11 @@ export function ListeningSubtitleForm({ exerciseId, line, back }: ListeningSubti
       const body = {
         listening_exercise_id: line?.listening_exercise_id ?? exerciseId,
         ...values,
-        start_time: Number(values.start_time),
-        end_time: Number(values.end_time),
-        order: orderOf(values.order),
+        ...lineNumbers(values),
       }
       return line ? updateAdminListeningSubtitle(line.id, body) : createAdminListeningSubtitle(body)
     },
-    onSaved() {
-      toast.success(`Phụ đề đã được ${line ? 'cập nhật' : 'tạo'} thành công`)
-      back()
-    },
-    onRefused: refusalToast(`Không thể ${line ? 'cập nhật' : 'tạo'} phụ đề`),
+    ...savingToasts('Phụ đề', line ? 'cập nhật' : 'tạo', back),
   })
   return (
     <Form onSubmit={form.submit} className="space-y-4">
@@ -55,9 +40,7 @@ export function ListeningSubtitleForm({ exerciseId, line, back }: ListeningSubti
       <TextArea label="Văn bản tiếng Việt" star rows={1} {...form.field('text_vi')} />
       <TextField label="IPA" {...form.field('ipa')} />
       <div className="grid gap-4 md:grid-cols-2">
-        <TimeFields field={form.field} stored={line} />
-        <TextField label="Thứ tự" type="number" min={0} {...form.field('order')} />
-        <TextField label="Người nói" {...form.field('speaker')} />
+        <LineFields field={form.field} stored={line} />
       </div>
       <FormButtons
         onCancel={back}

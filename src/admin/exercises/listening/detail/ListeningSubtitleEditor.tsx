@@ -1,4 +1,5 @@
 import { Play } from 'lucide-react'
+import { savingToasts } from '@/admin/exercises/forms'
 import { FormButtons } from '@/admin/kit/parts'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
 import { translationsOf } from '@/admin/kit/translations'
@@ -10,9 +11,8 @@ import { TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
 import { useSounds } from '@/ui/useSounds'
-import { orderOf, orderText, refusalToast, timeRules } from '../forms'
+import { LineFields, lineNumbers, lineValues, timeRules } from '../lineFields'
 import { createAdminListeningSubtitle, updateAdminListeningSubtitle } from '../service'
-import { TimeFields } from '../TimeFields'
 import { RenderingsEditor } from './RenderingsEditor'
 import { readTranslations, writeTranslations } from './subtitleTranslations'
 
@@ -35,15 +35,7 @@ export function ListeningSubtitleEditor({
   onSaved,
 }: ListeningSubtitleEditorProps) {
   const form = useRecordForm({
-    initial: () => ({
-      text_en: line?.text_en ?? '',
-      ipa: line?.ipa ?? '',
-      start_time: String(line?.start_time ?? ''),
-      end_time: String(line?.end_time ?? ''),
-      order: orderText(line?.order),
-      speaker: line?.speaker ?? '',
-      ...readTranslations(line?.translations),
-    }),
+    initial: () => ({ ...lineValues(line), ...readTranslations(line?.translations) }),
     validate: (values) => ({
       text_en: !values.text_en.trim() && 'Văn bản tiếng Anh là bắt buộc',
       ...timeRules(values),
@@ -53,21 +45,17 @@ export function ListeningSubtitleEditor({
         listening_exercise_id: exercise.id,
         text_en: values.text_en.trim(),
         ipa: values.ipa.trim(),
-        start_time: Number(values.start_time),
-        end_time: Number(values.end_time),
-        order: orderOf(values.order),
+        ...lineNumbers(values),
         // Left out, the name that a line has would stay.
         speaker: values.speaker.trim() || (line ? '' : undefined),
         translations: writeTranslations(values.renderings, values.translations),
       }
       return line ? updateAdminListeningSubtitle(line.id, body) : createAdminListeningSubtitle(body)
     },
-    onSaved() {
-      toast.success(`Phụ đề đã được ${line ? 'cập nhật' : 'tạo'} thành công`)
+    ...savingToasts('Phụ đề', line ? 'cập nhật' : 'tạo', () => {
       onSaved()
       onClose()
-    },
-    onRefused: refusalToast(`Không thể ${line ? 'cập nhật' : 'tạo'} phụ đề`),
+    }),
   })
   const { values } = form
   const sounds = useSounds(notPlayed)
@@ -87,9 +75,7 @@ export function ListeningSubtitleEditor({
       />
       <TextField label="IPA" {...form.field('ipa')} />
       <div className="grid gap-4 sm:grid-cols-2 lg:grid-cols-4">
-        <TimeFields field={form.field} stored={line} />
-        <TextField label="Thứ tự" type="number" min={0} {...form.field('order')} />
-        <TextField label="Người nói" {...form.field('speaker')} />
+        <LineFields field={form.field} stored={line} />
       </div>
       <RenderingsEditor
         renderings={values.renderings}

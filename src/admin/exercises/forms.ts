@@ -1,0 +1,25 @@
+import type { Refusal } from '@/admin/kit/useRecordForm'
+import { toast } from '@/ui/toast'
+
+/** Says that a form wasn't saved: its fields tell why, or the page's own text does. */
+export const refusalToast =
+  (text: string) =>
+  ({ isShown }: Refusal) =>
+    toast.error(isShown ? 'Vui lòng sửa các lỗi trong biểu mẫu' : text)
+
+/** What a form says of its record once that is saved, or couldn't be. */
+export const savingToasts = (
+  record: string,
+  done: 'tạo' | 'thêm' | 'cập nhật',
+  onSaved: () => void,
+) => ({
+  onSaved() {
+    toast.success(`${record} đã được ${done} thành công`)
+    onSaved()
+  },
+  onRefused: refusalToast(`Không thể ${done} ${record.toLowerCase()}`),
+})
+
+/** A place in a list; without one the field is empty, and isn't sent. */
+export const orderText = (order?: number | null) => String(order || '')
+export const orderOf = (text: string) => (text ? Math.trunc(Number(text)) : undefined)
