@@ -38,9 +38,9 @@ interface ExerciseRequest {
 }
 
 /** What callers read of the answers; the rest is the server's matter. */
-interface Answers extends Record<keyof Requests, object> {
+export interface Answers extends Record<keyof Requests, object> {
   vocabularies: { vocabularies?: unknown[] }
-  sentences: { success?: boolean; sentences?: unknown[] }
+  sentences: { success?: boolean; sentences?: unknown[] | null }
   flashcards: { data?: { success?: boolean; error?: string } }
 }
 

@@ -14,12 +14,14 @@ import {
 } from '@/admin/records/conversation/service'
 import type { Conversation } from '@/admin/records/conversation/types'
 import { LessonFilter } from '@/admin/records/course/LessonFilter'
+import { LEVEL_OPTIONS } from '@/admin/records/level/options'
+import { serverError } from '@/api/request'
 import { apiStorageUrl } from '@/api/media'
 import { TextField } from '@/ui/fields'
 import { Pagination } from '@/ui/Pagination'
 import { Loading } from '@/ui/states'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
-import { AiConversationGenerationForm } from './AiConversationGenerationForm'
+import { TopicGenerationForm } from '../TopicGenerationForm'
 
 const noFilters = { search: '', lesson: null as { id: number; name: string } | null }
 
@@ -107,7 +109,25 @@ export default function AdminConversationListPage() {
       />
       <RecordDialog opening={generating} title="Tạo cuộc trò chuyện bằng AI">
         {({ close }) => (
-          <AiConversationGenerationForm onClose={close} onSuccess={reloadAnd(close)} />
+          <TopicGenerationForm
+            kind="conversations"
+            engine="chatgpt"
+            engineHelp="Chọn AI engine để tạo cuộc trò chuyện"
+            topicHint="Nhập chủ đề cuộc trò chuyện"
+            levels={LEVEL_OPTIONS}
+            count={{
+              label: 'Số lượng câu hội thoại',
+              max: 20,
+              help: 'Tối thiểu 1, tối đa 20 câu',
+            }}
+            save="Tạo cuộc trò chuyện"
+            saving="Đang xử lý..."
+            onCancel={close}
+            onGenerated={reloadAnd(close)}
+            failureText={(failure) =>
+              serverError(failure) ?? 'Có lỗi xảy ra khi tạo cuộc trò chuyện'
+            }
+          />
         )}
       </RecordDialog>
       <JsonImportDialog

@@ -53,6 +53,28 @@ test('makes speech for both languages of a sentence at once', async () => {
   expect(spoken).toHaveLength(2)
 })
 
+test('sentences are written about a topic, and a refusal keeps what was typed', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const alert = vi.spyOn(window, 'alert').mockImplementation(() => {})
+  const user = renderAt('/admin/sentences', <AdminSentenceListPage />)
+  await user.click(await screen.findByRole('button', { name: 'Gen AI' }))
+  await user.type(screen.getByLabelText('Chủ đề'), 'Travel')
+  const refusal = server.answer('/admin/gemini/generate-sentences', 422, {
+    errors: { topic: ['Too wide'], level: ['Too low'] },
+  })
+  await user.click(press('Tạo câu'))
+  expect(await screen.findByText(/Too wide\s+Too low/)).toBeVisible()
+  refusal.mockRestore()
+  await user.click(press('Tạo câu'))
+  await waitFor(() => expect(alert).toHaveBeenCalledWith('Đã tạo thành công 5 câu!'))
+  expect(screen.queryByRole('dialog')).toBeNull()
+  expect(server.requests.find(({ path }) => path.includes('generate'))!.body).toEqual({
+    topic: 'Travel',
+    level: 'A1',
+    count: 5,
+  })
+})
+
 test('a failed deletion takes the page’s place', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/sentences', <AdminSentenceListPage />)

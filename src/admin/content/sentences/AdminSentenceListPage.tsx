@@ -4,6 +4,8 @@ import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { usePageFailure } from '@/admin/kit/pageFailure'
 import { PageTitle, inUseColumn } from '@/admin/kit/parts'
+import { refusalText } from '@/admin/kit/useRecordForm'
+import { LEVEL_CODES } from '@/admin/records/level/options'
 import { SentenceForm } from '@/admin/records/sentence/SentenceForm'
 import {
   deleteAdminSentence,
@@ -15,7 +17,7 @@ import { Button, IconButton } from '@/ui/Button'
 import { Pagination } from '@/ui/Pagination'
 import { Loading } from '@/ui/states'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
-import { AiSentenceGenerationForm } from './AiSentenceGenerationForm'
+import { TopicGenerationForm } from '../TopicGenerationForm'
 import { SentenceAudioGenerationDialog } from './SentenceAudioGenerationDialog'
 import { SentenceFilterBar, noFilters } from './SentenceFilterBar'
 import { SentenceExcelImportDialog, SentenceJsonImportModal } from './SentenceImports'
@@ -114,12 +116,22 @@ export default function AdminSentenceListPage() {
       />
       <RecordDialog opening={generating} title="Tạo câu bằng AI">
         {({ close }) => (
-          <AiSentenceGenerationForm
-            onSuccess={({ sentences = [] }) => {
+          <TopicGenerationForm
+            kind="sentences"
+            engine="gemini"
+            engineHelp="Chọn AI engine để tạo câu"
+            topicHint="Nhập chủ đề (ví dụ: Greeting, Shopping, Travel...)"
+            levels={LEVEL_CODES}
+            count={{ label: 'Số lượng câu', max: 50, help: 'Tối đa 50 câu' }}
+            save="Tạo câu"
+            saving="Đang tạo..."
+            onGenerated={({ success, sentences }) => {
+              if (!success) return
               list.reload()
               close()
-              window.alert(`Đã tạo thành công ${sentences.length} câu!`)
+              window.alert(`Đã tạo thành công ${sentences?.length ?? 0} câu!`)
             }}
+            failureText={(failure) => refusalText(failure, 'Có lỗi xảy ra khi tạo câu')}
           />
         )}
       </RecordDialog>

@@ -1,9 +1,9 @@
 import { useState } from 'react'
 import { generate } from '@/admin/kit/generation'
-import { FormButtons } from '@/admin/kit/parts'
+import { FormButtons, Options } from '@/admin/kit/parts'
 import { type AiProvider, AiProviderSelect } from '@/admin/kit/selects'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
-import { LEVEL_OPTIONS } from '@/admin/records/level/options'
+import { LEVEL_CODES } from '@/admin/records/level/options'
 import { serverError } from '@/api/request'
 import { SelectField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -47,9 +47,7 @@ export function AiCourseGenerationForm({ onClose, onSuccess }: AiCourseGeneratio
         helpText="Chọn AI engine để tạo khóa học"
       />
       <SelectField label="Cấp độ" required {...form.field('level')}>
-        {LEVEL_OPTIONS.map(({ value }) => (
-          <option key={value}>{value}</option>
-        ))}
+        <Options of={LEVEL_CODES} />
       </SelectField>
       <TextField label="Số lượng Unit (1-10)" {...count} {...form.field('unitCount')} />
       <TextField label="Số lượng Topic mỗi Unit (1-10)" {...count} {...form.field('topicCount')} />

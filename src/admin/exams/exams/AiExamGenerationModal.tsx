@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import { generate } from '@/admin/kit/generation'
 import { FormButtons, type Option, Options } from '@/admin/kit/parts'
 import { type AiProvider, AiProviderSelect } from '@/admin/kit/selects'
-import { LEVEL_OPTIONS } from '@/admin/records/level/options'
+import { LEVEL_CODES } from '@/admin/records/level/options'
 import type { Lesson } from '@/records/course'
 import { useAction } from '@/ui/action'
 import { Dialog } from '@/ui/Dialog'
@@ -89,9 +89,7 @@ export function AiExamGenerationModal({
         />
         <TextArea label="Mô tả" placeholder="Nhập mô tả bài kiểm tra" {...field('description')} />
         <SelectField label="Cấp độ" required {...field('level')}>
-          {LEVEL_OPTIONS.map(({ value }) => (
-            <option key={value}>{value}</option>
-          ))}
+          <Options of={LEVEL_CODES} />
         </SelectField>
         <SelectField label="Bài học" required {...field('lesson_id')}>
           <option value="">Chọn bài học</option>

@@ -12,6 +12,9 @@ export const LEVEL_OPTIONS = [
   { value: 'C2', label: 'C2 - Proficiency' },
 ]
 
+/** The same without their names. */
+export const LEVEL_CODES = LEVEL_OPTIONS.map(({ value }) => ({ value, label: value }))
+
 /** The same by their ids, for lists that ask for those. */
 export const LEVEL_ID_OPTIONS = LEVEL_OPTIONS.map(({ value }, i) => ({
   value: String(i + 1),

@@ -1,8 +1,9 @@
 import type { Opening } from '@/admin/kit/actions'
 import { generate } from '@/admin/kit/generation'
-import { FormButtons } from '@/admin/kit/parts'
+import { FormButtons, Options } from '@/admin/kit/parts'
 import { type AiProvider, AiProviderSelect } from '@/admin/kit/selects'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { LEVEL_CODES } from '@/admin/records/level/options'
 import { Dialog } from '@/ui/Dialog'
 import { CheckboxField, SelectField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -93,9 +94,7 @@ export function AiListeningExerciseGenerationForm({
           {...form.field('topic')}
         />
         <SelectField label="Cấp độ" star required {...form.field('level')}>
-          {['A1', 'A2', 'B1', 'B2', 'C1', 'C2'].map((level) => (
-            <option key={level}>{level}</option>
-          ))}
+          <Options of={LEVEL_CODES} />
         </SelectField>
         <TextField label="Thời lượng (phút)" min={1} max={10} {...number('duration_minutes')} />
         <TextField label="Số lượng câu hỏi" min={1} max={20} {...number('question_count')} />

@@ -1,0 +1,74 @@
+import { useState } from 'react'
+import { type Answers, generate } from '@/admin/kit/generation'
+import { FormButtons, type Option, Options } from '@/admin/kit/parts'
+import { type AiProvider, AiProviderSelect } from '@/admin/kit/selects'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { SelectField, TextField } from '@/ui/fields'
+import { Form } from '@/ui/Form'
+import { Notice } from '@/ui/Notice'
+
+interface TopicGenerationFormProps<Kind extends 'sentences' | 'conversations'> {
+  kind: Kind
+  /** The engine that is chosen at first. */
+  engine: AiProvider
+  engineHelp: string
+  topicHint: string
+  levels: readonly Option[]
+  count: { label: string; max: number; help: string }
+  save: string
+  saving: string
+  onCancel?: () => void
+  onGenerated: (answer: Answers[Kind]) => void
+  failureText: (failure: unknown) => string
+}
+
+/** Has texts about a topic written, as many as are asked for. */
+export function TopicGenerationForm<Kind extends 'sentences' | 'conversations'>({
+  kind,
+  engine,
+  engineHelp,
+  topicHint,
+  levels,
+  count,
+  onGenerated,
+  failureText,
+  ...buttons
+}: TopicGenerationFormProps<Kind>) {
+  const [error, setError] = useState('')
+  const form = useRecordForm({
+    initial: { aiProvider: engine, topic: '', level: 'A1', count: '5' },
+    save({ aiProvider, ...request }) {
+      setError('')
+      return generate(kind, aiProvider, { ...request, count: Number(request.count) })
+    },
+    onSaved: onGenerated,
+    onRefused: ({ failure }) => setError(failureText(failure)),
+  })
+  return (
+    <Form onSubmit={form.submit} className="space-y-4">
+      {error && <Notice kind="error">{error}</Notice>}
+      <AiProviderSelect
+        value={form.values.aiProvider}
+        onChange={({ target }) => form.set('aiProvider', target.value as AiProvider)}
+        helpText={engineHelp}
+        disabled={form.busy}
+      />
+      <TextField label="Chủ đề" required placeholder={topicHint} {...form.field('topic')} />
+      <SelectField label="Cấp độ" required {...form.field('level')}>
+        <Options of={levels} />
+      </SelectField>
+      <div>
+        <TextField
+          label={count.label}
+          type="number"
+          min={1}
+          max={count.max}
+          required
+          {...form.field('count')}
+        />
+        <p className="mt-1 text-sm text-slate-600">{count.help}</p>
+      </div>
+      <FormButtons busy={form.busy} holdsCancel {...buttons} />
+    </Form>
+  )
+}
