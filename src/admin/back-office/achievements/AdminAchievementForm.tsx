@@ -1,8 +1,8 @@
 import { Award } from 'lucide-react'
-import { FormButtons, Options } from '@/admin/kit/parts'
+import { Options } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
-import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
-import { Form } from '@/ui/Form'
+import { SelectField, TextField } from '@/ui/fields'
+import { GamificationForm } from '../gamification/GamificationForm'
 import { AchievementIcon, Rewards } from './parts'
 import { createAchievement, updateAchievement } from './service'
 import { ACHIEVEMENT_TYPE_OPTIONS, type Achievement } from './types'
@@ -55,21 +55,19 @@ export function AdminAchievementForm({
       if (!isShown) window.alert('Có lỗi xảy ra. Vui lòng thử lại sau.')
     },
   })
-  const { values, busy } = form
+  const { values } = form
   const amount = { type: 'number', inputMode: 'numeric', step: 1 } as const
 
   return (
-    <Form onSubmit={form.submit} className="space-y-4">
-      <TextField
-        label="Tên huy hiệu *"
-        placeholder="Ví dụ: Người mới bắt đầu"
-        {...form.field('name')}
-      />
-      <TextArea
-        label="Mô tả *"
-        placeholder="Mô tả chi tiết về huy hiệu này..."
-        {...form.field('description')}
-      />
+    <GamificationForm
+      form={form}
+      noun="huy hiệu"
+      isNew={!achievement}
+      example="Người mới bắt đầu"
+      picture={<AchievementIcon key={values.icon} icon={values.icon} />}
+      summary={<Rewards xp={Number(values.xp_reward)} coins={Number(values.coin_reward)} />}
+      onCancel={onCancel}
+    >
       <div>
         <TextField
           label="URL Icon"
@@ -122,28 +120,6 @@ export function AdminAchievementForm({
           </p>
         )}
       </fieldset>
-      <CheckboxField label="Kích hoạt huy hiệu ngay sau khi tạo" {...form.checkbox('is_active')} />
-
-      {values.name && (
-        <section className="rounded-xl bg-slate-50 p-4">
-          <h3 className="mb-2 text-sm font-semibold">Xem trước:</h3>
-          <div className="flex items-center gap-3">
-            <AchievementIcon key={values.icon} icon={values.icon} />
-            <div className="min-w-0">
-              <p className="font-semibold break-words">{values.name}</p>
-              <p className="text-sm break-words">{values.description}</p>
-              <Rewards xp={Number(values.xp_reward)} coins={Number(values.coin_reward)} />
-            </div>
-          </div>
-        </section>
-      )}
-      <FormButtons
-        busy={busy}
-        save={achievement ? 'Cập nhật' : 'Tạo huy hiệu'}
-        saving="Đang lưu..."
-        onCancel={onCancel}
-        holdsCancel
-      />
-    </Form>
+    </GamificationForm>
   )
 }

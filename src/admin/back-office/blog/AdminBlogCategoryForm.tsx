@@ -1,3 +1,4 @@
+import { pictureProblem } from '@/admin/kit/checks'
 import { FormButtons } from '@/admin/kit/parts'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -10,13 +11,6 @@ interface AdminBlogCategoryFormProps {
   category?: BlogCategory
   onSaved: () => void
   onCancel: () => void
-}
-
-const largestPicture = 5 * 1024 * 1024
-
-function pictureProblem({ type, size }: File) {
-  if (!type.startsWith('image/')) return 'Vui lòng chọn file hình ảnh'
-  return size > largestPicture && 'Kích thước file không được vượt quá 5MB'
 }
 
 export function AdminBlogCategoryForm({ category, onSaved, onCancel }: AdminBlogCategoryFormProps) {

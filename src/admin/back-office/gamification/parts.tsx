@@ -1,5 +1,4 @@
-import { Flame, ToggleLeft, ToggleRight, UserRound } from 'lucide-react'
-import { Link } from 'react-router'
+import { Flame, UserRound } from 'lucide-react'
 import { timeFormat } from '@/admin/kit/formats'
 import { Badge, type Option, Options } from '@/admin/kit/parts'
 import { filled } from '@/api/query'
@@ -51,53 +50,6 @@ export const SortField = ({ value, options, onChange }: SortFieldProps) => (
   >
     <Options of={options} />
   </SelectField>
-)
-
-interface StatusSwitchProps {
-  isOn: boolean | null | undefined
-  disabled: boolean
-  onPress: () => void
-}
-
-export const StatusSwitch = ({ isOn, disabled, onPress }: StatusSwitchProps) => (
-  <button
-    type="button"
-    disabled={disabled}
-    onClick={onPress}
-    className={`inline-flex min-h-8 items-center gap-1.5 font-medium whitespace-nowrap disabled:opacity-55 ${
-      isOn ? 'text-green-700' : 'text-slate-600'
-    }`}
-  >
-    {isOn ? <ToggleRight aria-hidden /> : <ToggleLeft aria-hidden />}
-    {isOn ? 'Hoạt động' : 'Tạm dừng'}
-  </button>
-)
-
-interface RecordButtonsProps {
-  /** The address of the record's page. */
-  page: string
-  onEdit: () => void
-  onDelete: () => void
-  isDeleting: boolean
-}
-
-export const RecordButtons = ({ page, onEdit, onDelete, isDeleting }: RecordButtonsProps) => (
-  <div className="flex items-center gap-1">
-    <Link to={page} className="px-2 py-1 text-link">
-      Xem
-    </Link>
-    <button type="button" className="px-2 py-1 text-link" onClick={onEdit}>
-      Sửa
-    </button>
-    <button
-      type="button"
-      disabled={isDeleting}
-      className="px-2 py-1 text-red-700"
-      onClick={onDelete}
-    >
-      Xóa
-    </button>
-  </div>
 )
 
 export interface Learner {

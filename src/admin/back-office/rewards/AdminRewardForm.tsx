@@ -1,12 +1,13 @@
 import { Coins, Gift } from 'lucide-react'
 import { useState } from 'react'
-import { Badge, FormButtons, Options } from '@/admin/kit/parts'
+import { isJson, pictureProblem } from '@/admin/kit/checks'
+import { Badge, Options } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { toFormData } from '@/api/forms'
-import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
+import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { useFileAddress } from '@/ui/fileAddress'
 import { FileField } from '@/ui/FileField'
-import { Form } from '@/ui/Form'
+import { GamificationForm } from '../gamification/GamificationForm'
 import { createReward, updateReward } from './service'
 import { REWARD_CATEGORY_OPTIONS, type Reward, categoryLabel } from './types'
 
@@ -14,22 +15,6 @@ interface AdminRewardFormProps {
   reward?: Reward
   onSubmit: () => void
   onCancel: () => void
-}
-
-const largestPicture = 5 * 1024 * 1024
-
-function pictureProblem({ type, size }: File) {
-  if (!type.startsWith('image/')) return 'Vui lòng chọn file hình ảnh'
-  return size > largestPicture && 'Kích thước file không được vượt quá 5MB'
-}
-
-function isJson(text: string) {
-  try {
-    JSON.parse(text)
-    return true
-  } catch {
-    return false
-  }
 }
 
 export function AdminRewardForm({ reward, onSubmit, onCancel }: AdminRewardFormProps) {
@@ -72,21 +57,24 @@ export function AdminRewardForm({ reward, onSubmit, onCancel }: AdminRewardFormP
       if (!isShown && !errors?.image_file) window.alert('Có lỗi xảy ra. Vui lòng thử lại sau.')
     },
   })
-  const { name, description, category, price, image_file } = form.values
+  const { category, price, image_file } = form.values
   const picture = useFileAddress(image_file) ?? reward?.image_url
 
   return (
-    <Form onSubmit={form.submit} className="space-y-4">
-      <TextField
-        label="Tên phần thưởng *"
-        placeholder="Ví dụ: Avatar phi hành gia"
-        {...form.field('name')}
-      />
-      <TextArea
-        label="Mô tả *"
-        placeholder="Mô tả chi tiết về phần thưởng này..."
-        {...form.field('description')}
-      />
+    <GamificationForm
+      form={form}
+      noun="phần thưởng"
+      isNew={!reward}
+      example="Avatar phi hành gia"
+      picture={<RewardPicture address={picture} />}
+      summary={
+        <p className="mt-1 flex items-center gap-2 text-sm">
+          <Badge tone="purple">{categoryLabel(category)}</Badge>
+          <Coins aria-hidden className="size-4" /> {price || 0} coins
+        </p>
+      }
+      onCancel={onCancel}
+    >
       <div className="grid gap-4 sm:grid-cols-2">
         <SelectField label="Danh mục *" {...form.field('category')}>
           <Options of={REWARD_CATEGORY_OPTIONS} />
@@ -127,34 +115,7 @@ export function AdminRewardForm({ reward, onSubmit, onCancel }: AdminRewardFormP
           Thông tin bổ sung về phần thưởng dưới dạng JSON (tùy chọn)
         </p>
       </div>
-      <CheckboxField
-        label="Kích hoạt phần thưởng ngay sau khi tạo"
-        {...form.checkbox('is_active')}
-      />
-      {name && (
-        <section className="rounded-xl bg-slate-50 p-4">
-          <h3 className="mb-2 text-sm font-semibold">Xem trước:</h3>
-          <div className="flex items-center gap-3">
-            <RewardPicture address={picture} />
-            <div className="min-w-0 break-words">
-              <p className="font-semibold">{name}</p>
-              <p className="text-sm">{description}</p>
-              <p className="mt-1 flex items-center gap-2 text-sm">
-                <Badge tone="purple">{categoryLabel(category)}</Badge>
-                <Coins aria-hidden className="size-4" /> {price || 0} coins
-              </p>
-            </div>
-          </div>
-        </section>
-      )}
-      <FormButtons
-        busy={form.busy}
-        save={reward ? 'Cập nhật' : 'Tạo phần thưởng'}
-        saving="Đang lưu..."
-        onCancel={onCancel}
-        holdsCancel
-      />
-    </Form>
+    </GamificationForm>
   )
 }
 

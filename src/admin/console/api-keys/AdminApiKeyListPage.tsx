@@ -1,51 +1,43 @@
 import {
   Activity,
   ChartColumn,
-  Check,
   DollarSign,
-  Eye,
   Key,
-  Pencil,
   Plus,
-  RefreshCw,
-  RotateCcw,
-  Trash2,
   TrendingUp,
   TriangleAlert,
 } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
-import { useOpening, useRecordAction } from '@/admin/kit/actions'
+import { useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
-import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { DataTable } from '@/admin/kit/DataTable'
 import { Tile } from '@/admin/kit/figures'
-import { formatDateTime, formatMoney } from '@/admin/kit/formats'
+import { formatMoney } from '@/admin/kit/formats'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
-import { ActiveBadge, Badge, PageTitle } from '@/admin/kit/parts'
-import { failureText } from '@/api/request'
+import { PageTitle } from '@/admin/kit/parts'
 import { useAction } from '@/ui/action'
-import { Button, IconButton } from '@/ui/Button'
+import { Button } from '@/ui/Button'
 import { useLoaded } from '@/ui/newest'
 import { toast, toastFailure } from '@/ui/toast'
 import { fetchAdminApiProviders } from '../api-providers/service'
 import { ApiKeyFilters, noFilters } from './ApiKeyFilters'
 import { ApiKeyForm } from './ApiKeyForm'
-import { KeyQuota } from './parts'
+import { columns } from './columns'
 import { RecommendationBanner, Recommendations } from './Recommendations'
 import {
   createAdminApiKey,
   deleteAdminApiKey,
   fetchAdminApiKeys,
   fetchApiKeyRotationRecommendations,
-  resetAdminApiKeyQuota,
   resetAllAdminApiKeyQuotas,
-  testAdminApiKey,
   updateAdminApiKey,
 } from './service'
 import type { ApiKey } from './types'
 import { UsageLogs } from './UsageLogs'
 import { UsageStatistics } from './UsageStatistics'
+import { useKeyActions } from './useKeyActions'
 import { useProviderUsage } from './useProviderUsage'
 
 const AdminApiKeyListPage = () => (
@@ -82,25 +74,16 @@ function ApiKeys() {
   const [reading, showLogs] = useOpening<ApiKey>()
   const [counting, showStatistics] = useOpening<null>()
   const [advising, showAdvice] = useOpening<null>()
-  const [test, isTesting] = useRecordAction(
-    async ({ id }: ApiKey) => {
-      const { success, message } = await testAdminApiKey(id)
-      toast[success ? 'success' : 'error'](message)
-    },
-    (failure) => toast.error(`Lỗi khi kiểm tra API key: ${failureText(failure) ?? ''}`),
-  )
   const loadAfterReset = () => {
     list.reload()
     usage.reloadQuota()
   }
-  const [resetQuota, isResetting] = useRecordAction(
-    async ({ id }: ApiKey) => {
-      await resetAdminApiKeyQuota(id)
-      toast.success('Reset quota thành công')
-      loadAfterReset()
-    },
-    () => toast.error('Không thể reset quota'),
-  )
+  const actions = useKeyActions({
+    onReset: loadAfterReset,
+    onLogs: showLogs,
+    onEdit: edit,
+    onDelete: askToDelete,
+  })
   const [resetAll] = useAction(async () => {
     try {
       await resetAllAdminApiKeyQuotas(selected!.slug)
@@ -111,74 +94,6 @@ function ApiKeys() {
     loadAfterReset()
   })
 
-  const columns: Column<ApiKey>[] = [
-    {
-      header: 'Tên',
-      cell: ({ name, is_default }) => (
-        <span className="flex flex-wrap items-center gap-1.5">
-          <Key aria-hidden className="size-4 text-slate-500" />
-          <b className="min-w-0 font-semibold break-words">{name}</b>
-          {is_default && <Badge tone="purple">Mặc định</Badge>}
-        </span>
-      ),
-    },
-    {
-      header: 'Nhà cung cấp',
-      cell: ({ api_provider }) => (
-        <>
-          {api_provider?.name}
-          <span className="block text-xs text-slate-600">{api_provider?.category}</span>
-        </>
-      ),
-    },
-    {
-      header: 'Trạng thái',
-      cell: ({ is_active }) => <ActiveBadge isActive={is_active} off="Đã tắt" />,
-    },
-    { header: 'Loại & Quota', cell: (key) => <KeyQuota of={key} /> },
-    {
-      header: 'Chi phí',
-      cell: ({ total_cost, cost_per_request }) => (
-        <>
-          {formatMoney(total_cost)}
-          <span className="block text-xs text-slate-600">{formatMoney(cost_per_request)}/req</span>
-        </>
-      ),
-    },
-    {
-      header: 'Lần cuối sử dụng',
-      cell: ({ last_used_at }) => (last_used_at ? formatDateTime(last_used_at) : 'Chưa sử dụng'),
-    },
-    {
-      header: 'Hết hạn',
-      cell: ({ expires_at }) => (expires_at ? formatDateTime(expires_at) : 'Không giới hạn'),
-    },
-    {
-      header: 'Thao tác',
-      align: 'right',
-      cell: (key) => (
-        <div className="ml-auto flex w-30 flex-wrap justify-end">
-          <IconButton icon={Eye} label="Xem logs" onClick={() => showLogs(key)} />
-          <IconButton
-            icon={isResetting(key) ? RefreshCw : RotateCcw}
-            iconClass={isResetting(key) ? 'size-5 animate-spin' : undefined}
-            label="Reset quota"
-            disabled={isResetting(key)}
-            onClick={() => resetQuota(key)}
-          />
-          <IconButton
-            icon={isTesting(key) ? RefreshCw : Check}
-            iconClass={isTesting(key) ? 'size-5 animate-spin' : undefined}
-            label="Kiểm tra"
-            disabled={isTesting(key)}
-            onClick={() => test(key)}
-          />
-          <IconButton icon={Pencil} label="Chỉnh sửa" onClick={() => edit(key)} />
-          <IconButton icon={Trash2} label="Xóa" onClick={() => askToDelete(key)} />
-        </div>
-      ),
-    },
-  ]
   const figureIcon = 'size-7 shrink-0 text-brand-strong'
 
   return (
@@ -243,7 +158,7 @@ function ApiKeys() {
       />
       <DataTable
         label="API Keys"
-        columns={columns}
+        columns={[...columns, actions]}
         rows={rows}
         loading={list.loading && 'Đang tải...'}
         empty={list.failure ? listFailed : 'Không tìm thấy API key nào'}

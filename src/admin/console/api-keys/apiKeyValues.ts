@@ -1,3 +1,4 @@
+import { isJson } from '@/admin/kit/checks'
 import type { ApiProvider } from '../api-providers/types'
 import type { ApiKeyFields } from './service'
 import type { ApiKey } from './types'
@@ -22,15 +23,6 @@ export const formValuesOf = (key: Partial<ApiKey> = {}, providers: ApiProvider[]
 })
 
 type Values = ReturnType<typeof formValuesOf>
-
-function isJson(text: string) {
-  try {
-    JSON.parse(text)
-    return true
-  } catch {
-    return false
-  }
-}
 
 export function wrongValues(values: Values, key?: ApiKey) {
   const credentials = values.credentials.trim() || key?.credentials?.trim()

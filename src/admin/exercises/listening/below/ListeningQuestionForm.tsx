@@ -1,4 +1,5 @@
 import { orderOf, orderText, savingToasts } from '@/admin/exercises/forms'
+import { isJson } from '@/admin/kit/checks'
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { ListeningQuestion } from '@/admin/records/listening/types'
@@ -13,15 +14,6 @@ const types = [
   { value: 'speaking', label: 'Nói' },
   { value: 'writing', label: 'Viết' },
 ]
-
-function isJson(text: string) {
-  try {
-    JSON.parse(text)
-    return true
-  } catch {
-    return false
-  }
-}
 
 interface ListeningQuestionFormProps {
   exerciseId: string

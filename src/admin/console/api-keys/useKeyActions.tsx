@@ -1,0 +1,64 @@
+import { Check, Eye, Pencil, RefreshCw, RotateCcw, Trash2 } from 'lucide-react'
+import { useRecordAction } from '@/admin/kit/actions'
+import type { Column } from '@/admin/kit/DataTable'
+import { failureText } from '@/api/request'
+import { IconButton } from '@/ui/Button'
+import { toast } from '@/ui/toast'
+import { resetAdminApiKeyQuota, testAdminApiKey } from './service'
+import type { ApiKey } from './types'
+
+interface KeyActionsOptions {
+  onReset: () => void
+  onLogs: (key: ApiKey) => void
+  onEdit: (key: ApiKey) => void
+  onDelete: (key: ApiKey) => void
+}
+
+/** The column with what can be done to a key. */
+export function useKeyActions({
+  onReset,
+  onLogs,
+  onEdit,
+  onDelete,
+}: KeyActionsOptions): Column<ApiKey> {
+  const [test, isTesting] = useRecordAction(
+    async ({ id }: ApiKey) => {
+      const { success, message } = await testAdminApiKey(id)
+      toast[success ? 'success' : 'error'](message)
+    },
+    (failure) => toast.error(`Lỗi khi kiểm tra API key: ${failureText(failure) ?? ''}`),
+  )
+  const [resetQuota, isResetting] = useRecordAction(
+    async ({ id }: ApiKey) => {
+      await resetAdminApiKeyQuota(id)
+      toast.success('Reset quota thành công')
+      onReset()
+    },
+    () => toast.error('Không thể reset quota'),
+  )
+  return {
+    header: 'Thao tác',
+    align: 'right',
+    cell: (key) => (
+      <div className="ml-auto flex w-30 flex-wrap justify-end">
+        <IconButton icon={Eye} label="Xem logs" onClick={() => onLogs(key)} />
+        <IconButton
+          icon={isResetting(key) ? RefreshCw : RotateCcw}
+          iconClass={isResetting(key) ? 'size-5 animate-spin' : undefined}
+          label="Reset quota"
+          disabled={isResetting(key)}
+          onClick={() => resetQuota(key)}
+        />
+        <IconButton
+          icon={isTesting(key) ? RefreshCw : Check}
+          iconClass={isTesting(key) ? 'size-5 animate-spin' : undefined}
+          label="Kiểm tra"
+          disabled={isTesting(key)}
+          onClick={() => test(key)}
+        />
+        <IconButton icon={Pencil} label="Chỉnh sửa" onClick={() => onEdit(key)} />
+        <IconButton icon={Trash2} label="Xóa" onClick={() => onDelete(key)} />
+      </div>
+    ),
+  }
+}
