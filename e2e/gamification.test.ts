@@ -36,6 +36,8 @@ test('what administrators correct and write reaches the learner', async () => {
   await page.getByLabel('Tên phần thưởng').fill('Mũ rơm')
   await page.getByLabel('Mô tả').fill('Cho ngày nắng')
   await page.getByLabel('Giá (coins)').fill('30')
+  const metadata = { 1: { size: 'S' }, 2: { size: 'M' } }
+  await page.getByLabel('Metadata').fill(JSON.stringify(metadata))
   await page
     .getByLabel(/Hình ảnh/)
     .last()
@@ -50,6 +52,8 @@ test('what administrators correct and write reaches the learner', async () => {
   await page.getByText('Mũ lá').waitFor()
   const renamed = page.getByRole('row').filter({ hasText: 'Mũ lá' })
   expect(await renamed.locator('img').getAttribute('src')).toBe(picture)
+  await renamed.getByRole('button', { name: 'Sửa' }).click()
+  expect(JSON.parse(await page.getByLabel('Metadata').inputValue())).toEqual(metadata)
 
   for (const address of ['', '/experience', '/checkins']) {
     await page.goto(`/admin/gamification${address}`)

@@ -4,6 +4,7 @@ import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
 import AdminApiKeyListPage from './AdminApiKeyListPage'
 import { fieldsOf, formValuesOf, wrongValues } from './apiKeyValues'
+import type { ApiKey } from './types'
 
 let server: ReturnType<typeof connectLocalServer>
 beforeEach(async () => {
@@ -50,11 +51,13 @@ test('another provider’s figures never show, however late they come', async ()
 })
 
 test('an edited key keeps credentials that nobody typed, and its configuration', async () => {
+  const config = { 1: { region: 'asia' }, 2: { region: 'europe' } }
+  server.store.table<ApiKey>('api_keys').update(1, { config })
   const user = renderAt('/admin/api-keys?provider=1', <AdminApiKeyListPage />)
   await user.click(await screen.findByRole('button', { name: 'Chỉnh sửa' }))
   const dialog = within(screen.getByRole('dialog'))
   expect(dialog.getByLabelText(/^Thông tin xác thực/)).toHaveValue('')
-  expect(dialog.getByLabelText('Cấu hình (JSON)')).toHaveValue('{\n  "region": "asia"\n}')
+  expect(dialog.getByLabelText('Cấu hình (JSON)')).toHaveValue(JSON.stringify(config, null, 2))
   await user.type(dialog.getByLabelText(/^Tên khóa API/), '!')
   await user.clear(dialog.getByLabelText(/^Chi phí/))
   await user.click(dialog.getByRole('button', { name: 'Cập nhật' }))
@@ -62,7 +65,7 @@ test('an edited key keeps credentials that nobody typed, and its configuration',
   const sent = server.requests.find(({ method }) => method === 'POST')!
   expect(sent.body).toMatchObject({ name: 'Khóa thử nghiệm!', credentials: 'example' })
   const stored = server.store.table('api_keys').get(1)
-  expect(stored).toMatchObject({ config: { region: 'asia' }, cost_per_request: 0 })
+  expect(stored).toMatchObject({ config, cost_per_request: 0 })
   expect(JSON.stringify(stored)).not.toContain('example')
 
   // They are still the ones that the next edit sends.

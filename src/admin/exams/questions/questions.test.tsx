@@ -35,9 +35,12 @@ const open = (address: string) =>
       />
     </Routes>,
   )
+const metadata = { 1: { hint: 'a' }, 2: { hint: 'b' } }
 const texts = (question: number) => optionsOf(server.store, question).map(({ content }) => content)
 
 test('a save that failed in part stays on the page, and the next one repeats nothing', async () => {
+  const { questions } = examTables(server.store)
+  questions.update(4, { metadata })
   const [first, second, third] = optionsOf(server.store, 4)
   const user = open('/admin/exams/1/questions/4/edit')
   await user.click(await screen.findByRole('button', { name: 'Remove Option 2' }))
@@ -58,6 +61,7 @@ test('a save that failed in part stays on the page, and the next one repeats not
   await waitFor(() => expect(currentAddress()).toBe('/admin/exams/1/questions'))
   expect(texts(4)).toEqual([first!.content, third!.content, 'mới'])
   expect(server.requests.some(({ path }) => path.endsWith(`/${second!.id}`))).toBe(false)
+  expect(questions.get(4)?.metadata).toEqual(metadata)
 })
 
 test('words keep their definitions, also when another one is removed', async () => {
@@ -94,6 +98,8 @@ test('words keep their definitions, also when another one is removed', async () 
 })
 
 test('options change on their card, and a later save of the question keeps them', async () => {
+  const { questions } = examTables(server.store)
+  questions.update(3, { metadata })
   vi.spyOn(window, 'confirm').mockReturnValue(true)
   const user = open('/admin/exams/1/questions')
   const card = within((await screen.findByText('Lựa chọn âm thanh')).closest('li')!)
@@ -116,6 +122,7 @@ test('options change on their card, and a later save of the question keeps them'
   await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   expect(texts(3)).toEqual(['đổi', third])
+  expect(questions.get(3)?.metadata).toEqual(metadata)
 })
 
 test('an option on a card sends only what belongs to its type of content', async () => {

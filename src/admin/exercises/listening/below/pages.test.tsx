@@ -12,6 +12,8 @@ import AdminListeningSubtitleEditPage from './AdminListeningSubtitleEditPage'
 
 let server: ReturnType<typeof connectLocalServer>
 
+const metadata = { 1: { blank: 10 }, 2: { blank: 25 } }
+
 beforeEach(async () => {
   server = connectLocalServer()
   await signInAs('admin')
@@ -23,7 +25,7 @@ beforeEach(async () => {
     instruction: '',
     points: 1,
     order: 1,
-    metadata: { blank_positions: [10] },
+    metadata,
   })
 })
 
@@ -70,10 +72,15 @@ test('a line is saved with both texts, and one that is not there leads back', as
   await arriveBack()
 })
 
-test('the settings of a question are JSON, and can be removed', async () => {
-  const user = open('/questions/1/edit')
+test('the settings of a question are JSON that stays as it is, and can be removed', async () => {
+  let user = open('/questions/1/edit')
+  await user.click(await screen.findByRole('button', { name: 'Cập nhật câu hỏi' }))
+  await arriveBack()
+  expect(questions(server.store).get(1)?.metadata).toEqual(metadata)
+
+  user = open('/questions/1/edit')
   const settings = await screen.findByLabelText(/JSON/)
-  expect(JSON.parse((settings as HTMLTextAreaElement).value)).toEqual({ blank_positions: [10] })
+  expect(JSON.parse((settings as HTMLTextAreaElement).value)).toEqual(metadata)
   await user.type(settings, ',')
   await user.click(screen.getByRole('button', { name: 'Cập nhật câu hỏi' }))
   expect(screen.getByText('Định dạng JSON không hợp lệ')).toBeVisible()
