@@ -157,7 +157,7 @@ export interface ExamAttempt {
   exam_id: number
   /** Any other value: given up. */
   status: 'in_progress' | 'completed' | 'abandoned'
-  started_at: string
+  started_at?: string | null
   completed_at?: string | null
   score?: number | null
   max_score?: number | null

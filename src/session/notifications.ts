@@ -8,7 +8,7 @@ export interface Notification {
   title: string
   message: string
   isRead: boolean
-  createdAt: string
+  createdAt?: string | null
   /** Absent for what the system sends by itself. */
   sender?: { name: string } | null
 }

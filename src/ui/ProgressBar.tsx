@@ -3,13 +3,13 @@ export const ProgressBar = ({
   percent,
   className = 'bg-brand',
 }: {
-  percent: number | string
+  percent: number | string | null | undefined
   className?: string
 }) => (
   <div aria-hidden className="h-2 overflow-hidden rounded-full bg-slate-200">
     <div
       className={`h-full rounded-full transition-[width] duration-300 ${className}`}
-      style={{ width: `${percent}%` }}
+      style={{ width: `${percent ?? 0}%` }}
     />
   </div>
 )

@@ -4,6 +4,7 @@ import type { ExamAttempt } from '@/records/exam'
 import { buttonClass } from '@/ui/Button'
 import { clock } from '@/ui/clock'
 import { EmptyState } from '@/ui/states'
+import { timeText } from '@/ui/times'
 
 interface ExamAttemptHistoryProps {
   examId: string
@@ -61,17 +62,17 @@ interface RowProps {
 }
 
 function Row({ examId, attempt, number }: RowProps) {
-  const { id: attemptId, status, score, max_score, score_percentage, time_spent } = attempt
-  const startedAt = new Date(attempt.started_at)
+  const { id: attemptId, status, started_at, time_spent } = attempt
+  const { score, max_score, score_percentage } = attempt
   const state = stateOf(attempt)
   const place = { examId, attemptId }
   return (
     <tr className="[&>td]:px-4 [&>td]:py-3 [&>td]:whitespace-nowrap">
       <td>#{number}</td>
       <td>
-        {startedAt.toLocaleDateString()}
+        {timeText(started_at, (date) => date.toLocaleDateString())}
         <br />
-        {startedAt.toLocaleTimeString()}
+        {timeText(started_at, (date) => date.toLocaleTimeString())}
       </td>
       <td>{status === 'completed' ? `${score}/${max_score} (${score_percentage}%)` : state}</td>
       <td>{time_spent ? clock(time_spent) : '--:--'}</td>

@@ -1,5 +1,6 @@
 import { useParams } from 'react-router'
 import { addresses } from '@/addresses'
+import { statusOf } from '@/api/request'
 import { useLoaded } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
 import { EmptyState, Loading } from '@/ui/states'
@@ -18,7 +19,7 @@ export default function ExamPage() {
     >
       {loading ? (
         <Loading label="Đang tải..." />
-      ) : failure ? (
+      ) : failure && statusOf(failure) !== 404 ? (
         <Notice kind="error">Không thể tải thông tin bài thi. Vui lòng thử lại sau.</Notice>
       ) : exam ? (
         <ExamIntro key={exam.id} exam={exam} attempts={attempts ?? []} />

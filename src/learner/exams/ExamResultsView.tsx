@@ -40,7 +40,9 @@ export function ExamResultsView({ result }: { result: ExamResult }) {
           {clock(result.time_spent ?? 0)}
         </Tile>
       </div>
-      <Performance percentage={result.score_percentage ?? 0} goal={result.exam.passing_score} />
+      {result.exam && (
+        <Performance percentage={result.score_percentage ?? 0} goal={result.exam.passing_score} />
+      )}
       <Review answers={answers} />
       <footer className="flex flex-wrap justify-center gap-3">
         <Link to={intro} className={buttonClass('secondary')}>
@@ -115,9 +117,10 @@ function Review({ answers }: { answers: NonNullable<ExamResult['answers']> }) {
                     <span className="min-w-0">
                       <span className="block font-medium">Câu hỏi {i + 1}</span>
                       <span className="block truncate text-sm text-slate-600">
-                        {question.content_from_sentence ||
-                          question.content ||
-                          `Loại: ${question.type}`}
+                        {question &&
+                          (question.content_from_sentence ||
+                            question.content ||
+                            `Loại: ${question.type}`)}
                       </span>
                     </span>
                   </button>
@@ -127,7 +130,7 @@ function Review({ answers }: { answers: NonNullable<ExamResult['answers']> }) {
           </ol>
         </div>
         <div ref={pane} className="min-w-0 scroll-mt-16">
-          {selected ? (
+          {selected?.question ? (
             <ExamQuestionView
               question={selected.question}
               userAnswer={selected}

@@ -4,7 +4,9 @@ import type { RunningAttempt } from './types'
 
 const secondsLeft = ({ started_at, exam }: RunningAttempt) => {
   if (!exam?.duration) return null
-  const end = Date.parse(started_at) + exam.duration * 1000
+  // An attempt whose start isn't known has all its time.
+  const start = started_at ? Date.parse(started_at) : Date.now()
+  const end = start + exam.duration * 1000
   return Math.max(0, Math.floor((end - Date.now()) / 1000))
 }
 

@@ -99,6 +99,11 @@ test('an attempt whose time ran out is handed in at once, and a finished one ope
   expect(sent('/complete')).toHaveLength(1)
 })
 
+test('an attempt whose start is unknown has all its time', async () => {
+  await openAttempt({ started_at: '' })
+  expect(await screen.findByRole('timer')).toHaveTextContent('10:00')
+})
+
 test('a running attempt is resumed, not started again, and the history leads to each', async () => {
   const { data: attempt } = await startExam(2)
   const { attempts } = examTables(server.store)

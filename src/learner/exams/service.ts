@@ -9,7 +9,7 @@ export const EXAMS_API = path`/exams`
 
 /** The learner's own attempts come along, the newest first. */
 export const fetchExam = (examId: Id) =>
-  get<Data<{ exam: Exam | null; attempts?: ExamAttempt[] | null }>>(
+  getRecord<{ exam: Exam | null; attempts?: ExamAttempt[] | null }>(
     path`${EXAMS_API}/${examId}`,
     'Error fetching exam details:',
   )
@@ -18,7 +18,7 @@ export const startExam = (examId: Id) =>
   post<Data<ExamAttempt>>(path`${EXAMS_API}/${examId}/start`, 'Error starting exam:')
 
 export const fetchExamAttemptQuestions = (attemptId: Id) =>
-  get<Data<{ attempt: RunningAttempt | null; questions?: ExamQuestion[] | null }>>(
+  get<Data<{ attempt: RunningAttempt | null; questions?: ExamQuestion[] | null } | null>>(
     path`${EXAMS_API}/attempts/${attemptId}/questions`,
     'Error fetching questions for attempt:',
   )

@@ -36,8 +36,8 @@ export interface RunningAttempt extends ExamAttempt {
 }
 
 export interface ExamResult extends ExamAttempt {
-  exam: Pick<Exam, 'passing_score'>
-  answers?: (ExamAnswer & { question: ResultQuestion })[] | null
+  exam?: Pick<Exam, 'passing_score'> | null
+  answers?: (ExamAnswer & { question?: ResultQuestion | null })[] | null
 }
 
 export interface ResultQuestion extends ExamQuestion {

@@ -7,6 +7,7 @@ import { BackLink } from '@/ui/BackLink'
 import { Button, IconButton, buttonClass } from '@/ui/Button'
 import { SearchBox } from '@/ui/SearchBox'
 import { EmptyState, Loading } from '@/ui/states'
+import { timeText } from '@/ui/times'
 import { ListPicture } from './ListPicture'
 import { fetchPublicStudyLists } from './service'
 import type { StudyList } from './types'
@@ -102,8 +103,8 @@ function PublicListCard({ list }: { list: StudyList }) {
               <UserRound aria-hidden className="size-4 shrink-0" />
               <span className="truncate">{user?.name}</span>
             </span>
-            <time dateTime={created_at} className="shrink-0">
-              {new Date(created_at).toLocaleDateString(dateLanguage())}
+            <time dateTime={created_at ?? undefined} className="shrink-0">
+              {timeText(created_at, (date) => date.toLocaleDateString(dateLanguage()))}
             </time>
           </span>
         </span>

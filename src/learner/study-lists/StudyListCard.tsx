@@ -4,6 +4,7 @@ import { addressOf } from '@/addresses'
 import { dateLanguage, useTranslation } from '@/i18n'
 import { ActionMenu } from '@/ui/ActionMenu'
 import { IconButton } from '@/ui/Button'
+import { timeText } from '@/ui/times'
 import { ListPicture } from './ListPicture'
 import { cardStyles, studyListAvatarColor, studyListInitials } from './looks'
 import type { StudyList } from './types'
@@ -49,8 +50,8 @@ export function StudyListCard({ list, onEdit, onDelete }: StudyListCardProps) {
             {t(is_public ? 'studyLists:public' : 'studyLists:private')}
           </span>
         </p>
-        <time dateTime={created_at} className="block" style={styles.date}>
-          {new Date(created_at).toLocaleDateString(dateLanguage())}
+        <time dateTime={created_at ?? undefined} className="block" style={styles.date}>
+          {timeText(created_at, (date) => date.toLocaleDateString(dateLanguage()))}
         </time>
       </div>
       <ActionMenu

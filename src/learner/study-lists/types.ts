@@ -20,7 +20,7 @@ export interface StudyList {
   is_public: boolean
   style?: Partial<StudyListStyle> | null
   items_count: number
-  created_at: string
+  created_at?: string | null
   user?: { name: string } | null
   /** Whether whoever asked may change it. */
   can_edit?: boolean | null

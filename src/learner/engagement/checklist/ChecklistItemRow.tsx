@@ -3,6 +3,7 @@ import { useTranslation } from '@/i18n'
 import { dateLanguage } from '@/i18n'
 import type { ChecklistItem } from '@/session/checklists'
 import { useAction } from '@/ui/action'
+import { timeText } from '@/ui/times'
 import { type ItemState, itemStateOf } from './itemState'
 
 const frames: Record<ItemState, string> = {
@@ -41,7 +42,7 @@ export function ChecklistItemRow({ item, onToggle }: ChecklistItemRowProps) {
           {is_checked && checked_at && (
             <span className="block text-sm text-slate-600">
               {t('standardPages:checklist.completedAt')}{' '}
-              {new Date(checked_at).toLocaleString(dateLanguage())}
+              {timeText(checked_at, (date) => date.toLocaleString(dateLanguage()))}
             </span>
           )}
         </span>

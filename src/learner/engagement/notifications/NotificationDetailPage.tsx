@@ -10,10 +10,11 @@ import { useAction } from '@/ui/action'
 import { Button, buttonClass } from '@/ui/Button'
 import { useLoaded } from '@/ui/newest'
 import { EmptyState, Loading } from '@/ui/states'
+import { timeText } from '@/ui/times'
 import { NotificationIcon } from './NotificationIcon'
 
-const dateOf = (createdAt: string) =>
-  new Date(createdAt).toLocaleString(dateLanguage(), {
+const writeDate = (date: Date) =>
+  date.toLocaleString(dateLanguage(), {
     year: 'numeric',
     month: 'long',
     day: 'numeric',
@@ -93,8 +94,8 @@ export default function NotificationDetailPage() {
           <NotificationIcon type={type} className="size-14" />
           <div>
             <h2 className="text-lg font-semibold">{title}</h2>
-            <time dateTime={createdAt} className="text-sm text-slate-600">
-              {dateOf(createdAt)}
+            <time dateTime={createdAt ?? undefined} className="text-sm text-slate-600">
+              {timeText(createdAt, writeDate)}
             </time>
           </div>
         </header>

@@ -4,6 +4,7 @@ import { addressOf } from '@/addresses'
 import { useNotifications } from '@/session/NotificationProvider'
 import type { Notification } from '@/session/notifications'
 import { useAction } from '@/ui/action'
+import { timeText } from '@/ui/times'
 import { NotificationIcon } from './NotificationIcon'
 
 const units: [seconds: number, name: string][] = [
@@ -14,8 +15,8 @@ const units: [seconds: number, name: string][] = [
   [60, 'phút'],
 ]
 
-function ageOf(createdAt: string) {
-  const age = Math.max(0, Math.trunc((Date.now() - Date.parse(createdAt)) / 1000))
+function writeAge(date: Date) {
+  const age = Math.max(0, Math.trunc((Date.now() - date.getTime()) / 1000))
   const [seconds, name] = units.find(([length]) => age >= length) ?? [1, 'giây']
   return `${Math.floor(age / seconds)} ${name} trước`
 }
@@ -74,7 +75,7 @@ export function NotificationItem({
             <span className={isUnread ? 'font-semibold text-slate-900' : 'text-slate-700'}>
               {title}
             </span>
-            <span className="shrink-0 text-xs text-slate-600">{ageOf(createdAt)}</span>
+            <span className="shrink-0 text-xs text-slate-600">{timeText(createdAt, writeAge)}</span>
           </span>
           <span className="line-clamp-2 text-sm text-slate-700">{message}</span>
           <span className="text-xs text-slate-600">Từ: {sender?.name || 'Hệ thống'}</span>

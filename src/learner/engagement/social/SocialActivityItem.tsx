@@ -8,6 +8,7 @@ import {
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { addressOf } from '@/addresses'
+import { timeText } from '@/ui/times'
 import { UserLink } from './parts'
 import type { SocialActivity } from './service'
 
@@ -26,24 +27,22 @@ export function SocialActivityIcon({ type }: { type: string }) {
   )
 }
 
-const To = ({ address, children }: { address: string; children: ReactNode }) => (
-  <Link to={address} className="font-medium text-link hover:underline">
-    {children}
-  </Link>
-)
+const To = ({ address, children }: { address: string; children: ReactNode }) =>
+  children && (
+    <Link to={address} className="font-medium text-link hover:underline">
+      {children}
+    </Link>
+  )
 
 function sentenceOf({ type, data }: SocialActivity) {
-  const course = (
-    <To address={addressOf('course', { slug: data.course_id ?? '' })}>{data.course_name}</To>
-  )
+  const { course_id, course_name, lesson_id, lesson_name, streak_days } = data ?? {}
+  const course = <To address={addressOf('course', { slug: course_id ?? '' })}>{course_name}</To>
   if (type === 'lesson_completion') {
     return (
       <>
         đã hoàn thành bài học{' '}
-        <To address={addressOf('courseLessons', { slug: data.lesson_id ?? '' })}>
-          {data.lesson_name}
-        </To>{' '}
-        trong khóa học {course}
+        <To address={addressOf('courseLessons', { slug: lesson_id ?? '' })}>{lesson_name}</To> trong
+        khóa học {course}
       </>
     )
   }
@@ -51,7 +50,7 @@ function sentenceOf({ type, data }: SocialActivity) {
   if (type === 'streak_achievement') {
     return (
       <>
-        đã đạt <b className="text-orange-800">{data.streak_days} ngày</b> học tập liên tục
+        đã đạt <b className="text-orange-800">{streak_days} ngày</b> học tập liên tục
       </>
     )
   }
@@ -65,8 +64,8 @@ export const SocialActivityItem = ({ activity }: { activity: SocialActivity }) =
       <p>
         <UserLink user={activity.user} /> {sentenceOf(activity)}
       </p>
-      <time dateTime={activity.created_at} className="text-sm text-slate-600">
-        {new Date(activity.created_at).toLocaleString('vi-VN')}
+      <time dateTime={activity.created_at ?? undefined} className="text-sm text-slate-600">
+        {timeText(activity.created_at, (date) => date.toLocaleString('vi-VN'))}
       </time>
     </div>
   </li>

@@ -38,7 +38,7 @@ const SocialLeaderboardRow = ({
     </p>
     <p className="shrink-0 text-right text-sm">
       <b>{totalXp} điểm</b>
-      {user.streak_days > 0 && (
+      {user && user.streak_days > 0 && (
         <span className="block text-xs text-slate-600">{user.streak_days} ngày liên tục</span>
       )}
     </p>
@@ -80,11 +80,11 @@ export function SocialLeaderboard() {
             <ol className="mt-3 space-y-1">
               {entries.map((entry, place) => (
                 <SocialLeaderboardRow
-                  key={entry.user.id}
+                  key={entry.user?.id ?? `place ${place}`}
                   user={entry.user}
                   rank={place + 1}
                   totalXp={entry.total_xp}
-                  isCurrentUser={entry.user.id === user?.id}
+                  isCurrentUser={entry.user?.id === user?.id}
                 />
               ))}
             </ol>

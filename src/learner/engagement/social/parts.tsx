@@ -3,6 +3,7 @@ import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { addressOf, addresses } from '@/addresses'
 import { Notice } from '@/ui/Notice'
+import { timeText } from '@/ui/times'
 import type { SocialUser } from './service'
 
 /** The community speaks Vietnamese in every interface language. */
@@ -59,24 +60,26 @@ export const UserPicture = ({
   user,
   className = 'size-11',
 }: {
-  user: Pick<SocialUser, 'avatar'>
+  user: Pick<SocialUser, 'avatar'> | null | undefined
   className?: string
 }) => (
   <img
-    src={user.avatar || '/images/default-avatar.png'}
+    src={user?.avatar || '/images/default-avatar.png'}
     alt=""
     className={`shrink-0 rounded-full object-cover ${className}`}
   />
 )
 
-export const UserLink = ({ user: { id, name } }: { user: Pick<SocialUser, 'id' | 'name'> }) => (
-  <Link
-    to={addressOf('socialProfile', { userId: id })}
-    className="font-semibold wrap-anywhere text-slate-900 hover:underline"
-  >
-    {name}
-  </Link>
-)
+/** Nothing where the account is gone. */
+export const UserLink = ({ user }: { user: Pick<SocialUser, 'id' | 'name'> | null | undefined }) =>
+  user && (
+    <Link
+      to={addressOf('socialProfile', { userId: user.id })}
+      className="font-semibold wrap-anywhere text-slate-900 hover:underline"
+    >
+      {user.name}
+    </Link>
+  )
 
 /** How the user and the learner know each other. */
 export const FollowBadges = ({ user }: { user: Pick<SocialUser, 'is_follower' | 'is_mutual'> }) => (
@@ -90,4 +93,5 @@ const Badge = ({ className, children }: { className: string; children: ReactNode
   <span className={`rounded-full px-2 py-0.5 text-xs font-medium ${className}`}>{children}</span>
 )
 
-export const shortDate = (time: string) => new Date(time).toLocaleDateString('vi-VN')
+export const shortDate = (time: string | null | undefined) =>
+  timeText(time, (date) => date.toLocaleDateString('vi-VN'))

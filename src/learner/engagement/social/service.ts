@@ -1,4 +1,4 @@
-import type { Data, PagedAnswer } from '@/api/answers'
+import { type Data, type PagedAnswer, listOf, rowsOf } from '@/api/answers'
 import { type ApiPath, type Query, get, path } from '@/api/request'
 import type { SocialAnswer, SocialStats } from '@/session/social'
 
@@ -15,7 +15,7 @@ export interface SocialUser {
 }
 
 export interface SocialProfile extends Omit<SocialUser, 'followed_at'> {
-  created_at: string
+  created_at?: string | null
   learning_stats?: { total_xp: number; current_level: number; coins: number } | null
   social_stats: SocialStats
 }
@@ -24,19 +24,20 @@ export interface SocialActivity {
   id: number
   /** "lesson_completion", "course_enrollment", "streak_achievement" or one the client does not know yet. */
   type: string
-  user: Pick<SocialUser, 'id' | 'name'>
-  data: {
+  /** Absent once the account is gone. */
+  user?: Pick<SocialUser, 'id' | 'name'> | null
+  data?: {
     lesson_id?: number | null
     lesson_name?: string | null
     course_id?: number | null
     course_name?: string | null
     streak_days?: number | null
-  }
-  created_at: string
+  } | null
+  created_at?: string | null
 }
 
 export interface SocialLeaderboardEntry {
-  user: Pick<SocialUser, 'id' | 'name' | 'avatar'> & { streak_days: number }
+  user?: (Pick<SocialUser, 'id' | 'name' | 'avatar'> & { streak_days: number }) | null
   total_xp: number
 }
 
@@ -54,14 +55,22 @@ async function ask<T>(address: ApiPath, log: string, query?: Query): Promise<T> 
 export const refusalOr = (failure: unknown, text: string) =>
   (failure instanceof SocialRefusal && failure.message) || text
 
-/** Lists come under a name of their own. */
-const askFor = async <T>(name: string, address: ApiPath, log: string, query: Query): Promise<T> =>
-  (await ask<Record<string, T>>(address, log, query))[name]!
+/** Lists come under a name of their own: some whole, others by the page. */
+const askFor = async <T>(name: string, address: ApiPath, log: string, query: Query) =>
+  (await ask<Partial<Record<string, T | null>> | null>(address, log, query))?.[name]
+
+const askForList = async <Row>(...request: Parameters<typeof askFor>) =>
+  listOf(await askFor<Row[]>(...request))
+
+async function askForPage<Row>(...request: Parameters<typeof askFor>): Promise<PagedAnswer<Row>> {
+  const page = await askFor<PagedAnswer<Row>>(...request)
+  return { ...page, data: rowsOf(page ?? {}) }
+}
 
 const tenOf = (page: number) => ({ page, per_page: 10 })
 
 export const fetchLearningFeed = (page: number) =>
-  askFor<PagedAnswer<SocialActivity>>(
+  askForPage<SocialActivity>(
     'activities',
     path`/social/feed`,
     'Error fetching learning feed:',
@@ -69,7 +78,7 @@ export const fetchLearningFeed = (page: number) =>
   )
 
 export const fetchSuggestedUsers = (limit = 10) =>
-  askFor<SocialUser[]>(
+  askForList<SocialUser>(
     'suggested_users',
     path`/social/suggested-users`,
     'Error fetching suggested users:',
@@ -79,7 +88,7 @@ export const fetchSuggestedUsers = (limit = 10) =>
 export type Period = 'week' | 'month' | 'all'
 
 export const fetchSocialLeaderboard = (period: Period = 'week', limit = 10) =>
-  askFor<SocialLeaderboardEntry[]>(
+  askForList<SocialLeaderboardEntry>(
     'leaderboard',
     path`/social/leaderboard`,
     'Error fetching leaderboard:',
@@ -89,18 +98,31 @@ export const fetchSocialLeaderboard = (period: Period = 'week', limit = 10) =>
 export type UserPage = PagedAnswer<SocialUser>
 
 export const fetchFollowers = (page: number) =>
-  askFor<UserPage>('followers', path`/social/followers`, 'Error fetching followers:', tenOf(page))
+  askForPage<SocialUser>(
+    'followers',
+    path`/social/followers`,
+    'Error fetching followers:',
+    tenOf(page),
+  )
 export const fetchFollowing = (page: number) =>
-  askFor<UserPage>('following', path`/social/following`, 'Error fetching following:', tenOf(page))
+  askForPage<SocialUser>(
+    'following',
+    path`/social/following`,
+    'Error fetching following:',
+    tenOf(page),
+  )
 export const fetchMutualFollows = (page: number) =>
-  askFor<UserPage>(
+  askForPage<SocialUser>(
     'mutual_follows',
     path`/social/mutual-follows`,
     'Error fetching mutual follows:',
     tenOf(page),
   )
 export const searchSocialUsers = (q: string, page: number) =>
-  askFor<UserPage>('users', path`/social/search-users`, 'Search error:', { q, ...tenOf(page) })
+  askForPage<SocialUser>('users', path`/social/search-users`, 'Search error:', {
+    q,
+    ...tenOf(page),
+  })
 
 export const fetchSocialProfile = (userId: string) =>
   ask<SocialProfile>(path`/social/user/${userId}/profile`, 'Error fetching user profile:')

@@ -2,12 +2,12 @@ import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
 import { FigureTiles } from '@/ui/FigureTiles'
 import { ProgressBar } from '@/ui/ProgressBar'
-import type { UserStatsDashboard } from './service'
+import type { Percentage, UserStatsDashboard } from './service'
 import { durationText, percentageText } from './texts'
 
 interface StatsCardProps {
   title: string
-  share: [label: string, percentage: number | string]
+  share: [label: string, percentage: Percentage]
   figures: [label: string, figure: number][]
   children?: ReactNode
 }
@@ -33,37 +33,43 @@ export function StatsCards({ stats }: { stats: UserStatsDashboard }) {
   const { learning_progress: learning, vocabulary_stats: words, sentence_stats: sentences } = stats
   return (
     <div className="grid gap-4 md:grid-cols-3">
-      <StatsCard
-        title={text('learningProgress')}
-        share={[text('completed'), learning.completion_percentage]}
-        figures={[
-          [text('completedLessons'), learning.completed_lessons],
-          [text('studyStreak'), learning.study_streak ?? 0],
-        ]}
-      >
-        <p className="text-sm text-slate-600">
-          {text('totalStudyTime')}
-          <b className="block text-base text-slate-800">
-            {durationText(t, learning.total_study_time)}
-          </b>
-        </p>
-      </StatsCard>
-      <StatsCard
-        title={text('vocabulary')}
-        share={[text('masteryLevel'), words.mastery_percentage]}
-        figures={[
-          [text('mastered'), words.mastered_vocabularies],
-          [text('total'), words.total_vocabularies],
-        ]}
-      />
-      <StatsCard
-        title={text('sentences')}
-        share={[text('masteryLevel'), sentences.mastery_percentage]}
-        figures={[
-          [text('mastered'), sentences.mastered_sentences],
-          [text('total'), sentences.total_sentences],
-        ]}
-      />
+      {learning && (
+        <StatsCard
+          title={text('learningProgress')}
+          share={[text('completed'), learning.completion_percentage]}
+          figures={[
+            [text('completedLessons'), learning.completed_lessons],
+            [text('studyStreak'), learning.study_streak ?? 0],
+          ]}
+        >
+          <p className="text-sm text-slate-600">
+            {text('totalStudyTime')}
+            <b className="block text-base text-slate-800">
+              {durationText(t, learning.total_study_time)}
+            </b>
+          </p>
+        </StatsCard>
+      )}
+      {words && (
+        <StatsCard
+          title={text('vocabulary')}
+          share={[text('masteryLevel'), words.mastery_percentage]}
+          figures={[
+            [text('mastered'), words.mastered_vocabularies],
+            [text('total'), words.total_vocabularies],
+          ]}
+        />
+      )}
+      {sentences && (
+        <StatsCard
+          title={text('sentences')}
+          share={[text('masteryLevel'), sentences.mastery_percentage]}
+          figures={[
+            [text('mastered'), sentences.mastered_sentences],
+            [text('total'), sentences.total_sentences],
+          ]}
+        />
+      )}
     </div>
   )
 }

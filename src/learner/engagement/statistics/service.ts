@@ -4,39 +4,39 @@ import { get, path } from '@/api/request'
 export type LevelCounts = Partial<Record<string, number>>
 
 /** Servers send percentages as numbers or ready to read. */
-type Percentage = number | string
+export type Percentage = number | string | null | undefined
 
 export interface UserStatsDashboard {
-  learning_progress: {
-    completion_percentage: Percentage
+  learning_progress?: {
+    completion_percentage?: Percentage
     completed_lessons: number
     study_streak?: number | null
     /** Seconds. */
     total_study_time?: number | string | null
-  }
-  vocabulary_stats: {
-    mastery_percentage: Percentage
+  } | null
+  vocabulary_stats?: {
+    mastery_percentage?: Percentage
     mastered_vocabularies: number
     total_vocabularies: number
     vocabularies_by_level?: LevelCounts | null
-  }
-  sentence_stats: {
-    mastery_percentage: Percentage
+  } | null
+  sentence_stats?: {
+    mastery_percentage?: Percentage
     mastered_sentences: number
     total_sentences: number
     sentences_by_level?: LevelCounts | null
-  }
+  } | null
 }
 
 interface History {
-  labels: string[]
-  data: number[]
+  labels?: string[] | null
+  data?: number[] | null
 }
 
 export interface LearningProgressStats {
   /** Seconds. */
-  study_time_history: History
-  lesson_completion_history: History
+  study_time_history?: History | null
+  lesson_completion_history?: History | null
 }
 
 export const fetchUserStatsDashboard = () =>

@@ -2,8 +2,9 @@ import { expect, test } from 'vitest'
 import { i18n } from '@/i18n'
 import { durationText, percentageText } from './texts'
 
-test('percentages have one decimal, unless they come as a text', () => {
-  expect([66.666, 45, '50'].map(percentageText)).toEqual(['66.7%', '45.0%', '50%'])
+test('percentages have one decimal, unless they come as a text or not at all', () => {
+  const texts = [66.666, 45, '50', null, undefined].map(percentageText)
+  expect(texts).toEqual(['66.7%', '45.0%', '50%', '', ''])
 })
 
 test.each([

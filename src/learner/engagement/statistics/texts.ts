@@ -1,7 +1,8 @@
 import type { TFunction } from '@/i18n'
 
-export const percentageText = (value: number | string) =>
-  `${typeof value === 'number' ? value.toFixed(1) : value}%`
+/** Empty where there is none. */
+export const percentageText = (value: number | string | null | undefined) =>
+  value == null ? '' : `${typeof value === 'number' ? value.toFixed(1) : value}%`
 
 /** Whole hours and whole minutes, without days. */
 export function durationText(t: TFunction, seconds: number | string | null | undefined): string {
