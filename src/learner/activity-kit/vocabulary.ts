@@ -1,7 +1,7 @@
 /** A word of the dictionary. One that the dictionary doesn't hold has no id. */
 export interface Vocabulary {
   id?: number | null
-  word: string
+  word?: string | null
   /** Stored path of its recording. */
   audio?: string | null
   ipa?: string | null
@@ -28,7 +28,7 @@ export interface StudiedVocabulary extends Vocabulary {
 /** A sentence in the same way. */
 export interface StudiedSentence {
   id: number
-  name: string
+  name?: string | null
   translate_vn?: string | null
   ipa?: string | null
   /** Stored paths. */

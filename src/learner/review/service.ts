@@ -3,11 +3,12 @@ import type { StudiedSentence, StudiedVocabulary } from '@/learner/activity-kit/
 
 /** A word that is due; the server keeps the schedule. */
 export interface VocabularyProgress {
-  vocabulary: StudiedVocabulary
+  /** Absent once the word is gone. */
+  vocabulary?: StudiedVocabulary | null
   is_favorite?: boolean | null
 }
 export interface SentenceProgress {
-  sentence: StudiedSentence
+  sentence?: StudiedSentence | null
 }
 
 export interface ReviewGrade {

@@ -88,7 +88,7 @@ function PublicListCard({ list }: { list: StudyList }) {
         className="flex gap-3 rounded-2xl border border-line bg-white p-4 hover:bg-orange-50"
       >
         <ListPicture image={avatar} color="bg-blue-700">
-          {Array.from(title)[0]?.toUpperCase()}
+          {Array.from(title ?? '')[0]?.toUpperCase()}
         </ListPicture>
         <span className="min-w-0 grow space-y-1">
           <span className="line-clamp-2 font-semibold wrap-anywhere">{title}</span>

@@ -12,7 +12,7 @@ export const DEFAULT_STUDY_LIST_STYLE: StudyListStyle = {
 export interface StudyList {
   id: number
   slug: string
-  title: string
+  title?: string | null
   description?: string | null
   /** Full addresses: `image` of the learner's own lists, `avatar` of the public ones. */
   image?: string | null
@@ -30,7 +30,7 @@ export interface StudyList {
 
 export interface StudyListItem {
   id: number
-  name: string
+  name?: string | null
   ipa?: string | null
   meaning?: string | null
   note?: string | null

@@ -24,7 +24,8 @@ export function cardsOf(set: FlashcardSet): Card[] {
   if (set.type === 'sentence') {
     return (set.flashcard_sentences ?? []).flatMap(({ sentence }) => {
       if (!sentence) return []
-      const { id, name, audio, image, ipa, is_favorite } = sentence
+      const { id, audio, image, ipa, is_favorite } = sentence
+      const name = sentence.name ?? ''
       const meaning = sentence.translations?.name || sentence.translate_vn || ''
       return {
         id,
@@ -39,7 +40,8 @@ export function cardsOf(set: FlashcardSet): Card[] {
   }
   return (set.flashcard_vocabularies ?? []).flatMap(({ vocabulary }) => {
     if (!vocabulary) return []
-    const { id, word, audio, image, is_favorite, translations } = vocabulary
+    const { id, audio, image, is_favorite, translations } = vocabulary
+    const word = vocabulary.word ?? ''
     const lines = [formatIpa(vocabulary.ipa), vocabulary.word_type]
     return {
       id,

@@ -139,7 +139,7 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
         </div>
       </footer>
 
-      {word && <WordLookup word={word.word} card={word} onClose={() => setWord(null)} />}
+      {word && <WordLookup word={word.word ?? ''} card={word} onClose={() => setWord(null)} />}
       <Dialog
         open={isLeaving}
         title={t('standardPages:listening.exitQuestion')}

@@ -9,8 +9,7 @@ beforeEach(() => {
   return () => vi.useRealTimers()
 })
 
-const cards = ['one', 'two', 'three'].map((text, i): SessionCard => ({
-  id: i + 1,
+const cards = ['one', 'two', 'three'].map((text): SessionCard => ({
   text,
   front: { title: text },
   back: { title: `${text} meant` },

@@ -13,7 +13,6 @@ import { TurningCard } from '../TurningCard'
 import { type CardSide, CardSideView } from './CardSide'
 
 export interface SessionCard {
-  id: number
   /** What the learner hears and says. */
   text: string
   /** Stored path of its recording; without one the text is spoken. */

@@ -10,6 +10,7 @@ import { SocialProvider } from '@/session/SocialProvider'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { SocialFollowersPage, SocialFollowingPage } from './followLists'
+import { LearningFeed } from './LearningFeed'
 import SocialProfilePage from './SocialProfilePage'
 import { SocialLeaderboard } from './SocialLeaderboard'
 import { UserSearchPanel } from './UserSearchPanel'
@@ -118,4 +119,18 @@ test('a refusal is told in its own words', async () => {
   server.answer('/social/leaderboard', 200, { success: false, message: 'Đang bảo trì' })
   show(<SocialLeaderboard />)
   expect(await screen.findByRole('alert')).toHaveTextContent('Đang bảo trì')
+})
+
+test('an activity whose user, course or date is gone stands among the others', async () => {
+  const data = [
+    { id: 1, type: 'course_enrollment', user: null, data: null, created_at: null },
+    { id: 2, type: 'streak_achievement', user: { id: 5, name: 'Lan' }, data: { streak_days: 7 } },
+  ]
+  server.answer('/social/feed', 200, { success: true, data: { activities: { data } } })
+  show(<LearningFeed />)
+  const rows = await screen.findAllByRole('listitem')
+  expect(rows.map((row) => row.textContent)).toEqual([
+    ' đã đăng ký khóa học ',
+    'Lan đã đạt 7 ngày học tập liên tục',
+  ])
 })

@@ -74,7 +74,7 @@ function WordCard({ word: item, onPlay, onRemoved }: WordCardProps) {
     <li className="space-y-2 rounded-2xl border border-line bg-white p-4">
       <div className="flex items-start gap-1">
         <div className="min-w-0 grow">
-          <h2 title={word} className="truncate text-lg font-bold capitalize">
+          <h2 title={word ?? undefined} className="truncate text-lg font-bold capitalize">
             {word}
           </h2>
           {ipa && <p className="text-sm text-slate-600">{formatIpa(ipa)}</p>}
@@ -103,7 +103,11 @@ function WordCard({ word: item, onPlay, onRemoved }: WordCardProps) {
           {definition && <p className="text-sm">{definition}</p>}
         </div>
         {image_url && (
-          <img src={image_url} alt={word} className="size-16 shrink-0 rounded-lg object-cover" />
+          <img
+            src={image_url}
+            alt={word ?? ''}
+            className="size-16 shrink-0 rounded-lg object-cover"
+          />
         )}
       </div>
       {example && (

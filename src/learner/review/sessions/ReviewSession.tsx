@@ -11,24 +11,31 @@ import { useLoaded } from '@/ui/newest'
 import { EmptyState, Loading } from '@/ui/states'
 import { ReviewSessionHeader } from './ReviewSessionHeader'
 
-interface Props<Card extends SessionCard> extends Pick<
+type ReviewCard = SessionCard & {
+  /** Of the word or sentence; absent where that is gone. */
+  id?: number
+}
+
+interface Props<Card extends ReviewCard> extends Pick<
   ComponentProps<typeof CardSession<Card>>,
-  'onAnswer' | 'speech' | 'actions'
+  'speech' | 'actions'
 > {
   reviewType: 'vocabulary' | 'sentence'
   /** The cards that are due, of all or of the favorites. */
   load: (isFavoritesMode: boolean) => Promise<Card[]>
   loadLog: string
+  save: (id: number, isRemembered: boolean) => Promise<unknown>
   /** What the last screen says, and its way back. */
   endText: string
   backText: string
 }
 
 /** What is due, card by card. An answer is saved at once, and the server decides when the card comes again. */
-export function ReviewSession<Card extends SessionCard>({
+export function ReviewSession<Card extends ReviewCard>({
   reviewType,
   load,
   loadLog,
+  save,
   endText,
   backText,
   ...session
@@ -89,6 +96,7 @@ export function ReviewSession<Card extends SessionCard>({
     <CardSession
       {...session}
       cards={cards.data}
+      onAnswer={({ id }, isRemembered) => (id ? save(id, isRemembered) : undefined)}
       header={(progress) => (
         <ReviewSessionHeader {...{ reviewType, isFavoritesMode }} {...progress} />
       )}

@@ -11,7 +11,8 @@ import { ReviewSession } from './ReviewSession'
 const goodScore = 80
 
 const cardOf = ({ sentence }: SentenceProgress) => {
-  const { id, name, audio, ipa, translations, translate_vn } = sentence
+  const { id, audio, ipa, translations, translate_vn } = sentence ?? {}
+  const name = sentence?.name ?? ''
   return {
     id,
     text: name,
@@ -34,7 +35,7 @@ export default function SentenceReviewPage() {
       reviewType="sentence"
       load={loadCards}
       loadLog="Error loading sentences:"
-      onAnswer={({ id }, isRemembered) =>
+      save={(id, isRemembered) =>
         saveSentenceProgress({ sentence_id: id, ...gradeOf(isRemembered, 4) })
       }
       speech={{

@@ -10,7 +10,8 @@ import {
 import { ReviewSession } from './ReviewSession'
 
 const cardOf = ({ vocabulary, is_favorite }: VocabularyProgress) => {
-  const { id, word, audio, word_type, ipa, example, translations } = vocabulary
+  const { id, audio, word_type, ipa, example, translations } = vocabulary ?? {}
+  const word = vocabulary?.word ?? ''
   return {
     id,
     text: word,
@@ -19,8 +20,8 @@ const cardOf = ({ vocabulary, is_favorite }: VocabularyProgress) => {
     front: { label: word_type, title: word, ipa, note: example },
     back: {
       label: word_type,
-      title: translations?.word || vocabulary.word_vn || '',
-      note: example && (translations?.example || vocabulary.example_vn),
+      title: translations?.word || vocabulary?.word_vn || '',
+      note: example && (translations?.example || vocabulary?.example_vn),
     },
   }
 }
@@ -38,11 +39,13 @@ export default function VocabularyReviewPage() {
       reviewType="vocabulary"
       load={loadCards}
       loadLog="Error loading vocabularies:"
-      onAnswer={({ id }, isRemembered) =>
+      save={(id, isRemembered) =>
         saveVocabularyProgress({ vocabulary_id: id, ...gradeOf(isRemembered, 5) })
       }
       speech={{ recordingTimeout: 10_000, marksWords: true, onComplete: playSuccessSound }}
-      actions={(card) => <FavoriteButton kind="vocabulary" {...card} />}
+      actions={({ id, isFavorite }) =>
+        id && <FavoriteButton kind="vocabulary" {...{ id, isFavorite }} />
+      }
       endText="completedSession"
       backText="backToMainPage"
     />

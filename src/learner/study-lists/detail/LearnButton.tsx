@@ -25,7 +25,7 @@ export function LearnButton({ list: { slug, title } }: { list: StudyList }) {
   const start = () => {
     const state: StudyPlan = {
       studyListSlug: slug,
-      studyListTitle: title,
+      studyListTitle: title ?? '',
       learningMode: mode,
       quantity,
     }

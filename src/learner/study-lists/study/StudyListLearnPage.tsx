@@ -16,7 +16,9 @@ import { type StudyPlan, chosenItems } from './plan'
 
 const comesAgainAfter = 3
 
-function cardOf(item: StudyListItem): SessionCard {
+type StudyCard = SessionCard & Pick<StudyListItem, 'id'>
+
+function cardOf(item: StudyListItem): StudyCard {
   const { name, ipa, meaning, image, note, audio } = itemFields(item)
   return {
     id: item.id,
@@ -27,7 +29,7 @@ function cardOf(item: StudyListItem): SessionCard {
   }
 }
 
-function begin(all: SessionCard[], plan: StudyPlan) {
+function begin(all: StudyCard[], plan: StudyPlan) {
   const chosen = chosenItems(all, plan)
   prefetchAudio(
     chosen.map(({ audio }) => audio),

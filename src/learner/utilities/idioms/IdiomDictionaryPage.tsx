@@ -32,7 +32,7 @@ export default function IdiomDictionaryPage() {
   const playSound = usePageSounds()
 
   const play = ({ audio, word }: Idiom) =>
-    void playSound(audio, word, { rate: 0.8, fallbackToSpeech: !audio })
+    void playSound(audio, word ?? '', { rate: 0.8, fallbackToSpeech: !audio })
   // Text that was typed but not sent counts as soon as anything loads.
   const open = (page: number) => change({ keywords: text, page })
   const search = (event: FormEvent) => {

@@ -25,7 +25,8 @@ export function useWordSounds() {
 
     async playSound(word: string) {
       const found = (await lookUp(word))?.data
-      if (found) await play(found.audio, found.word, { rate: 1, fallbackToSpeech: !found.audio })
+      if (found)
+        await play(found.audio, found.word ?? word, { rate: 1, fallbackToSpeech: !found.audio })
     },
 
     async playExample(example: string) {
