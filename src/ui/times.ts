@@ -1,5 +1,7 @@
-/** A time of the server's, written as a page wants it; empty where there is none. */
-export function timeText(time: string | null | undefined, write: (date: Date) => string) {
-  const date = new Date(time ?? '')
-  return Number.isNaN(date.getTime()) ? '' : write(date)
-}
+/** Writes times of the server's. What is missing or names no time reads as `none`. */
+export const timeFormat =
+  <Text>(write: (time: Date) => Text, none: Text) =>
+  (time: string | null | undefined): Text => {
+    const date = new Date(time ?? '')
+    return Number.isNaN(date.getTime()) ? none : write(date)
+  }

@@ -1,16 +1,10 @@
+import { timeFormat } from '@/ui/times'
+
 const money = new Intl.NumberFormat('vi-VN', { style: 'currency', currency: 'USD' })
 
 /** An amount in US dollars. */
 export const formatMoney = (amount: number | string | null | undefined) =>
   money.format(Number(amount) || 0)
-
-/** Writes times of the server's. What is missing or names no time reads as `none`. */
-export const timeFormat =
-  <Text>(write: (time: Date) => Text, none: Text) =>
-  (time: string | null | undefined): Text => {
-    const date = new Date(time ?? '')
-    return Number.isNaN(date.getTime()) ? none : write(date)
-  }
 
 const minute = new Intl.DateTimeFormat('vi-VN', {
   year: 'numeric',

@@ -4,7 +4,7 @@ import type { ExamAttempt } from '@/records/exam'
 import { buttonClass } from '@/ui/Button'
 import { clock } from '@/ui/clock'
 import { EmptyState } from '@/ui/states'
-import { timeText } from '@/ui/times'
+import { timeFormat } from '@/ui/times'
 
 interface ExamAttemptHistoryProps {
   examId: string
@@ -55,6 +55,9 @@ function stateOf({ status, is_passed }: ExamAttempt): keyof typeof looks {
   return status === 'in_progress' ? 'In Progress' : 'Abandoned'
 }
 
+const dayOf = timeFormat((time) => time.toLocaleDateString(), '')
+const hourOf = timeFormat((time) => time.toLocaleTimeString(), '')
+
 interface RowProps {
   examId: string
   attempt: ExamAttempt
@@ -70,9 +73,9 @@ function Row({ examId, attempt, number }: RowProps) {
     <tr className="[&>td]:px-4 [&>td]:py-3 [&>td]:whitespace-nowrap">
       <td>#{number}</td>
       <td>
-        {timeText(started_at, (date) => date.toLocaleDateString())}
+        {dayOf(started_at)}
         <br />
-        {timeText(started_at, (date) => date.toLocaleTimeString())}
+        {hourOf(started_at)}
       </td>
       <td>{status === 'completed' ? `${score}/${max_score} (${score_percentage}%)` : state}</td>
       <td>{time_spent ? clock(time_spent) : '--:--'}</td>

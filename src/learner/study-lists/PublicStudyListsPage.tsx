@@ -2,13 +2,13 @@ import { Globe, List, RefreshCw, SearchX, UserRound } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { addressOf, addresses } from '@/addresses'
-import { dateLanguage, useTranslation } from '@/i18n'
+import { useTranslation } from '@/i18n'
 import { BackLink } from '@/ui/BackLink'
 import { Button, IconButton, buttonClass } from '@/ui/Button'
 import { SearchBox } from '@/ui/SearchBox'
 import { EmptyState, Loading } from '@/ui/states'
-import { timeText } from '@/ui/times'
 import { ListPicture } from './ListPicture'
+import { creationDay } from './looks'
 import { fetchPublicStudyLists } from './service'
 import type { StudyList } from './types'
 import { useStudyLists } from './useStudyLists'
@@ -104,7 +104,7 @@ function PublicListCard({ list }: { list: StudyList }) {
               <span className="truncate">{user?.name}</span>
             </span>
             <time dateTime={created_at ?? undefined} className="shrink-0">
-              {timeText(created_at, (date) => date.toLocaleDateString(dateLanguage()))}
+              {creationDay(created_at)}
             </time>
           </span>
         </span>

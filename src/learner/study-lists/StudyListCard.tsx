@@ -1,12 +1,11 @@
 import { EllipsisVertical, Globe, List, Lock, Pencil, Trash2 } from 'lucide-react'
 import { Link } from 'react-router'
 import { addressOf } from '@/addresses'
-import { dateLanguage, useTranslation } from '@/i18n'
+import { useTranslation } from '@/i18n'
 import { ActionMenu } from '@/ui/ActionMenu'
 import { IconButton } from '@/ui/Button'
-import { timeText } from '@/ui/times'
 import { ListPicture } from './ListPicture'
-import { cardStyles, studyListAvatarColor, studyListInitials } from './looks'
+import { cardStyles, creationDay, studyListAvatarColor, studyListInitials } from './looks'
 import type { StudyList } from './types'
 
 interface StudyListCardProps {
@@ -51,7 +50,7 @@ export function StudyListCard({ list, onEdit, onDelete }: StudyListCardProps) {
           </span>
         </p>
         <time dateTime={created_at ?? undefined} className="block" style={styles.date}>
-          {timeText(created_at, (date) => date.toLocaleDateString(dateLanguage()))}
+          {creationDay(created_at)}
         </time>
       </div>
       <ActionMenu

@@ -1,4 +1,6 @@
 import type { CSSProperties } from 'react'
+import { dateLanguage } from '@/i18n'
+import { timeFormat } from '@/ui/times'
 import type { StudyList, StudyListStyle } from './types'
 
 const colors = [
@@ -23,6 +25,8 @@ export function studyListInitials(title: string | null | undefined): string {
 
 export const studyListAvatarColor = (title: string | null | undefined) =>
   colors[(title?.charCodeAt(0) || 0) % colors.length]!
+
+export const creationDay = timeFormat((time) => time.toLocaleDateString(dateLanguage()), '')
 
 /** Each value by itself: it is whatever an owner typed, and must reach no other property. */
 export const textStyle = ({ font, colors: chosen }: Partial<StudyListStyle>): CSSProperties => ({

@@ -1,5 +1,5 @@
 import { Flame, UserRound } from 'lucide-react'
-import { timeFormat } from '@/admin/kit/formats'
+import { timeFormat } from '@/ui/times'
 import { Badge, type Option, Options } from '@/admin/kit/parts'
 import { filled } from '@/api/query'
 import type { Query } from '@/api/request'

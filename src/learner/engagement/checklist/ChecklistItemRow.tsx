@@ -3,7 +3,7 @@ import { useTranslation } from '@/i18n'
 import { dateLanguage } from '@/i18n'
 import type { ChecklistItem } from '@/session/checklists'
 import { useAction } from '@/ui/action'
-import { timeText } from '@/ui/times'
+import { timeFormat } from '@/ui/times'
 import { type ItemState, itemStateOf } from './itemState'
 
 const frames: Record<ItemState, string> = {
@@ -12,6 +12,8 @@ const frames: Record<ItemState, string> = {
   today: 'border-blue-400 bg-blue-50',
   plain: 'border-line bg-white',
 }
+
+const momentOf = timeFormat((time) => time.toLocaleString(dateLanguage()), '')
 
 interface ChecklistItemRowProps {
   item: ChecklistItem
@@ -41,8 +43,7 @@ export function ChecklistItemRow({ item, onToggle }: ChecklistItemRowProps) {
           <span className="block font-medium">{checklist.title}</span>
           {is_checked && checked_at && (
             <span className="block text-sm text-slate-600">
-              {t('standardPages:checklist.completedAt')}{' '}
-              {timeText(checked_at, (date) => date.toLocaleString(dateLanguage()))}
+              {t('standardPages:checklist.completedAt')} {momentOf(checked_at)}
             </span>
           )}
         </span>

@@ -10,17 +10,20 @@ import { useAction } from '@/ui/action'
 import { Button, buttonClass } from '@/ui/Button'
 import { useLoaded } from '@/ui/newest'
 import { EmptyState, Loading } from '@/ui/states'
-import { timeText } from '@/ui/times'
+import { timeFormat } from '@/ui/times'
 import { NotificationIcon } from './NotificationIcon'
 
-const writeDate = (date: Date) =>
-  date.toLocaleString(dateLanguage(), {
-    year: 'numeric',
-    month: 'long',
-    day: 'numeric',
-    hour: '2-digit',
-    minute: '2-digit',
-  })
+const dateOf = timeFormat(
+  (time) =>
+    time.toLocaleString(dateLanguage(), {
+      year: 'numeric',
+      month: 'long',
+      day: 'numeric',
+      hour: '2-digit',
+      minute: '2-digit',
+    }),
+  '',
+)
 
 /** Says that there is nothing to read, and leads back. */
 function Instead({ icon, title, text }: { icon: ReactNode; title: string; text: string }) {
@@ -95,7 +98,7 @@ export default function NotificationDetailPage() {
           <div>
             <h2 className="text-lg font-semibold">{title}</h2>
             <time dateTime={createdAt ?? undefined} className="text-sm text-slate-600">
-              {timeText(createdAt, writeDate)}
+              {dateOf(createdAt)}
             </time>
           </div>
         </header>

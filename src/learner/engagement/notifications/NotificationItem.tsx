@@ -4,7 +4,7 @@ import { addressOf } from '@/addresses'
 import { useNotifications } from '@/session/NotificationProvider'
 import type { Notification } from '@/session/notifications'
 import { useAction } from '@/ui/action'
-import { timeText } from '@/ui/times'
+import { timeFormat } from '@/ui/times'
 import { NotificationIcon } from './NotificationIcon'
 
 const units: [seconds: number, name: string][] = [
@@ -15,11 +15,11 @@ const units: [seconds: number, name: string][] = [
   [60, 'phút'],
 ]
 
-function writeAge(date: Date) {
-  const age = Math.max(0, Math.trunc((Date.now() - date.getTime()) / 1000))
+const ageOf = timeFormat((time) => {
+  const age = Math.max(0, Math.trunc((Date.now() - time.getTime()) / 1000))
   const [seconds, name] = units.find(([length]) => age >= length) ?? [1, 'giây']
   return `${Math.floor(age / seconds)} ${name} trước`
-}
+}, '')
 
 const actionClass = 'min-h-8 rounded-lg px-2 text-sm font-medium hover:bg-slate-100'
 
@@ -75,7 +75,7 @@ export function NotificationItem({
             <span className={isUnread ? 'font-semibold text-slate-900' : 'text-slate-700'}>
               {title}
             </span>
-            <span className="shrink-0 text-xs text-slate-600">{timeText(createdAt, writeAge)}</span>
+            <span className="shrink-0 text-xs text-slate-600">{ageOf(createdAt)}</span>
           </span>
           <span className="line-clamp-2 text-sm text-slate-700">{message}</span>
           <span className="text-xs text-slate-600">Từ: {sender?.name || 'Hệ thống'}</span>

@@ -8,7 +8,7 @@ import {
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { addressOf } from '@/addresses'
-import { timeText } from '@/ui/times'
+import { timeFormat } from '@/ui/times'
 import { UserLink } from './parts'
 import type { SocialActivity } from './service'
 
@@ -57,6 +57,8 @@ function sentenceOf({ type, data }: SocialActivity) {
   return 'đã có hoạt động mới'
 }
 
+const momentOf = timeFormat((time) => time.toLocaleString('vi-VN'), '')
+
 export const SocialActivityItem = ({ activity }: { activity: SocialActivity }) => (
   <li className="flex gap-3 py-3">
     <SocialActivityIcon type={activity.type} />
@@ -65,7 +67,7 @@ export const SocialActivityItem = ({ activity }: { activity: SocialActivity }) =
         <UserLink user={activity.user} /> {sentenceOf(activity)}
       </p>
       <time dateTime={activity.created_at ?? undefined} className="text-sm text-slate-600">
-        {timeText(activity.created_at, (date) => date.toLocaleString('vi-VN'))}
+        {momentOf(activity.created_at)}
       </time>
     </div>
   </li>

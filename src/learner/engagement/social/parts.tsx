@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { addressOf, addresses } from '@/addresses'
 import { Notice } from '@/ui/Notice'
-import { timeText } from '@/ui/times'
+import { timeFormat } from '@/ui/times'
 import type { SocialUser } from './service'
 
 /** The community speaks Vietnamese in every interface language. */
@@ -93,5 +93,4 @@ const Badge = ({ className, children }: { className: string; children: ReactNode
   <span className={`rounded-full px-2 py-0.5 text-xs font-medium ${className}`}>{children}</span>
 )
 
-export const shortDate = (time: string | null | undefined) =>
-  timeText(time, (date) => date.toLocaleDateString('vi-VN'))
+export const shortDate = timeFormat((time) => time.toLocaleDateString('vi-VN'), '')

@@ -1,6 +1,6 @@
 import { Link, useParams } from 'react-router'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
-import { timeFormat } from '@/admin/kit/formats'
+import { timeFormat } from '@/ui/times'
 import { Badge, FilterBar } from '@/admin/kit/parts'
 import { fetchAdminListeningExercise } from '@/admin/records/listening/service'
 import { fetchAdminUsers } from '@/admin/records/user/service'
