@@ -38,7 +38,8 @@ export function useFileSelector(isOn: boolean) {
     isAudio,
     leave,
     choose({ id, name, url, mime_type }: StoredFile) {
-      if (isAudio && !mime_type.includes('audio')) return toast.error('Vui lòng chọn file âm thanh')
+      if (isAudio && !mime_type?.includes('audio'))
+        return toast.error('Vui lòng chọn file âm thanh')
       const choice = { file: { id, name, url, mime_type }, fieldId }
       sessionStorage.setItem(choiceKey, JSON.stringify(choice))
       leave()

@@ -1,4 +1,3 @@
-import type { Data } from '@/api/answers'
 import { toFormData } from '@/api/forms'
 import { filled } from '@/api/query'
 import { del, get, getFile, getList, path, post } from '@/api/request'
@@ -12,14 +11,14 @@ export const fetchAdminFolders = () =>
   getList<FileFolder>(ADMIN_FOLDERS_API, 'Error fetching folders:')
 
 export const fetchAdminFolderContents = (id: string) =>
-  get<{ folder: FileFolder; subfolders: FileFolder[]; files: StoredFile[] }>(
+  get<{ subfolders?: FileFolder[] | null; files?: StoredFile[] | null }>(
     path`${ADMIN_FOLDERS_API}/${id}/contents`,
     'Error fetching folder contents:',
   )
 
 /** The way from the root down to the folder itself. */
 export const fetchAdminFolderBreadcrumb = (id: string) =>
-  get<{ breadcrumb: Pick<FileFolder, 'id' | 'name'>[] }>(
+  get<{ breadcrumb?: Pick<FileFolder, 'id' | 'name'>[] | null }>(
     path`${ADMIN_FOLDERS_API}/${id}/breadcrumb`,
     'Error fetching breadcrumb:',
   )
@@ -45,7 +44,7 @@ export const fetchAdminFiles = (
 ) => getList<StoredFile>(ADMIN_FILES_API, 'Error fetching files:', filled(filters))
 
 export const searchAdminFiles = (query: string) =>
-  get<Data<StoredFile[]>>(path`${ADMIN_FILES_API}/search/full`, 'Error searching files:', { query })
+  getList<StoredFile>(path`${ADMIN_FILES_API}/search/full`, 'Error searching files:', { query })
 
 export const downloadAdminFile = (id: number) =>
   getFile(path`${ADMIN_FILES_API}/${id}/download`, 'Error downloading file:')

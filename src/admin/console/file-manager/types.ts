@@ -16,7 +16,7 @@ export interface StoredFile {
   id: number
   name: string
   size?: number | null
-  mime_type: string
+  mime_type?: string | null
   url: string
   folder_id?: number | null
   /** None for a file of the root. */

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useLocation } from 'react-router'
+import { listOf } from '@/api/answers'
 import { useLoaded, useLoadedFor } from '@/ui/newest'
 import { toastFailure } from '@/ui/toast'
 import {
@@ -39,7 +40,7 @@ async function loadContents({ folder, tag }: Place): Promise<Contents> {
   if (folder) {
     const failed = toastFailure('Không thể tải nội dung thư mục')
     const { subfolders, files } = await fetchAdminFolderContents(folder).catch(failed)
-    return { folders: subfolders, files }
+    return { folders: listOf(subfolders), files: listOf(files) }
   }
   const failed = toastFailure('Không thể tải file trong thư mục gốc')
   return { files: (await fetchAdminFiles().catch(failed)).data }
