@@ -5,7 +5,7 @@ interface SelectionOptions<Row> {
   /** The rows on show. */
   rows: Row[]
   /** Names a row's box for a screen reader. */
-  label: (row: Row) => string
+  label: (row: Row) => string | null | undefined
   /** Whose box can't be ticked by itself. The header's box takes such rows along. */
   isDisabled?: (row: Row) => boolean
 }
@@ -37,7 +37,7 @@ export function useSelection<Row extends { id: number }>({
     cell: (row) => (
       <input
         type="checkbox"
-        aria-label={`Chọn ${label(row)}`}
+        aria-label={`Chọn ${label(row) ?? row.id}`}
         className={box}
         checked={isChosen(row)}
         disabled={isDisabled?.(row)}

@@ -7,10 +7,10 @@ export const AudioStatisticsList = ({ stats }: { stats: AudioStatistics }) => (
       <Tile label="Tổng số audio" value={stats.total} />
       <Tile label="Audio mặc định" value={stats.default_count} />
     </div>
-    <Counts title="Theo giọng đọc" counts={Object.entries(stats.by_voice)} />
+    <Counts title="Theo giọng đọc" counts={Object.entries(stats.by_voice ?? {})} />
     <Counts
       title="Theo loại đối tượng"
-      counts={Object.entries(stats.by_audioable_type).map(([type, count]) => [
+      counts={Object.entries(stats.by_audioable_type ?? {}).map(([type, count]) => [
         audioOwnerLabel(type),
         count,
       ])}

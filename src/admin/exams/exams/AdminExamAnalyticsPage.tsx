@@ -7,6 +7,7 @@ import { formatLocalDay } from '@/admin/kit/formats'
 import { Badge, PageTitle } from '@/admin/kit/parts'
 import { fetchAdminExam } from '@/admin/records/exam/service'
 import type { AdminExamAttempt } from '@/admin/records/exam/types'
+import { listOf } from '@/api/answers'
 import { useLoadedFor } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
@@ -44,7 +45,7 @@ export default function AdminExamAnalyticsPage() {
     )
   }
   const { exam, attempts } = data.data
-  const completed = (attempts ?? []).filter(({ status }) => status === 'completed')
+  const completed = listOf(attempts).filter(({ status }) => status === 'completed')
   return (
     <>
       <BackTo to={adminAddresses.exams} label="Back to Exams" />

@@ -33,8 +33,8 @@ export interface AudioFormRecord {
 }
 
 export interface AudioStatistics {
-  total: number
-  default_count: number
-  by_voice: Record<string, number>
-  by_audioable_type: Record<string, number>
+  total?: number | null
+  default_count?: number | null
+  by_voice?: Record<string, number> | null
+  by_audioable_type?: Record<string, number> | null
 }

@@ -1,3 +1,4 @@
+import { listOf } from '@/api/answers'
 import type { Sentence } from '../sentence/types'
 import type { Vocabulary } from '../vocabulary/types'
 import type { AdminFlashcardSet, FlashcardSetType, InSet } from './types'
@@ -44,8 +45,8 @@ const cardOf =
   })
 
 export const cardsOf = (set?: AdminFlashcardSet): Cards => ({
-  vocabulary: (set?.vocabularies ?? []).map(cardOf(wordItem)),
-  sentence: (set?.sentences ?? []).map(cardOf(sentenceItem)),
+  vocabulary: listOf(set?.vocabularies).map(cardOf(wordItem)),
+  sentence: listOf(set?.sentences).map(cardOf(sentenceItem)),
 })
 
 const orderOf = ({ order }: Card) => Number.parseInt(order, 10) || 0

@@ -36,7 +36,7 @@ export default function AdminListeningProgressPage() {
     header: 'Người dùng',
     cell({ user_id }) {
       const user = users.data?.data.find(({ id }) => id === user_id)
-      return user ? `${user.name} (${user.email})` : `User ID: ${user_id}`
+      return user?.name ? `${user.name} (${user.email})` : `User ID: ${user_id}`
     },
   }
   return (
