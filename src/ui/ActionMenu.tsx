@@ -1,5 +1,5 @@
 import type { LucideIcon } from 'lucide-react'
-import { type ComponentProps, type ReactNode, useRef, useState } from 'react'
+import { type ComponentProps, type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import { useDismiss } from './dismiss'
 
 export interface MenuAction {
@@ -25,6 +25,8 @@ interface ActionMenuProps {
 export function ActionMenu({ actions, align = 'right', children }: ActionMenuProps) {
   const [isOpen, setIsOpen] = useState(false)
   const button = useRef<HTMLButtonElement>(null)
+  const list = useRef<HTMLUListElement>(null)
+  const [isAbove, setAbove] = useState(false)
   const dismiss = useDismiss(isOpen, () => setIsOpen(false))
   const choose = ({ onChoose }: MenuAction) => {
     // A dialog gives the focus back to what had it, and the pressed entry is gone by then.
@@ -32,6 +34,14 @@ export function ActionMenu({ actions, align = 'right', children }: ActionMenuPro
     setIsOpen(false)
     onChoose()
   }
+  // Upwards where its end would lie below the window or behind the bar at the bottom.
+  useLayoutEffect(() => {
+    if (!isOpen) return setAbove(false)
+    const { left, bottom, height } = list.current!.getBoundingClientRect()
+    const last = document.elementFromPoint?.(left + 20, bottom - 4)
+    const room = button.current!.getBoundingClientRect().top
+    setAbove(!list.current!.contains(last) && room > height)
+  }, [isOpen])
   return (
     <div className="relative h-fit shrink-0" {...dismiss}>
       {children({
@@ -41,7 +51,8 @@ export function ActionMenu({ actions, align = 'right', children }: ActionMenuPro
       })}
       {isOpen && (
         <ul
-          className={`animate-rise absolute top-full z-20 mt-1 w-max max-w-72 min-w-44 rounded-xl border border-line bg-white p-1 shadow-lg ${align === 'left' ? 'left-0' : 'right-0'}`}
+          ref={list}
+          className={`animate-rise absolute ${isAbove ? 'bottom-full' : 'top-full'} z-20 my-1 w-max max-w-72 min-w-44 rounded-xl border border-line bg-white p-1 shadow-lg ${align === 'left' ? 'left-0' : 'right-0'}`}
         >
           {actions.map(
             (action) =>

@@ -50,6 +50,31 @@ test('keys choose and change nothing else: neither the form nor the choice', asy
   expect(submit).toHaveBeenCalledOnce()
 })
 
+test('typing replaces a choice, also where each search brings the options anew', async () => {
+  function Page() {
+    const [text, setText] = useState('')
+    const [value, setValue] = useState('A4')
+    const found = options.filter(({ label, value: one }) => one === value || label.includes(text))
+    return (
+      <ChoiceField
+        label="Câu"
+        options={found.map((option) => ({ ...option }))}
+        value={value}
+        onChange={setValue}
+        onSearch={setText}
+      />
+    )
+  }
+  const user = userEvent.setup()
+  render(<Page />)
+  const field = screen.getByRole('combobox', { name: 'Câu' })
+  await user.tripleClick(field)
+  await user.keyboard('Be')
+  expect(field).toHaveValue('Be')
+  await user.click(await screen.findByRole('option', { name: 'Bella' }))
+  expect(field).toHaveValue('Bella')
+})
+
 test('several choices keep what is not on offer, until all are cleared', async () => {
   const change = vi.fn()
   const user = userEvent.setup()

@@ -1,6 +1,6 @@
 import { Combobox } from '@base-ui/react/combobox'
 import { Check, ChevronDown, LoaderCircle, X } from 'lucide-react'
-import { type KeyboardEvent, type ReactNode, useId, useState } from 'react'
+import { type KeyboardEvent, type ReactNode, useId, useRef, useState } from 'react'
 import { Field } from './fields'
 
 export interface ChoiceOption {
@@ -31,9 +31,17 @@ interface CommonProps {
 type SingleProps = CommonProps & { value: string; onChange: (value: string) => void }
 type MultipleProps = CommonProps & { value: string[]; onChange: (value: string[]) => void }
 
+/** The same object for the same option: another one is another choice to the library, which undoes the typing. */
+function useSame(option: ChoiceOption | null) {
+  const last = useRef(option)
+  const isSame = last.current?.value === option?.value && last.current?.label === option?.label
+  if (!isSame) last.current = option
+  return last.current
+}
+
 /** A select that one can search by typing. */
 export function ChoiceField({ value, onChange, ...common }: SingleProps) {
-  const chosen = common.options.find((option) => option.value === value) ?? null
+  const chosen = useSame(common.options.find((option) => option.value === value) ?? null)
   return (
     <SearchableChoice
       {...common}

@@ -1,7 +1,8 @@
 import { createRoot, type Root } from 'react-dom/client'
 import { Toaster, toast } from 'sonner'
+import { i18n } from '@/i18n'
 
-let toaster: Root | undefined
+export type Place = 'top-right' | 'bottom-right'
 
 /** The library's own colours for these are too pale on their grounds. */
 const readable = {
@@ -9,27 +10,72 @@ const readable = {
   '--success-text': 'var(--color-green-800)',
   '--info-text': 'var(--color-blue-800)',
   '--warning-text': 'var(--color-amber-800)',
-} as object
+}
 
-export function showToaster() {
-  if (!toaster) {
-    const host = document.body.appendChild(document.createElement('div'))
-    // Below the bars at the top, whose menus must stay within reach.
-    const offset = { top: '5rem' }
-    toaster = createRoot(host)
-    toaster.render(
-      <Toaster
-        richColors
-        closeButton
-        expand
-        offset={offset}
-        mobileOffset={offset}
-        toastOptions={{ classNames: { closeButton: 'size-6!' } }}
-        style={{ fontFamily: 'inherit', ...readable }}
-      />,
-    )
+const gap = 16
+const widest = 356
+const narrowest = 240
+/** What a toast of a few lines takes. */
+const height = 90
+
+/** What is fixed to the lower edge of the window, such as the bar of a phone. */
+const bottomBar = () => document.elementFromPoint?.(innerWidth / 2, innerHeight - 1)?.closest('nav')
+
+/**
+ * Where a toast is in nobody's way: beside a dialog, or else below it or above its last button; on a phone
+ * above the bottom bar, since the page's title and menu are at the top.
+ */
+function findPlace(preferred: Place) {
+  const dialog = [...document.querySelectorAll('[role$=dialog]')].at(-1)
+  const box = dialog?.getBoundingClientRect()
+  if (!box && innerWidth >= 640) return { position: preferred, width: widest, bottom: gap }
+  const beside = box ? innerWidth - box.right - 2 * gap : 0
+  if (beside >= narrowest) {
+    return { position: preferred, width: Math.min(beside, widest), bottom: gap }
   }
-  return toast
+  const hasRoomBelow = box && innerHeight - box.bottom > height
+  const kept = hasRoomBelow ? undefined : dialog ? lastButton(dialog) : bottomBar()
+  const free = kept ? innerHeight - kept.getBoundingClientRect().top : 0
+  return { position: 'bottom-center' as const, width: widest, bottom: Math.max(free, 0) + gap }
+}
+
+const lastButton = (dialog: Element) => [...dialog.querySelectorAll('button')].at(-1)
+
+let toaster: Root | undefined
+
+function startToaster() {
+  const host = document.body.appendChild(document.createElement('div'))
+  // Whatever lies below a toast is free again after a press.
+  host.addEventListener('click', ({ target }) => {
+    const pressed = (target as Element).closest('[data-sonner-toast]')
+    if (!pressed || (target as Element).closest('a, button')) return
+    pressed.querySelector<HTMLElement>('[data-close-button]')?.click()
+  })
+  return createRoot(host)
+}
+
+/** The library's function for toasts, and where the next one goes. */
+export function showToaster(preferred: Place) {
+  const { position, width, bottom } = findPlace(preferred)
+  // Below the bars at the top, whose menus must stay within reach.
+  const offset = { top: '5rem', bottom, left: gap, right: gap }
+  toaster ??= startToaster()
+  toaster.render(
+    <Toaster
+      richColors
+      closeButton
+      expand
+      offset={offset}
+      mobileOffset={offset}
+      containerAriaLabel={i18n.t('navbar:notifications')}
+      toastOptions={{
+        classNames: { closeButton: 'size-6!' },
+        closeButtonAriaLabel: i18n.t('common:close'),
+      }}
+      style={{ fontFamily: 'inherit', '--width': `${width}px`, ...readable } as object}
+    />,
+  )
+  return { toast, position }
 }
 
 /** Takes all toasts away, for tests: the next one's begin with an empty place. */

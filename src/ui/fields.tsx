@@ -74,7 +74,13 @@ export function TextField({
   return (
     <Field {...{ label, star, errors, wrong, className }}>
       {(control) => (
-        <input {...input} {...control} onChange={(event) => onChange(event.target.value)} />
+        <input
+          // A wheel that scrolls the page would change the number below it.
+          onWheel={({ currentTarget }) => currentTarget.type === 'number' && currentTarget.blur()}
+          {...input}
+          {...control}
+          onChange={(event) => onChange(event.target.value)}
+        />
       )}
     </Field>
   )

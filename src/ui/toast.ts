@@ -1,22 +1,22 @@
 import type { ReactNode } from 'react'
+import type { Place } from './Toaster'
 
 /**
  * Toasts for the whole app: they outlive the form or page that raised them. The library loads with the
  * first one, which also puts its host into the page.
  */
-const library = () => import('./Toaster').then(({ showToaster }) => showToaster())
+const library = () => import('./Toaster').then(({ showToaster }) => showToaster(place))
 
-type Place = 'top-right' | 'bottom-right'
-let position: Place = 'top-right'
+let place: Place = 'top-right'
 
-/** Where the toasts from now on appear. */
-export const placeToasts = (place: Place) => {
-  position = place
+/** Where the toasts from now on appear, as long as nothing else is in that place. */
+export const placeToasts = (preferred: Place) => {
+  place = preferred
 }
 
 const show = (kind: 'success' | 'error' | 'warning' | 'info') => (message: ReactNode) => {
   library()
-    .then((toast) => toast[kind](message, { position }))
+    .then(({ toast, position }) => toast[kind](message, { position }))
     .catch((error: unknown) => console.error('A message could not be shown:', message, error))
 }
 
