@@ -1,9 +1,23 @@
 import '@testing-library/jest-dom/vitest'
+import { toBeDisabled, toBeEnabled } from '@testing-library/jest-dom/matchers'
 import 'fake-indexeddb/auto'
 import { cleanup, configure } from '@testing-library/react'
-import { afterEach, beforeAll, beforeEach } from 'vitest'
+import { afterEach, beforeAll, beforeEach, expect } from 'vitest'
 import { changeLanguage, loadAllTexts, startTranslations } from '@/i18n'
 import { useSession } from '@/session/user'
+
+// A closed button that has the focus says so to assistive technology alone.
+const isClosed = (element: Element) => element.getAttribute('aria-disabled') === 'true'
+expect.extend({
+  toBeDisabled(element: Element) {
+    const result = toBeDisabled.call(this, element)
+    return isClosed(element) ? { ...result, pass: true } : result
+  },
+  toBeEnabled(element: Element) {
+    const result = toBeEnabled.call(this, element)
+    return isClosed(element) ? { ...result, pass: false } : result
+  },
+})
 
 // The test's document has neither; tests that expect one spy on it.
 window.alert = () => {}

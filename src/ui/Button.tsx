@@ -1,5 +1,5 @@
 import type { LucideIcon } from 'lucide-react'
-import type { ComponentProps } from 'react'
+import { type ComponentProps, useState } from 'react'
 import { Link } from 'react-router'
 
 const looks = {
@@ -13,12 +13,43 @@ const looks = {
 
 export type ButtonLook = keyof typeof looks
 
-const shape =
-  'inline-flex min-h-11 items-center justify-center gap-2 rounded-xl px-4 py-2 text-center font-semibold transition-colors active:translate-y-px disabled:cursor-not-allowed disabled:opacity-55'
+const closed =
+  'disabled:cursor-not-allowed disabled:opacity-55 aria-disabled:cursor-not-allowed aria-disabled:opacity-55'
+const shape = `inline-flex min-h-11 items-center justify-center gap-2 rounded-xl px-4 py-2 text-center font-semibold transition-colors active:translate-y-px ${closed}`
 
 /** The classes of a button, for links that look like one. */
 export const buttonClass = (look: ButtonLook = 'primary', more = '') =>
   `${shape} ${looks[look]} ${more}`
+
+/**
+ * Closes a button without taking the focus from it: truly disabled, one that works after a press would leave
+ * the keyboard at the top of the page.
+ */
+export function useFocusable({
+  disabled = false,
+  onClick,
+  onFocus,
+  onBlur,
+  ...button
+}: ComponentProps<'button'>): ComponentProps<'button'> {
+  const [hasFocus, setFocus] = useState(false)
+  const isHeld = disabled && hasFocus
+  return {
+    ...button,
+    disabled: disabled && !hasFocus,
+    'aria-disabled': isHeld || button['aria-disabled'],
+    // Without a click, the button submits no form either.
+    onClick: isHeld ? (event) => event.preventDefault() : onClick,
+    onFocus(event) {
+      setFocus(true)
+      onFocus?.(event)
+    },
+    onBlur(event) {
+      setFocus(false)
+      onBlur?.(event)
+    },
+  }
+}
 
 /** A button never submits the form around it unless it says so. */
 export function Button({
@@ -28,7 +59,7 @@ export function Button({
   ...rest
 }: ComponentProps<'button'> & { look?: ButtonLook }) {
   // oxlint-disable-next-line react/button-has-type
-  return <button {...rest} type={type} className={buttonClass(look, className)} />
+  return <button {...useFocusable(rest)} type={type} className={buttonClass(look, className)} />
 }
 
 interface IconProps {
@@ -53,10 +84,10 @@ export function IconButton({
   return (
     <button
       type="button"
-      {...rest}
+      {...useFocusable(rest)}
       aria-label={label}
       title={title}
-      className={`${iconShape} disabled:cursor-not-allowed disabled:opacity-55 ${className}`}
+      className={`${iconShape} ${closed} ${className}`}
     >
       <Icon aria-hidden className={iconClass} />
     </button>

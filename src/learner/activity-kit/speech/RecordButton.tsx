@@ -1,5 +1,6 @@
 import { LoaderCircle, Mic } from 'lucide-react'
 import { useTranslation } from '@/i18n'
+import { useFocusable } from '@/ui/Button'
 import { verdictOf } from './PronunciationScoreRing'
 
 const sizes = {
@@ -53,15 +54,13 @@ export function RecordButton({
   const { title, Icon, ...look } = looks[stage]
   const colour = stage === 'ready' && score != null ? verdictOf(score).button : look.button
   const { padding, icon } = sizes[size]
+  const button = useFocusable({ disabled: disabled || isAnalyzing, onClick: onToggle })
   return (
     <button
       type="button"
       title={t(title)}
       aria-label={t(title)}
-      disabled={disabled}
-      // Truly disabled, it would lose the focus that the next take needs.
-      aria-disabled={isAnalyzing}
-      onClick={isAnalyzing ? undefined : onToggle}
+      {...button}
       className={`inline-flex shrink-0 self-center rounded-full text-white ring-4 transition-colors disabled:cursor-not-allowed disabled:opacity-60 aria-disabled:cursor-not-allowed aria-disabled:opacity-60 ${colour} ${padding} ${className}`}
     >
       <Icon aria-hidden className={`${icon} ${look.icon}`} />
