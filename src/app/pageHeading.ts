@@ -6,8 +6,9 @@ const headingInSight = () =>
   [...document.querySelectorAll<HTMLElement>('#root h1')].find((heading) => heading.offsetParent)
 
 /**
- * Names the document after the page's heading, and puts the focus there after a move, so that every page says
- * where one is without doing anything for it. Headings can come late or change, hence the watch.
+ * Names the document after the page's heading, and puts the focus there after a move, or when what had it has
+ * left the page, so that every page says where one is without doing anything for it. Headings can come late or
+ * change, hence the watch.
  */
 export function usePageHeading() {
   const { pathname } = useLocation()
@@ -18,12 +19,21 @@ export function usePageHeading() {
 
   useEffect(() => {
     const withoutHeading = document.title
+    let focused: Element | null = null
+    const remember = ({ target }: FocusEvent) => {
+      focused = target as Element
+    }
+    const isFocusLost = () =>
+      focused !== null &&
+      document.activeElement === document.body &&
+      !focused.checkVisibility() &&
+      !document.querySelector('[role$=dialog]')
     const read = () => {
       const heading = headingInSight()
       const name = heading?.innerText.replace(/\s+/g, ' ').trim() // without what is hidden
       const newTitle = name ? `${name} – Ovelta` : withoutHeading
       if (document.title !== newTitle) document.title = newTitle
-      if (!name || !page.current.isNew) return
+      if (!name || !(page.current.isNew || isFocusLost())) return
       page.current.isNew = false
       // A page that begins in a field has chosen its own start.
       const { activeElement } = document
@@ -46,6 +56,7 @@ export function usePageHeading() {
     }
     let isHere = true
     plan()
+    document.addEventListener('focusin', remember)
     const watch = new MutationObserver(plan)
     watch.observe(document.getElementById('root')!, {
       childList: true,
@@ -54,6 +65,7 @@ export function usePageHeading() {
     })
     return () => {
       isHere = false
+      document.removeEventListener('focusin', remember)
       watch.disconnect()
     }
   }, [])

@@ -47,6 +47,7 @@ test('plain keys belong to the answer field where there is one', async () => {
   await user.click(screen.getByLabelText('answer'))
   expect(await press(both)).toEqual(['Enter', 'Ctrl+Enter'])
   fireEvent.keyDown(screen.getByLabelText('answer'), { key: 'Enter', isComposing: true })
+  fireEvent.keyDown(screen.getByLabelText('answer'), { key: 'Enter', keyCode: 229 })
   fireEvent.keyDown(screen.getByLabelText('answer'), { key: 'Enter', repeat: true })
   expect(done()).toEqual([])
   await user.click(screen.getByLabelText('search'))

@@ -1,4 +1,5 @@
 import { type RefObject, useEffect, useRef } from 'react'
+import { isComposing } from '@/ui/keys'
 
 /**
  * Named "Enter", "Ctrl+ArrowLeft", "Alt+S" or "Cmd+Space". The bar and letters count by their place on the
@@ -50,7 +51,7 @@ export function useShortcuts(
       const name = nameOf(event)
       const action = latest.current[name]
       // While an input method composes a word, Enter ends the word.
-      if (!action || event.isComposing || !isMeantForUs(name)) return
+      if (!action || isComposing(event) || !isMeantForUs(name)) return
       event.preventDefault()
       if (!event.repeat) action()
     }

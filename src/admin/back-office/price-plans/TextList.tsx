@@ -1,5 +1,6 @@
 import { X } from 'lucide-react'
 import { useState } from 'react'
+import { isComposing } from '@/ui/keys'
 import { Button, IconButton } from '@/ui/Button'
 
 interface TextListProps {
@@ -41,7 +42,7 @@ export function TextList({ label, placeholder, texts, onChange }: TextListProps)
           onKeyDown={(event) => {
             if (event.key !== 'Enter') return
             event.preventDefault() // it belongs to the list, not to the form
-            if (!event.nativeEvent.isComposing) add()
+            if (!isComposing(event.nativeEvent)) add()
           }}
           className="min-h-11 min-w-0 grow rounded-xl border border-field px-3"
         />

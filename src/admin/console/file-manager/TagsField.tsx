@@ -1,5 +1,6 @@
 import { X } from 'lucide-react'
 import { type KeyboardEvent, useState } from 'react'
+import { isComposing } from '@/ui/keys'
 import { TextField } from '@/ui/fields'
 import type { FileTag } from './types'
 
@@ -18,8 +19,7 @@ export function TagsField({ value, onChange, tags }: TagsFieldProps) {
   }
   const handleKey = (event: KeyboardEvent) => {
     if (event.key !== 'Enter') return
-    // The key that ends a word of an input method; Safari tells it by the code alone.
-    const endsWord = event.nativeEvent.isComposing || event.keyCode === 229
+    const endsWord = isComposing(event.nativeEvent)
     const name = text.trim()
     if (endsWord || name) event.preventDefault()
     if (!endsWord && name) add(name)

@@ -1,5 +1,6 @@
 import { ArrowLeft } from 'lucide-react'
 import { useEffect, useRef } from 'react'
+import { isComposing } from '@/ui/keys'
 import { useTranslation } from '@/i18n'
 import { clock } from '@/ui/clock'
 import type { TypeInfinityWord } from './types'
@@ -104,7 +105,7 @@ export function PlayScreen({ game, word, onType, onSubmit, onStop }: PlayScreenP
           onCopy={(event) => event.preventDefault()}
           onKeyDown={({ key, nativeEvent }) => {
             // This Enter may only end a word of an input method.
-            if (key === 'Enter' && !nativeEvent.isComposing) onSubmit()
+            if (key === 'Enter' && !isComposing(nativeEvent)) onSubmit()
           }}
           className={`w-full rounded-2xl border-2 border-slate-500 bg-slate-800 px-4 text-center text-lg text-white placeholder:text-slate-300 ${isOpen ? 'min-h-11' : 'min-h-14'}`}
         />
