@@ -56,7 +56,7 @@ export function useFileView(folder: string) {
   const tree = useLoaded(folder, loadTree)
   const contents = useLoadedFor({ folder, tag }, loadContents)
   const trail = useLoadedFor(folder, async (id: string) =>
-    id ? (await fetchAdminFolderBreadcrumb(id)).breadcrumb : [],
+    id ? listOf((await fetchAdminFolderBreadcrumb(id)).breadcrumb) : [],
   )
   const [searched, setSearched] = useState('')
   const results = useLoaded(searched, async (text: string) =>

@@ -32,8 +32,7 @@ export const lineNumbers = ({ start_time, end_time, order }: LineValues) => ({
 })
 
 /** Imported times carry milliseconds: then any decimal is taken, or the line's text couldn't be mended. */
-const timeStep = (stored?: number | null) =>
-  stored == null || Number(stored.toFixed(1)) === stored ? 0.1 : 'any'
+const timeStep = (stored?: number | null) => (/\.\d\d/.test(String(Number(stored))) ? 'any' : 0.1)
 
 interface LineFieldsProps {
   field: (name: 'start_time' | 'end_time' | 'order' | 'speaker') => {

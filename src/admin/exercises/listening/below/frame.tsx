@@ -103,7 +103,7 @@ export function EditingPage<Child extends { id: number }>({
 }: EditingPageProps<Child>) {
   const params = useParams()
   const exerciseId = params.exerciseId!
-  const id = Number(params[param])
+  const id = params[param]!
   const navigate = useNavigate()
   const address = useExerciseAddress()
   const { data } = useLoadedOrLeave(
@@ -112,14 +112,14 @@ export function EditingPage<Child extends { id: number }>({
       const { data: exercise } = await fetchAdminListeningExercise(exerciseId).catch(
         toastFailure('Không thể tải dữ liệu'),
       )
-      const record = list(exercise)?.find((one) => one.id === id)
+      const record = list(exercise)?.find((one) => String(one.id) === id)
       if (record) return { title: exercise.title, record }
       toast.error(notFound)
       throw new Error(notFound)
     },
     address,
   )
-  if (data?.record.id !== id) return <Loading label={loading} />
+  if (!data || String(data.record.id) !== id) return <Loading label={loading} />
   const { title, record } = data
   return (
     <>

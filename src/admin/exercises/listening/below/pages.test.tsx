@@ -72,6 +72,15 @@ test('a line is saved with both texts, and one that is not there leads back', as
   await arriveBack()
 })
 
+test('a line whose numbers come as text can be edited', async () => {
+  const line = { id: '1', text_en: 'Hello.', start_time: '1.250', end_time: '2.500', order: '1' }
+  const data = { id: '1', title: 'Talk', subtitles: [line] }
+  server.answer('/admin/listening/exercises/1', 200, { data })
+  open('/subtitles/1/edit')
+  expect(await screen.findByLabelText(/Thời gian bắt đầu/)).toHaveAttribute('step', 'any')
+  expect(screen.getByLabelText(/Thời gian kết thúc/)).toHaveAttribute('step', '0.1')
+})
+
 test('the settings of a question are JSON that stays as it is, and can be removed', async () => {
   let user = open('/questions/1/edit')
   await user.click(await screen.findByRole('button', { name: 'Cập nhật câu hỏi' }))
