@@ -147,7 +147,7 @@ function createChecklists() {
       write('Không thể cập nhật trạng thái', async (keep) => {
         const { data } = await requestToggleChecklistItem(id)
         keep(({ todayItems }) => ({
-          todayItems: todayItems.map((item) => (item.id === id ? data : item)),
+          todayItems: todayItems.map((item) => (item.id === id ? { ...item, ...data } : item)),
         }))
         return data
       }),

@@ -11,10 +11,10 @@ export interface Checklist {
 /** One day's entry of a checklist. */
 export interface ChecklistItem {
   id: number
-  date: string
+  date?: string | null
   is_checked: boolean
   checked_at?: string | null
-  checklist: Pick<Checklist, 'title' | 'type'>
+  checklist?: Pick<Checklist, 'title' | 'type'> | null
 }
 
 export interface ChecklistPlan {

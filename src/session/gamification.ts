@@ -3,9 +3,13 @@ import { getList, path, getRecord } from '@/api/request'
 export interface UserExperience {
   total_xp: number
   current_level: number
-  level_info: { xp_needed_for_next_level: number; total_xp: number; next_level_xp: number }
+  level_info?: {
+    xp_needed_for_next_level: number
+    total_xp: number
+    next_level_xp: number
+  } | null
   /** A percentage with fractions. */
-  progress_to_next_level: number
+  progress_to_next_level?: number | null
 }
 
 export interface CheckinStatus {

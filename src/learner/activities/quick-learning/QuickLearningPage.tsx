@@ -72,7 +72,7 @@ function QuickLearningPage() {
     setBatch({ items, index: 0, correct: 0, answered: 0, start: performance.now() })
     prefetchAudio(
       items.flatMap(({ data }) =>
-        (data.audios ?? []).map(({ full_url }) => full_url && storedPath(full_url)),
+        (data?.audios ?? []).map(({ full_url }) => full_url && storedPath(full_url)),
       ),
       'interactive learning',
     )

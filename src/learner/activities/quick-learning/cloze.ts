@@ -2,14 +2,14 @@ import type { TopicStudyItem } from './service'
 
 /** What an item shows: its text in the language learnt, its meaning, and the address of its sound. */
 export function textsOf({ type, data }: TopicStudyItem) {
-  const [sound] = data.audios ?? []
+  const [sound] = data?.audios ?? []
   const audioUrl = sound?.full_url || sound?.url || null
   if (type === 'vocabulary') {
-    return { prompt: data.word ?? '', hint: data.meanings?.[0]?.meaning ?? '', audioUrl }
+    return { prompt: data?.word ?? '', hint: data?.meanings?.[0]?.meaning ?? '', audioUrl }
   }
   return {
-    prompt: data.name || data.english || data.text || '',
-    hint: data.translate_vn || data.translations?.name || data.vietnamese || '',
+    prompt: data?.name || data?.english || data?.text || '',
+    hint: data?.translate_vn || data?.translations?.name || data?.vietnamese || '',
     audioUrl,
   }
 }

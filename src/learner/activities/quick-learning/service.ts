@@ -22,7 +22,7 @@ interface Sound {
 
 interface Word {
   id: number
-  word: string
+  word?: string | null
   ipa?: string | null
   meanings?: { meaning: string }[] | null
   audios?: Sound[] | null
@@ -42,8 +42,8 @@ interface Sentence {
 }
 
 export type TopicStudyItem =
-  | { type: 'vocabulary'; data: Word }
-  | { type: 'sentence'; data: Sentence }
+  | { type: 'vocabulary'; data?: Word | null }
+  | { type: 'sentence'; data?: Sentence | null }
 
 export interface TopicStudyList {
   topic_id: number

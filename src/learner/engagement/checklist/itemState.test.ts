@@ -13,6 +13,7 @@ test.each([
   ['2026-01-05T14:00:00', false, 'overdue'],
   ['2026-01-05T16:00:00', false, 'today'],
   ['2026-01-04', true, 'done'],
+  [null, false, 'plain'],
 ])('in the afternoon of 5 January, %s (ticked: %s) is %s', (date, is_checked, state) => {
   expect(itemStateOf({ date, is_checked }, now)).toBe(state)
 })

@@ -11,6 +11,7 @@ export function itemStateOf(
   now = new Date(),
 ): ItemState {
   if (is_checked) return 'done'
+  if (!date) return 'plain'
   const due = wholeDay.test(date) ? endOfDay(parseISO(date.slice(0, 10))) : parseISO(date)
   if (due < now) return 'overdue'
   return isSameDay(due, now) ? 'today' : 'plain'

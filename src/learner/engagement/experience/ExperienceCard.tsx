@@ -6,7 +6,8 @@ import { ProgressBar } from '@/ui/ProgressBar'
 export function ExperienceCard({ experience }: { experience?: UserExperience }) {
   const { t } = useTranslation()
   if (!experience) return null
-  const { current_level, total_xp, level_info, progress_to_next_level: percent } = experience
+  const { current_level, total_xp, level_info } = experience
+  const percent = experience.progress_to_next_level ?? 0
 
   return (
     <section className="rounded-2xl bg-white p-5 shadow-sm">

@@ -7,7 +7,7 @@ import { FigureTiles } from '@/ui/FigureTiles'
 import { Card, Placeholder } from './parts'
 
 interface SocialStatsCardProps {
-  stats?: SocialStats
+  stats?: SocialStats | null
   /** Of another user, whose lists are not the learner's to open. */
   isProfilePage?: boolean
 }

@@ -17,7 +17,7 @@ export interface SocialUser {
 export interface SocialProfile extends Omit<SocialUser, 'followed_at'> {
   created_at?: string | null
   learning_stats?: { total_xp: number; current_level: number; coins: number } | null
-  social_stats: SocialStats
+  social_stats?: SocialStats | null
 }
 
 export interface SocialActivity {
