@@ -29,7 +29,8 @@ export const SentenceGrid = ({ children }: { children: ReactNode }) => (
 )
 
 /** How the sentence stands out from everything around it. */
-export const heroText = 'text-2xl leading-snug font-bold text-balance sm:text-4xl sm:leading-snug'
+export const heroText =
+  'text-2xl leading-snug font-bold text-balance wrap-anywhere sm:text-4xl sm:leading-snug'
 
 interface Props {
   header: ReactNode

@@ -42,7 +42,7 @@ export default function PublicCourseDetailPage() {
 
   return (
     <div className="mx-auto max-w-3xl space-y-6">
-      <header className="rounded-2xl bg-white p-5 shadow-sm">
+      <header className="rounded-2xl bg-white p-5 wrap-anywhere shadow-sm">
         <h1 className="text-2xl font-bold">{course.name}</h1>
         <p className="mt-2 text-slate-700">{course.description}</p>
         <p className="my-4">

@@ -1,5 +1,6 @@
 import { Navigate, useParams } from 'react-router'
 import { addressOf } from '@/addresses'
+import { listOf } from '@/api/answers'
 import { useLoaded } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
 import { EmptyState, Loading } from '@/ui/states'
@@ -10,9 +11,10 @@ import { fetchExamAttemptQuestions } from './service'
 export default function ExamAttemptPage() {
   const { attemptId = '' } = useParams()
   const { data, loading, failure } = useLoaded(attemptId, fetchExamAttemptQuestions)
-  const { attempt, questions } = data?.data ?? {}
+  const attempt = data?.data?.attempt
+  const questions = listOf(data?.data?.questions)
 
-  if (!loading && !failure && attempt && questions?.length) {
+  if (!loading && !failure && attempt && questions.length) {
     if (attempt.status === 'completed') {
       const results = addressOf('examResults', { examId: attempt.exam_id, attemptId })
       return <Navigate to={results} replace />

@@ -1,5 +1,6 @@
 import { useParams } from 'react-router'
 import { addressOf } from '@/addresses'
+import { listOf } from '@/api/answers'
 import { useLoaded } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
@@ -22,7 +23,7 @@ export default function ExamHistoryPage() {
       {loading ? (
         <Loading />
       ) : (
-        <ExamAttemptHistory examId={examId} attempts={data?.data.attempts ?? []} />
+        <ExamAttemptHistory examId={examId} attempts={listOf(data?.data.attempts)} />
       )}
     </ExamFrame>
   )

@@ -1,5 +1,6 @@
 import { useParams } from 'react-router'
 import { addresses } from '@/addresses'
+import { listOf } from '@/api/answers'
 import { statusOf } from '@/api/request'
 import { useLoaded } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
@@ -22,7 +23,7 @@ export default function ExamPage() {
       ) : failure && statusOf(failure) !== 404 ? (
         <Notice kind="error">Không thể tải thông tin bài thi. Vui lòng thử lại sau.</Notice>
       ) : exam ? (
-        <ExamIntro key={exam.id} exam={exam} attempts={attempts ?? []} />
+        <ExamIntro key={exam.id} exam={exam} attempts={listOf(attempts)} />
       ) : (
         <EmptyState title="Không tìm thấy bài thi" />
       )}

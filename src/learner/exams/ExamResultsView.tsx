@@ -1,6 +1,7 @@
 import { type ReactNode, useRef, useState } from 'react'
 import { Link } from 'react-router'
 import { addressOf } from '@/addresses'
+import { listOf } from '@/api/answers'
 import { buttonClass } from '@/ui/Button'
 import { clock } from '@/ui/clock'
 import { ProgressBar } from '@/ui/ProgressBar'
@@ -11,7 +12,7 @@ import type { ExamResult } from './types'
 /** The outcome of an attempt, with every answer to read again. */
 export function ExamResultsView({ result }: { result: ExamResult }) {
   const { exam_id, score, max_score, is_passed } = result
-  const answers = result.answers ?? []
+  const answers = listOf(result.answers)
   const right = answers.filter((answer) => answer.is_correct).length
   const intro = addressOf('exam', { examId: exam_id })
   return (

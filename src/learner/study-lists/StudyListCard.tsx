@@ -63,7 +63,7 @@ export function StudyListCard({ list, onEdit, onDelete }: StudyListCardProps) {
           <IconButton
             {...button}
             icon={EllipsisVertical}
-            label={`${t('studyLists:itemActions')}: ${title}`}
+            label={`${t('studyLists:itemActions')}: ${title ?? ''}`}
             className="-mt-2 -mr-2"
           />
         )}

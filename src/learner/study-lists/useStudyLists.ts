@@ -1,3 +1,4 @@
+import { listOf } from '@/api/answers'
 import { useTranslation } from '@/i18n'
 import { useLoaded } from '@/ui/newest'
 import { toastFailure } from '@/ui/toast'
@@ -11,7 +12,7 @@ export function useStudyLists(load: () => Promise<Answer<StudyList[]>>, failed: 
     const { success, data } = await load().catch(toastFailure(t(`studyLists:${failed}`)))
     // What was in sight stays, as after any failure.
     if (!success) throw new Error('The lists were refused')
-    return data
+    return listOf(data)
   })
   const { data: rows = [], loading, reload } = loaded
   const isKnown = loaded.data !== undefined

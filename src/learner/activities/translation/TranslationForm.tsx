@@ -45,7 +45,7 @@ export function TranslationForm({ steps, hintIndex, setHintIndex, onRight }: Pro
       <aside className="flex min-h-41 flex-col justify-center gap-2 rounded-2xl bg-white p-3 shadow-sm lg:sticky lg:top-20 lg:row-span-2 lg:p-6">
         <div className="flex items-center gap-3 lg:flex-col">
           <Buffalo className="w-16 lg:w-36" />
-          <div className="min-w-0 lg:w-full">
+          <div className="min-w-0 wrap-anywhere lg:w-full">
             {hint?.hint && (
               <p>
                 <b>Gợi ý:</b> {hint.hint}

@@ -95,7 +95,7 @@ export default function NotificationDetailPage() {
       <article className="rounded-2xl bg-white p-5 shadow-sm">
         <header className="flex items-center gap-4 border-b border-line pb-4">
           <NotificationIcon type={type} className="size-14" />
-          <div>
+          <div className="min-w-0 wrap-anywhere">
             <h2 className="text-lg font-semibold">{title}</h2>
             <time dateTime={createdAt ?? undefined} className="text-sm text-slate-600">
               {dateOf(createdAt)}

@@ -1,3 +1,4 @@
+import { listOf } from '@/api/answers'
 import { useTranslation } from '@/i18n'
 import { BarChart, ChartCard, DoughnutChart, LineChart } from '@/ui/charts'
 import type { LearningProgressStats, LevelCounts, UserStatsDashboard } from './service'
@@ -52,12 +53,12 @@ export function HistoryCharts({ stats }: { stats: LearningProgressStats }) {
       <ChartCard height="h-64">
         <LineChart
           title={t('userStats:common.studyTimeHistory')}
-          labels={time?.labels ?? []}
+          labels={listOf(time?.labels)}
           yTitle={t('userStats:common.minutes')}
           series={[
             {
               label: `${t('userStats:learning.studyTime')} (${t('userStats:learning.minutes')})`,
-              data: (time?.data ?? []).map((seconds) => Math.round(seconds / 60)),
+              data: listOf(time?.data).map((seconds) => Math.round(seconds / 60)),
               color: '54, 162, 235',
             },
           ]}
@@ -66,12 +67,12 @@ export function HistoryCharts({ stats }: { stats: LearningProgressStats }) {
       <ChartCard height="h-64">
         <BarChart
           title={t('userStats:common.lessonCompletionHistory')}
-          labels={lessons?.labels ?? []}
+          labels={listOf(lessons?.labels)}
           yTitle={t('userStats:common.lessons')}
           series={[
             {
               label: t('userStats:learning.lessonsCompleted'),
-              data: lessons?.data ?? [],
+              data: listOf(lessons?.data),
               color: '75, 192, 192',
             },
           ]}

@@ -29,7 +29,7 @@ export function FillBlankQuestion(props: QuestionProps) {
   return (
     <QuestionFrame {...props} work={work} instruction={instruction} hasMedia>
       {words ? (
-        <p className="flex flex-wrap items-center gap-x-1.5 gap-y-2 text-lg">
+        <p className="flex flex-wrap items-center gap-x-1.5 gap-y-2 text-lg wrap-anywhere">
           {words.map(({ word, isBlank }, i) =>
             // oxlint-disable-next-line react/no-array-index-key -- a sentence may repeat its words
             isBlank ? (
@@ -42,7 +42,7 @@ export function FillBlankQuestion(props: QuestionProps) {
       ) : (
         question.content && (
           <>
-            <p className="text-lg">{question.content}</p>
+            <p className="text-lg wrap-anywhere">{question.content}</p>
             {field('Câu trả lời của bạn', 'w-full')}
           </>
         )

@@ -42,7 +42,7 @@ export function SortableItems({ items, onMove, className, children }: SortableIt
   )
   const placeOf = (row: Active | Over) => items.findIndex(({ id }) => id === row.id)
   const say = ({ active, over }: { active: Active; over?: Over | null }) =>
-    `${items[placeOf(active)]?.name}: ${placeOf(over ?? active) + 1}/${items.length}`
+    `${items[placeOf(active)]?.name ?? ''}: ${placeOf(over ?? active) + 1}/${items.length}`
 
   return (
     <DndContext
@@ -87,7 +87,7 @@ function SortableRow({ item, children }: SortableRowProps) {
           ref={row.setActivatorNodeRef}
           {...row.attributes}
           {...row.listeners}
-          aria-label={`${t('studyLists:dragItem')}: ${item.name}`}
+          aria-label={`${t('studyLists:dragItem')}: ${item.name ?? ''}`}
           title={t('studyLists:dragItem')}
           className="-ml-1 grid h-12 w-8 shrink-0 cursor-grab touch-none place-items-center rounded-lg text-slate-500 hover:bg-slate-100"
         >

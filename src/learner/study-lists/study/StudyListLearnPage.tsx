@@ -59,7 +59,7 @@ function Study({ plan }: { plan: StudyPlan }) {
   const back = addressOf('studyList', { slug })
   const items = useLoaded(slug, async () => {
     const { success, data } = await fetchStudyList(slug)
-    if (!success) throw new Error('The list was refused')
+    if (!success || !data) throw new Error('The list was refused')
     const cards = (data.items ?? []).map(cardOf)
     return { all: cards, chosen: begin(cards, plan) }
   })

@@ -13,13 +13,14 @@ interface IdiomCardProps {
 export function IdiomCard({ idiom, onPlay, onOpen }: IdiomCardProps) {
   const { t } = useTranslation()
   const details = t('utilities:idiomDictionary.viewDetails')
+  const word = idiom.word ?? ''
   return (
     <li className="relative flex flex-col gap-1 rounded-2xl bg-white p-5 shadow-sm transition-shadow hover:shadow-md">
       <div className="flex items-start justify-between gap-3">
-        <h2 className="line-clamp-2 text-lg font-semibold">{idiom.word}</h2>
+        <h2 className="line-clamp-2 text-lg font-semibold wrap-anywhere">{word}</h2>
         <IconButton
           icon={Volume2}
-          label={`${t('common:player.play')}: ${idiom.word}`}
+          label={`${t('common:player.play')}: ${word}`}
           onClick={onPlay}
           className="z-10 bg-orange-50 text-link"
         />
@@ -29,7 +30,7 @@ export function IdiomCard({ idiom, onPlay, onOpen }: IdiomCardProps) {
       <button
         type="button"
         onClick={onOpen}
-        aria-label={`${details} ${idiom.word}`}
+        aria-label={`${details} ${word}`}
         className="mt-auto self-start pt-2 text-sm font-medium text-link after:absolute after:inset-0 after:rounded-2xl"
       >
         {details}
