@@ -1,5 +1,5 @@
 import { listOf } from '@/api/answers'
-import { get, path } from '@/api/request'
+import { expectRecord, get, path } from '@/api/request'
 
 const ADMIN_STATISTICS_API = path`/admin/statistics`
 
@@ -42,12 +42,17 @@ export interface ActivityQuery {
   end_date: string
 }
 
+/** These answers aren't wrapped: without any of their fields there is no record in them. */
+const expectSome = <T extends object>(sent: T, fields: readonly (keyof T)[]) =>
+  expectRecord(fields.some((field) => field in sent) ? sent : null)
+
 /** What the server hasn't counted is 0. */
 export async function fetchSystemStatistics() {
   const sent = await get<Sent<SystemStatistics>>(
     path`${ADMIN_STATISTICS_API}/system`,
     'Error fetching system statistics:',
   )
+  expectSome(sent, counts)
   return Object.fromEntries(
     counts.map((name) => [name, Number(sent[name]) || 0]),
   ) as SystemStatistics
@@ -59,6 +64,7 @@ export async function fetchActivityStatistics(query: ActivityQuery): Promise<Act
     'Error fetching activity statistics:',
     { ...query },
   )
+  expectSome(sent, ['labels'])
   return {
     labels: listOf(sent.labels),
     active_users: listOf(sent.active_users),

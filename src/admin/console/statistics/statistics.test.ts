@@ -34,6 +34,8 @@ test('figures and series that the server leaves out are 0 and empty', async () =
     active_users: [],
     new_users: [],
   })
+  server.answer('/admin/statistics/system', 200, { data: null })
+  await expect(fetchSystemStatistics()).rejects.toMatchObject({ response: { status: 404 } })
 })
 
 test('rates without anything to divide by are 0, halves go up', () => {
