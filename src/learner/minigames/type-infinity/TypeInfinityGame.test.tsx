@@ -34,7 +34,7 @@ const ends = () => server.requests.filter(({ path }) => path === '/mini-games/5/
 
 test('a right text needs no Enter, a wrong one ends the game once and is reported', async () => {
   const input = await start(batch('Hello!', 'Bye', 'a', 'b', 'c', 'd', 'e', 'f', 'g'))
-  await user.type(input, 'hello')
+  await user.type(input, 'hello!{Enter}')
   expect(word()).toBe('Bye')
   expect(input).toHaveValue('')
   await user.type(input, 'Bay{Enter}{Enter}')

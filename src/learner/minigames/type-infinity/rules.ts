@@ -19,6 +19,12 @@ export const withCleanText = (words: TypeInfinityWord[] | null | undefined): Typ
 export const normalizeForMatch = (text: string) =>
   tidy(text.normalize('NFC').toLowerCase().replace(unknown, ''))
 
+/**
+ * Typed text from its first letter on. A text counts as soon as its words are right, so the full stop that its
+ * writer still adds lands at the start of the next one.
+ */
+export const fromFirstLetter = (typed: string) => typed.replace(/^[\p{P}\p{S}\s]+/u, '')
+
 export const isMatch = (typed: string, word: TypeInfinityWord) =>
   typed.trim() !== '' && normalizeForMatch(typed) === normalizeForMatch(word.text)
 

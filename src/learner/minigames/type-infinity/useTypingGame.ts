@@ -3,7 +3,7 @@ import { serverMessage } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { useNewest } from '@/ui/newest'
 import { useClock, useRun } from '../run'
-import { isMatch, percentOf, timeLimitOf, withCleanText } from './rules'
+import { fromFirstLetter, isMatch, percentOf, timeLimitOf, withCleanText } from './rules'
 import { endMiniGame, fetchTypeInfinityWordsBatch, startTypeInfinityGame } from './service'
 import type {
   EndReason,
@@ -201,9 +201,10 @@ export function useTypingGame() {
     word,
     start,
     isStarting,
-    type(text: string) {
+    type(input: string) {
       const old = now.current!
       if (old.isWaiting) return
+      const text = fromFirstLetter(input)
       if (text.length > old.typed.length) play('keyPress')
       change({ typed: text })
       const wanted = currentWord()
