@@ -57,8 +57,17 @@ test('an exercise is written from a recording and a subtitle file, and learners 
     return document.elementFromPoint(left + 9, top + 9) !== document.activeElement
   })
   expect(covered).toBe(false)
+  // The list can't be loaded again, and still has the correction.
+  await page.route(/subtitles$/, (route) =>
+    route.request().method() === 'GET' ? route.abort() : route.fallback(),
+  )
   await press('Lưu')
   await editor.waitFor({ state: 'detached' })
+  await page.getByRole('row').filter({ hasText: 'I am tired.' }).getByLabel('Sửa').click()
+  expect(await editor.getByLabel('Văn bản tiếng Anh').inputValue()).toBe('I am tired.')
+  expect(await editor.getByPlaceholder('Nhập bản dịch').inputValue()).toBe('I feel tired.')
+  await press('Hủy')
+  await page.unroute(/subtitles$/)
   const lines = await page.request.get(`/api/listening/exercises/${id}/subtitles`, {
     headers: { Authorization: `Bearer ${(await administrator()).token}` },
   })

@@ -8,14 +8,14 @@ export const refusalToast =
     toast.error(isShown ? 'Vui lòng sửa các lỗi trong biểu mẫu' : text)
 
 /** What a form says of its record once that is saved, or couldn't be. */
-export const savingToasts = (
+export const savingToasts = <Sent>(
   record: string,
   done: 'tạo' | 'thêm' | 'cập nhật',
-  onSaved: () => void,
+  onSaved: (sent: Sent) => void,
 ) => ({
-  onSaved() {
+  onSaved(sent: Sent) {
     toast.success(`${record} đã được ${done} thành công`)
-    onSaved()
+    onSaved(sent)
   },
   onRefused: refusalToast(`Không thể ${done} ${record.toLowerCase()}`),
 })

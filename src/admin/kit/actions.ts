@@ -1,4 +1,6 @@
 import { useCallback, useRef, useState } from 'react'
+import type { Data } from '@/api/answers'
+import type { Loaded } from '@/ui/newest'
 
 interface WithId {
   id: number
@@ -52,3 +54,35 @@ export function useOpening<T>(): [Opening<T> | null, (record: T) => void] {
   }, [])
   return [opening, open]
 }
+
+/** A list that a form beside its rows changes. */
+export interface EditedRows<Row> {
+  setRows: (change: (rows: Row[]) => Row[]) => void
+  reload: () => void
+}
+
+export const editedRows = <Row>({ setData, reload }: Loaded<Data<Row[]>>): EditedRows<Row> => ({
+  setRows: (change) => setData((old) => old && { ...old, data: change(old.data) }),
+  reload,
+})
+
+/**
+ * Ends the save of a row's form, or of a new row's. The row shows at once what was sent: until the list has
+ * loaded again, the next edit would begin with the old values and write them back.
+ */
+export const rowSaved =
+  <Row extends WithId>(
+    { setRows, reload }: EditedRows<Row>,
+    form: { record?: Row | null; close: () => void },
+  ) =>
+  (sent: Partial<Row>) => {
+    // What is left out of a request stays as it was.
+    const changes = Object.fromEntries(
+      Object.entries(sent).filter(([, value]) => value !== undefined),
+    )
+    setRows((rows) =>
+      rows.map((row) => (row.id === form.record?.id ? { ...row, ...changes } : row)),
+    )
+    reload()
+    form.close()
+  }

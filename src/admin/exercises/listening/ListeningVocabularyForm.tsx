@@ -13,7 +13,7 @@ interface ListeningVocabularyFormProps {
   link?: ListeningVocabulary
   /** Within the exercise's own page, beside the list. */
   isQuick?: boolean
-  onSaved: () => void
+  onSaved: (sent: Partial<ListeningVocabulary>) => void
   onCancel: () => void
 }
 
@@ -30,19 +30,30 @@ export function ListeningVocabularyForm({
       vocabulary_id: String(link?.vocabulary_id ?? ''),
       order: orderText(link?.order),
       context: link?.context ?? '',
+      vocabulary: link?.vocabulary,
     }),
     validate: ({ vocabulary_id }) => ({ vocabulary_id: !vocabulary_id && 'Từ vựng là bắt buộc' }),
-    save({ order, ...values }) {
+    async save({ order, vocabulary, ...values }) {
       const body = { listening_exercise_id: exerciseId, ...values, order: orderOf(order) }
-      return link
+      await (link
         ? updateAdminListeningVocabulary(link.id, body)
-        : createAdminListeningVocabulary(body)
+        : createAdminListeningVocabulary(body))
+      const { vocabulary_id, context } = values
+      return { vocabulary_id: Number(vocabulary_id), order: body.order, context, vocabulary }
     },
     ...savingToasts('Từ vựng', link ? 'cập nhật' : 'thêm', onSaved),
   })
   return (
     <Form onSubmit={form.submit} className="space-y-4">
-      <WordField {...form.field('vocabulary_id')} linked={link?.vocabulary} isQuick={isQuick} />
+      <WordField
+        {...form.field('vocabulary_id')}
+        chosen={form.values.vocabulary}
+        onChange={(word) => {
+          form.set('vocabulary_id', String(word?.id ?? ''))
+          form.set('vocabulary', word)
+        }}
+        isQuick={isQuick}
+      />
       <TextField label="Thứ tự" type="number" min={0} {...form.field('order')} />
       <TextArea
         label="Ngữ cảnh"

@@ -10,20 +10,18 @@ import { toastFailure } from '@/ui/toast'
 
 interface WordFieldProps {
   value: string
-  onChange: (id: string) => void
+  onChange: (word: Vocabulary | undefined) => void
   errors?: string[]
-  /** The word linked now. */
-  linked?: Vocabulary | null
+  chosen?: Vocabulary | null
   /** Searches by itself after a pause; otherwise by a button. */
   isQuick: boolean
 }
 
 /** Chooses a word of the bank, out of those that a search finds. */
-export function WordField({ value, onChange, errors, linked, isQuick }: WordFieldProps) {
+export function WordField({ value, onChange, errors, chosen, isQuick }: WordFieldProps) {
   const [text, setText] = useState('')
   const [pressed, setPressed] = useState('')
   const settled = useDebounced(text, 300)
-  const [chosen, setChosen] = useState(linked)
   const { data, loading, reload } = useLoaded(isQuick ? settled : pressed, (keywords) =>
     fetchAdminVocabularies({ keywords, per_page: 50 }).catch(
       toastFailure(isQuick ? 'Không thể tải danh sách từ vựng' : 'Failed to load vocabularies'),
@@ -67,10 +65,7 @@ export function WordField({ value, onChange, errors, linked, isQuick }: WordFiel
         value={value}
         errors={errors}
         disabled={loading}
-        onChange={(id) => {
-          setChosen(words.find((word) => String(word.id) === id))
-          onChange(id)
-        }}
+        onChange={(id) => onChange(words.find((word) => String(word.id) === id))}
       >
         <option value="">
           {loading

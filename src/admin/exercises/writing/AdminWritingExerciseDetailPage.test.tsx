@@ -44,6 +44,18 @@ test('a sentence is written once, also when the list can’t be loaded again', a
   await seeToast('Failed to load writing data')
   expect(screen.queryByRole('button', { name: 'Tạo' })).toBeNull()
   expect(currentAddress()).toBe('/admin/writing/1')
+
+  // A corrected one shows the correction, or the next edit would take it back.
+  const first = async () =>
+    user.click((await screen.findAllByRole('button', { name: 'Quick Edit' }))[0]!)
+  await first()
+  const text = screen.getByLabelText('Văn bản tiếng Anh *')
+  await user.clear(text)
+  await user.type(text, 'Corrected.')
+  await user.click(await press('Update Subtitle'))
+  await screen.findByText('Corrected.', { selector: 'td' })
+  await first()
+  expect(screen.getByLabelText('Văn bản tiếng Anh *')).toHaveValue('Corrected.')
   broken.mockRestore()
 
   const { data } = await fetchAdminWritingSegments('1')

@@ -1,6 +1,7 @@
 import { useEffect } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
+import { editedRows } from '@/admin/kit/actions'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import { DetailLinks } from '@/admin/kit/details'
 import { PageTitle } from '@/admin/kit/parts'
@@ -56,17 +57,7 @@ function Exercise({ id }: { id: string }) {
         value="segments"
         onChange={() => {}}
       >
-        <Segments
-          exerciseId={id}
-          segments={rows}
-          onSaved={segments.reload}
-          onDeleted={(gone) =>
-            segments.setData(
-              (old) =>
-                old && { ...old, data: old.data.filter(({ id: other }) => other !== gone.id) },
-            )
-          }
-        />
+        <Segments exerciseId={id} segments={rows} list={editedRows(segments)} />
       </TabBar>
     </>
   )

@@ -4,13 +4,13 @@ import { TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { orderOf, orderText, savingToasts } from '../forms'
 import { createAdminWritingSegment, updateAdminWritingSegment } from './service'
-import type { WritingSegment } from './types'
+import type { SentSegment, WritingSegment } from './types'
 
 interface SegmentFormProps {
   exerciseId: string
   /** None for a new one. */
   segment: WritingSegment | null
-  onSaved: () => void
+  onSaved: (sent: SentSegment) => void
   onCancel: () => void
 }
 
@@ -25,16 +25,17 @@ export function SegmentForm({ exerciseId, segment, onSaved, onCancel }: SegmentF
       english_text: !english_text.trim() && 'Văn bản tiếng Anh là bắt buộc',
       vietnamese_text: !vietnamese_text.trim() && 'Văn bản tiếng Việt là bắt buộc',
     }),
-    save({ english_text, vietnamese_text, order }) {
+    async save({ english_text, vietnamese_text, order }) {
       const body = {
         writing_id: exerciseId,
         english_text: english_text.trim(),
         vietnamese_text: vietnamese_text.trim(),
         order: orderOf(order),
       }
-      return segment
+      await (segment
         ? updateAdminWritingSegment(exerciseId, segment.id, body)
-        : createAdminWritingSegment(exerciseId, body)
+        : createAdminWritingSegment(exerciseId, body))
+      return body
     },
     ...savingToasts('Phụ đề', segment ? 'cập nhật' : 'tạo', onSaved),
   })

@@ -1,7 +1,7 @@
 import { Plus } from 'lucide-react'
 import { Link } from 'react-router'
 import { adminAddressOf } from '@/admin/addresses'
-import { useOpening } from '@/admin/kit/actions'
+import { type EditedRows, rowSaved, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog } from '@/admin/kit/overlays'
 import { formatPlaybackTime } from '@/admin/kit/playbackTime'
@@ -14,8 +14,7 @@ import type { WritingSegment } from './types'
 interface SegmentsProps {
   exerciseId: string
   segments: WritingSegment[]
-  onSaved: () => void
-  onDeleted: (segment: WritingSegment) => void
+  list: EditedRows<WritingSegment>
 }
 
 const columns: Column<WritingSegment>[] = [
@@ -31,7 +30,7 @@ const columns: Column<WritingSegment>[] = [
 ]
 
 /** The sentences of an exercise. One form shows at a time: for a new sentence or in a row's place. */
-export function Segments({ exerciseId, segments, onSaved, onDeleted }: SegmentsProps) {
+export function Segments({ exerciseId, segments, list }: SegmentsProps) {
   const [editing, edit] = useOpening<WritingSegment | null>()
   const [deleting, askToDelete] = useOpening<WritingSegment>()
   const nameOf = ({ order }: WritingSegment) => `Subtitle #${order ?? ''}`
@@ -42,10 +41,7 @@ export function Segments({ exerciseId, segments, onSaved, onDeleted }: SegmentsP
       exerciseId={exerciseId}
       segment={editing.record}
       onCancel={editing.close}
-      onSaved={() => {
-        editing.close()
-        onSaved()
-      }}
+      onSaved={rowSaved(list, editing)}
     />
   )
   const actions: Column<WritingSegment> = {
@@ -95,9 +91,9 @@ export function Segments({ exerciseId, segments, onSaved, onDeleted }: SegmentsP
         remove={({ id }) =>
           deleteAdminWritingSegment(exerciseId, id).catch(toastFailure('Failed to delete item'))
         }
-        onDeleted={(segment) => {
+        onDeleted={(gone) => {
           toast.success('Subtitle deleted successfully')
-          onDeleted(segment)
+          list.setRows((rows) => rows.filter(({ id }) => id !== gone.id))
         }}
         closesAnyway
       />

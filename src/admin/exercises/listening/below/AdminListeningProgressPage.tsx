@@ -2,7 +2,6 @@ import { Link, useParams } from 'react-router'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { timeFormat } from '@/ui/times'
 import { Badge, FilterBar } from '@/admin/kit/parts'
-import { fetchAdminListeningExercise } from '@/admin/records/listening/service'
 import { fetchAdminUsers } from '@/admin/records/user/service'
 import { buttonClass } from '@/ui/Button'
 import { SelectField } from '@/ui/fields'
@@ -13,16 +12,17 @@ import { toastFailure } from '@/ui/toast'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { fetchAdminListeningProgress } from '../service'
 import type { ListeningProgress } from '../types'
-import { ExerciseHeader, exerciseWords, useExerciseAddress } from './frame'
+import { ExerciseHeader, exerciseWords, useExerciseAddress, useExerciseTitle } from './frame'
 
-const failed = toastFailure('Không thể tải dữ liệu tiến độ')
+const notLoaded = 'Không thể tải dữ liệu tiến độ'
+const failed = toastFailure(notLoaded)
 const loading = <Loading label="Đang tải dữ liệu tiến độ..." />
 
 export default function AdminListeningProgressPage() {
   const exerciseId = useParams().exerciseId!
   const address = useExerciseAddress()
   const { query, field, goToPage } = useListQuery({ completed: '' })
-  const exercise = useLoaded(exerciseId, (id) => fetchAdminListeningExercise(id).catch(failed))
+  const title = useExerciseTitle(notLoaded)
   const users = useLoaded(null, () => fetchAdminUsers().catch(failed))
   const list = usePagedList({
     query: { ...query, exerciseId },
@@ -30,8 +30,7 @@ export default function AdminListeningProgressPage() {
     goToPage,
   })
 
-  if (exercise.loading) return loading
-  const title = exercise.data?.data.title ?? ''
+  if (title === undefined) return loading
   const learner: Column<ListeningProgress> = {
     header: 'Người dùng',
     cell({ user_id }) {

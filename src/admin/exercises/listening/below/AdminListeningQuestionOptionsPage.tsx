@@ -54,8 +54,9 @@ const AdminListeningQuestionOptionsPage = () => (
         `Are you sure you want to delete the option "${content}"? This action cannot be undone.`,
     }}
     load={fetchAdminListeningOptions}
-    create={(questionId, values) => createAdminListeningOption(bodyOf(questionId, values))}
-    update={(questionId, values, id) => updateAdminListeningOption(id, bodyOf(questionId, values))}
+    bodyOf={bodyOf}
+    create={createAdminListeningOption}
+    update={updateAdminListeningOption}
     remove={deleteAdminListeningOption}
     valuesOf={valuesOf}
     validate={({ content }) => ({ content: !content && 'Nội dung lựa chọn là bắt buộc' })}

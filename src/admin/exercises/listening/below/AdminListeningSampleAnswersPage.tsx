@@ -41,12 +41,9 @@ const AdminListeningSampleAnswersPage = () => (
         'Are you sure you want to delete this sample answer? This action cannot be undone.',
     }}
     load={fetchAdminListeningSampleAnswers}
-    create={(listening_question_id, values) =>
-      createAdminListeningSampleAnswer({ ...values, listening_question_id })
-    }
-    update={(listening_question_id, values, id) =>
-      updateAdminListeningSampleAnswer(id, { ...values, listening_question_id })
-    }
+    bodyOf={(listening_question_id, values) => ({ ...values, listening_question_id })}
+    create={createAdminListeningSampleAnswer}
+    update={updateAdminListeningSampleAnswer}
     remove={deleteAdminListeningSampleAnswer}
     valuesOf={(answer?: ListeningSampleAnswer) => ({
       answer_text: answer?.answer_text ?? '',

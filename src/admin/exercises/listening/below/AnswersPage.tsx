@@ -2,7 +2,7 @@ import { ArrowLeft } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { Link } from 'react-router'
 import { refusalToast } from '@/admin/exercises/forms'
-import { useOpening } from '@/admin/kit/actions'
+import { editedRows, rowSaved, useOpening } from '@/admin/kit/actions'
 import { DetailCard } from '@/admin/kit/details'
 import { DeleteDialog } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'
@@ -17,7 +17,7 @@ import { toast, toastFailure } from '@/ui/toast'
 import { EditingPage, exerciseWords, useExerciseAddress } from './frame'
 
 /** What the two pages that keep a question's answers differ in. */
-interface AnswersPageProps<Item, Values extends object> {
+interface AnswersPageProps<Item, Values extends object, Body extends Partial<Item>> {
   words: typeof exerciseWords
   title: string
   crumb?: string
@@ -34,19 +34,24 @@ interface AnswersPageProps<Item, Values extends object> {
   said: { created: string; updated: string; notSaved: string; deleted: string; notDeleted: string }
   question: { title: string; message: (item: Item) => string }
   load: (questionId: number) => Promise<Data<Item[]>>
-  create: (questionId: number, values: Values) => Promise<unknown>
-  update: (questionId: number, values: Values, id: number) => Promise<unknown>
+  bodyOf: (questionId: number, values: Values) => Body
+  create: (body: Body) => Promise<unknown>
+  update: (id: number, body: Body) => Promise<unknown>
   remove: (id: number) => Promise<unknown>
   /** The form's values for an item, or for a new one. */
   valuesOf: (item?: Item) => Values
   validate: (values: Values) => Record<string, string | false>
-  fields: (form: ReturnType<typeof useRecordForm<Values>>) => ReactNode
+  fields: (form: ReturnType<typeof useRecordForm<Values, Body>>) => ReactNode
   children: (item: Item) => ReactNode
 }
 
 /** The answers of one question, beside the form that adds and edits them. */
-export const AnswersPage = <Item extends { id: number }, Values extends object>(
-  page: AnswersPageProps<Item, Values>,
+export const AnswersPage = <
+  Item extends { id: number },
+  Values extends object,
+  Body extends Partial<Item>,
+>(
+  page: AnswersPageProps<Item, Values, Body>,
 ) => (
   <EditingPage
     words={page.words}
@@ -62,17 +67,17 @@ export const AnswersPage = <Item extends { id: number }, Values extends object>(
   </EditingPage>
 )
 
-interface PartProps<Item, Values extends object> {
+interface PartProps<Item, Values extends object, Body extends Partial<Item>> {
   questionId: number
-  page: AnswersPageProps<Item, Values>
+  page: AnswersPageProps<Item, Values, Body>
 }
 
-function Answers<Item extends { id: number }, Values extends object>({
+function Answers<Item extends { id: number }, Values extends object, Body extends Partial<Item>>({
   questionId,
   page,
-}: PartProps<Item, Values>) {
+}: PartProps<Item, Values, Body>) {
   const address = useExerciseAddress()
-  const { data, reload } = useLoadedOrLeave(
+  const items = useLoadedOrLeave(
     questionId,
     (id) => page.load(id).catch(toastFailure('Không thể tải dữ liệu')),
     address,
@@ -85,13 +90,15 @@ function Answers<Item extends { id: number }, Values extends object>({
   const end = (isMeant: (now: typeof current) => boolean) =>
     setCurrent((now) => (isMeant(now) ? { number: now.number + 1 } : now))
 
-  if (!data) return <Loading label={page.loading} />
+  if (!items.data) return <Loading label={page.loading} />
+  const { data } = items.data
+  const endCurrent = () => end(({ number }) => number === current.number)
   return (
     <div className="grid items-start gap-5 lg:grid-cols-3">
       <DetailCard title={page.list.title} className="lg:col-span-2">
-        {data.data.length === 0 && <p className="text-slate-600">{page.list.empty}</p>}
+        {data.length === 0 && <p className="text-slate-600">{page.list.empty}</p>}
         <ul className="divide-y divide-line">
-          {data.data.map((item) => (
+          {data.map((item) => (
             <li key={item.id} className="flex items-center gap-2 py-3">
               <div className="min-w-0 grow">{page.children(item)}</div>
               <Button look="quiet" className="text-sm" onClick={() => begin(item)}>
@@ -110,8 +117,8 @@ function Answers<Item extends { id: number }, Values extends object>({
           questionId={questionId}
           page={page}
           item={current.item}
-          onSaved={reload}
-          onEnd={() => end(({ number }) => number === current.number)}
+          onSaved={rowSaved(editedRows(items), { record: current.item, close: endCurrent })}
+          onCancel={endCurrent}
         />
         <Link to={address} className={buttonClass('secondary', 'w-full')}>
           <ArrowLeft aria-hidden className="size-5" /> {page.form.back}
@@ -125,7 +132,7 @@ function Answers<Item extends { id: number }, Values extends object>({
         onDeleted={({ id }) => {
           toast.success(page.said.deleted)
           end(({ item }) => item?.id === id)
-          reload()
+          items.reload()
         }}
         closesAnyway
       />
@@ -133,23 +140,33 @@ function Answers<Item extends { id: number }, Values extends object>({
   )
 }
 
-function AnswerForm<Item extends { id: number }, Values extends object>({
-  questionId,
-  page,
-  item,
-  onSaved,
-  onEnd,
-}: PartProps<Item, Values> & { item?: Item; onSaved: () => void; onEnd: () => void }) {
+interface AnswerFormProps<
+  Item,
+  Values extends object,
+  Body extends Partial<Item>,
+> extends PartProps<Item, Values, Body> {
+  item?: Item
+  onSaved: (sent: Body) => void
+  onCancel: () => void
+}
+
+function AnswerForm<
+  Item extends { id: number },
+  Values extends object,
+  Body extends Partial<Item>,
+>({ questionId, page, item, onSaved, onCancel }: AnswerFormProps<Item, Values, Body>) {
   const mode = item ? 1 : 0
-  const form = useRecordForm<Values>({
+  const form = useRecordForm<Values, Body>({
     initial: () => page.valuesOf(item),
     validate: page.validate,
-    save: (values) =>
-      item ? page.update(questionId, values, item.id) : page.create(questionId, values),
-    onSaved() {
+    async save(values) {
+      const body = page.bodyOf(questionId, values)
+      await (item ? page.update(item.id, body) : page.create(body))
+      return body
+    },
+    onSaved(sent) {
       toast.success(item ? page.said.updated : page.said.created)
-      onSaved()
-      onEnd()
+      onSaved(sent)
     },
     onRefused: refusalToast(page.said.notSaved),
   })
@@ -158,7 +175,7 @@ function AnswerForm<Item extends { id: number }, Values extends object>({
       <Form onSubmit={form.submit} className="space-y-4">
         {page.fields(form)}
         <FormButtons
-          onCancel={item && onEnd}
+          onCancel={item && onCancel}
           cancel={page.form.cancel}
           save={page.form.save[mode]}
           busy={form.busy}

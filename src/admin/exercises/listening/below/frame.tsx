@@ -49,6 +49,17 @@ export function ExerciseHeader({ words, exercise, title, crumb = title, text }: 
 export const useExerciseAddress = () =>
   adminAddressOf('listeningExercise', { id: useParams().exerciseId! })
 
+/**
+ * The exercise's title, empty if it couldn't be loaded. It is missing during the first load alone, so that a
+ * later one doesn't take the page away with what was typed there.
+ */
+export function useExerciseTitle(notLoaded: string) {
+  const { data, loading, failure } = useLoaded(useParams().exerciseId!, (id) =>
+    fetchAdminListeningExercise(id).catch(toastFailure(notLoaded)),
+  )
+  return loading && !data && !failure ? undefined : (data?.data.title ?? '')
+}
+
 interface FormFrame {
   exerciseId: string
   /** Returns to the exercise. */
@@ -69,11 +80,8 @@ export function AddingPage({ text, loading, notLoaded, children, ...header }: Ad
   const exerciseId = useParams().exerciseId!
   const navigate = useNavigate()
   const address = useExerciseAddress()
-  const exercise = useLoaded(exerciseId, (id) =>
-    fetchAdminListeningExercise(id).catch(toastFailure(notLoaded)),
-  )
-  if (exercise.loading) return <Loading label={loading} />
-  const title = exercise.data?.data.title ?? ''
+  const title = useExerciseTitle(notLoaded)
+  if (title === undefined) return <Loading label={loading} />
   return (
     <>
       <ExerciseHeader {...header} exercise={title} text={text(title)} />

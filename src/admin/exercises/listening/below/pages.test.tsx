@@ -6,6 +6,7 @@ import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
 import { seeToast } from '@/testing/toasts'
 import AdminListeningProgressPage from './AdminListeningProgressPage'
+import AdminListeningQuestionCreatePage from './AdminListeningQuestionCreatePage'
 import AdminListeningQuestionEditPage from './AdminListeningQuestionEditPage'
 import AdminListeningQuestionOptionsPage from './AdminListeningQuestionOptionsPage'
 import AdminListeningSubtitleEditPage from './AdminListeningSubtitleEditPage'
@@ -36,6 +37,7 @@ const open = (address: string) =>
     <Routes>
       <Route path="/admin/listening-exercises/:exerciseId">
         <Route path="subtitles/:subtitleId/edit" element={<AdminListeningSubtitleEditPage />} />
+        <Route path="questions/create" element={<AdminListeningQuestionCreatePage />} />
         <Route path="questions/:questionId/edit" element={<AdminListeningQuestionEditPage />} />
         <Route
           path="questions/:questionId/options"
@@ -97,6 +99,18 @@ test('the settings of a question are JSON that stays as it is, and can be remove
   await user.click(screen.getByRole('button', { name: 'Cập nhật câu hỏi' }))
   await arriveBack()
   expect(questions(server.store).get(1)?.metadata).toBeNull()
+})
+
+test('what was typed without a network stays when it comes back', async () => {
+  const offline = server.goOffline()
+  const user = open('/questions/create')
+  const text = await screen.findByLabelText(/Nội dung câu hỏi/)
+  await user.type(text, 'Where are they?')
+  offline.mockRestore()
+  window.dispatchEvent(new Event('online'))
+  await screen.findByText(/câu hỏi mới cho bài nghe ".+"/)
+  expect(text).toBeVisible()
+  expect(text).toHaveValue('Where are they?')
 })
 
 test('options are added, changed and deleted beside their list', async () => {

@@ -61,6 +61,8 @@ test('a line is mended in its place, and keeps its times to the millisecond', as
   await waitFor(() => expect(screen.queryByRole('form')).toBeNull())
   await seeToast('Failed to load listening exercise data')
   refusal.mockRestore()
+  await user.click(within(await rowOf('Hello there.')).getByRole('button', { name: 'Sửa' }))
+  expect(screen.getByPlaceholderText('Nhập bản dịch')).toHaveValue('Hi there.')
   expect(subtitles(server.store).get(1)).toMatchObject({
     ...changed,
     text_en: 'Hello there.',

@@ -54,6 +54,7 @@ interface Deletion {
   name: string
 }
 
+type Lists = Awaited<ReturnType<typeof load>>
 type Tab = (typeof removals)[keyof typeof removals]['list']
 
 export default function AdminListeningExerciseDetailPage() {
@@ -68,6 +69,11 @@ function DetailPage({ id }: { id: string }) {
 
   if (!data) return <Loading label="Đang tải dữ liệu..." />
   const { exercise, subtitles, questions, vocabularies } = data
+  const rowsOf = <List extends Tab>(list: List) => ({
+    setRows: (change: (rows: Lists[List]) => Lists[List]) =>
+      setData((old) => old && { ...old, [list]: change(old[list]) }),
+    reload,
+  })
   return (
     <>
       <Breadcrumb
@@ -107,7 +113,7 @@ function DetailPage({ id }: { id: string }) {
           <SubtitlesTab
             exercise={exercise}
             lines={subtitles}
-            reload={reload}
+            list={rowsOf('subtitles')}
             onDelete={(line) =>
               askToDelete({ type: 'subtitle', id: line.id, name: `Subtitle #${line.order}` })
             }
@@ -117,7 +123,7 @@ function DetailPage({ id }: { id: string }) {
           <VocabulariesTab
             exerciseId={exercise.id}
             links={vocabularies}
-            reload={reload}
+            list={rowsOf('vocabularies')}
             onDelete={(link) =>
               askToDelete({
                 type: 'vocabulary',

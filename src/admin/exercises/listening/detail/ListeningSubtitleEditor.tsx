@@ -23,7 +23,7 @@ interface ListeningSubtitleEditorProps {
   /** Plays the line's own recording. */
   onPlay?: () => void
   onClose: () => void
-  onSaved: () => void
+  onSaved: (sent: Partial<ListeningSubtitle>) => void
 }
 
 /** Adds a line, or edits one in the place of its row. */
@@ -40,7 +40,7 @@ export function ListeningSubtitleEditor({
       text_en: !values.text_en.trim() && 'Văn bản tiếng Anh là bắt buộc',
       ...timeRules(values),
     }),
-    save(values) {
+    async save(values) {
       const body = {
         listening_exercise_id: exercise.id,
         text_en: values.text_en.trim(),
@@ -50,12 +50,12 @@ export function ListeningSubtitleEditor({
         speaker: values.speaker.trim() || (line ? '' : undefined),
         translations: writeTranslations(values.renderings, values.translations),
       }
-      return line ? updateAdminListeningSubtitle(line.id, body) : createAdminListeningSubtitle(body)
+      await (line
+        ? updateAdminListeningSubtitle(line.id, body)
+        : createAdminListeningSubtitle(body))
+      return body
     },
-    ...savingToasts('Phụ đề', line ? 'cập nhật' : 'tạo', () => {
-      onSaved()
-      onClose()
-    }),
+    ...savingToasts('Phụ đề', line ? 'cập nhật' : 'tạo', onSaved),
   })
   const { values } = form
   const sounds = useSounds(notPlayed)

@@ -1,6 +1,6 @@
 import { FileUp, LoaderCircle, Pencil, Play, Plus, RefreshCw, Scissors, Trash2 } from 'lucide-react'
 import { useMemo } from 'react'
-import { useOpening } from '@/admin/kit/actions'
+import { type EditedRows, rowSaved, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { formatPlaybackTime } from '@/admin/kit/playbackTime'
 import type { ListeningExercise, ListeningSubtitle } from '@/admin/records/listening/types'
@@ -23,12 +23,13 @@ const failed = (text: string) => (failure: unknown) => toast.error(serverError(f
 interface SubtitlesTabProps {
   exercise: ListeningExercise
   lines: ListeningSubtitle[]
-  reload: () => void
+  list: EditedRows<ListeningSubtitle>
   onDelete: (line: ListeningSubtitle) => void
 }
 
 /** The timed lines, with the editor in the place of the one that is being edited. */
-export function SubtitlesTab({ exercise, lines, reload, onDelete }: SubtitlesTabProps) {
+export function SubtitlesTab({ exercise, lines, list, onDelete }: SubtitlesTabProps) {
+  const { reload } = list
   const [editing, edit] = useOpening<ListeningSubtitle | undefined>()
   const [importing, openImport] = useOpening<null>()
   const sounds = useSounds(notPlayed)
@@ -74,7 +75,7 @@ export function SubtitlesTab({ exercise, lines, reload, onDelete }: SubtitlesTab
   const editor = editing && {
     exercise,
     onClose: editing.close,
-    onSaved: reload,
+    onSaved: rowSaved(list, editing),
   }
   return (
     <>

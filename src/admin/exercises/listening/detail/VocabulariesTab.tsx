@@ -1,7 +1,7 @@
 import { Plus, SquarePen, Trash2, Zap } from 'lucide-react'
 import { Link } from 'react-router'
 import { adminAddressOf } from '@/admin/addresses'
-import { useOpening } from '@/admin/kit/actions'
+import { type EditedRows, rowSaved, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import type { ListeningVocabulary } from '@/admin/records/listening/types'
 import { Button, IconButton, IconLink, buttonClass } from '@/ui/Button'
@@ -10,11 +10,11 @@ import { ListeningVocabularyForm } from '../ListeningVocabularyForm'
 interface VocabulariesTabProps {
   exerciseId: number
   links: ListeningVocabulary[]
-  reload: () => void
+  list: EditedRows<ListeningVocabulary>
   onDelete: (link: ListeningVocabulary) => void
 }
 
-export function VocabulariesTab({ exerciseId, links, reload, onDelete }: VocabulariesTabProps) {
+export function VocabulariesTab({ exerciseId, links, list, onDelete }: VocabulariesTabProps) {
   const [editing, edit] = useOpening<ListeningVocabulary | undefined>()
   const link = editing?.record
   const isGone = link && !links.some(({ id }) => id === link.id)
@@ -64,10 +64,7 @@ export function VocabulariesTab({ exerciseId, links, reload, onDelete }: Vocabul
             exerciseId={exerciseId}
             link={link}
             isQuick
-            onSaved={() => {
-              reload()
-              editing.close()
-            }}
+            onSaved={rowSaved(list, editing)}
             onCancel={editing.close}
           />
         </section>
