@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import writeXlsxFile from 'write-excel-file/node'
 import {
+  addressOf,
   call,
   desktop,
   drawn,
@@ -152,3 +153,40 @@ test('a list is made, filled in every way, sorted, studied by a visitor and copi
   await button(other, 'Thêm').waitFor()
   expect(await names(other)).toEqual(sorted)
 }, 120_000)
+
+test('on a phone, the end of a long list is reached by dragging, and its last item removed', async () => {
+  const learner = await newLearner()
+  await call('/studio/study-lists', { title: 'Số đếm' }, learner.token)
+  const page = await openPage('/study-lists', { ...phone, as: learner })
+  await page.getByRole('link', { name: 'Số đếm' }).click()
+  const numbers = Array.from({ length: 12 }, (_, i) => `number ${i + 1}`)
+  for (const name of numbers) {
+    await call(
+      `${addressOf(page)}/items/add`.replace('/', '/studio/'),
+      { name, meaning: 'số' },
+      learner.token,
+    )
+  }
+  await page.reload()
+  const handle = (await button(page, 'Kéo để sắp xếp: number 2').boundingBox())!
+  const x = handle.x + 10
+  await page.mouse.move(x, handle.y + 10)
+  await page.mouse.down()
+  const { height } = phone.viewport
+  await page.mouse.move(x, height - 5, { steps: 8 })
+  const isAtEnd = () => {
+    const { scrollHeight, scrollTop, clientHeight } = document.documentElement
+    return scrollTop + clientHeight >= scrollHeight - 1
+  }
+  await expect.poll(() => page.evaluate(isAtEnd)).toBe(true)
+  await page.getByTitle('number 2', { exact: true }).click({ trial: true })
+  await page.mouse.up()
+  const moved = [numbers[0], ...numbers.slice(2), numbers[1]]
+  await expect.poll(() => names(page)).toEqual(moved)
+  await page.getByText('Đã sắp xếp lại mục thành công').waitFor()
+
+  await button(page, 'Tùy chọn cho mục').last().click()
+  await button(page, 'Xóa mục').click()
+  await button(page, 'Có').click()
+  await expect.poll(() => names(page)).toEqual(moved.slice(0, -1))
+})

@@ -6,7 +6,6 @@ import {
   type Over,
   PointerSensor,
   closestCenter,
-  pointerWithin,
   useSensor,
   useSensors,
 } from '@dnd-kit/core'
@@ -16,15 +15,26 @@ import {
   useSortable,
   verticalListSortingStrategy,
 } from '@dnd-kit/sortable'
-import { CSS } from '@dnd-kit/utilities'
 import { GripVertical } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
 import type { StudyListItem } from '../types'
 
-/** What is dropped beside the list stays where it was. The keyboard has no pointer to be beside it. */
-const findPlace: CollisionDetection = (drag) =>
-  (drag.pointerCoordinates ? pointerWithin : closestCenter)(drag)
+/** What is dropped beside the list stays where it was; above and below it, its ends count. */
+const findPlace: CollisionDetection = (drag) => {
+  const { active, droppableRects, pointerCoordinates: pointer } = drag
+  const row = droppableRects.get(active.id)
+  const isBeside = pointer && row && (pointer.x < row.left || pointer.x > row.right)
+  return isBeside ? [] : closestCenter(drag)
+}
+
+/** How far a lifted row is moved. Beyond the list it would make the page longer, which then scrolls on and on. */
+function moveWithinList(row: HTMLElement, wanted: number) {
+  const list = row.parentElement!
+  const toTop = list.offsetTop - row.offsetTop
+  const toBottom = toTop + list.offsetHeight - row.offsetHeight
+  return Math.min(Math.max(wanted, toTop), toBottom)
+}
 
 interface SortableItemsProps {
   items: StudyListItem[]
@@ -75,11 +85,17 @@ interface SortableRowProps {
 function SortableRow({ item, children }: SortableRowProps) {
   const { t } = useTranslation()
   const row = useSortable({ id: item.id })
+  const { transform, node, isDragging } = row
+  const y =
+    isDragging && node.current ? moveWithinList(node.current, transform?.y ?? 0) : transform?.y
   return (
     <li
       ref={row.setNodeRef}
-      style={{ transform: CSS.Translate.toString(row.transform), transition: row.transition }}
-      className={row.isDragging ? 'relative z-10 rounded-xl bg-blue-50 shadow-lg' : ''}
+      style={{
+        transform: y === undefined ? undefined : `translateY(${y}px)`,
+        transition: row.transition,
+      }}
+      className={isDragging ? 'relative z-10 rounded-xl bg-blue-50 shadow-lg' : ''}
     >
       {children(
         <button
