@@ -61,8 +61,24 @@ test('places: the newest one is stored last, an emptied field sends nothing, a f
     ],
   })
 
+  // Another row's change waits for the one on its way, and doesn't undo it.
+  const releaseNext = server.hold('update-sort-order')
+  const setPlace = (name: string, value: string) =>
+    fireEvent.change(screen.getByLabelText(`Thứ tự của ${name}`), { target: { value } })
+  setPlace('Ngữ pháp', '4')
+  setPlace('Mẹo học', '7')
+  await releaseNext()
+  await waitFor(() => expect(sent()).toHaveLength(4))
+  expect(sent()[3]!.body).toEqual({
+    categories: [
+      { id: 1, sort_order: 4 },
+      { id: 2, sort_order: 12 },
+      { id: 3, sort_order: 7 },
+    ],
+  })
+
   server.goOffline()
-  fireEvent.change(field(), { target: { value: '5' } })
+  setPlace('Từ vựng', '5')
   await waitFor(() => expect(field()).toHaveValue(12))
 })
 

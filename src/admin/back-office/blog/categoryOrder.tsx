@@ -34,6 +34,7 @@ export function useCategoryOrder({ rows, setRows }: Categories) {
     isWhole(newest.current[id]) ? Number(newest.current[id]) : (sort_order ?? 0)
 
   const sending = useRef<'no' | 'yes' | 'again'>('no')
+  /** What was typed stays until the last request of a row of changes: each one sends all places. */
   const send = useStable(async () => {
     const places = rows.map((row) => ({ id: row.id, sort_order: placeOf(row) }))
     const stored = new Map(places.map(({ id, sort_order }) => [id, sort_order]))
@@ -41,7 +42,9 @@ export function useCategoryOrder({ rows, setRows }: Categories) {
     setRows((old) =>
       old.map((row) => ({ ...row, sort_order: stored.get(row.id) ?? row.sort_order })),
     )
-    forget((id, text) => isWhole(text) && Number(text) === stored.get(id))
+    if (sending.current === 'yes') {
+      forget((id, text) => isWhole(text) && Number(text) === stored.get(id))
+    }
     toast.success('Cập nhật thứ tự thành công')
   })
   async function sendInTurn() {

@@ -39,10 +39,12 @@ export function useBlogForm<Values extends object, Stored extends { id: number }
   onSaved,
   ...rest
 }: BlogFormOptions<Values, Stored>) {
-  /** What was never filled isn't sent. What was emptied is, or the old value would stay. */
+  /** What was never filled isn't sent. What was emptied is, or the old value would stay; a number as 0. */
   const sent = ([name, value]: [string, FormValue]): [string, FormValue] => {
     if (typeof value === 'boolean') return [name, value ? '1' : '0']
-    return [name, value === '' && !record?.[name as keyof Stored] ? null : value]
+    const before = record?.[name as keyof Stored]
+    if (value !== '') return [name, value]
+    return [name, typeof before === 'number' ? 0 : before ? '' : null]
   }
   return useRecordForm({
     ...rest,

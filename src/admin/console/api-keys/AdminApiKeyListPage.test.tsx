@@ -1,4 +1,4 @@
-import { screen, waitFor, within } from '@testing-library/react'
+import { act, screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
@@ -35,7 +35,13 @@ test('the list follows its button, the address follows the provider', async () =
   await screen.findByText('Tổng requests')
   await user.click(screen.getByRole('button', { name: 'Đặt lại' }))
   expect(currentAddress()).toBe('/admin/api-keys')
-  expect(lists()).toHaveLength(3)
+  expect(await screen.findAllByText('Khóa thử nghiệm')).toHaveLength(2)
+
+  // "Back" as the browser has it: keys, title and the button for all quotas belong to one provider.
+  act(() => window.history.back())
+  await screen.findByRole('heading', { name: /Giọng đọc mẫu/ })
+  expect(await screen.findAllByText('Khóa thử nghiệm')).toHaveLength(1)
+  expect(filter('Nhà cung cấp API')).toHaveValue('1')
 })
 
 test('another provider’s figures never show, however late they come', async () => {

@@ -7,7 +7,7 @@ import {
   TrendingUp,
   TriangleAlert,
 } from 'lucide-react'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
 import { useOpening } from '@/admin/kit/actions'
@@ -19,7 +19,7 @@ import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded, useLoadedFor } from '@/ui/newest'
 import { toast, toastFailure } from '@/ui/toast'
 import { fetchAdminApiProviders } from '../api-providers/service'
 import { ApiKeyFilters, noFilters } from './ApiKeyFilters'
@@ -50,10 +50,12 @@ export default AdminApiKeyListPage
 function ApiKeys() {
   const navigate = useNavigate()
   const provider_id = useSearchParams()[0].get('provider') ?? ''
-  // Provider and status wait for their button: each load takes them as they then stand.
-  const [filters, setFilters] = useState({ ...noFilters, provider_id })
-  const list = useLoaded(null, () =>
-    fetchAdminApiKeys({ provider_id: filters.provider_id, is_active: filters.is_active }).catch(
+  // The address decides whose keys, title and quotas are on show, also after the browser's own "Back".
+  // The status waits for its button: each load takes it as it then stands.
+  const [filters, setFilters] = useState(noFilters)
+  useEffect(() => setFilters((old) => ({ ...old, provider_id })), [provider_id])
+  const list = useLoadedFor(provider_id, (id) =>
+    fetchAdminApiKeys({ provider_id: id, is_active: filters.is_active }).catch(
       toastFailure(listFailed),
     ),
   )
@@ -63,11 +65,8 @@ function ApiKeys() {
   const usage = useProviderUsage(selected)
   const advice = useLoaded(null, fetchApiKeyRotationRecommendations).data?.recommendations ?? []
 
-  const showProvider = (id: string) => {
-    if (id !== provider_id) {
-      void navigate(id ? `${adminAddresses.apiKeys}?provider=${id}` : adminAddresses.apiKeys)
-    }
-  }
+  const showProvider = (id: string) =>
+    void navigate(id ? `${adminAddresses.apiKeys}?provider=${id}` : adminAddresses.apiKeys)
 
   const [editing, edit] = useOpening<ApiKey | undefined>()
   const [deleting, askToDelete] = useOpening<ApiKey>()
@@ -147,12 +146,12 @@ function ApiKeys() {
         providers={providers}
         onChange={setFilters}
         onApply={() => {
-          showProvider(filters.provider_id)
-          list.reload()
+          if (filters.provider_id === provider_id) list.reload()
+          else showProvider(filters.provider_id)
         }}
         onReset={() => {
           setFilters(noFilters)
-          showProvider('')
+          if (provider_id) showProvider('')
         }}
         onResetQuotas={selected && resetAll}
       />

@@ -52,7 +52,12 @@ test('many are saved in the order of ticking, with what was edited and without w
   await edit('review_size', 'Value of Cards in a review', '99')
   await press(user, 'review_size', 'Cancel')
 
-  await user.click(screen.getByRole('button', { name: 'Bulk Edit' }))
+  const bulkEdit = () => user.click(screen.getByRole('button', { name: 'Bulk Edit' }))
+  await bulkEdit()
+  await user.click(screen.getByLabelText('Chọn Cards in a review'))
+  await user.type(screen.getByLabelText('Value of Cards in a review'), '5')
+  await user.click(screen.getByRole('button', { name: 'Cancel' }))
+  await bulkEdit()
   expect(screen.getByRole('button', { name: 'Save Changes' })).toBeDisabled()
   for (const name of ['Cards in a review', 'Daily goal in minutes', 'Site name']) {
     await user.click(screen.getByLabelText(`Chọn ${name}`))

@@ -48,6 +48,7 @@ function SystemConfigs() {
   const [isBulk, setIsBulk] = useState(false)
   const selection = useSelection({ rows, label: ({ name }: SystemConfig) => name })
   const leaveBulk = () => {
+    pending.drop(selection.chosen)
     setIsBulk(false)
     selection.clear()
   }
@@ -63,7 +64,6 @@ function SystemConfigs() {
       return toast.error('Failed to update configurations')
     }
     toast.success('Configurations updated successfully')
-    pending.drop(selection.chosen)
     leaveBulk()
     setIsForced(false)
     list.reload()

@@ -18,6 +18,8 @@ interface FileFormProps {
 }
 
 export function FileForm({ file, tags, currentFolderId, onSaved, onCancel }: FileFormProps) {
+  // A search or a tag finds files of other folders, and they stay there.
+  const folder_id = file ? String(file.folder_id ?? '') : currentFolderId
   const form = useRecordForm({
     initial: {
       picked: null as File | null,
@@ -30,7 +32,7 @@ export function FileForm({ file, tags, currentFolderId, onSaved, onCancel }: Fil
       name: !name.trim() && 'Tên file không được để trống',
     }),
     save: ({ picked, ...values }) => {
-      const fields: FileFields = { ...values, folder_id: currentFolderId }
+      const fields: FileFields = { ...values, folder_id }
       return file ? updateAdminFile(file.id, fields) : uploadAdminFile(picked!, fields)
     },
     onSaved: () => {
@@ -63,7 +65,11 @@ export function FileForm({ file, tags, currentFolderId, onSaved, onCancel }: Fil
         <h3 className="font-medium">Thư mục</h3>
         <p className="text-slate-600">
           File sẽ được {file ? 'cập nhật' : 'lưu'}{' '}
-          {currentFolderId ? 'vào thư mục hiện tại bạn đang xem' : 'vào thư mục gốc'}
+          {!folder_id
+            ? 'vào thư mục gốc'
+            : folder_id === currentFolderId
+              ? 'vào thư mục hiện tại bạn đang xem'
+              : `vào thư mục ${file?.folder?.name ?? 'của nó'}`}
         </p>
       </section>
       <SelectField label="Quyền truy cập" {...form.field('visibility')}>
