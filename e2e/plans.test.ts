@@ -40,8 +40,12 @@ test('a plan with subscribers stays, and they are one press away', async () => {
   await page.getByLabel('Thêm tính năng mới...').fill('Học nhóm')
   await page.getByLabel('Thêm tính năng mới...').press('Enter')
   await expectAccessible(page)
+  await page.getByLabel('Thêm tính năng mới...').fill('Học ngoại tuyến') // not added, but typed
   await page.getByRole('button', { name: 'Cập nhật' }).click()
   await page.getByText('Cập nhật gói giá thành công').waitFor()
+  await plan.getByRole('button', { name: 'Chỉnh sửa' }).click()
+  for (const feature of ['Học nhóm', 'Học ngoại tuyến']) await page.getByText(feature).waitFor()
+  await page.getByRole('button', { name: 'Hủy', exact: true }).click()
   await expectAccessible(page)
 
   await plan.getByRole('link', { name: 'Xem đăng ký' }).click()

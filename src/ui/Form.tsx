@@ -1,4 +1,6 @@
-import type { ComponentProps } from 'react'
+import { type ComponentProps, type RefObject, useEffect } from 'react'
+import { flushSync } from 'react-dom'
+import { useStable } from './action'
 
 /**
  * A form whose submission the page handles itself. The event ends here: a form in a dialog that another
@@ -18,4 +20,16 @@ export function Form({
       }}
     />
   )
+}
+
+/** Lets a field whose entries are added one by one add what is still typed in it, before its form is sent. */
+export function useBeforeSubmit(field: RefObject<HTMLInputElement | null>, add: () => void) {
+  const act = useStable(add)
+  useEffect(() => {
+    const form = field.current?.form
+    // The form's own handler reads the values right after this.
+    const addNow = () => flushSync(act)
+    form?.addEventListener('submit', addNow, true)
+    return () => form?.removeEventListener('submit', addNow, true)
+  }, [field, act])
 }

@@ -1,7 +1,8 @@
 import { X } from 'lucide-react'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { isComposing } from '@/ui/keys'
 import { Button, IconButton } from '@/ui/Button'
+import { useBeforeSubmit } from '@/ui/Form'
 
 interface TextListProps {
   label: string
@@ -17,6 +18,8 @@ export function TextList({ label, placeholder, texts, onChange }: TextListProps)
     if (text.trim()) onChange([...texts, text.trim()])
     setText('')
   }
+  const field = useRef<HTMLInputElement>(null)
+  useBeforeSubmit(field, add)
   return (
     <fieldset className="space-y-2">
       <legend className="mb-1 font-semibold">{label}</legend>
@@ -35,6 +38,7 @@ export function TextList({ label, placeholder, texts, onChange }: TextListProps)
       </ul>
       <div className="flex gap-2">
         <input
+          ref={field}
           aria-label={placeholder}
           placeholder={placeholder}
           value={text}

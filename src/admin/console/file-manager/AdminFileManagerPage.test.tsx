@@ -90,4 +90,8 @@ test('Enter adds a tag once it is no longer part of a word', async () => {
   expect(dialog.queryByText('Vui lòng chọn file')).toBeNull()
   await user.type(field, '{Enter}')
   expect(dialog.getByText('Vui lòng chọn file')).toBeVisible()
+
+  await user.type(field, 'còn đang gõ')
+  await user.click(dialog.getByRole('button', { name: 'Tải lên' }))
+  within(chosen).getByText('còn đang gõ')
 })

@@ -1,7 +1,8 @@
 import { X } from 'lucide-react'
-import { type KeyboardEvent, useState } from 'react'
+import { type KeyboardEvent, useRef, useState } from 'react'
 import { isComposing } from '@/ui/keys'
 import { TextField } from '@/ui/fields'
+import { useBeforeSubmit } from '@/ui/Form'
 import type { FileTag } from './types'
 
 interface TagsFieldProps {
@@ -24,6 +25,8 @@ export function TagsField({ value, onChange, tags }: TagsFieldProps) {
     if (endsWord || name) event.preventDefault()
     if (!endsWord && name) add(name)
   }
+  const field = useRef<HTMLInputElement>(null)
+  useBeforeSubmit(field, () => text.trim() && add(text.trim()))
   const typed = text.trim().toLowerCase()
   const suggested = typed
     ? tags.filter(({ name }) => name.toLowerCase().includes(typed) && !value.includes(name))
@@ -32,6 +35,7 @@ export function TagsField({ value, onChange, tags }: TagsFieldProps) {
   return (
     <div>
       <TextField
+        ref={field}
         label="Tags"
         autoComplete="off"
         placeholder="Nhập tag và nhấn Enter"
