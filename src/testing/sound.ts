@@ -5,6 +5,8 @@ const sounds: { refusal?: Error } = {}
 class Player extends EventTarget {
   volume = 1
   duration = Number.NaN
+  currentTime = 0
+  playbackRate = 1
   isSilenced = false
   play = () => (sounds.refusal ? Promise.reject(sounds.refusal) : Promise.resolve())
   pause = vi.fn()

@@ -11,6 +11,7 @@ import {
 import { useTranslation } from '@/i18n'
 import { IconButton } from './Button'
 import { clock } from './clock'
+import { type Stretch, watchFor } from './stretch'
 import { toast } from './toast'
 
 interface PlayerBarProps extends Pick<ComponentProps<'audio'>, 'onPlay' | 'onEnded' | 'onError'> {
@@ -18,6 +19,8 @@ interface PlayerBarProps extends Pick<ComponentProps<'audio'>, 'onPlay' | 'onEnd
   src: string
   /** The audio element, for pages that play, pause or seek themselves. */
   ref?: Ref<HTMLAudioElement>
+  /** Where not the whole recording is to sound: the bar shows this part alone. */
+  part?: Stretch
   speed?: number
   /** Shows jump buttons; the seconds that they move, and the arrow keys with them. */
   jumps?: { back: number; forward: number }
@@ -44,6 +47,7 @@ export function playOn(player: HTMLAudioElement) {
 export function PlayerBar({
   src,
   ref,
+  part,
   speed = 1,
   jumps,
   onPlay,
@@ -60,6 +64,9 @@ export function PlayerBar({
   const [time, setTime] = useState(0)
   const [duration, setDuration] = useState(0)
   const [volume, setVolume] = useState(1)
+  const { from = 0, to = Infinity } = part ?? {}
+  const length = Math.max(0, Math.min(to, duration) - from)
+  const place = Math.max(0, time - from)
   const playLabel = t(isPlaying ? 'common:player.pause' : 'common:player.play')
 
   useEffect(() => {
@@ -68,16 +75,26 @@ export function PlayerBar({
     audio.current!.playbackRate = speed
   }, [speed])
 
+  useEffect(() => {
+    if (to === Infinity) return
+    const player = audio.current!
+    player.currentTime = from
+    return watchFor(player, to, () => {
+      player.pause()
+      player.currentTime = from
+    })
+  }, [src, from, to])
+
   const toggle = () => {
     const player = audio.current!
     if (player.paused) playOn(player)
     else player.pause()
   }
   const moveTo = (seconds: number) => {
-    audio.current!.currentTime = Math.min(Math.max(0, seconds), duration)
+    audio.current!.currentTime = from + Math.min(Math.max(0, seconds), length)
     setTime(audio.current!.currentTime)
   }
-  const jump = (seconds: number) => moveTo(audio.current!.currentTime + seconds)
+  const jump = (seconds: number) => moveTo(audio.current!.currentTime - from + seconds)
   const turnTo = (level: number) => {
     audio.current!.volume = level
     setVolume(level)
@@ -164,21 +181,21 @@ export function PlayerBar({
         <div
           className={`flex min-w-0 grow items-center gap-2 text-sm tabular-nums ${jumps ? 'order-first basis-full' : ''}`}
         >
-          <span>{clock(time)}</span>
+          <span>{clock(place)}</span>
           <input
             type="range"
             min={0}
-            max={duration}
+            max={length}
             step="any"
-            value={time}
-            disabled={!duration}
+            value={place}
+            disabled={!length}
             onKeyDown={onKeyDown}
             aria-label={t('common:player.position')}
-            aria-valuetext={`${clock(time)} / ${clock(duration)}`}
+            aria-valuetext={`${clock(place)} / ${clock(length)}`}
             onChange={({ target }) => moveTo(target.valueAsNumber)}
             className={slider}
           />
-          <span>{clock(duration)}</span>
+          <span>{clock(length)}</span>
         </div>
       </div>
       {/* With jump buttons it stands beside them, and they in the middle. */}

@@ -19,7 +19,7 @@ test('one recording at a time, a second press stops it, and leaving ends them al
     result.current.play('c', { from: 2, to: 5 })
     result.current.play('d')
   })
-  players[2]!.report('timeupdate', { currentTime: 5 } as object)
+  players[2]!.report('timeupdate', { currentTime: 5 })
   expect(players[2]!.pause).toHaveBeenCalled()
   expect(players[3]!.pause).not.toHaveBeenCalled()
   unmount()

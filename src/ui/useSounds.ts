@@ -1,11 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { useStable } from './action'
-
-interface Stretch {
-  /** Seconds at which it starts and stops. */
-  from?: number
-  to?: number
-}
+import { type Stretch, watchFor } from './stretch'
 
 /**
  * Plays recordings without a player of their own: `play` each press for itself, `playAlone` one at a time,
@@ -32,7 +27,7 @@ export function useSounds(onFailure: (failure: unknown) => void = () => {}) {
     }
   }, [])
 
-  const play = (address: string, { from = 0, to = Infinity }: Stretch = {}) => {
+  const play = (address: string, { from = 0, to = Infinity }: Partial<Stretch> = {}) => {
     const sound = new Audio(address)
     const finish = () => {
       if (!playing.current.has(sound)) return
@@ -42,9 +37,7 @@ export function useSounds(onFailure: (failure: unknown) => void = () => {}) {
     playing.current.add(sound)
     if (from) sound.currentTime = from
     sound.addEventListener('ended', finish)
-    sound.addEventListener('timeupdate', () => {
-      if (sound.currentTime >= to) finish()
-    })
+    watchFor(sound, to, finish)
     sound.play().catch((failure: unknown) => {
       // Whoever stopped it, or left, needs no message.
       if (!playing.current.has(sound)) return
@@ -53,7 +46,7 @@ export function useSounds(onFailure: (failure: unknown) => void = () => {}) {
     })
   }
 
-  const playAlone = (address: string, stretch?: Stretch) => {
+  const playAlone = (address: string, stretch?: Partial<Stretch>) => {
     stop()
     setCurrent(address)
     play(address, stretch)
@@ -65,7 +58,7 @@ export function useSounds(onFailure: (failure: unknown) => void = () => {}) {
     /** The address that plays alone now. */
     current,
     playAlone,
-    toggle: (address: string, stretch?: Stretch) =>
+    toggle: (address: string, stretch?: Partial<Stretch>) =>
       current === address ? stop() : playAlone(address, stretch),
   }
 }

@@ -13,8 +13,14 @@ import TranslationPage from './translation/TranslationPage'
 
 let server: ReturnType<typeof connectLocalServer>
 
+const giveRecording = (audio: string | null) =>
+  server.store
+    .table<{ id: number; audio: string | null }>('listening_exercises')
+    .update(1, { audio })
+
 beforeEach(async () => {
   server = connectLocalServer()
+  giveRecording(null)
   await signInAs('learner')
   listSounds()
   vi.spyOn(console, 'error').mockImplementation(() => {})
@@ -138,4 +144,22 @@ test('a translation takes every accepted rendering, and hints go round', async (
   expect(screen.getByRole('alert')).toHaveTextContent('"N/A"')
   await user.click(await button('Bỏ qua'))
   await ended()
+})
+
+test('a line without a recording of its own plays its part of the exercise', async () => {
+  const { players } = listSounds()
+  vi.spyOn(window, 'fetch').mockResolvedValue(new Response('', { status: 404 }))
+  giveRecording('whole.ogg')
+  const user = open('/writing/:writingId', WritingPage, [
+    { text_en: 'Sit.', audio: 'own.ogg' },
+    { text_en: 'Run!', start_time: 2, end_time: 3.5 },
+  ])
+  await user.click(await button(/Tiếp/))
+  await waitFor(() => expect(players.at(-1)).toMatchObject({ currentTime: 2 }))
+  const [line] = players.slice(-1)
+  expect(line!.src).toContain('whole.ogg')
+  const bar = document.querySelector('audio')!
+  expect([bar.src, bar.currentTime]).toEqual([line!.src, 2])
+  line!.report('timeupdate', { currentTime: 3.5 })
+  expect(line!.isSilenced).toBe(true)
 })

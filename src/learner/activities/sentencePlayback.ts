@@ -1,7 +1,8 @@
 import { useEffect, useRef, useState } from 'react'
 import { audioProxyUrl } from '@/api/media'
 import { useItemPlayer } from '@/learner/activity-kit/audio/itemPlayer'
-import type { SentenceSteps } from '@/learner/activity-kit/sentences/exercise'
+import { type SentenceSteps, soundOf } from '@/learner/activity-kit/sentences/exercise'
+import type { ListeningExercise } from '@/learner/activity-kit/sentences/service'
 import { sentenceText } from '@/learner/activity-kit/sentences/texts'
 import { useStable } from '@/ui/action'
 
@@ -11,7 +12,11 @@ const afterMove = 100
  * The sound of the current sentence. It plays by itself after every move; the player bar plays it too,
  * and never both at once.
  */
-export function useSentencePlayback({ sentence, visit }: SentenceSteps) {
+export function useSentencePlayback(
+  { sentence, visit }: SentenceSteps,
+  exercise: ListeningExercise,
+) {
+  const sound = soundOf(sentence, exercise)
   const player = useItemPlayer({ volume: 1 })
   const bar = useRef<HTMLAudioElement>(null)
   const [isBarPlaying, setBarPlaying] = useState(false)
@@ -26,7 +31,7 @@ export function useSentencePlayback({ sentence, visit }: SentenceSteps) {
   })
   const play = useStable(() => {
     stop()
-    if (sentence.audio) void player.play(sentence.audio, sentenceText(sentence))
+    if (sound) void player.play(sound.path, sentenceText(sentence), { part: sound.part })
     else console.warn('No audio path available for subtitle')
   })
   useEffect(() => {
@@ -44,7 +49,8 @@ export function useSentencePlayback({ sentence, visit }: SentenceSteps) {
     /** The properties of the player bar. */
     bar: {
       ref: bar,
-      src: sentence.audio ? audioProxyUrl(sentence.audio) : '',
+      src: sound ? audioProxyUrl(sound.path) : '',
+      part: sound?.part,
       speed,
       onPlay: () => {
         player.stop()

@@ -48,7 +48,7 @@ function Dictation({
 }: SentenceLessonProps & { shown: ShownTexts }) {
   const { t } = useTranslation()
   const steps = useSentenceSteps(sentences, attempt)
-  const playback = useSentencePlayback(steps)
+  const playback = useSentencePlayback(steps, exercise)
   const [isListOpen, setListOpen] = useState(false)
   const [hasFailed, setFailed] = useState(false)
   useEffect(() => setFailed(false), [steps.position])

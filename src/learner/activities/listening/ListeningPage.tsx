@@ -3,6 +3,7 @@ import { useParams } from 'react-router'
 import { ActivityFailure, ActivityFrame } from '@/learner/activity-kit/ActivityFrame'
 import { useLessonAttempt } from '@/learner/activity-kit/lessonAttempt'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
+import { inOrderOfTime } from '@/learner/activity-kit/sentences/exercise'
 import {
   fetchListeningExercise,
   fetchListeningSubtitles,
@@ -21,7 +22,7 @@ async function loadListening(id: string) {
     if (!exercise) throw new Error('The exercise is empty')
     return {
       exercise,
-      subtitles: sentences.toSorted((a, b) => a.start_time - b.start_time),
+      subtitles: inOrderOfTime(sentences),
       vocabularies: vocabularies ?? [],
     }
   } catch (error) {

@@ -53,7 +53,7 @@ interface Props extends SentenceLessonProps {
 function Speaking({ exercise, sentences, attempt, shown, areWordsHidden, hideWords }: Props) {
   const { t } = useTranslation()
   const steps = useSentenceSteps(sentences, attempt)
-  const playback = useSentencePlayback(steps)
+  const playback = useSentencePlayback(steps, exercise)
   const [isListOpen, setListOpen] = useState(false)
   const reading = useReading(steps, playback)
   const { sentence } = steps

@@ -1,5 +1,6 @@
 import { audioProxyUrl } from '@/api/media'
 import { wait } from '@/ui/action'
+import type { Stretch } from '@/ui/stretch'
 import { playToEnd } from './playback'
 import { type SpeechOptions, playTextToSpeech } from './textToSpeech'
 
@@ -8,6 +9,8 @@ interface PlayOptions extends SpeechOptions {
   onError?: (error: unknown) => void
   /** Speak the text where the clip is missing or broken. */
   fallbackToSpeech?: boolean
+  /** Where not the whole clip is to sound. */
+  part?: Stretch
 }
 
 const pauseBetweenBatches = 500
@@ -99,15 +102,16 @@ export class AudioCache {
    * takes too long; what fails is logged and told to `onError`.
    */
   async playAudio(path: string | null | undefined, text = '', options: PlayOptions = {}) {
-    const { volume = 0.7, rate, onStart, onEnd, onError, fallbackToSpeech = true, signal } = options
-    const speak = async (onStart?: () => void) => {
+    const { volume = 0.7, rate, onStart, onEnd, onError, signal, part } = options
+    const { fallbackToSpeech = true } = options
+    const speak = async () => {
       if (fallbackToSpeech && text) {
         await this.playTextToSpeech(text, { volume, rate, onStart, onEnd, signal })
       }
     }
     if (signal?.aborted) return
     const player = path && this.createAudio(path)
-    if (!player) return speak(onStart)
+    if (!player) return speak()
 
     player.volume = volume
     const onBroken = (error: unknown) => {
@@ -116,7 +120,7 @@ export class AudioCache {
       speak().catch(() => {}) // it has logged its failure
     }
     try {
-      await playToEnd(player, { onStart, onEnd, onBroken, signal })
+      await playToEnd(player, { onStart, onEnd, onBroken, signal, part })
     } catch (error) {
       console.error('Error playing audio:', error)
       if (isAutoplayRefusal(error)) console.warn('Autoplay blocked. User interaction required.')

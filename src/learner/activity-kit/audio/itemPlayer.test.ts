@@ -35,9 +35,11 @@ test('a new item silences the one before, and the last one ends with the page', 
 })
 
 test('it plays until the speech that stands in for a broken clip has ended', async () => {
-  const { page, play, players, spoken, speechSynthesis } = open()
+  const { page, play, pass, players, spoken, speechSynthesis } = open()
   await play('broken', 'Hello')
   await act(async () => players[0]!.report('error'))
+  spoken[0]!.dispatchEvent(new Event('start'))
+  await pass(20_000)
   expect(page.current.isPlaying).toBe(true)
   act(() => void spoken[0]!.dispatchEvent(new Event('end')))
   expect(page.current.isPlaying).toBe(false)

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { useStable } from '@/ui/action'
+import type { Stretch } from '@/ui/stretch'
 import { audioCache, isAutoplayRefusal } from './audioCache'
 
 interface PlayerOptions {
@@ -17,6 +18,8 @@ interface PlayOptions {
   volume?: number
   /** Milliseconds of silence before the sound. They count as playing already, so that nobody records into it. */
   pause?: number
+  /** Where not the whole recording is to sound. */
+  part?: Stretch
 }
 
 /**
@@ -45,7 +48,7 @@ export function useItemPlayer({
     (
       path: string | null | undefined,
       text?: string,
-      { volume = usualVolume, pause = 0 }: PlayOptions = {},
+      { volume = usualVolume, pause = 0, part }: PlayOptions = {},
     ): Promise<void> => {
       stop()
       const playback = new AbortController()
@@ -74,6 +77,7 @@ export function useItemPlayer({
               rate: speechRate,
               fallbackToSpeech,
               signal,
+              part,
               onStart: () => {
                 clearTimeout(timer)
                 setStage('sounding')

@@ -1,4 +1,6 @@
-interface Listeners {
+import { type Stretch, watchFor } from '@/ui/stretch'
+
+interface Options {
   onStart?: () => void
   /** Comes once, however the clip ends. */
   onEnd?: () => void
@@ -6,6 +8,8 @@ interface Listeners {
   onBroken: (error: unknown) => void
   /** Ends the clip at once; nothing is called afterwards. */
   signal?: AbortSignal
+  /** Where not the whole clip is to sound. */
+  part?: Stretch
 }
 
 const patience = 3000
@@ -21,7 +25,7 @@ function silence(player: HTMLAudioElement) {
 /** Plays a clip and resolves at its end. One that hangs counts as ended after a while. */
 export function playToEnd(
   player: HTMLAudioElement,
-  { onStart, onEnd, onBroken, signal }: Listeners,
+  { onStart, onEnd, onBroken, signal, part }: Options,
 ): Promise<void> {
   return new Promise((resolve, reject) => {
     let isOver = false
@@ -36,16 +40,20 @@ export function playToEnd(
       onEnd?.()
       resolve()
     }
+    const cutOff = () => {
+      silence(player)
+      finish(end)
+    }
     // The duration is known only once the clip has begun to arrive.
     const watch = () => {
       clearTimeout(guard)
       if (isOver) return
-      const seconds = Number.isFinite(player.duration) ? player.duration : unknownDuration
+      const duration = part ? part.to - part.from : player.duration
+      const seconds = Number.isFinite(duration) ? duration : unknownDuration
       const limit = seconds * 1000 + patience
       guard = setTimeout(() => {
         console.warn(`Audio playback timed out after ${limit}ms`)
-        silence(player)
-        finish(end)
+        cutOff()
       }, limit)
     }
 
@@ -56,6 +64,10 @@ export function playToEnd(
     player.addEventListener('durationchange', watch)
     player.addEventListener('playing', watch)
     player.addEventListener('ended', () => finish(end))
+    if (part) {
+      player.currentTime = part.from
+      watchFor(player, part.to, cutOff)
+    }
     // Some browsers refuse to start a broken clip before they report it.
     player.addEventListener('error', () => {
       if (signal?.aborted) return

@@ -7,13 +7,12 @@ import type { ListeningSubtitle } from './service'
 
 afterEach(() => vi.useRealTimers())
 
-test('the sentences come in their own order, and none at all count as no exercise', async () => {
+test('the sentences come in the order of their times, and none at all count as no exercise', async () => {
   const { store } = connectLocalServer()
   await signInAs('learner')
   const lines = store.table<ListeningSubtitle>('listening_subtitles')
-  const [first, second] = lines.filter((line) => line.order <= 2)
-  lines.update(first!.id, { order: 2 })
-  lines.update(second!.id, { order: 1 })
+  const [first, second] = lines.all()
+  lines.update(first!.id, { start_time: second!.start_time + 1 })
   const { result, rerender } = renderHook(({ id }) => useSentenceExercise(id), {
     initialProps: { id: '1' },
   })

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { useLoaded } from '@/ui/newest'
+import type { Stretch } from '@/ui/stretch'
 import { prefetchAudio } from '../audio/prefetch'
 import type { LessonAttempt } from '../lessonAttempt'
 import {
@@ -11,8 +12,22 @@ import {
 
 export interface SentenceExercise {
   exercise: ListeningExercise
-  /** In the order in which they are practised. */
+  /** In the order in which they are heard. */
   sentences: ListeningSubtitle[]
+}
+
+/** A line written later has its place in the recording, not behind the others. */
+export const inOrderOfTime = (sentences: ListeningSubtitle[]) =>
+  sentences.toSorted((a, b) => a.start_time - b.start_time || a.order - b.order)
+
+/** A sentence without a recording of its own is heard in the exercise's. */
+export function soundOf(
+  { audio, start_time, end_time }: ListeningSubtitle,
+  exercise: ListeningExercise,
+): { path: string; part?: Stretch } | undefined {
+  if (audio) return { path: audio }
+  const [from, to] = [Number(start_time), Number(end_time)] // they may come as text
+  if (exercise.audio && to > from) return { path: exercise.audio, part: { from, to } }
 }
 
 async function loadExercise(id: string, audioFor?: string): Promise<SentenceExercise | null> {
@@ -23,12 +38,10 @@ async function loadExercise(id: string, audioFor?: string): Promise<SentenceExer
     ])
     if (!exercise || !sentences?.length) return null
     if (audioFor) {
-      prefetchAudio(
-        sentences.map(({ audio }) => audio),
-        audioFor,
-      )
+      const paths = sentences.map((sentence) => soundOf(sentence, exercise)?.path)
+      prefetchAudio([...new Set(paths)], audioFor)
     }
-    return { exercise, sentences: sentences.toSorted((a, b) => a.order - b.order) }
+    return { exercise, sentences: inOrderOfTime(sentences) }
   } catch (failure) {
     console.error('Error loading exercise:', failure)
     throw failure

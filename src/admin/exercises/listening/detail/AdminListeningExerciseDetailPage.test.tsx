@@ -50,9 +50,9 @@ test('a line is mended in its place, and keeps its times to the millisecond', as
   await user.click(form.getByRole('button', { name: 'Thêm bản dịch' }))
   await user.type(form.getByPlaceholderText('Nhập bản dịch'), 'Hi there.')
   await user.click(form.getByRole('button', { name: 'Nghe thử' }))
-  players[0]!.report('timeupdate', { currentTime: 1.2 } as object)
+  players[0]!.report('timeupdate', { currentTime: 1.2 })
   expect(players[0]!.pause).not.toHaveBeenCalled()
-  players[0]!.report('timeupdate', { currentTime: 1.3 } as object)
+  players[0]!.report('timeupdate', { currentTime: 1.3 })
   expect(players[0]!.pause).toHaveBeenCalled()
 
   // The write succeeded: that the page can't reload takes nothing back.
