@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import {
+  enabled,
   enrolledLearner,
   expectAccessible,
   expectAddress,
@@ -62,6 +63,14 @@ test('an exam taken on a phone, answered out of order, left and resumed', async 
   await recordSecond(page)
   await press(page, 'Dừng ghi âm')
   await press(page, 'Gửi bản ghi âm')
+
+  await page.getByText('Phát âm xuất sắc!').waitFor()
+  await page.context().setOffline(true)
+  await press(page, 'Nộp bài')
+  await page.getByText('Lỗi: Network Error').waitFor()
+  await page.getByText('Phát âm xuất sắc!').waitFor()
+  await expectAccessible(page)
+  await page.context().setOffline(false)
   await press(page, 'Nộp bài')
 
   await page.getByText('Bạn đã vượt qua bài thi.').waitFor()
@@ -122,6 +131,7 @@ test('an exam taken by keyboard alone', async () => {
   await page.getByText('Chọn nghĩa đúng của từ').waitFor()
   await reach('7')
   await type('Enter')
+  expect(await focused()).toBe('Câu hỏi 7 / 7')
   await reach('Bắt đầu ghi âm')
   await type('Enter')
   await recordSecond(page)
@@ -129,6 +139,14 @@ test('an exam taken by keyboard alone', async () => {
   await page.getByText('Xem trước bản ghi âm:').waitFor()
   await reach('Gửi bản ghi âm')
   await type('Enter')
+  await enabled(page, 'Nộp bài').waitFor()
+  await reach('5')
+  await type('Enter')
+  await reach('Tiếp')
+  await type('Enter', 'Enter', 'Enter') // too many, but they don't hand in
+  await reach('7')
+  await type('Enter')
+  await enabled(page, 'Nộp bài').waitFor()
   await reach('Nộp bài')
   await type('Enter')
   await page.getByText('Xem lại câu trả lời của bạn').waitFor()

@@ -4,7 +4,7 @@ import { useNavigate } from 'react-router'
 import { addressOf } from '@/addresses'
 import { serverMessage } from '@/api/request'
 import type { ExamQuestion } from '@/records/exam'
-import { useAction } from '@/ui/action'
+import { useAction, useLater } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { clock } from '@/ui/clock'
 import { useNewest } from '@/ui/newest'
@@ -51,6 +51,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
       if (counts()) await navigate(addressOf('examResults', place), { replace: true })
     } catch (failure) {
       setError(failureText(failure))
+      window.scrollTo(0, 0) // where it stands
     }
   })
   const left = useCountdown(attempt, () => void complete())
@@ -59,14 +60,14 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
   useEffect(() => {
     window.scrollTo(0, 0)
   }, [index])
-  // The button that sent the answer is gone.
+  // Says which question is open now. An accepted answer has taken the button that sent it away, too.
   useEffect(() => {
-    if (Object.keys(answers).length) heading.current?.focus({ preventScroll: true })
-  }, [answers])
+    heading.current?.focus({ preventScroll: true })
+  }, [index, answers])
 
-  const canHandIn =
-    isLast &&
-    (answers[question.id] || !canBeAnswered(question) || withoutMicrophone.includes(question.id))
+  const isDone =
+    answers[question.id] || !canBeAnswered(question) || withoutMicrophone.includes(question.id)
+  const canHandIn = left === 0 || (isLast && isDone)
 
   return (
     <ExamFrame
@@ -79,45 +80,52 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
         )
       }
     >
-      {error ? (
-        <Notice kind="error">{error}</Notice>
-      ) : (
-        <>
-          <h1 ref={heading} tabIndex={-1} className="sr-only">
-            Câu hỏi {index + 1} / {questions.length}
-          </h1>
-          <Card>
-            <ExamQuestionView
-              question={question}
-              userAnswer={answers[question.id]}
-              disabled={Boolean(answers[question.id])}
-              isSending={isSending || isCompleting}
-              onSubmit={async (payload) => {
-                await submit(question.id, payload)
-                if (!isLast) setIndex(index + 1)
-              }}
-              onMicrophoneFailure={() => setWithoutMicrophone((ids) => [...ids, question.id])}
-            />
-          </Card>
-          <Navigator {...{ questions, index, answers }} onOpen={setIndex} />
-          <div className="flex justify-between gap-3">
-            <Button look="secondary" disabled={!index} onClick={() => setIndex(index - 1)}>
-              Trước
-            </Button>
-            {canHandIn ? (
-              <Button disabled={isCompleting} onClick={complete}>
-                {isCompleting && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
-                {isCompleting ? 'Đang nộp bài...' : 'Nộp bài'}
-              </Button>
-            ) : (
-              <Button disabled={isLast} onClick={() => setIndex(index + 1)}>
-                Tiếp
-              </Button>
-            )}
-          </div>
-        </>
-      )}
+      {error && <Notice kind="error">{error}</Notice>}
+      <h1 ref={heading} tabIndex={-1} className="sr-only">
+        Câu hỏi {index + 1} / {questions.length}
+      </h1>
+      <Card>
+        <ExamQuestionView
+          question={question}
+          userAnswer={answers[question.id]}
+          disabled={Boolean(answers[question.id])}
+          isSending={isSending || isCompleting}
+          onSubmit={async (payload) => {
+            await submit(question.id, payload)
+            if (!isLast) setIndex(index + 1)
+          }}
+          onMicrophoneFailure={() => setWithoutMicrophone((ids) => [...ids, question.id])}
+        />
+      </Card>
+      <Navigator {...{ questions, index, answers }} onOpen={setIndex} />
+      <div className="flex justify-between gap-3">
+        <Button look="secondary" disabled={!index} onClick={() => setIndex(index - 1)}>
+          Trước
+        </Button>
+        {canHandIn ? (
+          <HandInButton isWorking={isCompleting} onClick={complete} />
+        ) : (
+          <Button look="secondary" disabled={isLast} onClick={() => setIndex(index + 1)}>
+            Tiếp
+          </Button>
+        )}
+      </div>
     </ExamFrame>
+  )
+}
+
+/**
+ * Comes where "Tiếp" was. It takes no press in its first moments: the second one of a double click was meant for
+ * the other button.
+ */
+function HandInButton({ isWorking, onClick }: { isWorking: boolean; onClick: () => void }) {
+  const [isReady, setReady] = useState(false)
+  useLater(true, 500, () => setReady(true))
+  return (
+    <Button disabled={!isReady || isWorking} onClick={onClick}>
+      {isWorking && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
+      {isWorking ? 'Đang nộp bài...' : 'Nộp bài'}
+    </Button>
   )
 }
 

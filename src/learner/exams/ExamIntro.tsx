@@ -58,7 +58,7 @@ export function ExamIntro({ exam, attempts }: ExamIntroProps) {
         </Link>
       )}
       {!running && !isStarting && (
-        <div className="sticky bottom-0 mt-auto bg-slate-50 py-3">
+        <div className="sticky bottom-0 mt-auto bg-ground py-3">
           <Button className="w-full" onClick={start}>
             🚀 Bắt đầu làm bài
           </Button>

@@ -54,10 +54,10 @@ export function QuestionFrame({
         {!disabled && (
           <Button
             type="submit"
-            disabled={isIncomplete}
-            // Truly disabled, it would lose the focus to which a refused answer returns.
-            aria-disabled={isSending}
-            className="w-full aria-disabled:cursor-not-allowed aria-disabled:opacity-55"
+            disabled={isIncomplete || isSending}
+            // The second press of a double click was meant for the question before.
+            onClick={(event) => event.detail > 1 && event.preventDefault()}
+            className="w-full"
           >
             {isSending && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
             {isSending ? busy : label}
