@@ -41,8 +41,8 @@ export default function PublicCourseDetailPage() {
   if (!course) return <EmptyState title={t('courses:publicCourseDetail.courseNotFound')} />
 
   return (
-    <div className="mx-auto max-w-3xl space-y-6">
-      <header className="rounded-2xl bg-white p-5 wrap-anywhere shadow-sm">
+    <div className="mx-auto max-w-3xl space-y-6 wrap-anywhere">
+      <header className="rounded-2xl bg-white p-5 shadow-sm">
         <h1 className="text-2xl font-bold">{course.name}</h1>
         <p className="mt-2 text-slate-700">{course.description}</p>
         <p className="my-4">

@@ -50,7 +50,7 @@ function Translation({ exercise, sentences, attempt, hintIndex, setHintIndex }: 
         guide={{ title: 'Phím tắt', content: <KeyList lines={keys} />, close: 'Đã hiểu' }}
       />
       <SentenceGrid>
-        <p className="rounded-2xl bg-white p-4 leading-9 shadow-sm">
+        <p className="rounded-2xl bg-white p-4 leading-9 wrap-anywhere shadow-sm">
           {sentences.map((sentence, place) => (
             <button
               key={sentence.id}

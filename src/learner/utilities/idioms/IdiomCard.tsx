@@ -15,9 +15,9 @@ export function IdiomCard({ idiom, onPlay, onOpen }: IdiomCardProps) {
   const details = t('utilities:idiomDictionary.viewDetails')
   const word = idiom.word ?? ''
   return (
-    <li className="relative flex flex-col gap-1 rounded-2xl bg-white p-5 shadow-sm transition-shadow hover:shadow-md">
+    <li className="relative flex flex-col gap-1 rounded-2xl bg-white p-5 wrap-anywhere shadow-sm transition-shadow hover:shadow-md">
       <div className="flex items-start justify-between gap-3">
-        <h2 className="line-clamp-2 text-lg font-semibold wrap-anywhere">{word}</h2>
+        <h2 className="line-clamp-2 text-lg font-semibold">{word}</h2>
         <IconButton
           icon={Volume2}
           label={`${t('common:player.play')}: ${word}`}
