@@ -166,3 +166,7 @@ export interface ExamAttempt {
   /** Whole seconds. */
   time_spent?: number | null
 }
+
+/** Such as "5/7 (71.4%)". */
+export const scoreText = ({ score, max_score, score_percentage }: ExamAttempt) =>
+  `${score ?? 0}/${max_score ?? 0} (${score_percentage ?? 0}%)`

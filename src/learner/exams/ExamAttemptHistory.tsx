@@ -1,6 +1,6 @@
 import { Link } from 'react-router'
 import { addressOf } from '@/addresses'
-import type { ExamAttempt } from '@/records/exam'
+import { type ExamAttempt, scoreText } from '@/records/exam'
 import { buttonClass } from '@/ui/Button'
 import { clock } from '@/ui/clock'
 import { EmptyState } from '@/ui/states'
@@ -66,7 +66,6 @@ interface RowProps {
 
 function Row({ examId, attempt, number }: RowProps) {
   const { id: attemptId, status, started_at, time_spent } = attempt
-  const { score, max_score, score_percentage } = attempt
   const state = stateOf(attempt)
   const place = { examId, attemptId }
   return (
@@ -77,7 +76,7 @@ function Row({ examId, attempt, number }: RowProps) {
         <br />
         {hourOf(started_at)}
       </td>
-      <td>{status === 'completed' ? `${score}/${max_score} (${score_percentage}%)` : state}</td>
+      <td>{status === 'completed' ? scoreText(attempt) : state}</td>
       <td>{time_spent ? clock(time_spent) : '--:--'}</td>
       <td>
         <span className={`rounded-full px-2.5 py-1 text-xs font-semibold ${looks[state]}`}>

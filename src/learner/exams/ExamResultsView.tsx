@@ -28,7 +28,7 @@ export function ExamResultsView({ result }: { result: ExamResult }) {
         </p>
       </header>
       <div className="grid grid-cols-3 gap-2 sm:gap-3">
-        <Tile name="Điểm của bạn" below={`${result.score_percentage}%`}>
+        <Tile name="Điểm của bạn" below={`${result.score_percentage ?? 0}%`}>
           {score}/{max_score}
         </Tile>
         <Tile

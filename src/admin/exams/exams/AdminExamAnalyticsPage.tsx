@@ -8,6 +8,7 @@ import { Badge, PageTitle } from '@/admin/kit/parts'
 import { fetchAdminExam } from '@/admin/records/exam/service'
 import type { AdminExamAttempt } from '@/admin/records/exam/types'
 import { listOf } from '@/api/answers'
+import { scoreText } from '@/records/exam'
 import { useLoadedFor } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
@@ -22,8 +23,7 @@ const columns: Column<AdminExamAttempt>[] = [
   },
   {
     header: 'Score',
-    cell: ({ score, max_score, score_percentage }) =>
-      `${score ?? 0}/${max_score ?? 0} (${score_percentage ?? 0}%)`,
+    cell: scoreText,
   },
   { header: 'Time Spent', cell: ({ time_spent }) => formatTime(time_spent ?? 0) },
   {
