@@ -6,6 +6,7 @@ import { GamificationProvider } from '@/session/GamificationProvider'
 import { NotificationProvider } from '@/session/NotificationProvider'
 import { SocialProvider } from '@/session/SocialProvider'
 import { PageViewTracker } from './PageViewTracker'
+import { ProgressSender } from './ProgressSender'
 import { AppRoutes } from './routes'
 import { HttpErrorHandler } from './errors/HttpErrorHandler'
 import { PwaInstallPrompt } from './pwa/PwaInstallPrompt'
@@ -18,6 +19,7 @@ export function App() {
   return (
     <ErrorBoundary>
       <AuthProvider>
+        <ProgressSender />
         <NotificationProvider>
           <GamificationProvider>
             <SocialProvider>

@@ -3,7 +3,6 @@ import { Footer } from './chrome/Footer'
 import { Navbar } from './chrome/Navbar'
 import { bar } from '@/session/page'
 import { PageOutlet } from '@/session/PageOutlet'
-import { ProgressSender } from './ProgressSender'
 import { PushTokenRegistrar } from './pwa/PushTokenRegistrar'
 
 const BottomNavigation = bar(() => import('./chrome/BottomNavigation'))
@@ -13,7 +12,6 @@ export function MainLayout() {
   return (
     <div className="flex min-h-dvh flex-col">
       {user && <PushTokenRegistrar />}
-      {user && <ProgressSender />}
       <Navbar />
       {/* On narrow screens the bottom bar lies over the page. */}
       <main className="container mx-auto mb-20 grow px-4 py-4 lg:mb-0">

@@ -2,10 +2,13 @@ import { waitFor } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Course, LessonProgress } from '@/records/course'
 import { announceUserChange } from '@/session/userChange'
+import { currentUser } from '@/session/user'
+import { later } from '@/testing/later'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { courseService } from './courseService'
 import { elearningDb, emptyDatabase } from './db'
 import { CACHE_TTL_MS } from './entityCache'
+import { recordLesson } from './lessonProgress'
 
 let server: ReturnType<typeof connectLocalServer>
 const asked = () => server.requests.map(({ path }) => path)
@@ -103,7 +106,7 @@ test('an answer for a user who has left is not kept', async () => {
 test('edits at the same time lose nothing of each other', async () => {
   await courseService.getById(1)
   await Promise.all([
-    courseService.rememberLessonProgress('4', { completed: true, study_time: 30 }),
+    courseService.rememberLesson({ lesson_id: '4', study_time: 30 }),
     courseService.updateNestedProperty(1, 'notes.first', 'kept'),
     courseService.updateLessonProgressInCacheBySlug('everyday-conversations', 5, { study_time: 7 }),
   ])
@@ -115,6 +118,37 @@ test('edits at the same time lose nothing of each other', async () => {
   await expect(courseService.updateCachedEntity(99, {})).rejects.toThrow(
     'Entity course:99 not found in cache',
   )
+})
+
+test('a course holds what waits to be sent, and what was sent while it was asked for', async () => {
+  const { id: user_id } = currentUser()!
+  const finish = (lesson_id: number) =>
+    recordLesson({ user_id, lesson_id, study_time: 40, completed: 1 })
+  const own = ({ data }: { data: Course | null }, index: number) =>
+    data!.units![0]!.topics![0]!.lessons![index]!.lesson_progresses!
+
+  const failing = server.answer('/lessons-progress', 429)
+  await finish(1)
+  const waiting = await courseService.getById(1)
+  // The first 95 seconds are the server's.
+  expect(own(waiting, 0)).toMatchObject([{ completed: true, study_time: 135 }])
+  expect(own(waiting, 4)).toEqual([])
+  failing.mockRestore()
+
+  const [isOut, isSent] = [later(), later()]
+  const serve = server.app.fetch.bind(server.app)
+  vi.spyOn(server.app, 'fetch').mockImplementationOnce(async (request) => {
+    const answer = await serve(request)
+    isOut.resolve()
+    await isSent.promise
+    return answer
+  })
+  const asked = courseService.getById(1, { force: true })
+  await isOut.promise
+  await finish(5)
+  isSent.resolve()
+  expect(own(await asked, 0)).toMatchObject([{ study_time: 135 }])
+  expect(own(await asked, 4)).toMatchObject([{ completed: true, study_time: 40 }])
 })
 
 test('a favorite is remembered in its row, and favorites are asked for anew', async () => {

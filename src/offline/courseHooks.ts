@@ -5,7 +5,7 @@ import type { Query } from '@/api/request'
 import { useNewest, useRetryOnline } from '@/ui/newest'
 import { type CourseMeta, courseService, wholeSeconds } from './courseService'
 import { courseState, courseStore, courseStoreKey } from './courseStore'
-import type { Updater } from './entityCache'
+import type { CacheResult, Updater } from './entityCache'
 
 interface Shown<Data> {
   /** What was asked for, once that is answered. */
@@ -107,6 +107,10 @@ export function isComplete(
   return requiredFields.every((path) => valueAt(course, path) != null)
 }
 
+/** How long a copy does without being compared with the server's course. */
+const freshness = 5 * 60 * 1000
+
+/** A copy shows at once. The answer that was asked for behind it takes its place. */
 export function useCourseBySlug(slug: string, options: CourseOptions = {}) {
   const { enabled = slug !== '', requireFullData = false } = options
   const requiredFields = JSON.stringify(options.requiredFields ?? [])
@@ -121,13 +125,16 @@ export function useCourseBySlug(slug: string, options: CourseOptions = {}) {
       const counts = begin()
       setShown((old) => ({ ...old, error: null }))
       try {
-        let result = force ? null : await courseStore.fetchCourseBySlug(slug)
+        let result = force ? null : await courseStore.fetchCourseBySlug(slug, { ttl: freshness })
         if (!result || (result.fromCache && !isComplete(result.data, needs))) {
-          result = await courseStore.refetchCourseBySlug(slug)
+          result = await (result?.newer ?? courseStore.refetchCourseBySlug(slug))
         }
-        if (counts() && result) {
-          setShown({ ...nothing, ...result, stale: result.stale ?? false, answered: slug })
+        const show = ({ data, fromCache, stale = false }: CacheResult<Course | null>) => {
+          if (counts()) setShown({ data, fromCache, stale, error: null, answered: slug })
         }
+        if (result) show(result)
+        // After a failure the copy stays.
+        result?.newer?.then(show, () => {})
       } catch (failure) {
         if (counts()) setShown({ ...nothing, error: asError(failure), answered: slug })
       }

@@ -10,7 +10,9 @@ import {
   withLists,
 } from '@/records/course'
 import { type Query, del, get, path, post, put } from '@/api/request'
-import { EntityCacheManager, type ReadOptions } from './entityCache'
+import { currentUser } from '@/session/user'
+import { type CacheResult, EntityCacheManager, type ReadOptions } from './entityCache'
+import { type LessonProgressRecord, sentLessons, unsentLessons } from './lessonProgress'
 
 export type CourseMeta = Partial<PaginationMeta>
 
@@ -26,6 +28,9 @@ const lessonsOf = (course: Course): Lesson[] =>
   (course.units ?? []).flatMap((unit) =>
     (unit.topics ?? []).flatMap((topic) => topic.lessons ?? []),
   )
+
+const holdsLesson = (course: Course, id: number | string) =>
+  lessonsOf(course).some((lesson) => lesson.id === Number(id))
 
 /** The tree with some lessons changed; the rest of it stays the same objects. */
 function changeLessons(course: Course, change: (lesson: Lesson) => Lesson): Course {
@@ -60,13 +65,30 @@ const completedNow = (study_time: number): LessonProgress => ({
   completed_at: new Date().toISOString(),
 })
 
+type Finished = Pick<LessonProgressRecord, 'lesson_id' | 'study_time' | 'studied_items'>
+
 /** The learner's courses, cached; lesson progress is kept up to date in the cached trees. */
 class CourseService extends EntityCacheManager<Course, CourseMeta> {
   override normalizeOne = normalizeCourse
   protected override mend = withLists<Course>
+  protected override withUnsent = (course: Course) =>
+    unsentLessons(currentUser()?.id)
+      .filter(({ lesson_id }) => holdsLesson(course, lesson_id))
+      .reduce((tree, progress) => this.finishLesson(progress)(tree), course)
 
   constructor() {
     super('course', path`/courses`, normalizeCourseList)
+  }
+
+  /** An answer asked for before a lesson was sent may lack it. */
+  override async fetchOneAndStore(
+    kind: 'id' | 'slug',
+    value: number | string,
+  ): Promise<CacheResult<Course>> {
+    const before = sentLessons()
+    const answer = await super.fetchOneAndStore(kind, value)
+    if (sentLessons() === before) return answer
+    return this.fetchOneAndStore(kind, value).catch(() => answer)
   }
 
   getEnrolledCourses = (params: Query = {}, options?: ReadOptions) =>
@@ -143,16 +165,26 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
         )
       : course
 
-  /** Writes a lesson's progress into whichever cached course holds the lesson. A failure only warns. */
-  async rememberLessonProgress(lessonId: number | string, progress: LessonProgress) {
-    const id = Number(lessonId)
-    await this.tryToRemember(() =>
+  /** Study time is added up, as the server does. */
+  private finishLesson = ({ lesson_id, study_time, studied_items }: Finished) =>
+    this.editLessons(({ id, lesson_progresses }) => {
+      if (id !== Number(lesson_id)) return undefined
+      const finished = completedNow(wholeSeconds(lesson_progresses?.[0]?.study_time) + study_time)
+      return {
+        ...finished,
+        last_accessed_at: finished.completed_at,
+        ...(studied_items && { studied_items }),
+      }
+    })
+
+  /** Writes a finished lesson into whichever cached course holds it. A failure only warns. */
+  rememberLesson = (progress: Finished) =>
+    this.tryToRemember(() =>
       this.updateCachedEntitiesWhere(
-        (course) => lessonsOf(course).some((lesson) => lesson.id === id),
-        this.editOneLesson(id, progress),
+        (course) => holdsLesson(course, progress.lesson_id),
+        this.finishLesson(progress),
       ),
     )
-  }
 
   /** The catalogue shows cached courses, so they have to know what the learner changed. */
   rememberEnrollment = (id: number) =>

@@ -23,6 +23,8 @@ export interface CacheResult<Data> {
   fromCache: boolean
   /** Set when an old copy, or one in a failed request's place, is served. */
   stale?: boolean
+  /** What takes an old copy's place, once it arrives. */
+  newer?: Promise<CacheResult<Data>>
 }
 
 export interface ListResult<T, Meta> extends CacheResult<T[]> {
@@ -61,6 +63,8 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
   normalizeOne?: (body: unknown) => T
   /** Gives answers, and copies that an earlier version stored, the shape that their type promises. */
   protected mend = (entity: T): T => entity
+  /** Lays over an answer what the server hasn't heard of yet. */
+  protected withUnsent = (entity: T): T => entity
 
   constructor(
     readonly entityType: string,
@@ -170,8 +174,9 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
       return this.fetchOneAndStore(kind, value).catch(() => ({ ...cached, stale: true }))
     }
     if (!isOld(row.updated_at, ttl)) return cached
-    this.refresh(this.generateCacheKey(kind, value), this.fetchOneAndStore(kind, value))
-    return { ...cached, stale: true }
+    const newer = this.fetchOneAndStore(kind, value)
+    this.refresh(this.generateCacheKey(kind, value), newer)
+    return { ...cached, stale: true, newer }
   }
 
   getById = (id: number, options?: ReadOptions) => this.getOne('id', id, options)
@@ -186,7 +191,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
       kind === 'id' ? path`${this.apiEndpoint}/${value}` : path`${this.apiEndpoint}/slug/${value}`
     const sent = this.normalizeOne(await get(address, null))
     if (sent?.id === undefined) throw new Error(`The answer holds no ${this.entityType}`)
-    const entity = this.mend(sent)
+    const entity = this.withUnsent(this.mend(sent))
     this.storeAfterwards(isSameUser, (db) => db.put('entities', this.rowOf(entity, 'detail')))
     return { data: entity, fromCache: false }
   }
@@ -269,7 +274,8 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
     return !row || isOld(row.updated_at, ttl)
   }
 
-  // Edits in place: reading, changing and writing are one transaction, so that none loses another.
+  // Edits in place: reading, changing and writing are one transaction, so that none loses another. They
+  // leave a copy's age alone, which tells how old the server's part of it is.
 
   async updateCachedEntity(id: number, updater: Updater<T>): Promise<T> {
     // Trees are large, so one whose id is known is read alone.
@@ -313,11 +319,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
     const db = await settledDatabase()
     const transaction = db.transaction('entities', 'readwrite')
     const rows = this.read(await transaction.store.getAll(among))
-    const changed = find(rows).map((row) => ({
-      ...row,
-      data: update(row.data, updater),
-      updated_at: now(),
-    }))
+    const changed = find(rows).map((row) => ({ ...row, data: update(row.data, updater) }))
     await Promise.all([...changed.map((row) => transaction.store.put(row)), transaction.done])
     return changed.map((row) => row.data)
   }

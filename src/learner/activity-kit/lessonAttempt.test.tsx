@@ -3,6 +3,7 @@ import { Link, Route, Routes } from 'react-router'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { Lesson } from '@/records/course'
 import { courseService } from '@/offline/courseService'
+import { sendUnsent } from '@/offline/lessonProgress'
 import { currentUser } from '@/session/user'
 import { later } from '@/testing/later'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
@@ -10,7 +11,6 @@ import { currentAddress, renderAt } from '@/testing/render'
 import { LessonCompletionScreen } from './LessonCompletionScreen'
 import { useLessonAttempt } from './lessonAttempt'
 import { lessonPage } from './lessonPage'
-import { sendUnsent } from './unsentProgress'
 
 const Activity = lessonPage(() => {
   const lesson = useLessonAttempt()
@@ -93,16 +93,24 @@ test('an attempt is recorded once, and a retry again', async () => {
   ])
 })
 
-test('a recorded lesson reads as done in the course on the device', async () => {
+test('a recorded lesson reads as done in the course on the device, with the time of each attempt', async () => {
   const { data: course } = await courseService.getById(1)
   const lessons = course!.units!.flatMap(({ topics }) => topics!.flatMap((topic) => topic.lessons!))
   const { id } = lessons.find((lesson) => !lesson.lesson_progresses?.length)!
-  const done = course!.progress!.completed_lessons_count
+  const done = course!.progress!
+  const study = fakeClock()
   const user = await open(`/writing/3?lesson=${id}`)
-  await user.click(await button('Finish'))
+  for (const seconds of [60, 30]) {
+    study(seconds)
+    await user.click(await button('Finish'))
+    await user.click(await button('Học lại'))
+  }
   await waitFor(async () => {
     const { data } = await courseService.getById(1, { strategy: 'cache-only' })
-    expect(data?.progress?.completed_lessons_count).toBe(done + 1)
+    expect(data?.progress).toMatchObject({
+      completed_lessons_count: done.completed_lessons_count + 1,
+      total_study_time: String(Number(done.total_study_time) + 90),
+    })
   })
 })
 

@@ -3,13 +3,13 @@ import { useNavigate, useSearchParams } from 'react-router'
 import { addresses } from '@/addresses'
 import type { Lesson } from '@/records/course'
 import { courseService } from '@/offline/courseService'
+import { type LessonProgressRecord, isRefused, recordLesson } from '@/offline/lessonProgress'
 import { changeUser, currentUser } from '@/session/user'
 import { sameUser } from '@/session/userChange'
 import { wait } from '@/ui/action'
 import { useNewest } from '@/ui/newest'
 import { contentIdOf, opensOf } from '@/records/lessons'
-import { type LessonProgressRecord, createLessonProgress, fetchNextLesson } from './service'
-import { keepUnsent } from './unsentProgress'
+import { fetchNextLesson } from './service'
 
 interface Options {
   /** The lesson to record, where that isn't the one the address names. */
@@ -42,33 +42,19 @@ export interface LessonAttempt {
 
 /** Tells whether the lesson is recorded, or waits on the device for a network. */
 async function record(progress: LessonProgressRecord, log: string): Promise<boolean> {
-  const { user_id, lesson_id, study_time, studied_items } = progress
   const isSameUser = sameUser()
   const lastOpened = () => currentUser()?.recently_accessed_lesson?.id
   const before = lastOpened()
-  const remember = () => {
-    const now = new Date().toISOString()
-    void courseService.rememberLessonProgress(lesson_id, {
-      completed: true,
-      study_time,
-      completed_at: now,
-      last_accessed_at: now,
-      ...(studied_items && { studied_items }),
-    })
+  const { lesson, failure } = await recordLesson(progress)
+  if (failure) console.error(log, failure)
+  if (isRefused(failure)) return false
+  if (!isSameUser()) return true
+  // The learner may have opened another lesson meanwhile.
+  if (lesson && lastOpened() === before) {
+    changeUser(progress.user_id, { recently_accessed_lesson: lesson })
   }
-  try {
-    const { data } = await createLessonProgress(progress)
-    if (!isSameUser()) return true
-    // The learner may have opened another lesson meanwhile.
-    if (data && lastOpened() === before) changeUser(user_id, { recently_accessed_lesson: data })
-    remember()
-    return true
-  } catch (failure) {
-    console.error(log, failure)
-    const isKept = keepUnsent(progress, failure)
-    if (isKept && isSameUser()) remember()
-    return isKept
-  }
+  void courseService.rememberLesson(progress)
+  return true
 }
 
 const asLastOpened = ({ id, topic_id, name, type, description, thumbnail, order }: Lesson) => ({

@@ -2,34 +2,9 @@ import type { Data } from '@/api/answers'
 import type { Lesson } from '@/records/course'
 import { del, get, getList, path, post, getRecord } from '@/api/request'
 
-export const LESSONS_PROGRESS_API = path`/lessons-progress`
 export const LESSONS_API = path`/lessons`
 export const TASKS_API = path`/tasks`
 export const TASK_PROGRESSES_API = path`/tasks`
-
-export interface StudiedItem {
-  id: number
-  status: 'known' | 'unknown'
-  /** Milliseconds since 1970. */
-  timestamp: number
-  type: string
-}
-
-export interface LessonProgressRecord {
-  user_id: number
-  lesson_id: number | string
-  /** Whole seconds. */
-  study_time: number
-  completed: 0 | 1
-  task_id?: number | null
-  studied_items?: StudiedItem[]
-}
-
-/** Answers the lesson, which becomes the one that the user opened last. */
-export const createLessonProgress = (progress: LessonProgressRecord) =>
-  post<Data<Lesson | null>>(LESSONS_PROGRESS_API, 'Error creating lesson:', progress, {
-    headers: { 'Content-Type': 'multipart/form-data' },
-  })
 
 export const fetchTask = <Task extends object>(id: number | string) =>
   getRecord<Task>(path`${TASKS_API}/${id}`, 'Error fetching task:')

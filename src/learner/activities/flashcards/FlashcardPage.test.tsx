@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { listSounds } from '@/testing/sound'
-import type { StudiedItem } from '@/learner/activity-kit/service'
+import type { StudiedItem } from '@/offline/lessonProgress'
 import FlashcardPage from './FlashcardPage'
 
 interface Progress {

@@ -16,25 +16,28 @@ export function useStudyTime(isReady: boolean, stage: LessonAttempt['stage']) {
   const [query] = useSearchParams()
   const lessonId = Number(query.get('lesson'))
   const { markLessonStarted, updateStudyTime } = useCourseCacheUpdates()
-  /** Up to when the time is counted. */
-  const counted = useRef(0)
-  const finishing = useRef(0)
+  const start = useRef(0)
+  /** How much of this attempt the course has been told. */
+  const told = useRef(0)
 
   const count = useStable(async (course: string, lesson: number, warning: string) => {
-    const seconds = Math.floor((performance.now() - counted.current) / 1000)
-    if (seconds <= 0) return
-    counted.current += seconds * 1000
+    // A recorded lesson brings its whole study time, so what was told before is taken back.
+    const time = stage === 'working' ? Math.floor((performance.now() - start.current) / 1000) : 0
+    const seconds = time - told.current
+    if (!seconds) return
+    told.current = time
     try {
       await updateStudyTime(course, lesson, seconds)
     } catch (error) {
-      counted.current -= seconds * 1000
+      told.current -= seconds
       console.warn(warning, error)
     }
   })
 
   useEffect(() => {
     if (!isReady || !slug || !lessonId) return
-    counted.current = performance.now()
+    start.current = performance.now()
+    told.current = 0
     markLessonStarted(slug, lessonId).catch((error: unknown) =>
       console.warn('Failed to mark lesson as started in cache:', error),
     )
@@ -48,9 +51,9 @@ export function useStudyTime(isReady: boolean, stage: LessonAttempt['stage']) {
     }
   }, [isReady, slug, lessonId, markLessonStarted, count])
 
-  // A recorded lesson brings its whole study time, which takes the place of what was counted so far.
   useEffect(() => {
-    if (stage === 'finishing') finishing.current = performance.now()
-    if (stage === 'finished') counted.current = finishing.current
-  }, [stage])
+    if (stage === 'finishing' && slug) {
+      void count(slug, lessonId, 'Failed to update study time in cache:')
+    }
+  }, [stage, slug, lessonId, count])
 }

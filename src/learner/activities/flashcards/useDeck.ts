@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { useItemPlayer } from '@/learner/activity-kit/audio/itemPlayer'
 import { useCards } from '@/learner/activity-kit/cards'
-import type { StudiedItem } from '@/learner/activity-kit/service'
+import type { StudiedItem } from '@/offline/lessonProgress'
 import { useSpeechRecorder } from '@/learner/activity-kit/speech/recorder'
 import { useStable } from '@/ui/action'
 import type { Card } from './cards'
