@@ -102,8 +102,10 @@ it('keeps the records below a parent with their parent', async () => {
   expect(other).toMatchObject({ book_id: 2, order: 1 })
 
   await send('POST', '/books/1/pages/1', { order: '' })
+  await send('POST', '/books/1/pages/5', { order: '0' })
+  await send('POST', '/books/1/pages', { text: 'new', order: '0' })
   const texts = (await send('GET', '/books/1/pages')).data.map((page: Page) => page.text)
-  expect(texts).toEqual(['2', '3', '4', '5', '6', '7', '8', '9', '10', '11', '1'])
+  expect(texts).toEqual(['2', '3', '4', '5', '6', '7', '8', '9', '10', '11', '1', 'new'])
 
   for (const [method, path] of [
     ['GET', '/books/9/pages'],

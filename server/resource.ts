@@ -20,7 +20,7 @@ interface ResourceRules<T extends Row> extends ListRules<T> {
   /** Fields that follow from the others or from who asks, such as a slug. A new record has no `old` one. */
   complete?: (row: T, old: T | undefined, c: Request) => Partial<T>
   /** Fields kept as records of their own: what stores each that was sent, once this record has its id. */
-  parts?: Record<string, (row: T, sent: unknown) => void>
+  parts?: Record<string, (row: T, sent: unknown, c: Request) => void>
   /** Puts derived fields into a row on its way out. */
   show?: (row: T, c: Request) => object
   /** Refuses to delete a record by throwing. */
@@ -122,13 +122,17 @@ export function resource<T extends Row>(
       throw notFound()
     }
     check(row)
-    if (rules.ordered) row.order ??= lastPlace(row)
+    if (rules.ordered) {
+      // 0 is what forms begin with, not a place.
+      const place = row.order === 0 ? old && (old as Body & T).order : row.order
+      row.order = place || lastPlace(row)
+    }
     Object.assign(row, rules.complete?.(row as unknown as T, old, c))
     const { id } = old
       ? table.update(old.id, row as Partial<T>)!
       : table.insert(row as unknown as Fields<T>)
     for (const [name, keep] of Object.entries(parts)) {
-      if (sent[name] !== undefined) keep(table.get(id)!, sent[name])
+      if (sent[name] !== undefined) keep(table.get(id)!, sent[name], c)
     }
     return table.get(id)!
   }

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { createApp } from '../app'
 import { openStore } from '../store'
-import type { ExamOption, ExamQuestion } from './records'
+import { type ExamOption, type ExamQuestion, examTables } from './records'
 
 const store = openStore(':memory:')
 const app = createApp(store)
@@ -41,6 +41,12 @@ it('keeps questions with their options and files', async () => {
   expect(await (await app.request(second.content)).text()).toBe('picture')
 
   const path = `${questions}/${question.id}`
+  const stored = () => examTables(store).options.get(second.id)?.content
+  const isPath = expect.stringMatching(/^uploads/) // the address is this start's alone
+  await send('POST', `${options}/${second.id}`, { content: second.content })
+  expect(stored()).toEqual(isPath)
+  await send('POST', path, { options: JSON.stringify([first, second]) })
+  expect(stored()).toEqual(isPath)
   const untouched = await send('POST', path, { content: 'the cat' })
   expect(untouched.data.options).toEqual([first, second])
   const replaced = await send('POST', path, {

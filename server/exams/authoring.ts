@@ -3,7 +3,16 @@ import { levels } from '../accounts/learnerProfile'
 import { users } from '../accounts/accounts'
 import { courseTables } from '../courses/courses'
 import { contentId, lessonHolding } from '../courses/lessonContent'
-import { type Feature, bodyOf, checkAdmin, idOf, invalid, notFound, texts } from '../http'
+import {
+  type Feature,
+  type Request,
+  bodyOf,
+  checkAdmin,
+  idOf,
+  invalid,
+  notFound,
+  texts,
+} from '../http'
 import { resource } from '../resource'
 import type { Store } from '../store'
 import { addQuestion, questionsAbout } from './firstExams'
@@ -15,6 +24,7 @@ import {
   questionsOf,
   showOption,
   showQuestion,
+  storedContent,
 } from './records'
 
 /** Which questions a generated exam is made of, by what was asked for. */
@@ -28,7 +38,7 @@ const generated: Record<string, ExamQuestionType[] | undefined> = {
 type SentOption = Partial<Omit<ExamOption, 'metadata'>> & { metadata?: unknown }
 
 /** Makes these the options of the question; those that it has already keep their ids. */
-function keepOptions(store: Store, question_id: number, sent: unknown) {
+function keepOptions(c: Request, store: Store, question_id: number, sent: unknown) {
   if (!Array.isArray(sent)) throw invalid({ options: ['Trường options không hợp lệ'] })
   const { options } = examTables(store)
   const kept = (sent as SentOption[]).map(({ id, metadata, ...fields }, i) => {
@@ -37,11 +47,12 @@ function keepOptions(store: Store, question_id: number, sent: unknown) {
       content: '',
       content_type: 'text',
       is_correct: false,
-      order: i + 1,
       ...fields,
+      order: fields.order || i + 1,
       question_id,
       metadata: (typeof metadata === 'string' ? JSON.parse(metadata) : metadata) ?? {},
     }
+    option.content = storedContent(c, option)
     return (known ? options.update(known.id, option)! : options.insert(option)).id
   })
   options.removeWhere((option) => option.question_id === question_id && !kept.includes(option.id))
@@ -99,7 +110,7 @@ export const examAuthoring: Feature = {
       parts: {
         image: ({ id }, path) => questions.update(id, { image_path: path as string }),
         audio: ({ id }, path) => questions.update(id, { audio_path: path as string }),
-        options: ({ id }, sent) => keepOptions(store, id, sent),
+        options: ({ id }, sent, c) => keepOptions(c, store, id, sent),
       },
       show: (question, c) => showQuestion(c, store, question),
     })
@@ -119,6 +130,7 @@ export const examAuthoring: Feature = {
       switches: ['is_correct'],
       json: ['metadata'],
       defaults: () => ({ content: '', content_type: 'text', is_correct: false, metadata: {} }),
+      complete: (option, _, c) => ({ content: storedContent(c, option) }),
       parts: { image: keepContent, audio: keepContent },
       show: (option, c) => showOption(c, option),
     })

@@ -1,6 +1,6 @@
 import type { Request } from '../http'
 import { inOrder } from '../lists'
-import { fileAddress } from '../media'
+import { fileAddress, storedPath } from '../media'
 import type { Fields, Row, Store } from '../store'
 import type { Translations } from '../translations'
 
@@ -104,12 +104,17 @@ export const questionsOf = (store: Store, examId: number) =>
 export const optionsOf = (store: Store, questionId: number) =>
   inOrder(examTables(store).options.filter((option) => option.question_id === questionId))
 
+type Content = Pick<ExamOption, 'content' | 'content_type'>
+const isFile = ({ content_type }: Content) => ['audio', 'image'].includes(content_type)
+
+/** The content to store: forms send a file back by its full address. */
+export const storedContent = (c: Request, option: Content) =>
+  isFile(option) ? storedPath(c, option.content) : option.content
+
 /** An option as both sides read it: a file by its full address, the metadata as JSON text. */
 export const showOption = (c: Request, option: ExamOption) => ({
   ...option,
-  content: ['audio', 'image'].includes(option.content_type)
-    ? fileAddress(c, option.content)
-    : option.content,
+  content: isFile(option) ? fileAddress(c, option.content) : option.content,
   metadata: JSON.stringify(option.metadata),
 })
 

@@ -135,7 +135,10 @@ export const adminConversations: Feature = {
       if (!sent.every(({ message }) => message)) {
         throw invalid({ file: ['Mỗi tin nhắn phải có message'] })
       }
-      for (const [i, { role, message, ipa = '', order = i + 1, ...more }] of sent.entries()) {
+      // Their order holds among themselves: in the conversation they come after its last line.
+      const known = lines.filter((line) => line.conversation_id === conversation_id)
+      const last = Math.max(0, ...known.map(({ order }) => order))
+      for (const [i, { role, message, ipa = '', ...more }] of inOrder(sent).entries()) {
         const translations = withoutEmpty(more.translations)
         const translate_vn = translations.vi?.name ?? ''
         const sentence = sentenceSaying(store, { name: message!, ipa, translate_vn, translations })
@@ -143,7 +146,7 @@ export const adminConversations: Feature = {
           conversation_id,
           message,
           role: roleOf(role),
-          order,
+          order: last + i + 1,
           translations,
         })
       }

@@ -111,13 +111,14 @@ test('both roles are spoken, and their voices are offered again', async () => {
   await waitFor(() => expect(dialog().getByLabelText(/cho Minh/)).toHaveDisplayValue('Ben (Nam)'))
 })
 
-test('lines that were imported but can’t be read again don’t invite a second import', async () => {
+test('imported lines come last, and don’t invite a second import when they can’t be read again', async () => {
   const user = open()
   await user.click(await screen.findByRole('button', { name: 'Import JSON' }))
-  const file = new File(['[{"role":"b","message":"Bye!","order":9}]'], 'LINES.JSON')
+  const file = new File(['[{"role":"b","message":"Bye!","order":1}]'], 'LINES.JSON')
   const input = screen.getByLabelText('File JSON', { selector: 'input' })
   await user.upload(input, file)
   await screen.findByText('Bye!')
+  expect((await lines()).at(-1)).toMatchObject({ message: 'Bye!', order: 7 })
 
   await user.click(press('Import JSON'))
   server.answer('/admin/conversations/1/messages', 500)
