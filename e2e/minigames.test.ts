@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { levels } from '../src/learner/minigames/word-swipe/grids'
+import { pathsOf } from '../src/learner/minigames/word-swipe/paths'
 import { expectAccessible, expectAddress, newLearner, openPage, phone } from './browser'
 
 test('cards and letters are played from the page of games, by keyboard alone', async () => {
@@ -63,4 +65,64 @@ test('words traced by mouse, typed, and shot, each to an end of its game', async
   await expectAccessible(page)
   await page.getByRole('button', { name: 'Start Game' }).click()
   await page.getByRole('heading', { name: 'Game Over' }).waitFor()
+})
+
+test('fingers trace all words and fly through dragons on a small phone', async () => {
+  const page = await openPage('/minigames', {
+    viewport: { width: 360, height: 640 },
+    hasTouch: true,
+    as: await newLearner(),
+  })
+  await page.clock.install()
+  const devtools = await page.context().newCDPSession(page)
+  /** Fingers on the screen from now on, each in its place. */
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...fingers: [number, number][]) =>
+    devtools.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: fingers.map(([x, y], id) => ({ x, y, id })),
+    })
+
+  await page.goto('/minigames/word-swipe')
+  for (const [i, { grid, targetWords }] of levels.entries()) {
+    const count = targetWords.length
+    await page.getByText(`Từ cần tìm (0/${count})`).waitFor()
+    const width = await page.evaluate(() => document.documentElement.scrollWidth)
+    expect(width, `level ${i + 1}`).toBe(360)
+    for (const { word } of targetWords) {
+      const letters = await page.locator('[data-row]').evaluateAll((all) =>
+        all.map((letter) => {
+          const { x, y, width: size } = letter.getBoundingClientRect()
+          return [x + size / 2, y + size / 2] as const
+        }),
+      )
+      const [first, ...rest] = pathsOf(grid, word)[0]!.map(
+        ({ row, col }) => letters[row * grid.length + col]!,
+      )
+      let [x, y] = first!
+      await touch('touchStart', [x, y])
+      for (const [nextX, nextY] of rest) {
+        // Nobody's finger keeps to the line.
+        const [dx, dy] = [nextX - x, nextY - y]
+        const aside = 8 / Math.hypot(dx, dy)
+        await touch('touchMove', [x + dx / 2 - dy * aside, y + dy / 2 + dx * aside])
+        await touch('touchMove', [nextX, nextY])
+        ;[x, y] = [nextX, nextY]
+      }
+      await touch('touchEnd')
+    }
+    await page.getByRole('img', { name: '3/3' }).waitFor()
+    await page.clock.runFor(4600)
+  }
+  await page.getByRole('heading', { name: 'Xuất sắc!' }).waitFor()
+
+  await page.goto('/minigames/dragon-shooter')
+  await page.getByRole('button', { name: 'Start Game' }).click()
+  const bullets = page.locator('.bg-yellow-300')
+  await touch('touchStart', [180, 600])
+  await touch('touchMove', [60, 600])
+  // A second finger taps while the first one steers.
+  await touch('touchStart', [60, 600], [300, 500])
+  expect(await bullets.count()).toBe(0)
+  await touch('touchEnd')
+  await expect.poll(() => bullets.count()).toBe(1)
 })

@@ -26,10 +26,6 @@ const Panel = ({ children }: { children: ReactNode }) => (
   </div>
 )
 
-const Row = ({ children }: { children: ReactNode }) => (
-  <div className="flex flex-wrap gap-2 text-slate-900">{children}</div>
-)
-
 /** What stands in the play area's place before and after an attempt. */
 export function ArcadeScreens({ arcade, texts }: { arcade: Arcade; texts: ArcadeTexts }) {
   const { phase, level, game } = arcade
@@ -47,11 +43,11 @@ export function ArcadeScreens({ arcade, texts }: { arcade: Arcade; texts: Arcade
       <Panel>
         <h1 className="text-3xl font-bold">💥 Game Over</h1>
         <p>{texts.lost}</p>
-        <Row>
+        <div className="flex gap-2 text-slate-900">
           <Figure label="Final Score">{game.score}</Figure>
           <Figure label={texts.hits}>{game.hits}</Figure>
           <Figure label={texts.time}>{seconds}s</Figure>
-        </Row>
+        </div>
         <p className="flex flex-wrap justify-center gap-3">
           <Button onClick={arcade.start}>Try Again</Button>
           {backToMenu}
@@ -64,15 +60,15 @@ export function ArcadeScreens({ arcade, texts }: { arcade: Arcade; texts: Arcade
       <Panel>
         <h1 className="text-3xl font-bold">🎉 Level Complete!</h1>
         <p>{texts.won}</p>
-        <Row>
-          <Figure label="Total Score" className="basis-full">
+        <div className="grid grid-cols-2 gap-2 text-slate-900 sm:grid-cols-4">
+          <Figure label="Total Score" className="col-span-full">
             {game.score + timeBonus + streakBonus}
           </Figure>
           <Figure label="Base Score">{game.score}</Figure>
           <Figure label="Time Bonus">+{timeBonus}</Figure>
           <Figure label="Streak Bonus">+{streakBonus}</Figure>
           <Figure label="Completion Time">{seconds}s</Figure>
-        </Row>
+        </div>
         <p className="flex flex-wrap justify-center gap-3">
           <Button onClick={arcade.next}>
             {level === levelCount ? 'Play Again' : 'Next Level'}

@@ -30,8 +30,13 @@ export default function DragonShooterGame() {
 
   const shoot = () => {
     playClickSound()
-    change((now) => fireShot(now, now.active?.type === 'doubleDamage' ? 2 : 1))
-    if (game.active?.type === 'doubleShot') run.later(100, () => change((now) => fireShot(now)))
+    change((now) => {
+      const power = now.active?.type
+      // The second bullet follows the first, wherever the ship is by then.
+      const follow = (later: typeof now) => fireShot(later, 1, now.ship)
+      if (power === 'doubleShot') run.later(100, () => change(follow))
+      return fireShot(now, power === 'doubleDamage' ? 2 : 1)
+    })
   }
   useHeldKeys(isPlaying, (held) => change((now) => ({ ...now, held })), shoot)
 

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { useAim } from '../arcade/useAim'
 import { powerUps } from './levels'
 import type { DragonGame } from './rules'
 
@@ -18,7 +19,7 @@ const Flying = ({
   children?: ReactNode
 }) => (
   <span
-    className={`absolute top-0 left-0 flex items-center justify-center will-change-transform ${className}`}
+    className={`pointer-events-none absolute top-0 left-0 flex items-center justify-center will-change-transform ${className}`}
     style={{ transform: `translate3d(${at.x}px, ${at.y}px, 0)` }}
   >
     {children}
@@ -27,14 +28,10 @@ const Flying = ({
 
 /** Everything that flies. The ship follows the pointer or a dragging finger; a press shoots. */
 export function Sky({ game, onSteer, onShoot }: SkyProps) {
+  const aim = useAim(onSteer, onShoot)
   const isShielded = game.active?.type === 'shield'
   return (
-    // oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-static-element-interactions -- the window listens to the keys
-    <div
-      className="absolute inset-0 touch-none"
-      onPointerMove={({ clientX, clientY }) => onSteer(clientX, clientY)}
-      onClick={onShoot}
-    >
+    <div className="absolute inset-0 touch-none" {...aim}>
       {game.bullets.map((bullet) => (
         <Flying
           key={bullet.id}

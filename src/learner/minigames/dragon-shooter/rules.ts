@@ -88,12 +88,9 @@ function steered(game: DragonGame, area: Area): DragonGame {
 
 const newId = (game: DragonGame) => game.time + Math.random()
 
-export const fireShot = (game: DragonGame, damage = 1): DragonGame => ({
+export const fireShot = (game: DragonGame, damage: number, from = game.ship): DragonGame => ({
   ...game,
-  bullets: [
-    ...game.bullets,
-    { id: newId(game), x: game.ship.x + 20, y: game.ship.y, speed: 8, damage },
-  ],
+  bullets: [...game.bullets, { id: newId(game), x: from.x + 20, y: from.y, speed: 8, damage }],
 })
 
 function spawnEnemy(game: DragonGame, { width }: Area): DragonEnemy {

@@ -1,7 +1,8 @@
-import { type PointerEvent, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { playClickSound } from '@/learner/activity-kit/audio/sounds'
 import { Button } from '@/ui/Button'
 import { ArcadeBar, ArcadeScreens, Lives } from '../arcade/ArcadeScreens'
+import { useAim } from '../arcade/useAim'
 import { useArcade } from '../arcade/useArcade'
 import { useRun } from '../run'
 import { type Area, begin, hintCount, shoot, step } from './rules'
@@ -16,6 +17,10 @@ export default function WordShooterGame() {
   const arcade = useArcade({ begin, step: (game, passed) => step(game, passed, areaOf()) })
   const { phase, level, game, change } = arcade
   const [pointer, setPointer] = useState({ x: 0, y: 0 })
+  const aim = useAim(
+    (x, y) => setPointer({ x, y }),
+    (x, y) => change((now) => shoot(now, x, y)),
+  )
   const [isHintOpen, setHintOpen] = useState(false)
   const hint = useRun()
   const closeHint = () => {
@@ -53,7 +58,6 @@ export default function WordShooterGame() {
     )
   }
 
-  const aim = ({ clientX, clientY }: PointerEvent) => setPointer({ x: clientX, y: clientY })
   const openHint = () => {
     playClickSound()
     change((now) => ({ ...now, hintsUsed: now.hintsUsed + 1 }))
@@ -64,17 +68,11 @@ export default function WordShooterGame() {
   return (
     <div lang="en" className="fixed inset-0 overflow-hidden bg-sky-950 select-none">
       <h1 className="sr-only">Word Shooter</h1>
-      {/* oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-static-element-interactions -- a game of aiming */}
-      <div
-        ref={field}
-        className="absolute inset-0 touch-none sm:cursor-none"
-        onPointerMove={aim}
-        onClick={({ clientX, clientY }) => change((now) => shoot(now, clientX, clientY))}
-      >
+      <div ref={field} className="absolute inset-0 touch-none sm:cursor-none" {...aim}>
         {game.items.map(({ id, x, y, word, meaning, isCorrect }) => (
           <div
             key={id}
-            className={`absolute top-0 left-0 flex min-h-[50px] w-40 flex-col items-center justify-center rounded-xl px-2 text-center text-white will-change-transform sm:min-h-[60px] sm:w-50 ${
+            className={`pointer-events-none absolute top-0 left-0 flex min-h-[50px] w-40 flex-col items-center justify-center rounded-xl px-2 text-center text-white will-change-transform sm:min-h-[60px] sm:w-50 ${
               isCorrect ? 'bg-green-800' : 'bg-red-700'
             }`}
             style={{ transform: `translate3d(${x}px, ${y}px, 0)` }}

@@ -1,4 +1,4 @@
-import { type CSSProperties, type PointerEvent, useRef, useState } from 'react'
+import { type PointerEvent, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { type Cell, canFollow, isSame, wordOf } from './grids'
 
@@ -14,17 +14,23 @@ const colors = {
   none: 'border-line bg-white',
 }
 
-/** The cell under the pointer, wherever a finger has pulled the events to. */
-function cellAt({ clientX, clientY }: PointerEvent): Cell | undefined {
-  const element = document.elementFromPoint(clientX, clientY)?.closest<HTMLElement>('[data-row]')
-  return element
-    ? { row: Number(element.dataset.row), col: Number(element.dataset.col) }
-    : undefined
+/** A place in the grid, counted in letters from its corner. */
+interface Place {
+  x: number
+  y: number
 }
+
+/**
+ * A letter on the way counts near its middle only: half as far as the line between two diagonal letters passes
+ * their neighbours. So a finger may stray as far from that line as from the middle of a letter it wants.
+ */
+const isNearMiddle = ({ x, y }: Place) =>
+  Math.hypot(x - Math.floor(x) - 0.5, y - Math.floor(y) - 0.5) < Math.SQRT1_2 / 2
 
 /** Letters to trace a word through, with the mouse or a finger. */
 export function LetterGrid({ grid, onWord }: LetterGridProps) {
   const { t } = useTranslation()
+  const columns = grid[0]!.length
   const [path, setPath] = useState<Cell[]>([])
   // A quick finger moves on before the screen is drawn.
   const newest = useRef<Cell[]>([])
@@ -33,15 +39,42 @@ export function LetterGrid({ grid, onWord }: LetterGridProps) {
     setPath(cells)
   }
 
+  const last = useRef<Place>({ x: 0, y: 0 })
+  const placeOf = ({ currentTarget, clientX, clientY }: PointerEvent): Place => {
+    const { left, top, width } = currentTarget.getBoundingClientRect()
+    const size = width / columns
+    return { x: (clientX - left) / size, y: (clientY - top) / size }
+  }
+  const cellAt = ({ x, y }: Place): Cell | undefined => {
+    const cell = { row: Math.floor(y), col: Math.floor(x) }
+    return grid[cell.row]?.[cell.col] ? cell : undefined
+  }
   const begin = (event: PointerEvent) => {
-    const cell = cellAt(event)
-    if (cell && event.isPrimary && event.button === 0) trace([cell])
+    if (!event.isPrimary || event.button !== 0) return
+    last.current = placeOf(event)
+    const cell = cellAt(last.current)
+    if (cell) trace([cell])
+  }
+  const pass = (place: Place) => {
+    const cell = cellAt(place)
+    if (cell && isNearMiddle(place) && canFollow(newest.current, cell)) {
+      trace([...newest.current, cell])
+    }
   }
   const move = (event: PointerEvent) => {
-    const cell = cellAt(event)
-    if (cell && canFollow(newest.current, cell)) trace([...newest.current, cell])
+    if (!event.isPrimary || !newest.current.length) return
+    const from = last.current
+    const to = placeOf(event)
+    last.current = to
+    // A swift finger is seen in leaps, and passes what lies between.
+    const steps = Math.ceil(Math.hypot(to.x - from.x, to.y - from.y) * 10)
+    for (let i = 1; i <= steps; i++) {
+      const share = i / steps
+      pass({ x: from.x + (to.x - from.x) * share, y: from.y + (to.y - from.y) * share })
+    }
   }
-  const submit = () => {
+  const submit = ({ isPrimary }: PointerEvent) => {
+    if (!isPrimary) return
     const cells = newest.current
     trace([])
     if (cells.length > 1) onWord(wordOf(grid, cells))
@@ -53,18 +86,15 @@ export function LetterGrid({ grid, onWord }: LetterGridProps) {
     if (place === 0) return colors.first
     return place === path.length - 1 ? colors.last : colors.between
   }
-  const columns = grid[0]!.length
   return (
     <>
       <div
-        className="mx-auto grid w-fit touch-none gap-1 select-none"
-        style={
-          { gridTemplateColumns: `repeat(${columns}, auto)`, '--columns': columns } as CSSProperties
-        }
+        className="mx-auto grid touch-none select-none"
+        style={{ gridTemplateColumns: `repeat(${columns}, 1fr)`, maxWidth: `${columns * 3.25}rem` }}
         onPointerDown={begin}
         onPointerMove={move}
         onPointerUp={submit}
-        onPointerLeave={({ pointerType }) => pointerType === 'mouse' && submit()}
+        onPointerLeave={(event) => event.pointerType === 'mouse' && submit(event)}
         onPointerCancel={() => trace([])}
         onContextMenu={(event) => event.preventDefault()}
       >
@@ -74,7 +104,7 @@ export function LetterGrid({ grid, onWord }: LetterGridProps) {
               key={`${row}-${col}`}
               data-row={row}
               data-col={col}
-              className={`flex size-[min(3rem,calc((100vw-4rem)/var(--columns)))] min-h-10 min-w-10 items-center justify-center rounded-xl border-2 font-bold ${
+              className={`m-0.5 flex aspect-square items-center justify-center rounded-xl border-2 font-bold ${
                 columns > 6 ? 'text-sm' : ''
               } ${lookOf({ row, col })}`}
             >
