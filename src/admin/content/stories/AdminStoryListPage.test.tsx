@@ -93,6 +93,36 @@ test('an edit keeps, changes and removes the recordings that were stored', async
   expect(screen.queryByRole('dialog')).toBeNull()
 })
 
+test('a recording that gets another voice stays, also where its old voice gets a new file', async () => {
+  await createAdminStory(
+    toFormData([
+      ['title', 'The Moon'],
+      ['content_en', 'It shines.'],
+      ['audios[0][file]', sound('anna')],
+      ['audios[0][voice_id]', 1],
+    ]),
+  )
+  const [stored] = (await found('The Moon')).audios!
+  const user = renderAt('/admin/stories', <AdminStoryListPage />)
+  await user.click((await screen.findAllByRole('button', { name: 'Chỉnh sửa' }))[0]!)
+  const chooseVoice = async (row: number, name: string) => {
+    await user.click(dialog().getAllByLabelText('Voice')[row]!)
+    await user.click(await screen.findByRole('option', { name }))
+  }
+  await chooseVoice(0, 'Emma (female)')
+  await user.click(press('Add Audio'))
+  await user.upload(dialog().getAllByLabelText('File')[1]!, sound('anna again'))
+  await chooseVoice(1, 'Anna (female)')
+  await user.type(dialog().getByPlaceholderText('Nội dung'), 'Trăng sáng.')
+  await user.type(dialog().getByPlaceholderText('Tiêu đề'), 'Mặt trăng')
+  await user.click(press('Cập nhật'))
+  await seeToast('Cập nhật câu truyện thành công')
+  expect((await found('The Moon')).audios).toMatchObject([
+    { id: stored!.id, voice_id: 2, audio_url: stored!.audio_url },
+    { voice_id: 1 },
+  ])
+})
+
 test('an import without a single story keeps what was typed', async () => {
   const user = renderAt('/admin/stories', <AdminStoryListPage />)
   await user.click(await screen.findByRole('button', { name: 'Import JSON' }))

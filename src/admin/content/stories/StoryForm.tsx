@@ -12,7 +12,7 @@ import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
 import { createAdminStory, updateAdminStory } from './service'
-import { newAudioFields, saveStoredAudios } from './storyAudios'
+import { newAudioFields, saveNewVoices, saveStoredAudios } from './storyAudios'
 import type { Story } from './types'
 
 const largestPicture = 2 * 1024 * 1024
@@ -53,8 +53,10 @@ export function StoryForm({ story, onSaved, onCancel }: StoryFormProps) {
         ...newAudioFields(audios),
         ['translations', translationsText(translations)],
       ])
+      const stored = story?.audios ?? []
+      await saveNewVoices(stored, audios)
       await (story ? updateAdminStory(story.id, body) : createAdminStory(body))
-      return saveStoredAudios(story?.audios ?? [], audios)
+      return saveStoredAudios(stored, audios)
     },
     onSaved(areAudiosSaved) {
       // The form closes all the same: a second save would upload the new files again.
