@@ -78,7 +78,7 @@ test('a slow answer to an older search changes nothing', async () => {
   await late
   await page.waitForTimeout(100)
   const emails = await page.getByRole('cell').filter({ hasText: '@' }).allTextContents()
-  expect(emails).toEqual(['learner77@example.com'])
+  expect(emails).toEqual([expect.stringContaining('learner77@example.com')])
 })
 
 test('a voice that recordings use can’t be deleted, a new one can', async () => {

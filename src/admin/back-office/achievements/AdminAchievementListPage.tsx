@@ -1,5 +1,4 @@
 import { Award } from 'lucide-react'
-import { adminAddresses } from '@/admin/addresses'
 import type { Column } from '@/admin/kit/DataTable'
 import { Badge, type Tone } from '@/admin/kit/parts'
 import { type GamificationQuery, GamificationRecords } from '../gamification/GamificationRecords'
@@ -44,7 +43,6 @@ const AdminAchievementListPage = () => (
     title="Quản lý Huy hiệu thành tích"
     text="Tạo và quản lý các huy hiệu thành tích trong hệ thống"
     noun="Huy hiệu"
-    address={adminAddresses.achievements}
     load={loadAchievements}
     toggle={toggleAchievementActive}
     remove={deleteAchievement}

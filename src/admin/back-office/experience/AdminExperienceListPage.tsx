@@ -2,6 +2,7 @@ import { CircleMinus, CirclePlus, Coins, History, Pencil, RotateCcw, Sparkles } 
 import { adminAddressOf } from '@/admin/addresses'
 import { useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { formatDate } from '@/admin/kit/formats'
 import { Badge, FilterBar, PageTitle, type Tone } from '@/admin/kit/parts'
 import { IconButton, IconLink } from '@/ui/Button'
 import { TextField } from '@/ui/fields'
@@ -10,7 +11,7 @@ import { Pagination } from '@/ui/Pagination'
 import { EmptyState } from '@/ui/states'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { ChangeDialog } from '../gamification/ChangeDialog'
-import { LearnerCell, SortField, formatDay, grouped, pageQuery } from '../gamification/parts'
+import { LearnerCell, SortField, grouped, pageQuery } from '../gamification/parts'
 import { type ChangeKind, changes } from './changes'
 import { fetchAdminExperience } from './service'
 import type { AdminUserExperience } from './types'
@@ -73,7 +74,10 @@ export default function AdminExperienceListPage() {
         </span>
       ),
     },
-    { header: 'Cập nhật cuối', cell: ({ updated_at }) => formatDay(updated_at) },
+    {
+      header: 'Cập nhật cuối',
+      cell: ({ updated_at }) => formatDate(updated_at, 'datefullyear') || 'N/A',
+    },
     {
       header: 'Thao tác',
       cell: (row) => (

@@ -53,6 +53,7 @@ export const SortField = ({ value, options, onChange }: SortFieldProps) => (
 )
 
 export interface Learner {
+  id?: number | null
   name?: string | null
   email?: string | null
   /** The picture's address, used as it comes. */
@@ -65,7 +66,7 @@ interface LearnerCellProps {
   detail?: string
 }
 
-export const LearnerCell = ({ user, detail = user?.email || 'N/A' }: LearnerCellProps) => (
+export const LearnerCell = ({ user, detail }: LearnerCellProps) => (
   <span className="flex items-center gap-3">
     {user?.avatar ? (
       <img src={user.avatar} alt="" className="size-10 shrink-0 rounded-full object-cover" />
@@ -76,7 +77,9 @@ export const LearnerCell = ({ user, detail = user?.email || 'N/A' }: LearnerCell
     )}
     <span className="min-w-0 break-words">
       <b className="block font-semibold">{user?.name || 'N/A'}</b>
-      {detail && <span className="block text-sm text-slate-600">{detail}</span>}
+      <span className="block text-sm text-slate-600">{detail ?? (user?.email || 'N/A')}</span>
+      {/* Some forms ask for it. */}
+      {!detail && user?.id && <span className="block text-sm text-slate-600">ID: {user.id}</span>}
     </span>
   </span>
 )

@@ -5,6 +5,7 @@ import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { formatDateTime } from '@/admin/kit/formats'
 import { RecordDialog } from '@/admin/kit/overlays'
 import { Badge, FilterBar, Options, PageTitle } from '@/admin/kit/parts'
+import type { Notification } from '@/session/notifications'
 import { Avatar } from '@/ui/Avatar'
 import { Button, IconButton, IconLink } from '@/ui/Button'
 import { SelectField, TextField } from '@/ui/fields'
@@ -34,6 +35,17 @@ function emptyText({ type, search }: typeof noFilters) {
     ? 'Không tìm thấy thông báo phù hợp với tìm kiếm của bạn.'
     : 'Chưa có thông báo nào được tạo.'
 }
+
+/** The page about a notification finds one's own alone, so this one travels along. */
+const asRead = (row: AdminNotification): Notification => ({
+  id: row.id,
+  type: 'system',
+  title: row.title ?? '',
+  message: row.content ?? '',
+  isRead: true,
+  createdAt: row.created_at,
+  sender: row.sender && { name: row.sender.name ?? '' },
+})
 
 const TargetBadge = ({ is_global, recipient_id }: AdminNotification) => {
   if (is_global) return <Badge tone="purple">Toàn cục</Badge>
@@ -82,7 +94,12 @@ export default function AdminNotificationListPage() {
       header: 'Thao tác',
       cell: (row) => (
         <div className="flex">
-          <IconLink icon={Search} label="Xem" to={addressOf('notification', { id: row.id })} />
+          <IconLink
+            icon={Search}
+            label="Xem"
+            to={addressOf('notification', { id: row.id })}
+            state={{ notification: asRead(row) }}
+          />
           <IconButton
             icon={Trash2}
             label="Xóa"

@@ -2,6 +2,7 @@ import { X } from 'lucide-react'
 import { useState } from 'react'
 import { fetchAdminUsers } from '@/admin/records/user/service'
 import type { AdminUser } from '@/admin/records/user/types'
+import { useDebounced } from '@/ui/action'
 import { Avatar } from '@/ui/Avatar'
 import { useLoaded } from '@/ui/newest'
 
@@ -13,7 +14,7 @@ interface RecipientPickerProps {
   errors?: string[]
 }
 
-/** Chooses among the newest users. */
+/** Chooses among the newest users, or those that the server finds. */
 export function RecipientPicker({
   label,
   chosen,
@@ -22,11 +23,10 @@ export function RecipientPicker({
   errors,
 }: RecipientPickerProps) {
   const [search, setSearch] = useState('')
-  const { data } = useLoaded(null, () => fetchAdminUsers())
-  const wanted = search.trim().toLowerCase()
-  const users = (data?.data ?? []).filter(({ name, email }) =>
-    `${name ?? ''}\n${email ?? ''}`.toLowerCase().includes(wanted),
+  const { data, loading } = useLoaded(useDebounced(search.trim(), 300), (wanted) =>
+    fetchAdminUsers({ search: wanted }),
   )
+  const users = data?.data ?? []
   const isChosen = ({ id }: AdminUser) => chosen.some((user) => user.id === id)
   const without = ({ id }: AdminUser) => chosen.filter((user) => user.id !== id)
   const press = (user: AdminUser) => {
@@ -96,7 +96,9 @@ export function RecipientPicker({
             </button>
           </li>
         ))}
-        {users.length === 0 && <li className="p-4 text-center">Không tìm thấy người dùng</li>}
+        {users.length === 0 && !loading && (
+          <li className="p-4 text-center">Không tìm thấy người dùng</li>
+        )}
       </ul>
       {errors && (
         <p role="alert" className="text-sm text-red-700">

@@ -1,5 +1,4 @@
 import { Coins, Gift } from 'lucide-react'
-import { adminAddresses } from '@/admin/addresses'
 import type { Column } from '@/admin/kit/DataTable'
 import { Badge, type Tone } from '@/admin/kit/parts'
 import { type GamificationQuery, GamificationRecords } from '../gamification/GamificationRecords'
@@ -45,7 +44,6 @@ const AdminRewardListPage = () => (
     title="Quản lý Phần thưởng"
     text="Tạo và quản lý các phần thưởng trong hệ thống"
     noun="Phần thưởng"
-    address={adminAddresses.rewards}
     load={loadRewards}
     toggle={toggleRewardActive}
     remove={deleteReward}

@@ -40,7 +40,15 @@ function Users() {
   const columns: Column<AdminUser>[] = [
     { header: 'Ảnh', cell: (user) => <Picture user={user} /> },
     { header: 'Tên', cell: (user) => user.name },
-    { header: 'Email', cell: (user) => user.email },
+    {
+      header: 'Email',
+      cell: ({ id, email }) => (
+        <>
+          {email}
+          <span className="block text-slate-600">ID: {id}</span>
+        </>
+      ),
+    },
     {
       header: 'Vai trò',
       cell: ({ role }) => <Badge tone={role === 'admin' ? 'purple' : 'blue'}>{role}</Badge>,

@@ -1,10 +1,11 @@
 import { ArrowLeft, BellOff, CircleAlert, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
-import { Link, useNavigate, useParams } from 'react-router'
+import { Link, useLocation, useNavigate, useParams } from 'react-router'
 import { addresses } from '@/addresses'
 import { dateLanguage } from '@/i18n'
 import { useNotifications } from '@/session/NotificationProvider'
+import type { Notification } from '@/session/notifications'
 import { BackLink } from '@/ui/BackLink'
 import { useAction } from '@/ui/action'
 import { Button, buttonClass } from '@/ui/Button'
@@ -43,6 +44,9 @@ export default function NotificationDetailPage() {
   const { t, i18n } = useTranslation()
   const navigate = useNavigate()
   const id = Number.parseInt(useParams().id!, 10)
+  // Administrators bring what they wrote to somebody else.
+  const brought = (useLocation().state as { notification?: Notification } | null)?.notification
+  const isOwn = brought?.id !== id
   const { getNotificationById, deleteNotification } = useNotifications()
 
   const {
@@ -51,7 +55,7 @@ export default function NotificationDetailPage() {
     failure,
   } = useLoaded({ id, language: i18n.language }, async () => {
     try {
-      return await getNotificationById(id)
+      return isOwn ? await getNotificationById(id) : brought
     } catch (error) {
       console.error('Error fetching notification:', error)
       throw error
@@ -112,10 +116,12 @@ export default function NotificationDetailPage() {
           <Link to={addresses.notifications} className={buttonClass('secondary')}>
             {t('notifications:back')}
           </Link>
-          <Button look="danger" disabled={removing} onClick={remove}>
-            <Trash2 aria-hidden className="size-5" />
-            {t('notifications:delete')}
-          </Button>
+          {isOwn && (
+            <Button look="danger" disabled={removing} onClick={remove}>
+              <Trash2 aria-hidden className="size-5" />
+              {t('notifications:delete')}
+            </Button>
+          )}
         </footer>
       </article>
     </div>
