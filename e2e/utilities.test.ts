@@ -36,6 +36,15 @@ test('a visitor finds the stories after signing in, hears one faster, and leaves
   await page.getByRole('link', { name: 'Quay lại danh sách truyện' }).click()
   await expectAddress(page, '/utility/stories')
   expect(await player!.evaluate((audio) => audio.paused)).toBe(true)
+
+  // The library's own arrow leads on up, not into the story again, nor out of the client.
+  await page.goto('/minigames')
+  await page.goto('/utility/stories') // by its address: the client has no page before it
+  await page.getByRole('link', { name: /The Yellow Umbrella/ }).click()
+  await page.getByText('Level A2').waitFor()
+  await page.getByRole('link', { name: 'Quay lại danh sách truyện' }).click()
+  await page.getByRole('main').getByRole('button', { name: 'Quay lại' }).click()
+  await expectAddress(page, '/utility')
 })
 
 test('a visitor learns sounds, looks up idioms and practises reading aloud', async () => {

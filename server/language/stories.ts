@@ -157,7 +157,8 @@ export const stories: Feature = {
       const { id, title, content_en, content_vi, thumbnail, audio_en } = story
       const image_url = fileAddress(c, thumbnail)
       const audio = soundOf(store, 'Story', { id, audio: audio_en })
-      return c.json({ data: { id, title, content_en, content_vi, image_url, audio } })
+      const level = levelOf(story)
+      return c.json({ data: { id, title, level, content_en, content_vi, image_url, audio } })
     })
   },
 }

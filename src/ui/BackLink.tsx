@@ -1,16 +1,14 @@
 import { ArrowLeft } from 'lucide-react'
-import { Link } from 'react-router'
+import { Link, type LinkProps } from 'react-router'
 
-interface BackLinkProps {
-  to: string
+interface BackLinkProps extends Omit<LinkProps, 'children'> {
   label: string
-  className?: string
 }
 
 /** The arrow before a page's title that leads to the page above it. */
-export const BackLink = ({ to, label, className = '' }: BackLinkProps) => (
+export const BackLink = ({ label, className = '', ...link }: BackLinkProps) => (
   <Link
-    to={to}
+    {...link}
     aria-label={label}
     title={label}
     className={`inline-flex size-11 shrink-0 items-center justify-center rounded-full hover:bg-slate-200 ${className}`}

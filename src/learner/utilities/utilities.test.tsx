@@ -65,12 +65,16 @@ test('idioms: typed text counts from the next load on, and one is heard without 
   const dialog = await screen.findByRole('dialog', { name: 'break the ice' })
   expect(dialog).toHaveTextContent('"He told a joke to break the ice."')
   expect(dialog.querySelector('img')?.src).toMatch('/api/storage/images/topic-1.webp')
+  await user.click(within(dialog).getByRole('button', { name: 'Đóng' }))
+  await user.clear(screen.getByRole('searchbox'))
+  await screen.findByRole('button', { name: 'Phát: a piece of cake' })
   const asked = server.requests.filter(({ path }) => path.startsWith('/vocabularies'))
   expect(asked.map(({ path }) => path)).toEqual([
     '/vocabularies?word_type=idiom&page=1&per_page=12',
     '/vocabularies?keywords=the&word_type=idiom&page=2&per_page=12',
     '/vocabularies?keywords=the&word_type=idiom&page=1&per_page=12',
     '/vocabularies?keywords=the+ice&word_type=idiom&page=1&per_page=12',
+    '/vocabularies?word_type=idiom&page=1&per_page=12',
   ])
 })
 

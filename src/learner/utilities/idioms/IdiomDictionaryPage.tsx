@@ -35,6 +35,11 @@ export default function IdiomDictionaryPage() {
     void playSound(audio, word ?? '', { rate: 0.8, fallbackToSpeech: !audio })
   // Text that was typed but not sent counts as soon as anything loads.
   const open = (page: number) => change({ keywords: text, page })
+  const type = (typed: string) => {
+    setText(typed)
+    // An emptied field, also by its "×", takes back what the search has found, or hasn't.
+    if (!typed && query.keywords) change({ keywords: '', page: 1 })
+  }
   const search = (event: FormEvent) => {
     event.preventDefault()
     open(1)
@@ -91,7 +96,7 @@ export default function IdiomDictionaryPage() {
         <SearchBox
           placeholder={t('utilities:idiomDictionary.search.placeholder')}
           value={text}
-          onChange={setText}
+          onChange={type}
           className="min-w-0 grow"
         />
         <Button type="submit" disabled={list.loading} className="whitespace-nowrap">

@@ -37,6 +37,7 @@ test('each keystroke asks, a level leads back to the first page, and a failure l
     '/stories?search=map&level_id=3&page=1',
   ])
   await screen.findByRole('link', { name: /A Map Without Names/ })
+  expect(server.requests.filter(({ path }) => path.startsWith('/affiliates'))).toHaveLength(1)
 
   const failing = server.answer('/stories', 500)
   await user.click(screen.getByRole('button', { name: /^A1/ }))

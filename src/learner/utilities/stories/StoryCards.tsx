@@ -18,7 +18,7 @@ const levelColors: Record<string, string> = {
   C2: 'bg-orange-700 text-white',
 }
 
-const levelText = (level: StoryLevel) => level.code || level.name || ''
+export const levelText = (level: StoryLevel) => level.code || level.name || ''
 
 export const getStoryLevelColor = (level?: StoryLevel | null) =>
   levelColors[level ? levelText(level).toUpperCase() : ''] ?? 'bg-slate-600 text-white'
@@ -45,7 +45,12 @@ const Readers = ({ children }: { children: ReactNode }) => (
 )
 
 const pictureOf = (story: Story) => story.thumbnail_url || '/images/story-placeholder.svg'
-const storyAddress = ({ id }: Story) => addressOf('story', { storyId: id })
+/** What a story's place in the history says of the page before it. */
+export const fromLibrary = 'from the library'
+const linkTo = ({ id }: Story) => ({
+  to: addressOf('story', { storyId: id }),
+  state: fromLibrary,
+})
 
 const Cover = ({ story, className }: { story: Story; className: string }) => (
   <span className={`relative block overflow-hidden rounded-xl bg-slate-200 ${className}`}>
@@ -58,7 +63,7 @@ const Cover = ({ story, className }: { story: Story; className: string }) => (
 
 export const FeaturedStory = ({ story }: { story: Story }) => (
   <Link
-    to={storyAddress(story)}
+    {...linkTo(story)}
     className="relative flex min-h-64 flex-col justify-end overflow-hidden rounded-2xl text-white sm:min-h-80"
   >
     <img src={pictureOf(story)} alt="" className="absolute inset-0 size-full object-cover" />
@@ -80,7 +85,7 @@ export const FeaturedStory = ({ story }: { story: Story }) => (
 )
 
 export const StoryCover = ({ story }: { story: Story }) => (
-  <Link to={storyAddress(story)} className="block">
+  <Link {...linkTo(story)} className="block">
     <Cover story={story} className="aspect-[3/4]" />
     <span className="mt-2 line-clamp-2 font-semibold">{story.title}</span>
     <span className="mt-1 flex justify-between text-sm text-slate-600">
@@ -93,7 +98,7 @@ export const StoryCover = ({ story }: { story: Story }) => (
 /** In a row that scrolls sideways; in a grid on wide screens, with more text. */
 export const LatestStory = ({ story }: { story: Story }) => (
   <Link
-    to={storyAddress(story)}
+    {...linkTo(story)}
     className="block w-60 shrink-0 rounded-2xl bg-white p-3 shadow-sm lg:w-auto"
   >
     <Cover story={story} className="aspect-video" />

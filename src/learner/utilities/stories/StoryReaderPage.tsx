@@ -1,7 +1,7 @@
 import { Languages } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { Link, useParams } from 'react-router'
+import { Link, type LinkProps, useLocation, useNavigate, useParams } from 'react-router'
 import { addresses } from '@/addresses'
 import { audioProxyUrl } from '@/api/media'
 import { statusOf } from '@/api/request'
@@ -10,10 +10,30 @@ import { buttonClass } from '@/ui/Button'
 import { useLoaded } from '@/ui/newest'
 import { PlayerBar } from '@/ui/PlayerBar'
 import { EmptyState, Loading } from '@/ui/states'
+import { estimateReadingTime, fromLibrary, levelText } from './StoryCards'
 import { type StoryText, fetchStory } from './service'
+
+/**
+ * The way to the library: a step back where the story was opened from there, or the library's own arrow would
+ * lead into the story again.
+ */
+function useLibraryLink(): Pick<LinkProps, 'to' | 'replace' | 'onClick'> {
+  const navigate = useNavigate()
+  const isFromLibrary = useLocation().state === fromLibrary
+  return {
+    to: addresses.stories,
+    replace: true,
+    onClick(event) {
+      if (!isFromLibrary) return
+      event.preventDefault()
+      void navigate(-1)
+    },
+  }
+}
 
 export default function StoryReaderPage() {
   const { t } = useTranslation()
+  const toLibrary = useLibraryLink()
   const { storyId = '' } = useParams()
   const { data, loading, failure } = useLoaded(storyId, fetchStory)
 
@@ -27,7 +47,7 @@ export default function StoryReaderPage() {
             isMissing ? 'utilities:stories.detail.notFound' : 'utilities:stories.detail.loadError',
           )}
         </p>
-        <Link to={addresses.stories} className={buttonClass()}>
+        <Link {...toLibrary} className={buttonClass()}>
           {t('utilities:stories.detail.backToList')}
         </Link>
       </div>
@@ -47,8 +67,10 @@ const Chip = ({ children }: { children: string }) => (
 
 function Reader({ story }: { story: StoryText }) {
   const { t } = useTranslation()
+  const toLibrary = useLibraryLink()
   const [language, setLanguage] = useState<'en' | 'vi'>('en')
   const [speed, setSpeed] = useState(1)
+  const level = story.level ? levelText(story.level) : 'B1' // what stories are written for
   const isEnglish = language === 'en'
   const text = isEnglish
     ? story.content_en || 'Zaravav content not available'
@@ -58,7 +80,7 @@ function Reader({ story }: { story: StoryText }) {
   return (
     <>
       <header className="sticky top-0 z-20 flex items-center justify-between gap-3 bg-ground px-2 py-2 sm:px-4">
-        <BackLink to={addresses.stories} label={t('utilities:stories.detail.backToList')} />
+        <BackLink {...toLibrary} label={t('utilities:stories.detail.backToList')} />
         <p className="font-semibold">Reading Practice</p>
         <button
           type="button"
@@ -82,8 +104,8 @@ function Reader({ story }: { story: StoryText }) {
           </div>
         )}
         <p className="flex gap-2">
-          <Chip>Level B1</Chip>
-          <Chip>5 min read</Chip>
+          {level && <Chip>{`Level ${level}`}</Chip>}
+          <Chip>{`${estimateReadingTime(story.content_en)} read`}</Chip>
         </p>
         <h1 className="mt-3 text-3xl font-bold">{story.title || 'Short Story'}</h1>
         <hr className="my-5 border-line" />
@@ -98,7 +120,7 @@ function Reader({ story }: { story: StoryText }) {
       <footer className="fixed inset-x-0 bottom-0 z-20">
         <div className="h-12 bg-linear-to-t from-ground to-transparent" />
         <div className="border-t border-line bg-white px-3 pt-2 pb-[max(0.75rem,env(safe-area-inset-bottom))]">
-          <div className="mx-auto flex max-w-3xl items-center gap-1">
+          <div className="mx-auto flex max-w-3xl items-end gap-1">
             <PlayerBar
               src={story.audio ? audioProxyUrl(story.audio) : ''}
               speed={speed}

@@ -19,6 +19,7 @@ export interface StoryLevel {
 /** A story as it is read. */
 export interface StoryText {
   title?: string | null
+  level?: StoryLevel | null
   /** Paragraphs, each in a line of its own. */
   content_en?: string | null
   content_vi?: string | null
