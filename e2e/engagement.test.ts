@@ -1,8 +1,18 @@
 import { expect, test } from 'vitest'
-import { enrolledLearner, expectAccessible, newLearner, openPage, phone } from './browser'
+import {
+  call,
+  expectAddress,
+  enrolledLearner,
+  expectAccessible,
+  newLearner,
+  openPage,
+  phone,
+} from './browser'
 
 test('one learner follows another, and both sides agree after a reload', async () => {
   const [one, other] = [await newLearner(), await enrolledLearner()]
+  const done = { user_id: other.id, lesson_id: 1, study_time: 9, completed: 1 }
+  await call('/lessons-progress', done, other.token)
   const page = await openPage(`/social/profile/${other.id}`, { ...phone, as: one })
   await page.getByRole('button', { name: 'Theo dõi' }).click()
   await page.getByRole('button', { name: 'Đang theo dõi' }).waitFor()
@@ -12,6 +22,13 @@ test('one learner follows another, and both sides agree after a reload', async (
   await page.getByText('đã đăng ký khóa học').waitFor()
   await page.getByRole('button', { name: 'Tuần' }).waitFor()
   await expectAccessible(page)
+  const lesson = page.getByText('đã hoàn thành bài học').getByRole('link').nth(1)
+  const course = page.getByText('đã đăng ký khóa học').getByRole('link').last()
+  for (const link of [lesson, course]) {
+    await link.click()
+    await expectAddress(page, '/courses#everyday-conversations')
+    await page.goBack()
+  }
 
   const others = await openPage('/social/followers', { as: other })
   await others.getByRole('heading', { name: 'Người theo dõi (1)' }).waitFor()
@@ -22,12 +39,20 @@ test('one learner follows another, and both sides agree after a reload', async (
   await page.getByRole('link', { name: 'Bạn bè: 1' }).click()
   await page.getByRole('heading', { name: 'Bạn bè (1)' }).waitFor()
   await expectAccessible(page)
+
+  // Whom the other learner follows has done nothing yet; the next one has.
+  await others.goto('/social')
+  await others.getByText('Chưa có hoạt động nào').waitFor()
+  await others.getByRole('button', { name: 'Theo dõi', exact: true }).first().click()
+  await others.getByText('đã hoàn thành bài học').first().waitFor()
 })
 
 test('a day: check in, plan, tick off, and look at the figures', async () => {
   const page = await openPage('/gamification/checkin', { ...phone, as: await enrolledLearner() })
   await page.getByRole('button', { name: 'Điểm danh ngay' }).press('Enter')
   await page.getByText('Hẹn gặp lại bạn vào ngày mai').waitFor()
+  const figures = () => page.locator('dl').getByText(/^\d+$/).allTextContents()
+  await expect.poll(figures).toEqual(['1', '1', '1'])
   await expectAccessible(page)
   await page.reload()
   await page.getByText('Mốc tiếp theo: 3 ngày').waitFor()

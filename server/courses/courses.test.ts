@@ -20,7 +20,7 @@ const register = async (email: string): Promise<string> => {
 
 test('a protected course opens with its password only', async () => {
   const token = await register('protected@example.com')
-  const refused = await call('GET', '/courses/3', token)
+  const refused = await call('GET', '/courses/slug/exam-preparation', token)
   expect(refused).toMatchObject({ status: 403, body: { status_code: 'unenrolled' } })
   for (const [password, status] of [
     ['wrong', 403],

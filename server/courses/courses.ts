@@ -280,17 +280,24 @@ export const courses: Feature = {
       return c.json({ data: data.map(({ id }) => showCourse(store, table.get(id)!, user)), meta })
     })
 
-    const single = (find: (c: Request) => Course) => (c: Request) => {
-      const course = find(c)
-      const user = userOf(c)
+    const showCard = (course: Course, user: User) => showCourse(store, course, user)
+    const showLessons = (course: Course, user: User) => ({
+      ...showCard(course, user),
+      units: showTree(store, course, user),
+    })
+    learner.get('/courses/slug/:slug', (c) => {
+      const [course, user] = [bySlug(c), userOf(c)]
       if (!isEnrolled(user, course)) {
         throw new Refusal(403, 'Bạn chưa đăng ký khóa học này', { status_code: 'unenrolled' })
       }
-      const data = { ...showCourse(store, course, user), units: showTree(store, course, user) }
-      return c.json({ data })
-    }
-    learner.get('/courses/slug/:slug', single(bySlug))
-    learner.get('/courses/:id', single(byId))
+      return c.json({ data: showLessons(course, user) })
+    })
+    // Who follows a link of the feed may not be enrolled, and gets what the catalogue shows.
+    learner.get('/courses/:id', (c) => {
+      const [course, user] = [byId(c), userOf(c)]
+      const show = isEnrolled(user, course) ? showLessons : showCard
+      return c.json({ data: show(course, user) })
+    })
 
     const checkPassword = async (c: Request, course: Course) =>
       checkCoursePassword(course, (await bodyOf(c)).password)

@@ -5,6 +5,7 @@ import { addresses } from '@/addresses'
 import { statusOf } from '@/api/request'
 import type { Topic, Unit } from '@/records/course'
 import { lessonLooks } from '@/learner/activity-kit/lessonLooks'
+import { courseStore } from '@/offline/courseStore'
 import { useAuth } from '@/session/AuthProvider'
 import { useRedirectAfterLogin } from '@/session/redirect'
 import { Button } from '@/ui/Button'
@@ -14,6 +15,16 @@ import { LessonIcon, TopicFrame, TopicProgressRing, UnitHeading, namedTypes } fr
 import { ScrollToTop } from './ScrollToTop'
 import { fetchPublicCourseBySlug } from './service'
 
+/** By its slug, or by its number, which is all that the community's feed knows of it. */
+async function fetchCourse(slug: string) {
+  try {
+    return await fetchPublicCourseBySlug(slug)
+  } catch (failure) {
+    if (statusOf(failure) !== 404 || !/^\d+$/.test(slug)) throw failure
+    return courseStore.fetchCourseById(Number(slug))
+  }
+}
+
 /** A course's content for visitors; whoever is signed in goes on to its card in the catalogue. */
 export default function PublicCourseDetailPage() {
   const { t } = useTranslation()
@@ -21,7 +32,7 @@ export default function PublicCourseDetailPage() {
   const navigate = useNavigate()
   const { user, loading: restoring } = useAuth()
   const { saveRedirectUrl } = useRedirectAfterLogin()
-  const { data, loading, failure } = useLoaded(slug, fetchPublicCourseBySlug)
+  const { data, loading, failure } = useLoaded(slug, fetchCourse)
   const course = data?.data
 
   const isLearner = !restoring && user !== null

@@ -64,6 +64,11 @@ export default function CheckinPage() {
           },
       )
       showSuccess({ text: answer.message })
+      // The longest run and the total may have grown too. Without an answer they stay as they were.
+      const newer = await fetchCheckinStats().catch(() => undefined)
+      if (newer) {
+        setData((old) => old && { ...old, stats: { ...newer.data, current_streak } })
+      }
     } catch {
       showError({ text: 'errorCheckin' })
     }

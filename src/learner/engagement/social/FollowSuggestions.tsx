@@ -3,7 +3,12 @@ import { Card, Failure, Placeholder } from './parts'
 import { SocialUserCard, withFollowing } from './SocialUserCard'
 import { fetchSuggestedUsers, refusalOr } from './service'
 
-export function FollowSuggestions({ limit = 5 }: { limit?: number }) {
+interface FollowSuggestionsProps {
+  limit?: number
+  onFollowChange?: () => void
+}
+
+export function FollowSuggestions({ limit = 5, onFollowChange }: FollowSuggestionsProps) {
   const { data: users = [], setData, loading, failure } = useLoaded(limit, fetchSuggestedUsers)
   if (!loading && !failure && users.length === 0) return null
   return (
@@ -18,9 +23,10 @@ export function FollowSuggestions({ limit = 5 }: { limit?: number }) {
             <SocialUserCard
               key={user.id}
               user={user}
-              onFollowChange={(id, isFollowing) =>
+              onFollowChange={(id, isFollowing) => {
                 setData((old = []) => withFollowing(id, isFollowing)(old))
-              }
+                onFollowChange?.()
+              }}
             />
           ))}
         </ul>

@@ -5,10 +5,11 @@ import { Card, Failure, Placeholder } from './parts'
 import { SocialActivityItem } from './SocialActivityItem'
 import { fetchLearningFeed, refusalOr } from './service'
 
-export function LearningFeed() {
+/** Loads again with each change in whom the learner follows. */
+export function LearningFeed({ follows = 0 }: { follows?: number }) {
   const { query, goToPage } = useListQuery({})
   const { rows, loading, failure, currentPage, lastPage } = usePagedList({
-    query,
+    query: { ...query, follows },
     load: ({ page }) => fetchLearningFeed(page),
     goToPage,
   })

@@ -27,22 +27,24 @@ export function SocialActivityIcon({ type }: { type: string }) {
   )
 }
 
-const To = ({ address, children }: { address: string; children: ReactNode }) =>
-  children && (
-    <Link to={address} className="font-medium text-link hover:underline">
+/** The course's page finds it by its number too. */
+const ToCourse = ({ id, children }: { id: number | null | undefined; children: ReactNode }) =>
+  id && children ? (
+    <Link to={addressOf('course', { slug: id })} className="font-medium text-link hover:underline">
       {children}
     </Link>
+  ) : (
+    children
   )
 
 function sentenceOf({ type, data }: SocialActivity) {
-  const { course_id, course_name, lesson_id, lesson_name, streak_days } = data ?? {}
-  const course = <To address={addressOf('course', { slug: course_id ?? '' })}>{course_name}</To>
+  const { course_id, course_name, lesson_name, streak_days } = data ?? {}
+  const course = <ToCourse id={course_id}>{course_name}</ToCourse>
   if (type === 'lesson_completion') {
     return (
       <>
-        đã hoàn thành bài học{' '}
-        <To address={addressOf('courseLessons', { slug: lesson_id ?? '' })}>{lesson_name}</To> trong
-        khóa học {course}
+        đã hoàn thành bài học <ToCourse id={course_id}>{lesson_name}</ToCourse> trong khóa học{' '}
+        {course}
       </>
     )
   }

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { FollowSuggestions } from './FollowSuggestions'
 import { LearningFeed } from './LearningFeed'
 import { SocialPage } from './parts'
@@ -5,19 +6,20 @@ import { SocialLeaderboard } from './SocialLeaderboard'
 import { OwnStatsCard } from './SocialStatsCard'
 
 export default function SocialHubPage() {
+  const [follows, setFollows] = useState(0)
   return (
     <SocialPage
       isHub
       title="Cộng đồng"
       side={
         <>
-          <FollowSuggestions limit={5} />
+          <FollowSuggestions limit={5} onFollowChange={() => setFollows(follows + 1)} />
           <SocialLeaderboard />
         </>
       }
     >
       <OwnStatsCard />
-      <LearningFeed />
+      <LearningFeed follows={follows} />
     </SocialPage>
   )
 }

@@ -27,7 +27,6 @@ export interface SocialActivity {
   /** Absent once the account is gone. */
   user?: Pick<SocialUser, 'id' | 'name'> | null
   data?: {
-    lesson_id?: number | null
     lesson_name?: string | null
     course_id?: number | null
     course_name?: string | null
