@@ -18,6 +18,7 @@ export default function FavoritesPage() {
   const pageSize = usePageSize()
   // A page number belongs to its search; another search begins on page 1, in the same request.
   const [place, setPlace] = useState({ page: 1, search: '' })
+  if (place.search !== words.settled) setPlace({ page: 1, search: words.settled })
   const [hasFailed, setFailed] = useState(false)
 
   return (
@@ -50,9 +51,9 @@ export default function FavoritesPage() {
             <FavoriteSearch search={words} placeholder={t('review:favorites.searchPlaceholder')} />
             <FavoriteVocabularyList
               search={words}
-              page={place.search === words.settled ? place.page : 1}
+              page={place.page}
               pageSize={pageSize}
-              onPageChange={(page) => setPlace({ page, search: words.settled })}
+              onPageChange={(page) => setPlace({ ...place, page })}
               onFailure={() => setFailed(true)}
             />
           </>
