@@ -48,6 +48,9 @@ test('each search and each page of favorites makes one request', async () => {
   await user.type(screen.getByRole('searchbox'), ' name ')
   await screen.findByText('1 kết quả')
   expect(asked(list)).toEqual(['page=1&per_page=6&search=name'])
+  await user.click(screen.getByRole('button', { name: 'Xóa tìm kiếm' }))
+  await screen.findByRole('button', { name: '2' })
+  expect(asked(list)).toEqual(['page=1&per_page=6'])
   vi.unstubAllGlobals()
 })
 

@@ -31,6 +31,7 @@ test('one link shows at a time, moves on by itself and waits under the pointer',
       vi.advanceTimersByTime(milliseconds)
     })
 
+  await act(async () => {}) // the strip can be seen before its interval runs
   pass(5000)
   expect(screen.getByRole('link')).toHaveTextContent('Link 2')
   fireEvent.pointerEnter(strip)
