@@ -27,6 +27,7 @@ test('a role-play from the sentence bank is spoken, and learners play it from ei
   await page.keyboard.type('On the roof')
   await page.keyboard.press('Tab')
   await page.keyboard.type('Two friends watch the stars.')
+  await dialog.getByPlaceholder('Tên vai trò B').fill('Khách')
   await dialog.getByPlaceholder('Tiêu đề').fill('Trên mái nhà')
   await expectAccessible(page)
   await page.keyboard.press('Enter')
@@ -81,11 +82,11 @@ test('a role-play from the sentence bank is spoken, and learners play it from ei
     )
   await expect.poll(sounds).toBeGreaterThan(0)
   const next = play.getByRole('button', { name: 'Hãy nói...', disabled: false })
-  for (const role of ['App', 'User']) {
+  for (const role of ['App', 'Khách']) {
     await play.getByRole('button', { name: new RegExp(`^${role}`) }).click()
     for (const [i, text] of lines.entries()) {
       await play.getByRole('button', { name: text }).waitFor()
-      if ((role === 'User') !== (i % 2 === 1)) continue
+      if ((role === 'Khách') !== (i % 2 === 1)) continue
       // A press does nothing while the other's voice still sounds.
       const goOn = () => next.click().then(() => next.count())
       await expect.poll(goOn).toBe(0)

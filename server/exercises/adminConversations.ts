@@ -104,10 +104,13 @@ export const adminConversations: Feature = {
     const table = conversations(store)
     const lines = conversationMessages(store)
     const hints = conversationHints(store)
-    const withSentence = (line: ConversationMessage) => ({
-      ...line,
-      sentence: sentences(store).get(line.sentence_id ?? 0) ?? null,
-    })
+    const withSentence = (line: ConversationMessage) => {
+      const sentence = sentences(store).get(line.sentence_id ?? 0)
+      return {
+        ...line,
+        sentence: sentence ? { ...sentence, audio: soundOf(store, 'Sentence', sentence) } : null,
+      }
+    }
 
     admin.post('/conversations/import/json', async (c) => {
       const sent = (await readJsonArray((await bodyOf(c)).file)) as SentConversation[]

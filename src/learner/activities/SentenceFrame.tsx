@@ -1,22 +1,9 @@
-import { type ReactNode, useState } from 'react'
+import type { ReactNode } from 'react'
 import type { ListeningSubtitle } from '@/learner/activity-kit/sentences/service'
 import type { SentenceSteps } from '@/learner/activity-kit/sentences/exercise'
 import { SubtitleListModal, SubtitlesSidebar } from '@/learner/activity-kit/sentences/SentenceList'
 import { maskSentenceText } from '@/learner/activity-kit/sentences/texts'
-
-/** Which lines the sentence lists show beside the sentence; they outlast a retry. */
-export function useShownTexts() {
-  const [ipa, setIpa] = useState(true)
-  const [meaning, setMeaning] = useState(true)
-  return {
-    ipa,
-    meaning,
-    toggleIpa: () => setIpa(!ipa),
-    toggleMeaning: () => setMeaning(!meaning),
-  }
-}
-
-export type ShownTexts = ReturnType<typeof useShownTexts>
+import type { ShownTexts } from './shownTexts'
 
 /**
  * The grid of the lessons over sentences: the sentence with its controls, and beside them, where there is

@@ -69,6 +69,19 @@ test('a line takes a sentence that is written on the way, and comes last', async
   await waitFor(async () => expect((await lines()).at(-1)!.voice_id).toBeNull())
 })
 
+test('a line reads and sounds as its sentence does now', async () => {
+  const [line] = await lines()
+  server.store.table<{ id: number; name: string }>('sentences').update(line!.sentence_id!, {
+    name: 'Good evening!',
+  })
+  open()
+  const cells = within((await screen.findByText('Good evening!')).closest('tr')!)
+  expect(cells.getByLabelText('Good evening!')).toHaveAttribute(
+    'src',
+    expect.stringMatching(/path=/),
+  )
+})
+
 test('a hint whose line is gone becomes one for the whole conversation', async () => {
   const [line] = await lines()
   await createAdminConversationHint(

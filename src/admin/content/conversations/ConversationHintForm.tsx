@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { lineText } from '@/admin/records/conversation/lines'
 import {
   createAdminConversationHint,
   fetchAdminConversationMessages,
@@ -87,9 +88,9 @@ export function ConversationHintForm({
       >
         <option value="">Gợi ý chung cho cả cuộc trò chuyện</option>
         {lines.loading && <option disabled>Đang tải tin nhắn...</option>}
-        {lines.data?.data.map(({ id, role, message }) => (
-          <option key={id} value={id}>
-            {role === 'a' ? 'A' : 'B'}: {shorten(message, 30)}
+        {lines.data?.data.map((known) => (
+          <option key={known.id} value={known.id}>
+            {known.role === 'a' ? 'A' : 'B'}: {shorten(lineText(known), 30)}
           </option>
         ))}
       </SelectField>

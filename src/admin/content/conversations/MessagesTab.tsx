@@ -1,13 +1,13 @@
 import { AudioLines, FileJson } from 'lucide-react'
 import { useOpening } from '@/admin/kit/actions'
 import type { Column } from '@/admin/kit/DataTable'
+import { lineSound, lineText } from '@/admin/records/conversation/lines'
 import {
   deleteAdminConversationMessage,
   generateAdminConversationAudio,
   importAdminConversationMessages,
 } from '@/admin/records/conversation/service'
 import type { Conversation, ConversationMessage } from '@/admin/records/conversation/types'
-import { apiStorageUrl } from '@/api/media'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import {
@@ -73,11 +73,11 @@ export function MessagesTab({
     },
     {
       header: 'Nội dung',
-      cell: ({ message, expected_response }) => (
+      cell: (line) => (
         <>
-          {message}
-          {expected_response && (
-            <p className="text-slate-600">Câu trả lời mong đợi: {expected_response}</p>
+          {lineText(line)}
+          {line.expected_response && (
+            <p className="text-slate-600">Câu trả lời mong đợi: {line.expected_response}</p>
           )}
         </>
       ),
@@ -85,14 +85,14 @@ export function MessagesTab({
     { header: 'Thứ tự', cell: ({ order }) => order },
     {
       header: 'Âm thanh',
-      cell: ({ audio, message }) =>
-        audio ? (
+      cell: (line) =>
+        lineSound(line) ? (
           // oxlint-disable-next-line jsx-a11y/media-has-caption -- it speaks the text beside it
           <audio
             controls
             preload="none"
-            aria-label={message ?? undefined}
-            src={apiStorageUrl(audio)}
+            aria-label={lineText(line)}
+            src={lineSound(line)}
             className="h-9 w-56"
           >
             Your browser does not support the audio element.

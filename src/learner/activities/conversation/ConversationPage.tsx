@@ -9,6 +9,7 @@ import { useLessonAttempt } from '@/learner/activity-kit/lessonAttempt'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
 import { settings } from '@/settings'
 import { useLoaded } from '@/ui/newest'
+import { useShownTexts } from '../shownTexts'
 import { RolePlay } from './RolePlay'
 import { fetchConversation } from './service'
 
@@ -53,6 +54,7 @@ function ConversationPage() {
     log: 'Error updating progress:',
     isReady: loaded.data !== undefined,
   })
+  const texts = useShownTexts(false)
   useCompletionSound(attempt.stage === 'finished')
 
   const failure = (text: string) => (
@@ -86,6 +88,7 @@ function ConversationPage() {
               <RolePlay
                 conversation={conversation}
                 lines={lines}
+                texts={texts}
                 onEnd={() => void attempt.finish({ task_id: null })}
               />
             </div>

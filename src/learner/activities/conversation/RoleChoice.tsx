@@ -1,6 +1,6 @@
 import { useTranslation } from '@/i18n'
 import { Dialog } from '@/ui/Dialog'
-import type { Conversation } from './service'
+import { type Conversation, roleNames } from './service'
 import type { Role } from './useRolePlay'
 
 interface Props {
@@ -13,9 +13,10 @@ interface Props {
 export function RoleChoice({ conversation, isOpen, onChoose }: Props) {
   const { t } = useTranslation()
   const text = (key: string) => t(`standardPages:conversation.${key}`)
+  const names = roleNames(conversation)
   const roles = [
-    { role: 'a', name: conversation.role_a_name || text('roleALabel'), part: 'starter' },
-    { role: 'b', name: conversation.role_b_name || text('roleBLabel'), part: 'responder' },
+    { role: 'a', name: names.a || text('roleALabel'), part: 'starter' },
+    { role: 'b', name: names.b || text('roleBLabel'), part: 'responder' },
   ] as const
   return (
     <Dialog open={isOpen} title={text('chooseRole')} width="max-w-xl">

@@ -1,23 +1,25 @@
 import { useEffect, useRef, useState } from 'react'
+import type { ShownTexts } from '../shownTexts'
 import { ConversationControlBar } from './ConversationControlBar'
 import { ConversationMessageBubble, ConversationTypingIndicator } from './ConversationMessageBubble'
 import { LineWords } from './LineWords'
 import { RoleChoice } from './RoleChoice'
-import { type Conversation, type ConversationMessage, lineText } from './service'
+import { type Conversation, type ConversationMessage, lineText, roleNames } from './service'
 import { type Role, useRolePlay } from './useRolePlay'
 
 interface Props {
   conversation: Conversation
   lines: ConversationMessage[]
+  texts: ShownTexts
   onEnd: () => void
 }
 
 /** One attempt, from the choice of a role to the last line. */
-export function RolePlay({ conversation, lines, onEnd }: Props) {
+export function RolePlay({ conversation, lines, texts, onEnd }: Props) {
   const [role, setRole] = useState<Role>()
-  const [showVietnamese, setShowVietnamese] = useState(false)
-  const [showIPA, setShowIPA] = useState(false)
   const { shown, typing, heard, ...play } = useRolePlay({ lines, role, onEnd })
+
+  const names = roleNames(conversation)
 
   const end = useRef<HTMLDivElement>(null)
   useEffect(() => {
@@ -36,11 +38,11 @@ export function RolePlay({ conversation, lines, onEnd }: Props) {
                 key={line.id}
                 message={line}
                 onPlayAudio={play.playLine}
-                showVietnamese={showVietnamese}
-                showIPA={showIPA}
+                showVietnamese={texts.meaning}
+                showIPA={texts.ipa}
                 isUserRole={isUserRole}
-                roleAName={conversation.role_a_name || 'App'}
-                roleBName={conversation.role_b_name || 'You'}
+                roleAName={names.a || 'App'}
+                roleBName={names.b || 'You'}
                 isActive={isActive}
                 highlightedContent={
                   isActive && heard ? <LineWords text={lineText(line)} heard={heard} /> : undefined
@@ -54,10 +56,10 @@ export function RolePlay({ conversation, lines, onEnd }: Props) {
       <div ref={end} className="grow scroll-mb-8" />
       <ConversationControlBar
         disabled={!play.mayRecord}
-        showVietnamese={showVietnamese}
-        showIPA={showIPA}
-        onToggleHint={() => setShowVietnamese(!showVietnamese)}
-        onToggleIPA={() => setShowIPA(!showIPA)}
+        showVietnamese={texts.meaning}
+        showIPA={texts.ipa}
+        onToggleHint={texts.toggleMeaning}
+        onToggleIPA={texts.toggleIpa}
         onToggleRecording={play.toggleRecording}
         onNextMessage={play.goOn}
         isListening={play.isRecording}

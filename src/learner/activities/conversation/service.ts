@@ -23,7 +23,12 @@ export interface Conversation {
   title: string
   description?: string | null
   /** In the learner's language. */
-  translations?: { title?: string | null; description?: string | null } | null
+  translations?: {
+    title?: string | null
+    description?: string | null
+    role_a_name?: string | null
+    role_b_name?: string | null
+  } | null
   role_a_name?: string | null
   role_b_name?: string | null
   lesson_id?: number | null
@@ -40,3 +45,9 @@ export const fetchConversation = (id: string, load = 'messages,messages.sentence
 
 export const lineText = ({ sentence, message }: ConversationMessage) =>
   sentence?.name || message || ''
+
+/** What the roles are called, in the learner's language where the server knows it. */
+export const roleNames = ({ translations, role_a_name, role_b_name }: Conversation) => ({
+  a: translations?.role_a_name || role_a_name,
+  b: translations?.role_b_name || role_b_name,
+})

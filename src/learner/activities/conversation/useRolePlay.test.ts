@@ -4,7 +4,12 @@ import { listSounds } from '@/testing/sound'
 import type { ConversationMessage } from './service'
 import { type Role, useRolePlay } from './useRolePlay'
 
-const recorder = vi.hoisted(() => ({ complete: () => {}, expectedText: '', reset: vi.fn() }))
+const recorder = vi.hoisted(() => ({
+  complete: () => {},
+  expectedText: '',
+  reset: vi.fn(),
+  isRecording: false,
+}))
 vi.mock('@/learner/activity-kit/speech/recorder', () => ({
   useSpeechRecorder: (options: { expectedText: string; onComplete: () => void }) =>
     Object.assign(recorder, { complete: options.onComplete, expectedText: options.expectedText }),
@@ -27,11 +32,15 @@ const say = (id: number, role: Role): ConversationMessage => ({
 function open(role: Role, lines: ConversationMessage[]) {
   const { players } = listSounds()
   const onEnd = vi.fn()
-  const { result, unmount } = renderHook(() => useRolePlay({ lines, role, onEnd }))
+  const { result, rerender, unmount } = renderHook(() => useRolePlay({ lines, role, onEnd }))
   return {
     play: () => result.current,
     shown: () => result.current.shown.map(({ id }) => id),
     pass: (milliseconds: number) => act(() => vi.advanceTimersByTimeAsync(milliseconds)),
+    record(isRecording: boolean) {
+      recorder.isRecording = isRecording
+      rerender()
+    },
     players,
     onEnd,
     unmount,
@@ -87,4 +96,16 @@ test('the learner who goes on while the other speaks is not taken back', async (
   expect(shown()).toEqual([1, 2])
   await pass(5000)
   expect(shown()).toEqual([1, 2])
+})
+
+test('the other waits for as long as the microphone is on', async () => {
+  const { shown, pass, record, players } = open('b', [say(1, 'a'), say(2, 'a')])
+  await pass(1000)
+  record(true)
+  await pass(5000)
+  expect([shown(), players]).toEqual([[1], []])
+  record(false)
+  await pass(2000)
+  await pass(1000)
+  expect([shown(), players.length]).toEqual([[1, 2], 1])
 })

@@ -30,17 +30,10 @@ export function useRolePlay({ lines, role, onEnd }: Options) {
   const [heard, setHeard] = useState<PronunciationResult>()
   const [isLocked, setLocked] = useState(false)
   const lock = useRef<ReturnType<typeof setTimeout>>(undefined)
-  const sound = useRef<ReturnType<typeof setTimeout>>(undefined)
   const player = useItemPlayer({ volume: 0.8, fallbackToSpeech: false })
   const isOver = index >= lines.length
 
-  useEffect(
-    () => () => {
-      clearTimeout(lock.current)
-      clearTimeout(sound.current)
-    },
-    [],
-  )
+  useEffect(() => () => clearTimeout(lock.current), [])
 
   /** Shows the line at the index. What it has planned ends when the index moves on. */
   const play = useStable(() => {
@@ -54,9 +47,6 @@ export function useRolePlay({ lines, role, onEnd }: Options) {
       () => {
         setTyping(false)
         setShown((old) => [...old, line])
-        if (line.role === role) return
-        const audio = line.sentence?.audio
-        if (audio) sound.current = setTimeout(() => void player.play(audio), untilSound)
       },
       1000 + Math.random() * 1000,
     )
@@ -69,14 +59,6 @@ export function useRolePlay({ lines, role, onEnd }: Options) {
     }
   }, [index, role, play])
 
-  const latest = shown.at(-1)
-  const isOthersTurn = latest !== undefined && latest === lines[index] && latest.role !== role
-  useEffect(() => {
-    if (!isOthersTurn) return
-    const timer = setTimeout(() => setIndex(index + 1), untilNextLine)
-    return () => clearTimeout(timer)
-  }, [isOthersTurn, index])
-
   const ownLine = lines.slice(index).find((line) => line.role === role)
   const recorder = useSpeechRecorder({
     expectedText: ownLine ? lineText(ownLine) : '',
@@ -87,6 +69,23 @@ export function useRolePlay({ lines, role, onEnd }: Options) {
   })
   const { isRecording, isTranscribing } = recorder
   const isBusy = isOver || isLocked || isRecording || isTranscribing
+
+  const latest = shown.at(-1)
+  const isOthersTurn = latest !== undefined && latest === lines[index] && latest.role !== role
+  const speak = useStable(() => {
+    const audio = latest?.sentence?.audio
+    if (audio) void player.play(audio)
+  })
+  // The microphone would hear it: the other waits until the learner has spoken.
+  const mayOtherSpeak = isOthersTurn && !isRecording && !isTranscribing
+  useEffect(() => {
+    if (!mayOtherSpeak) return
+    const timers = [
+      setTimeout(speak, untilSound),
+      setTimeout(() => setIndex(index + 1), untilNextLine),
+    ]
+    return () => timers.forEach(clearTimeout)
+  }, [mayOtherSpeak, index, speak])
 
   const goOn = () => {
     if (isBusy || player.isPlaying) return

@@ -8,9 +8,10 @@ import { useSentenceSteps } from '@/learner/activity-kit/sentences/exercise'
 import { useShortcuts } from '@/learner/activity-kit/shortcuts'
 import { Button } from '@/ui/Button'
 import { PlayerBar } from '@/ui/PlayerBar'
-import { KeyList, SentenceFrame, type ShownTexts, useShownTexts } from '../SentenceFrame'
+import { KeyList, SentenceFrame } from '../SentenceFrame'
 import { SentenceLesson, type SentenceLessonProps } from '../SentenceLesson'
 import { useSentencePlayback } from '../sentencePlayback'
+import { type ShownTexts, useShownTexts } from '../shownTexts'
 import { NextButton, PreviousButton } from '../StepButtons'
 import { DictationForm } from './DictationForm'
 
@@ -25,7 +26,7 @@ const keys = [
 function WritingPage() {
   const { t } = useTranslation()
   const { writingId = '' } = useParams()
-  const shown = useShownTexts()
+  const shown = useShownTexts(true)
   const texts = {
     title: t('standardPages:writing.title'),
     loading: t('standardPages:writing.loadingLesson'),

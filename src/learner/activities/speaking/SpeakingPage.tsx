@@ -12,16 +12,17 @@ import { RecordButton } from '@/learner/activity-kit/speech/RecordButton'
 import { Buffalo } from '@/ui/Buffalo'
 import { Button } from '@/ui/Button'
 import { PlayerBar } from '@/ui/PlayerBar'
-import { KeyList, SentenceFrame, type ShownTexts, heroText, useShownTexts } from '../SentenceFrame'
+import { KeyList, SentenceFrame, heroText } from '../SentenceFrame'
 import { SentenceLesson, type SentenceLessonProps } from '../SentenceLesson'
 import { useSentencePlayback } from '../sentencePlayback'
+import { type ShownTexts, useShownTexts } from '../shownTexts'
 import { NextButton, PreviousButton } from '../StepButtons'
 import { useReading } from './reading'
 
 function SpeakingPage() {
   const { t } = useTranslation()
   const { speakingId = '' } = useParams()
-  const shown = useShownTexts()
+  const shown = useShownTexts(true)
   const [areWordsHidden, setWordsHidden] = useState(false)
   const texts = {
     title: t('standardPages:speaking.title'),
