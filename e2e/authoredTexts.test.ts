@@ -54,7 +54,7 @@ test('a role-play from the sentence bank is spoken, and learners play it from ei
     }
     if (i === 1) await expectAccessible(page)
     await press(page, 'Tạo mới')
-    await page.getByRole('cell', { name: text }).waitFor()
+    await page.getByRole('cell', { name: text }).first().waitFor()
   }
 
   await press(page, 'Tạo âm thanh')
