@@ -1,9 +1,9 @@
-import { useEffect, useRef } from 'react'
+import { type ReactNode, useEffect, useRef } from 'react'
 import { Notice } from '@/ui/Notice'
 
 export interface FeedbackText {
   type: 'success' | 'error'
-  text: string
+  text: ReactNode
 }
 
 /** What came of an answer; a sign says it too, not the colour alone. */

@@ -1,4 +1,4 @@
-import { type ChangeEvent, type RefObject, useEffect, useState } from 'react'
+import { type ChangeEvent, type ReactNode, type RefObject, useEffect, useState } from 'react'
 import type { SentenceSteps } from '@/learner/activity-kit/sentences/exercise'
 import { matchingText } from '@/learner/activity-kit/sentences/texts'
 import { isDialogOpen, useShortcuts } from '@/learner/activity-kit/shortcuts'
@@ -11,7 +11,7 @@ interface Options {
   steps: SentenceSteps
   field: RefObject<HTMLElement | null>
   accepted: (string | null | undefined)[]
-  texts: { empty: string; right: string; wrong: string }
+  texts: { empty: string; right: string; wrong: ReactNode }
   /** Gets the accepted text that the answer matched. */
   onRight?: (text: string) => void
   onWrong?: () => void
@@ -53,7 +53,8 @@ export function useWrittenAnswer({ steps, field, accepted, texts, onRight, onWro
     /** The properties of the answer field. */
     input: {
       value: answer,
-      disabled: steps.isMovingOn,
+      // Disabled, it would lose the focus, and with it the phone's keyboard, before the next sentence.
+      readOnly: steps.isMovingOn,
       onChange: ({ target }: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) =>
         setAnswer(target.value),
     },

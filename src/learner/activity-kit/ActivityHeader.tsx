@@ -10,6 +10,8 @@ interface Guide {
   content: ReactNode
   /** Text of the button that closes it. */
   close: string
+  /** Of texts that aren't in the interface's language. */
+  lang?: 'vi'
 }
 
 type Props = Omit<LearningHeaderProps, 'onShowGuide' | 'onReportIssue'> & {
@@ -34,13 +36,17 @@ export function ActivityHeader({ lessonId, guide, ...header }: Props) {
       {guide && (
         <Dialog
           open={open === 'guide'}
-          title={<>💡 {guide.title}</>}
+          title={<span lang={guide.lang}>💡 {guide.title}</span>}
           closeLabel={t('common:close')}
           isText
           onClose={close}
-          footer={<Button onClick={close}>{guide.close}</Button>}
+          footer={
+            <Button lang={guide.lang} onClick={close}>
+              {guide.close}
+            </Button>
+          }
         >
-          {guide.content}
+          <div lang={guide.lang}>{guide.content}</div>
         </Dialog>
       )}
     </>

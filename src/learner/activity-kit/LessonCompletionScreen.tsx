@@ -28,14 +28,14 @@ const button =
 /** Takes an activity's place once the learner has finished it. */
 export function LessonCompletionScreen({
   duration = 0,
-  title = 'Chúc mừng!',
-  message = 'Bạn đã hoàn thành bài học xuất sắc!',
+  title,
+  message,
   imageSrc = '/images/buffalo-01-11.png',
   onGoHome,
   onRetry,
   onNext,
-  nextButtonText = 'Học tiếp',
-  retryButtonText = 'Học lại',
+  nextButtonText,
+  retryButtonText,
 }: Props) {
   const { t } = useTranslation()
   const heading = useRef<HTMLHeadingElement>(null)
@@ -59,9 +59,9 @@ export function LessonCompletionScreen({
           onError={({ currentTarget: picture }) => (picture.style.visibility = 'hidden')}
         />
         <h1 ref={heading} tabIndex={-1} className="text-3xl font-bold outline-none">
-          {title}
+          {title ?? t('standardPages:task.congratulations')}
         </h1>
-        <p className="text-slate-700">{message}</p>
+        <p className="text-slate-700">{message ?? t('standardPages:completion.message')}</p>
         <p className="rounded-xl bg-orange-100 px-5 py-3 text-lg font-semibold text-ink">
           {t('userStats:learning.studyTime')}: {asStudyTime(duration)}
         </p>
@@ -84,7 +84,7 @@ export function LessonCompletionScreen({
               onClick={onRetry}
             >
               <RotateCcw aria-hidden className="size-5" />
-              {retryButtonText}
+              {retryButtonText ?? t('standardPages:flashcard.reviewAgain')}
             </button>
           )}
           {onNext && (
@@ -94,7 +94,7 @@ export function LessonCompletionScreen({
               disabled={isGoingOn}
               onClick={goOn}
             >
-              {nextButtonText}
+              {nextButtonText ?? t('standardPages:task.continueLearning')}
               <ArrowRight aria-hidden className="size-5" />
             </button>
           )}

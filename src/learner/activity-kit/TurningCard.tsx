@@ -1,10 +1,11 @@
 import type { ReactNode } from 'react'
 import type { Cards } from './cards'
+import type { Phrase } from './phrase'
 
 interface Props {
   cards: Cards
   /** What a screen reader says of the side in sight. */
-  label: string
+  label: Phrase
   front: ReactNode
   back: ReactNode
   /** Buttons that stay at the top right while the card turns beneath them. */
@@ -14,6 +15,9 @@ interface Props {
 
 const face =
   'flex flex-col items-center justify-center gap-4 rounded-3xl border border-line bg-white px-5 pt-16 pb-8 text-center shadow-sm [grid-area:1/1] backface-hidden'
+
+/** The classes of a picture on a card. On a small phone it gives way, so that the buttons below stay in sight. */
+export const cardPicture = 'max-h-36 min-h-12 max-w-full grow basis-12 rounded-xl object-contain'
 
 /** A card with two sides. A press anywhere but on its buttons turns it; its sides hold no controls. */
 export function TurningCard({ cards, label, front, back, actions, isBusy = false }: Props) {
@@ -33,7 +37,8 @@ export function TurningCard({ cards, label, front, back, actions, isBusy = false
       >
         <button
           type="button"
-          aria-label={label}
+          lang={label.lang}
+          aria-label={label.text}
           className="absolute inset-0 rounded-3xl"
           onClick={turn}
         />

@@ -23,6 +23,8 @@ interface Props {
   user?: User | null
   onToggleFavorite?: ((vocabulary: Vocabulary) => void) | null
   isFavorite?: boolean
+  /** The language of its texts, where they only say that there is no card. */
+  textsIn?: string
 }
 
 /** A card about one word. Its page looks the word up and keeps the favorites. */
@@ -36,7 +38,11 @@ export const VocabularyPopup = ({
 }: Props) => (
   <Dialog
     open={isVisible && Boolean(vocabulary)}
-    title={<span className="text-2xl wrap-anywhere capitalize">{vocabulary?.word}</span>}
+    title={
+      <span lang="en" className="text-2xl wrap-anywhere capitalize">
+        {vocabulary?.word}
+      </span>
+    }
     onClose={onClose}
     width={`max-w-md ${className}`}
   >
@@ -49,16 +55,23 @@ function WordCard({
   user,
   onToggleFavorite,
   isFavorite = false,
-}: Pick<Props, 'user' | 'onToggleFavorite' | 'isFavorite'> & { vocabulary: Vocabulary }) {
+  textsIn,
+}: Pick<Props, 'user' | 'onToggleFavorite' | 'isFavorite' | 'textsIn'> & {
+  vocabulary: Vocabulary
+}) {
   const { word, ipa, word_type, word_vn, image, example, example_vn } = vocabulary
-  const definitions = [vocabulary.definition, vocabulary.definition_vn].filter(Boolean)
+  const [learned, meant] = [textsIn ?? 'en', textsIn ?? 'vi']
+  const definitions = [
+    { text: vocabulary.definition, lang: learned },
+    { text: vocabulary.definition_vn, lang: meant },
+  ].filter(({ text }) => text)
   const [say, isSaying] = usePronunciation(vocabulary)
   const favoriteLabel = isFavorite ? 'Bỏ yêu thích' : 'Thêm vào yêu thích'
 
   return (
-    <div className="space-y-4">
+    <div lang="vi" className="space-y-4">
       <div className="flex items-start gap-1">
-        <p className="mr-auto flex min-h-10 flex-wrap items-center gap-2 text-slate-700">
+        <p lang="en" className="mr-auto flex min-h-10 flex-wrap items-center gap-2 text-slate-700">
           {ipa && formatIpa(ipa)}
           {ipa && word_type && (
             <span className="rounded-full bg-slate-100 px-2.5 py-0.5 text-sm">{word_type}</span>
@@ -79,7 +92,11 @@ function WordCard({
           onClick={() => onToggleFavorite?.(vocabulary)}
         />
       </div>
-      {word_vn && <p className="text-lg font-semibold text-red-700 capitalize">{word_vn}</p>}
+      {word_vn && (
+        <p lang={meant} className="text-lg font-semibold text-red-700 capitalize">
+          {word_vn}
+        </p>
+      )}
       {image && (
         <Picture
           path={image}
@@ -90,14 +107,18 @@ function WordCard({
       )}
       {definitions.length > 0 && (
         <Section heading="Định nghĩa">
-          {definitions.map((text) => (
-            <p key={text}>{text}</p>
+          {definitions.map(({ text, lang }) => (
+            <p key={lang} lang={lang}>
+              {text}
+            </p>
           ))}
         </Section>
       )}
       {example && (
         <Section heading="Ví dụ">
-          <p className="italic">"{example}"</p>
+          <p lang="en" className="italic">
+            "{example}"
+          </p>
           {example_vn && <p>"{example_vn}"</p>}
         </Section>
       )}

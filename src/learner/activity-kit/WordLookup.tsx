@@ -35,7 +35,7 @@ async function lookUp({ word, card }: Pick<Props, 'word' | 'card'>) {
 
 /** Looks a word up and shows its card, with the learner's favorites; a word without a card says so in one. */
 export function WordLookup({ word, card, onClose }: Props) {
-  const { t } = useTranslation()
+  const { t, i18n } = useTranslation()
   const { user } = useAuth()
   const { data, loading, failure } = useLoaded({ word, card }, lookUp)
   const [changed, setChanged] = useState<boolean>()
@@ -59,6 +59,7 @@ export function WordLookup({ word, card, onClose }: Props) {
     }
   })
 
+  const hasCard = Boolean(card ?? data?.vocabulary)
   const explained = (meaning: string, definition: string): Vocabulary => ({
     word,
     word_vn: t(`standardPages:task.${meaning}`),
@@ -76,6 +77,7 @@ export function WordLookup({ word, card, onClose }: Props) {
             ? explained('loadingError', 'cannotLoadVocabulary')
             : (data?.vocabulary ?? explained('notFoundMeaning', 'notInDictionary')))
       }
+      textsIn={hasCard ? undefined : i18n.language}
       user={user}
       isFavorite={isFavorite}
       onToggleFavorite={toggleFavorite}

@@ -7,7 +7,12 @@ function Deck({ onLeave }: { onLeave: () => void }) {
   const cards = useCards({ onLeave })
   return (
     <>
-      <TurningCard cards={cards} label={`card ${cards.index}`} front="word" back="meaning" />
+      <TurningCard
+        cards={cards}
+        label={{ text: `card ${cards.index}` }}
+        front="word"
+        back="meaning"
+      />
       <button type="button" onClick={() => cards.moveTo(cards.index + 1)}>
         next
       </button>

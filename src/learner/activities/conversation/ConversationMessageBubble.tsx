@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
 import { formatIpa } from '@/learner/activity-kit/ipa'
+import { meaningOf } from '@/learner/activity-kit/phrase'
 import { type ConversationMessage, lineText } from './service'
 
 interface Props {
@@ -43,7 +44,7 @@ export function ConversationMessageBubble({
   const { t } = useTranslation()
   const { role, sentence } = message
   const name = role === 'a' ? roleAName : roleBName
-  const meaning = sentence?.translations?.name || sentence?.translate_vn
+  const meaning = meaningOf(sentence?.translations?.name, sentence?.translate_vn)
   const look = isUserRole
     ? 'rounded-tr-sm bg-green-800 text-white'
     : 'rounded-tl-sm border border-line bg-white'
@@ -63,11 +64,15 @@ export function ConversationMessageBubble({
           className={`rounded-2xl px-4 py-2.5 text-left ${look} ${isActive ? 'ring-4 ring-green-300' : ''}`}
           onClick={() => sentence?.audio && onPlayAudio(sentence.audio)}
         >
-          <span className="block text-lg wrap-anywhere">
+          <span lang="en" className="block text-lg wrap-anywhere">
             {highlightedContent ?? lineText(message)}
           </span>
           {showIPA && sentence?.ipa && <span className="block">{formatIpa(sentence.ipa)}</span>}
-          {showVietnamese && meaning && <span className="block italic">{meaning}</span>}
+          {showVietnamese && meaning.text && (
+            <span lang={meaning.lang} className="block italic">
+              {meaning.text}
+            </span>
+          )}
         </button>
         {isActive && isUserRole && (
           <p className="text-sm font-medium text-green-800">

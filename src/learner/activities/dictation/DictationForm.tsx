@@ -37,7 +37,7 @@ export function DictationForm({ steps, field, onWrong }: Props) {
 
   return (
     <section className="space-y-5 rounded-2xl bg-white p-4 shadow-sm sm:p-8">
-      <p className={`flex flex-wrap justify-center gap-x-1 ${heroText}`}>
+      <p lang="en" className={`flex flex-wrap justify-center gap-x-1 ${heroText}`}>
         {expected.split(' ').map((word, place) => (
           <button
             // oxlint-disable-next-line react/no-array-index-key -- a word is its place in the sentence
@@ -60,7 +60,7 @@ export function DictationForm({ steps, field, onWrong }: Props) {
         autoComplete="off"
         autoCapitalize="off"
         spellCheck={false}
-        className="min-h-14 w-full rounded-xl border border-field px-4 text-lg disabled:bg-slate-100"
+        className="min-h-14 w-full rounded-xl border border-field px-4 text-lg read-only:bg-slate-100"
       />
       <Button
         className="w-full"

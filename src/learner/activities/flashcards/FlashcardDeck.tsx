@@ -8,7 +8,7 @@ import type { StudiedItem } from '@/offline/lessonProgress'
 import { useShortcuts } from '@/learner/activity-kit/shortcuts'
 import { PronunciationScoreRing } from '@/learner/activity-kit/speech/PronunciationScoreRing'
 import { RecordButton } from '@/learner/activity-kit/speech/RecordButton'
-import { TurningCard } from '@/learner/activity-kit/TurningCard'
+import { TurningCard, cardPicture } from '@/learner/activity-kit/TurningCard'
 import { IconButton } from '@/ui/Button'
 import type { Card } from './cards'
 import { useDeck } from './useDeck'
@@ -113,19 +113,20 @@ function Face(props: { card: Card; side: 'front' | 'back'; titleClass: string })
   const { title, lines, example } = card[side]
   return (
     <>
-      <p className={`font-bold wrap-anywhere ${titleClass}`}>{title}</p>
+      <p lang={title.lang} className={`font-bold wrap-anywhere ${titleClass}`}>
+        {title.text}
+      </p>
       {lines.filter(Boolean).map((line) => (
-        <p key={line} className="text-slate-600">
+        <p key={line} lang="en" className="text-slate-600">
           {line}
         </p>
       ))}
-      <Picture
-        path={card.image}
-        fallback={fallbacks[side]}
-        alt=""
-        className="h-36 max-w-full rounded-xl object-contain"
-      />
-      {example && <p className="text-slate-700 italic">{example}</p>}
+      <Picture path={card.image} fallback={fallbacks[side]} alt="" className={cardPicture} />
+      {example?.text && (
+        <p lang={example.lang} className="text-slate-700 italic">
+          {example.text}
+        </p>
+      )}
     </>
   )
 }

@@ -1,10 +1,12 @@
 import { formatIpa } from '@/learner/activity-kit/ipa'
+import { type Phrase, english, meaningOf } from '@/learner/activity-kit/phrase'
 import type { FlashcardSet } from './service'
 
 interface Side {
-  title: string
+  title: Phrase
+  /** In English. */
   lines: (string | null | undefined)[]
-  example?: string | null
+  example?: Phrase
 }
 
 /** A word or a sentence to learn. */
@@ -26,15 +28,17 @@ export function cardsOf(set: FlashcardSet): Card[] {
       if (!sentence) return []
       const { id, audio, image, ipa, is_favorite } = sentence
       const name = sentence.name ?? ''
-      const meaning = sentence.translations?.name || sentence.translate_vn || ''
       return {
         id,
         text: name,
         audio,
         image,
         isFavorite: Boolean(is_favorite),
-        front: { title: name, lines: [formatIpa(ipa)] },
-        back: { title: meaning, lines: [name] },
+        front: { title: english(name), lines: [formatIpa(ipa)] },
+        back: {
+          title: meaningOf(sentence.translations?.name, sentence.translate_vn),
+          lines: [name],
+        },
       }
     })
   }
@@ -49,11 +53,11 @@ export function cardsOf(set: FlashcardSet): Card[] {
       audio,
       image,
       isFavorite: Boolean(is_favorite),
-      front: { title: word, lines, example: vocabulary.example },
+      front: { title: english(word), lines, example: english(vocabulary.example) },
       back: {
-        title: translations?.word || vocabulary.word_vn || '',
+        title: meaningOf(translations?.word, vocabulary.word_vn),
         lines,
-        example: translations?.example || vocabulary.example_vn,
+        example: meaningOf(translations?.example, vocabulary.example_vn),
       },
     }
   })

@@ -1,4 +1,5 @@
 import { Fragment } from 'react'
+import { english, meaningOf } from '@/learner/activity-kit/phrase'
 import type { ListeningExercise } from '@/learner/activity-kit/sentences/service'
 import { cardsByWord } from './markWords'
 
@@ -18,11 +19,12 @@ export function FullSubtitleText({
   subtitleSync = true,
   onVocabularyClick,
 }: Props) {
-  const translated = data.translations?.subtitle || data.subtitle_vn
-  const text = (showTranslation ? translated : data.subtitle) ?? ''
+  const { text, lang } = showTranslation
+    ? meaningOf(data.translations?.subtitle, data.subtitle_vn)
+    : english(data.subtitle)
   if (!text.trim()) {
     return (
-      <p className="py-16 text-center text-slate-600">
+      <p lang="vi" className="py-16 text-center text-slate-600">
         {showTranslation
           ? 'Không có phụ đề tiếng Việt cho bài này'
           : 'Không có phụ đề tiếng Anh cho bài này'}
@@ -53,7 +55,10 @@ export function FullSubtitleText({
     )
   }
   return (
-    <div className={`space-y-3 text-lg ${subtitleSync ? 'select-none' : 'select-text'}`}>
+    <div
+      lang={lang}
+      className={`space-y-3 text-lg ${subtitleSync ? 'select-none' : 'select-text'}`}
+    >
       {text
         .split('\n')
         .filter((line) => line.trim())

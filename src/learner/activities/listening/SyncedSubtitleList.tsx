@@ -51,13 +51,14 @@ export function SyncedSubtitleList({
   return (
     <>
       {!subtitleSync && (
-        <p className="mb-3 rounded-xl bg-orange-50 p-3 text-sm">
+        <p lang="vi" className="mb-3 rounded-xl bg-orange-50 p-3 text-sm">
           Đồng bộ phụ đề đã tắt - Click vào câu để chọn
         </p>
       )}
       <ol ref={list} className={subtitleSync ? 'space-y-1 select-none' : 'space-y-1 select-text'}>
         {subtitles.map((subtitle, i) => {
           const text = sentenceText(subtitle)
+          const meaning = sentenceMeaning(subtitle)
           return (
             <li
               key={subtitle.id}
@@ -67,12 +68,13 @@ export function SyncedSubtitleList({
               {subtitleSync && (
                 <button
                   type="button"
+                  lang="en"
                   aria-label={text}
                   onClick={() => onSubtitleClick(subtitle)}
                   className="absolute inset-0 rounded-xl hover:bg-slate-900/5"
                 />
               )}
-              <p className="text-lg">
+              <p lang="en" className="text-lg">
                 {markWords(text, pattern).map(({ text: piece, isWord }, place) =>
                   isWord && subtitleSync ? (
                     <button
@@ -94,7 +96,9 @@ export function SyncedSubtitleList({
                 )}
               </p>
               {showTranslation && (
-                <p className="font-normal text-slate-700">{sentenceMeaning(subtitle)}</p>
+                <p lang={meaning.lang} className="font-normal text-slate-700">
+                  {meaning.text}
+                </p>
               )}
             </li>
           )

@@ -1,4 +1,6 @@
 import type { RefObject } from 'react'
+import { useTranslation } from '@/i18n'
+import type { Phrase } from '@/learner/activity-kit/phrase'
 import type { Cloze } from './cloze'
 
 export type Result = 'correct' | 'incorrect'
@@ -11,7 +13,7 @@ const looks = {
 
 interface Props {
   cloze: Cloze
-  hint: string
+  hint: Phrase
   answer: string
   result?: Result
   field: RefObject<HTMLInputElement | null>
@@ -20,10 +22,11 @@ interface Props {
 
 /** The text with its blank. As the label of the answer field, it gives it the focus when pressed. */
 export function ClozeText({ cloze, hint, answer, result, field, onChange }: Props) {
+  const { t, i18n } = useTranslation()
   const box = `rounded-xl border-2 px-2 py-1 text-center [grid-area:2/1] ${looks[result ?? 'open']}`
   return (
     <label className="flex w-full grow flex-col justify-center gap-5">
-      <span className="text-3xl leading-relaxed font-bold wrap-anywhere">
+      <span lang="en" className="text-3xl leading-relaxed font-bold wrap-anywhere">
         {cloze.before}{' '}
         <span className="inline-grid max-w-full min-w-15 align-bottom">
           {/* An input doesn't grow with its text; this copy gives it the width, up to that of the card. */}
@@ -43,9 +46,13 @@ export function ClozeText({ cloze, hint, answer, result, field, onChange }: Prop
             onChange={({ target }) => onChange(target.value)}
           />
           <span role="status" className="flex justify-center">
-            {result === 'correct' && <span className="sr-only">✓</span>}
+            {result && (
+              <span lang={i18n.language} className="sr-only">
+                {t(`standardPages:writing.${result}`, { answer: cloze.expected })}
+              </span>
+            )}
             {result === 'incorrect' && (
-              <span className="mb-1 rounded-xl bg-green-800 px-3 text-lg text-white">
+              <span aria-hidden className="mb-1 rounded-xl bg-green-800 px-3 text-lg text-white">
                 {cloze.expected}
               </span>
             )}
@@ -53,7 +60,9 @@ export function ClozeText({ cloze, hint, answer, result, field, onChange }: Prop
         </span>{' '}
         {cloze.after}
       </span>
-      <span className="text-lg text-slate-600">{hint}</span>
+      <span lang={hint.lang} className="text-lg text-slate-600">
+        {hint.text}
+      </span>
     </label>
   )
 }

@@ -47,6 +47,12 @@ export function QuickLearningClozeItem({
     return () => clearTimeout(timer)
   }, [])
 
+  // The field closes with the answer. The way on takes the focus, and a phone's keyboard makes room for the result.
+  const goOn = useRef<HTMLButtonElement>(null)
+  useEffect(() => {
+    if (result) goOn.current?.focus()
+  }, [result])
+
   const recorder = useSpeechRecorder({
     expectedText: cloze.expected,
     onTranscriptionComplete: ({ transcript }) => {
@@ -144,9 +150,11 @@ export function QuickLearningClozeItem({
         )}
         <Hinted hint="enter">
           <Button
+            ref={goOn}
             title="Enter"
             className={`w-full ${result === 'correct' ? 'bg-green-700 text-white hover:bg-green-800' : ''}`}
-            // The second press of a double click would take the result away unseen.
+            // A held key, or the second press of a double click, would take the result away unseen.
+            onKeyDown={(event) => event.repeat && event.preventDefault()}
             onClick={({ detail }) => detail < 2 && checkAnswer()}
           >
             {t(`standardPages:interactive.${result ? 'continue' : 'check'}`)}

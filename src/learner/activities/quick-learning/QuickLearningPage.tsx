@@ -121,6 +121,7 @@ function QuickLearningPage() {
           title={t('standardPages:interactive.mode.selectTitle')}
           closeLabel={t('common:close')}
           width="max-w-3xl"
+          dismissable={false}
           onClose={toLessons}
         >
           <QuickLearningModeSelect onModeSelect={start} />

@@ -1,15 +1,23 @@
+import { type Phrase, meaningOf } from '@/learner/activity-kit/phrase'
 import type { TopicStudyItem } from './service'
 
 /** What an item shows: its text in the language learnt, its meaning, and the address of its sound. */
-export function textsOf({ type, data }: TopicStudyItem) {
+export function textsOf({ type, data }: TopicStudyItem): {
+  prompt: string
+  hint: Phrase
+  audioUrl: string | null
+} {
   const [sound] = data?.audios ?? []
   const audioUrl = sound?.full_url || sound?.url || null
   if (type === 'vocabulary') {
-    return { prompt: data?.word ?? '', hint: data?.meanings?.[0]?.meaning ?? '', audioUrl }
+    const hint = meaningOf('', data?.meanings?.[0]?.meaning)
+    return { prompt: data?.word ?? '', hint, audioUrl }
   }
   return {
     prompt: data?.name || data?.english || data?.text || '',
-    hint: data?.translate_vn || data?.translations?.name || data?.vietnamese || '',
+    hint: data?.translate_vn
+      ? meaningOf('', data.translate_vn)
+      : meaningOf(data?.translations?.name, data?.vietnamese),
     audioUrl,
   }
 }

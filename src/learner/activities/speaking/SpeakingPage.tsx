@@ -58,6 +58,7 @@ function Speaking({ exercise, sentences, attempt, shown, areWordsHidden, hideWor
   const [isListOpen, setListOpen] = useState(false)
   const reading = useReading(steps, playback)
   const { sentence } = steps
+  const meaning = sentenceMeaning(sentence)
 
   useShortcuts({
     'Ctrl+Space': playback.toggle,
@@ -94,7 +95,7 @@ function Speaking({ exercise, sentences, attempt, shown, areWordsHidden, hideWor
     >
       <Buffalo className="mx-auto -mb-1 w-28 sm:w-36" />
       <section className="space-y-4 rounded-2xl bg-white p-5 text-center shadow-sm sm:p-8">
-        <p className={heroText}>
+        <p lang="en" className={heroText}>
           {reading.words.map(({ word, isHeard }, place) => (
             // oxlint-disable-next-line react/no-array-index-key -- a word is its place in the sentence
             <span key={place} className={isHeard ? 'text-green-700' : ''}>
@@ -103,7 +104,11 @@ function Speaking({ exercise, sentences, attempt, shown, areWordsHidden, hideWor
           ))}
         </p>
         {shown.ipa && sentence.ipa && <p className="text-slate-600 italic">{sentence.ipa}</p>}
-        {shown.meaning && <p className="text-slate-700">{sentenceMeaning(sentence)}</p>}
+        {shown.meaning && (
+          <p lang={meaning.lang} className="text-slate-700">
+            {meaning.text}
+          </p>
+        )}
         {/* Its room is there from the start, so that the button below stays under the finger. */}
         <div className="flex h-14 items-center justify-center">
           <PronunciationScoreRing size="small" score={reading.score} />

@@ -17,14 +17,19 @@ interface Props {
 export function SpokenSentence({ progress, text, heard, isHintOn, onLookUp }: Props) {
   const { t } = useTranslation()
   const { type, blank_order } = progress
-  if (type === 'fill' && !blank_order) return <p className={heroText}>{text}</p>
+  if (type === 'fill' && !blank_order)
+    return (
+      <p lang="en" className={heroText}>
+        {text}
+      </p>
+    )
 
   const blanks = new Set(blank_order?.split(',').map((place) => Number.parseInt(place, 10)))
   const isBlank = (place: number) =>
     type === 'speak_hidden' || (type === 'fill' && blanks.has(place))
 
   return (
-    <p className={`flex flex-wrap justify-center gap-x-2 gap-y-1 ${heroText}`}>
+    <p lang="en" className={`flex flex-wrap justify-center gap-x-2 gap-y-1 ${heroText}`}>
       {text
         .split(/\s+/)
         .filter(Boolean)

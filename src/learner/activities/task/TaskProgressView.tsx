@@ -2,6 +2,7 @@ import { Heart } from 'lucide-react'
 import { useEffect, useId, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { formatIpa } from '@/learner/activity-kit/ipa'
+import { meaningOf } from '@/learner/activity-kit/phrase'
 import { playSuccessSound } from '@/learner/activity-kit/audio/sounds'
 import { addFavoriteSentence, removeFavoriteSentence } from '@/learner/activity-kit/service'
 import { PronunciationScoreRing } from '@/learner/activity-kit/speech/PronunciationScoreRing'
@@ -92,7 +93,7 @@ export function TaskProgressView(props: Props) {
 
   const isLast = currentTaskIndex === taskProgress.length - 1
   const heard = new Set([...recorder.correctWords, ...recorder.recognizedWords])
-  const meaning = sentence?.translations?.name || sentence?.translate_vn
+  const meaning = meaningOf(sentence?.translations?.name, sentence?.translate_vn)
   return (
     <>
       <div
@@ -128,7 +129,11 @@ export function TaskProgressView(props: Props) {
               />
             )}
             {sentence.ipa && <p className="text-slate-600">{formatIpa(sentence.ipa)}</p>}
-            {isSpeaking && meaning && <p className="text-lg text-slate-700">{meaning}</p>}
+            {isSpeaking && meaning.text && (
+              <p lang={meaning.lang} className="text-lg text-slate-700">
+                {meaning.text}
+              </p>
+            )}
           </section>
         )}
         {/* Its room is there from the start, so that the sentence doesn't jump when it comes. */}

@@ -31,7 +31,7 @@ export function TranslationForm({ steps, hintIndex, setHintIndex, onRight }: Pro
     texts: {
       empty: t('standardPages:translation.pleaseEnterSentence'),
       right: t('standardPages:translation.correct'),
-      wrong: `Sai rồi. Đáp án đúng: "${text_en || 'N/A'}"`,
+      wrong: <span lang="vi">Sai rồi. Đáp án đúng: "{text_en || 'N/A'}"</span>,
     },
     onRight,
   })
@@ -48,12 +48,12 @@ export function TranslationForm({ steps, hintIndex, setHintIndex, onRight }: Pro
           <div className="min-w-0 wrap-anywhere lg:w-full">
             {hint?.hint && (
               <p>
-                <b>Gợi ý:</b> {hint.hint}
+                <b lang="vi">Gợi ý:</b> {hint.hint}
               </p>
             )}
             {hint?.explanation && (
               <p>
-                <b>Giải thích:</b> {hint.explanation}
+                <b lang="vi">Giải thích:</b> {hint.explanation}
               </p>
             )}
           </div>
@@ -62,7 +62,7 @@ export function TranslationForm({ steps, hintIndex, setHintIndex, onRight }: Pro
       </aside>
       <section className="space-y-4 rounded-2xl bg-white p-4 shadow-sm sm:p-8">
         {/* Its place in the passage may be out of sight while one types. */}
-        <p id={source} className={heroText}>
+        <p id={source} lang="vi" className={heroText}>
           {text_vi}
         </p>
         <textarea
@@ -72,7 +72,7 @@ export function TranslationForm({ steps, hintIndex, setHintIndex, onRight }: Pro
           aria-describedby={source}
           aria-label={t('standardPages:translation.placeholder')}
           placeholder={t('standardPages:translation.placeholder')}
-          className="w-full rounded-xl border border-field px-4 py-3 text-lg disabled:bg-slate-100"
+          className="w-full rounded-xl border border-field px-4 py-3 text-lg read-only:bg-slate-100"
         />
         <div className="grid grid-cols-2 gap-3">
           <Button className="col-span-2" disabled={steps.isMovingOn || isBlank} onClick={check}>
@@ -82,10 +82,11 @@ export function TranslationForm({ steps, hintIndex, setHintIndex, onRight }: Pro
                 : 'standardPages:translation.check',
             )}
           </Button>
-          <Button look="secondary" onClick={steps.goOn}>
+          <Button lang="vi" look="secondary" onClick={steps.goOn}>
             Bỏ qua
           </Button>
           <Button
+            lang="vi"
             look="secondary"
             onClick={() => renderings.length && setHintIndex((hintIndex + 1) % renderings.length)}
           >

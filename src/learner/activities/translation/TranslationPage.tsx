@@ -47,7 +47,12 @@ function Translation({ exercise, sentences, attempt, hintIndex, setHintIndex }: 
         title={exercise.title || 'Bài viết'}
         backUrl={addresses.lessons}
         lessonId={exercise.lesson_id}
-        guide={{ title: 'Phím tắt', content: <KeyList lines={keys} />, close: 'Đã hiểu' }}
+        guide={{
+          title: 'Phím tắt',
+          content: <KeyList lines={keys} />,
+          close: 'Đã hiểu',
+          lang: 'vi',
+        }}
       />
       <SentenceGrid>
         <p className="rounded-2xl bg-white p-4 leading-9 wrap-anywhere shadow-sm">
@@ -55,6 +60,7 @@ function Translation({ exercise, sentences, attempt, hintIndex, setHintIndex }: 
             <button
               key={sentence.id}
               type="button"
+              lang={matched[place] ? 'en' : 'vi'}
               aria-current={place === steps.position || undefined}
               onClick={() => steps.moveTo(place)}
               className={`inline rounded-lg px-1.5 py-0.5 text-left hover:bg-slate-100 aria-[current]:bg-orange-100 aria-[current]:font-semibold ${

@@ -11,8 +11,8 @@ beforeEach(() => {
 
 const cards = ['one', 'two', 'three'].map((text): SessionCard => ({
   text,
-  front: { title: text },
-  back: { title: `${text} meant` },
+  front: { title: { text } },
+  back: { title: { text: `${text} meant` } },
 }))
 
 function open(props: Partial<Parameters<typeof CardSession>[0]> = {}) {

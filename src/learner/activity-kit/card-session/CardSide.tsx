@@ -1,17 +1,19 @@
 import { storageUrl } from '@/api/media'
 import { formatIpa } from '../ipa'
+import type { Phrase } from '../phrase'
 import { normalizeSpokenWord } from '../speech/words'
+import { cardPicture } from '../TurningCard'
 
 export interface CardSide {
   /** What a learner reads first, and a screen reader says of the side. */
-  title: string
-  /** Stands above the title, such as a part of speech. */
+  title: Phrase
+  /** Stands above the title: a part of speech, in English. */
   label?: string | null
   ipa?: string | null
   /** Stored path or address of a picture. */
   image?: string | null
   /** Stands in a frame below, such as an example. */
-  note?: string | null
+  note?: Phrase
 }
 
 interface Props {
@@ -25,22 +27,27 @@ const longTitle = 24
 
 export function CardSideView({ side, titleClass = '', heard = [] }: Props) {
   const { title, label, ipa, image, note } = side
-  const size = title.length > longTitle ? 'text-2xl' : 'text-4xl'
+  const size = title.text.length > longTitle ? 'text-2xl' : 'text-4xl'
   return (
     <>
-      {label && <p className="text-slate-600">{label}</p>}
-      <p className={`font-bold wrap-anywhere ${size} ${titleClass}`}>
-        <SpokenWords text={title} heard={heard} />
+      {label && (
+        <p lang="en" className="text-slate-600">
+          {label}
+        </p>
+      )}
+      <p lang={title.lang} className={`font-bold wrap-anywhere ${size} ${titleClass}`}>
+        <SpokenWords text={title.text} heard={heard} />
       </p>
       {ipa && (
         <p className="rounded-full bg-slate-100 px-4 py-1 text-slate-700">{formatIpa(ipa)}</p>
       )}
-      {image && (
-        <img src={storageUrl(image)} alt="" className="h-36 max-w-full rounded-xl object-contain" />
-      )}
-      {note && (
-        <p className="rounded-xl border border-line px-4 py-3 wrap-anywhere text-slate-700">
-          {note}
+      {image && <img src={storageUrl(image)} alt="" className={cardPicture} />}
+      {note?.text && (
+        <p
+          lang={note.lang}
+          className="rounded-xl border border-line px-4 py-3 wrap-anywhere text-slate-700"
+        >
+          {note.text}
         </p>
       )}
     </>

@@ -51,31 +51,36 @@ function SentenceList({ texts, sentences, position, done, onSelect, mask, ...sho
       </div>
       {!sentences.length && <p className="text-slate-600">{text('noSentences')}</p>}
       <div ref={list} className="relative min-h-0 space-y-1 overflow-y-auto overscroll-contain">
-        {sentences.map((sentence, i) => (
-          <button
-            key={sentence.id}
-            type="button"
-            aria-current={i === position || undefined}
-            className="block w-full rounded-xl border border-transparent px-3 py-2 text-left hover:bg-slate-100 aria-[current]:border-brand aria-[current]:bg-orange-50"
-            onClick={() => onSelect(i)}
-          >
-            <span className="block text-sm font-semibold text-link">
-              {text('sentence', { number: i + 1 })}
-              {done.has(i) && ' ✓'}
-            </span>
-            <span className="line-clamp-3 wrap-anywhere">
-              {done.has(i) ? sentenceText(sentence) : mask(sentence)}
-            </span>
-            {shown.showIPA && sentence.ipa && (
-              <span className="block text-sm italic">
-                {isInDialog ? sentence.ipa : `(${sentence.ipa})`}
+        {sentences.map((sentence, i) => {
+          const meaning = sentenceMeaning(sentence)
+          return (
+            <button
+              key={sentence.id}
+              type="button"
+              aria-current={i === position || undefined}
+              className="block w-full rounded-xl border border-transparent px-3 py-2 text-left hover:bg-slate-100 aria-[current]:border-brand aria-[current]:bg-orange-50"
+              onClick={() => onSelect(i)}
+            >
+              <span className="block text-sm font-semibold text-link">
+                {text('sentence', { number: i + 1 })}
+                {done.has(i) && ' ✓'}
               </span>
-            )}
-            {shown.showMeaning && (
-              <span className="block text-sm text-slate-600">{sentenceMeaning(sentence)}</span>
-            )}
-          </button>
-        ))}
+              <span lang="en" className="line-clamp-3 wrap-anywhere">
+                {done.has(i) ? sentenceText(sentence) : mask(sentence)}
+              </span>
+              {shown.showIPA && sentence.ipa && (
+                <span className="block text-sm italic">
+                  {isInDialog ? sentence.ipa : `(${sentence.ipa})`}
+                </span>
+              )}
+              {shown.showMeaning && (
+                <span lang={meaning.lang} className="block text-sm text-slate-600">
+                  {meaning.text}
+                </span>
+              )}
+            </button>
+          )
+        })}
       </div>
     </>
   )

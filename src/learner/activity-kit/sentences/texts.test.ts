@@ -34,6 +34,8 @@ test('a sentence shows its own text and what it means', () => {
     translations: [{ en: 'I am fine, thanks.' }],
   }
   expect(maskSentenceText(sentence)).toBe('___ _____ _______')
-  expect(sentenceMeaning(sentence)).toBe('Tôi khỏe, cảm ơn.')
-  expect(sentenceMeaning({ ...sentence, translations: { text: '我很好' } })).toBe('我很好')
+  expect(sentenceMeaning(sentence)).toEqual({ text: 'Tôi khỏe, cảm ơn.', lang: 'vi' })
+  expect(sentenceMeaning({ ...sentence, translations: { text: '我很好' } })).toEqual({
+    text: '我很好',
+  })
 })

@@ -1,12 +1,12 @@
 import { jsonOf, listOf } from '@/api/answers'
+import { type Phrase, meaningOf } from '../phrase'
 import type { ListeningSubtitle, SubtitleTranslation } from './service'
 
 export const sentenceText = ({ text_en, text }: ListeningSubtitle) => text_en || text || ''
 
-/** What the sentence means, in the learner's language where the server knows it. */
-export function sentenceMeaning({ translations, text_vi }: ListeningSubtitle) {
+export function sentenceMeaning({ translations, text_vi }: ListeningSubtitle): Phrase {
   const texts = jsonOf(translations)
-  return (texts && 'text' in texts && texts.text) || text_vi || ''
+  return meaningOf(texts && 'text' in texts ? texts.text : '', text_vi)
 }
 
 /** The accepted ways to say the sentence, beside its own text. */

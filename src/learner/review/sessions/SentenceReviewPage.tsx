@@ -1,4 +1,5 @@
 import { playSuccessSound } from '@/learner/activity-kit/audio/sounds'
+import { english, meaningOf } from '@/learner/activity-kit/phrase'
 import { fetchFavoriteSentenceReviewList } from '@/learner/activity-kit/service'
 import {
   type SentenceProgress,
@@ -17,8 +18,8 @@ const cardOf = ({ sentence }: SentenceProgress) => {
     id,
     text: name,
     audio,
-    front: { title: name, ipa },
-    back: { title: translations?.name || translate_vn || '', note: name },
+    front: { title: english(name), ipa },
+    back: { title: meaningOf(translations?.name, translate_vn), note: english(name) },
   }
 }
 

@@ -1,5 +1,6 @@
 import { playSuccessSound } from '@/learner/activity-kit/audio/sounds'
 import { FavoriteButton } from '@/learner/activity-kit/FavoriteButton'
+import { english, meaningOf } from '@/learner/activity-kit/phrase'
 import { fetchFavoriteVocabularyReviewList } from '@/learner/activity-kit/service'
 import {
   type VocabularyProgress,
@@ -17,11 +18,11 @@ const cardOf = ({ vocabulary, is_favorite }: VocabularyProgress) => {
     text: word,
     audio,
     isFavorite: Boolean(is_favorite),
-    front: { label: word_type, title: word, ipa, note: example },
+    front: { label: word_type, title: english(word), ipa, note: english(example) },
     back: {
       label: word_type,
-      title: translations?.word || vocabulary?.word_vn || '',
-      note: example && (translations?.example || vocabulary?.example_vn),
+      title: meaningOf(translations?.word, vocabulary?.word_vn),
+      note: example ? meaningOf(translations?.example, vocabulary?.example_vn) : undefined,
     },
   }
 }

@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n'
 import { prefetchAudio } from '@/learner/activity-kit/audio/prefetch'
 import { CardSession, type SessionCard } from '@/learner/activity-kit/card-session/CardSession'
 import { SessionEnd } from '@/learner/activity-kit/card-session/SessionEnd'
+import { english } from '@/learner/activity-kit/phrase'
 import { LearningHeader } from '@/learner/activity-kit/LearningHeader'
 import { Button, buttonClass } from '@/ui/Button'
 import { FigureTiles } from '@/ui/FigureTiles'
@@ -24,8 +25,8 @@ function cardOf(item: StudyListItem): StudyCard {
     id: item.id,
     text: name,
     audio,
-    front: { title: name, ipa },
-    back: { title: meaning, image, note },
+    front: { title: english(name), ipa },
+    back: { title: { text: meaning }, image, note: { text: note } },
   }
 }
 

@@ -1,17 +1,21 @@
+import { useEffect, useRef } from 'react'
 import { useTranslation } from '@/i18n'
 import { type PronunciationAnalysis, bandOf } from './analysis'
 
 export function AnalysisPanel({ analysis }: { analysis: PronunciationAnalysis }) {
   const { t } = useTranslation()
   const overall = bandOf(analysis.overallScore)
+  const heading = useRef<HTMLHeadingElement>(null)
+  // It comes a while after the press, and on a phone below what is in sight.
+  useEffect(() => heading.current?.focus(), [analysis])
   return (
     <section className="space-y-5 rounded-2xl bg-white p-5 shadow-sm">
       <div>
-        <h2 className="text-lg font-semibold">
+        <h2 ref={heading} tabIndex={-1} className="text-lg font-semibold outline-none">
           {t('utilities:pronunciationTrainer.feedback.title')}
         </h2>
         <p className="text-sm text-slate-600">
-          Kết quả minh họa, không tính từ bản ghi âm của bạn.
+          {t('utilities:pronunciationTrainer.feedback.example')}
         </p>
       </div>
       <p className={`rounded-xl p-4 text-center ${overall.tint}`}>
@@ -35,7 +39,9 @@ export function AnalysisPanel({ analysis }: { analysis: PronunciationAnalysis })
           {t('utilities:pronunciationTrainer.feedback.suggestions')}
         </h3>
         {analysis.suggestions.map((suggestion) => (
-          <p key={suggestion}>• {suggestion}</p>
+          <p key={suggestion} lang="vi">
+            • {suggestion}
+          </p>
         ))}
       </div>
       <div>
@@ -45,10 +51,15 @@ export function AnalysisPanel({ analysis }: { analysis: PronunciationAnalysis })
         <ul className="space-y-2">
           {analysis.detailedAnalysis.map(({ word, score, issue }) => (
             <li key={word} className="flex flex-wrap items-center gap-x-3">
-              <span className="w-14 font-medium">{word}</span>
+              <span lang="en" className="w-14 font-medium">
+                {word}
+              </span>
               <span className={`font-semibold ${bandOf(score).text}`}>{score}%</span>
               {issue && (
-                <span className="rounded-full bg-red-50 px-2.5 py-0.5 text-sm text-red-800">
+                <span
+                  lang="vi"
+                  className="rounded-full bg-red-50 px-2.5 py-0.5 text-sm text-red-800"
+                >
                   {issue}
                 </span>
               )}

@@ -55,6 +55,7 @@ export function PracticeSentences({ selected, onSelect }: PracticeSentencesProps
           <button
             key={text}
             type="button"
+            lang="en"
             aria-pressed={text === selected}
             onClick={() => onSelect(text)}
             className="block w-full rounded-xl border-2 border-line bg-white p-4 text-left hover:border-slate-400 aria-pressed:border-brand-strong aria-pressed:bg-orange-50"

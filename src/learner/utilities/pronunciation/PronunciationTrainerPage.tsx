@@ -25,7 +25,7 @@ export default function PronunciationTrainerPage() {
         subtitle={t('utilities:pronunciationTrainer.header.subtitle')}
         back={t('utilities:pronunciationTrainer.back')}
       />
-      <div className="mt-4 grid items-start gap-6 lg:grid-cols-2">
+      <div className="mt-4 grid items-start gap-x-6 gap-y-4 lg:grid-cols-2 lg:grid-rows-[auto_1fr]">
         <div className="min-w-0">
           <TabBar<Tab>
             tabs={[
@@ -52,16 +52,21 @@ export default function PronunciationTrainerPage() {
               </>
             )}
           </TabBar>
-          {selected && (
-            <section className="mt-4 rounded-xl border border-line bg-white p-4">
-              <h2 className="text-sm text-slate-600">
-                {t('utilities:pronunciationTrainer.selected')}
-              </h2>
-              <p className="font-medium break-words">"{selected}"</p>
-            </section>
-          )}
         </div>
-        <TakePanel text={selected} />
+        {/* On a phone one reads and records above the sentences, which fill more than the screen. */}
+        {selected && (
+          <section className="rounded-xl border border-line bg-white p-4 max-lg:-order-1">
+            <h2 className="text-sm text-slate-600">
+              {t('utilities:pronunciationTrainer.selected')}
+            </h2>
+            <p lang="en" className="font-medium break-words">
+              "{selected}"
+            </p>
+          </section>
+        )}
+        <div className="space-y-6 max-lg:-order-1 lg:col-start-2 lg:row-span-2 lg:row-start-1">
+          <TakePanel text={selected} />
+        </div>
       </div>
       <Tips />
     </>
@@ -69,7 +74,7 @@ export default function PronunciationTrainerPage() {
 }
 
 const Tips = () => (
-  <section className="mt-6 rounded-2xl border border-sky-300 bg-sky-50 p-5 text-sky-950">
+  <section lang="vi" className="mt-6 rounded-2xl border border-sky-300 bg-sky-50 p-5 text-sky-950">
     <h2 className="text-lg font-semibold">💡 Mẹo luyện phát âm hiệu quả</h2>
     <div className="mt-3 grid gap-4 sm:grid-cols-2">
       <div>

@@ -36,7 +36,7 @@ export function TakePanel({ text }: { text: string }) {
   const status = isRecording ? 'recording' : text ? 'ready' : 'disabled'
   const RecordIcon = isRecording ? Square : Mic
   return (
-    <div className="space-y-6">
+    <>
       <section className="flex flex-col items-center gap-3 rounded-2xl bg-white p-5 text-center shadow-sm">
         <h2 className="text-lg font-semibold">
           {t('utilities:pronunciationTrainer.recording.title')}
@@ -87,6 +87,6 @@ export function TakePanel({ text }: { text: string }) {
         />
       </section>
       {analysis && <AnalysisPanel analysis={analysis} />}
-    </div>
+    </>
   )
 }
