@@ -78,6 +78,6 @@ test('a visitor learns sounds, looks up idioms and practises reading aloud', asy
   await page.getByRole('button', { name: 'Nghe lại' }).click()
   await expect.poll(() => playing(page)).toEqual([1])
   await page.getByRole('button', { name: 'Phân tích' }).click()
-  await page.getByText('Kết quả phân tích').waitFor()
+  await page.locator(':focus', { hasText: 'Kết quả phân tích' }).waitFor()
   await expectAccessible(page)
 })
