@@ -90,6 +90,14 @@ test('an exam taken on a phone, answered out of order, left and resumed', async 
   await page.goto('/exams/1/history')
   await page.getByRole('link', { name: 'View Results' }).waitFor()
   await expectAccessible(page)
+
+  // A passed exam ends its lesson, on this device and elsewhere.
+  const done = page.getByRole('button', { name: /^Chào hỏi: Kiểm tra\s*Hoàn thành/ })
+  await page.goto('/lessons')
+  await done.waitFor()
+  await page.evaluate(() => indexedDB.deleteDatabase('OveltaElearningDB'))
+  await page.reload()
+  await done.waitFor()
 })
 
 test('an exam taken by keyboard alone', async () => {

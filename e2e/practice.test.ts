@@ -72,8 +72,10 @@ test('a role-play goes on with what the learner says, and ends after the last li
   await page.getByRole('button', { name: 'Bật/tắt bản dịch', pressed: true }).waitFor()
 }, 90_000)
 
-test('quick learning takes typed and spoken words', async () => {
-  const page = await openPage('/quick-learning/1', { ...phone, as: await enrolledLearner() })
+test('quick learning takes typed and spoken words, and its lesson counts', async () => {
+  const page = await openPage('/lessons', { ...phone, as: await enrolledLearner() })
+  await button(page, /Chào hỏi/).click()
+  await button(page, /^Chào hỏi: Học nhanh/).click()
   await button(page, /^Từ vựng/).waitFor()
   await expectAccessible(page)
   await page.mouse.click(5, 300) // beside the choice, which stays
@@ -95,4 +97,6 @@ test('quick learning takes typed and spoken words', async () => {
   }
   await page.getByText('50%').waitFor()
   await expectAccessible(page)
+  await page.goto('/lessons')
+  await button(page, /^Chào hỏi: Học nhanh\s*Hoàn thành/).waitFor()
 }, 60_000)

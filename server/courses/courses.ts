@@ -144,7 +144,12 @@ export function enroll(store: Store, user: User, course: Course) {
   earnOnce(store, user.id, 'course_enrollment', course.id)
 }
 
-function recordProgress(store: Store, user: User, lessonId: number, sent: Record<string, unknown>) {
+export function recordProgress(
+  store: Store,
+  user: User,
+  lessonId: number,
+  sent: Record<string, unknown>,
+) {
   const table = progresses(store)
   const now = new Date().toISOString()
   const old = table.find((row) => row.user_id === user.id && row.lesson_id === lessonId)

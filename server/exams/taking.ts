@@ -1,3 +1,4 @@
+import { recordProgress } from '../courses/courses'
 import { lessonHolding } from '../courses/lessonContent'
 import { scoreSpeech } from '../exercises/scoring'
 import { type Feature, Refusal, type Request, bodyOf, idOf, notFound, userOf } from '../http'
@@ -158,7 +159,13 @@ export const examTaking: Feature = {
     learner.post('/exams/attempts/:id/complete', (c) => {
       const attempt = attemptOf(c)
       if (attempt.status !== 'in_progress') return c.json({ data: attempt })
-      return c.json({ data: attempts.update(attempt.id, resultOf(store, attempt)) })
+      const result = resultOf(store, attempt)
+      const lessonId = lessonHolding(store, 'exam', exams.get(attempt.exam_id)!)
+      if (result.is_passed && lessonId) {
+        const progress = { completed: 1, study_time: result.time_spent }
+        recordProgress(store, userOf(c), lessonId, progress)
+      }
+      return c.json({ data: attempts.update(attempt.id, result) })
     })
 
     learner.get('/exams/attempts/:id/results', (c) => {

@@ -167,7 +167,9 @@ function useOpenLesson() {
       const opens = opensOf(lesson)
       const contentId = contentIdOf(lesson)
       if (!opens) {
-        void navigate(addressOf('quickLearning', { topicId: lesson.topic_id }))
+        void navigate(
+          addressOf('quickLearning', { topicId: lesson.topic_id }, { lesson: lesson.id }),
+        )
       } else if (contentId === undefined) {
         window.alert(t('courses:courseDetail.lessonNotCreated'))
       } else {

@@ -3,6 +3,7 @@ import { useEffect, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { addressOf } from '@/addresses'
 import { serverMessage } from '@/api/request'
+import { courseService } from '@/offline/courseService'
 import type { ExamQuestion } from '@/records/exam'
 import { useAction, useLater } from '@/ui/action'
 import { Button } from '@/ui/Button'
@@ -46,7 +47,11 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
     setError('')
     await settled()
     try {
-      await completeExamAttempt(attempt.id)
+      const { data: result } = await completeExamAttempt(attempt.id)
+      const lesson_id = attempt.exam?.lesson_id
+      if (result?.is_passed && lesson_id) {
+        void courseService.rememberLesson({ lesson_id, study_time: result.time_spent ?? 0 })
+      }
       const place = { examId: attempt.exam_id, attemptId: attempt.id }
       if (counts()) await navigate(addressOf('examResults', place), { replace: true })
     } catch (failure) {

@@ -32,7 +32,10 @@ export const submitExamAnswer = (attemptId: Id, questionId: Id, payload: ExamAns
   )
 
 export const completeExamAttempt = (attemptId: Id) =>
-  post(path`${EXAMS_API}/attempts/${attemptId}/complete`, 'Error completing exam:')
+  post<Data<ExamAttempt | null>>(
+    path`${EXAMS_API}/attempts/${attemptId}/complete`,
+    'Error completing exam:',
+  )
 
 export const fetchExamResults = (attemptId: Id) =>
   getRecord<ExamResult>(

@@ -4,6 +4,7 @@ import { useNavigate, useParams } from 'react-router'
 import { addresses } from '@/addresses'
 import { ActivityHeader } from '@/learner/activity-kit/ActivityHeader'
 import { prefetchAudio } from '@/learner/activity-kit/audio/prefetch'
+import { useLessonAttempt } from '@/learner/activity-kit/lessonAttempt'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
 import { useAction } from '@/ui/action'
 import { Dialog } from '@/ui/Dialog'
@@ -62,6 +63,8 @@ function QuickLearningPage() {
   )
   const [batch, setBatch] = useState<Batch>()
   const begin = useNewest()
+  // Only a lesson of the course is recorded; a topic's own tile has none.
+  const attempt = useLessonAttempt({ isReady: batch !== undefined })
 
   const [start, isLoading] = useAction(async (mode: QuickLearningMode) => {
     const counts = begin()
@@ -87,11 +90,19 @@ function QuickLearningPage() {
         correctAnswers={batch.correct}
         totalAnswers={batch.answered}
         lessonStartTime={batch.start}
-        onRestart={() => setBatch(undefined)}
+        onRestart={() => {
+          attempt.restart()
+          setBatch(undefined)
+        }}
       />
     )
   }
-  const goOn = () => batch && setBatch({ ...batch, index: batch.index + 1 })
+  const goOn = () => {
+    if (!batch) return
+    const index = batch.index + 1
+    setBatch({ ...batch, index })
+    if (index === batch.items.length) void attempt.finish()
+  }
   return (
     <>
       <ActivityHeader
