@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto'
-import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
-import { join } from 'node:path'
+import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { join, resolve, sep } from 'node:path'
 import { serveStatic } from '@hono/node-server/serve-static'
 import { cors } from 'hono/cors'
-import type { Feature, Request } from './http'
+import { type Feature, type Request, notFound } from './http'
 
 /** Sounds and pictures of the first records come with the project; what people upload lies beside the data. */
 const shipped = 'server/media'
@@ -30,7 +30,22 @@ export async function keepDataUrl<Value>(value: Value, folder: string): Promise<
   return keepFile(new File([Buffer.from(content, 'base64')], `sent.${ending}`), folder)
 }
 
-export const keptBytes = (path: string) => new Uint8Array(readFileSync(join(uploads, '..', path)))
+/** Where a kept file lies; a path that leads out of the folder names none. */
+function keptFile(path: string) {
+  const file = resolve(uploads, '..', path)
+  return file.startsWith(resolve(uploads) + sep) ? file : undefined
+}
+
+export function keptBytes(path: string) {
+  const file = keptFile(path)
+  if (!file) throw notFound()
+  return new Uint8Array(readFileSync(file))
+}
+
+export function discardFile(path: string) {
+  const file = keptFile(path)
+  if (file) rmSync(file, { force: true })
+}
 
 /** The full address of a stored path, for pages that use it as it comes. */
 export const fileAddress = (c: Request, path: string | null | undefined) =>

@@ -38,11 +38,16 @@ async function withPaths(sent: unknown, folder: string): Promise<unknown> {
   )
 }
 
+/** The fields that hold a stored file's path, by the names that all records give them. */
+const fileField = /(^|_)(path|file|image|audio|thumbnail|screenshot)(_en|_vi)?$/
+
+const malformed = (name: string) => invalid({ [name]: [`Trường ${name} không hợp lệ`] })
+
 function parsed(name: string, text: string): unknown {
   try {
     return text ? JSON.parse(text) : null
   } catch {
-    throw invalid({ [name]: [`Trường ${name} không hợp lệ`] })
+    throw malformed(name)
   }
 }
 
@@ -68,8 +73,21 @@ export function resource<T extends Row>(
     parent.table.owns(table, parent.key)
   }
 
-  async function fieldsOf(c: Request): Promise<Body> {
-    const fields = (await withPaths(await bodyOf(c), folder)) as Body
+  /** Paths come from the server alone: a sent one must be the record's own already. Free JSON may hold any. */
+  function checkPaths(sent: object, old?: T) {
+    for (const [name, value] of Object.entries(sent)) {
+      if (rules.json?.includes(name) || !value || value instanceof File) continue
+      if (typeof value === 'object') checkPaths(value, old)
+      else if (fileField.test(name) && !Object.values(old ?? {}).includes(value)) {
+        throw malformed(name)
+      }
+    }
+  }
+
+  async function fieldsOf(c: Request, old?: T): Promise<Body> {
+    const body = await bodyOf(c)
+    checkPaths(body, old)
+    const fields = (await withPaths(body, folder)) as Body
     delete fields.id
     if (isForm(c)) for (const name of rules.lists ?? []) fields[name] ??= []
     const above = c.req.param('parent')
@@ -153,7 +171,7 @@ export function resource<T extends Row>(
 
   // Some records are updated by POST and some by PUT; a switch goes by POST or PATCH.
   api.on(['PUT', 'POST'], one, async (c) => {
-    const sent = await fieldsOf(c)
+    const sent = await fieldsOf(c, found(c))
     return c.json({ data: show(save(c, sent, found(c)), c) })
   })
 

@@ -14,7 +14,7 @@ export type Fields<T extends Row> = Omit<T, 'id'> & { id?: number }
 
 export class Table<T extends Row> {
   private readonly rows = new Map<number, T>()
-  private readonly owned: ((id: number) => void)[] = []
+  private readonly removed: ((row: Row) => void)[] = []
   private lastId = 0
 
   constructor(
@@ -56,14 +56,21 @@ export class Table<T extends Row> {
   /** The id stays taken, or the next record would inherit whatever still names this one. */
   remove(id: number): boolean {
     this.db.run('UPDATE records SET data = NULL WHERE kind = ? AND id = ?', [this.kind, id])
-    const isRemoved = this.rows.delete(id)
-    for (const removeBelow of this.owned) removeBelow(id)
-    return isRemoved
+    const row = this.rows.get(id)
+    if (!row) return false
+    this.rows.delete(id)
+    for (const followUp of this.removed) followUp(row)
+    return true
+  }
+
+  /** From now on, `followUp` clears away what belongs to a removed row. */
+  onRemove(followUp: (row: T) => void) {
+    this.removed.push(followUp as (row: Row) => void)
   }
 
   /** From now on, removing a row here removes the rows of `below` that name it in their field `key`. */
   owns<Below extends Row>(below: Table<Below>, key: keyof Below) {
-    this.owned.push((id) => below.removeWhere((row) => row[key] === id))
+    this.onRemove(({ id }) => below.removeWhere((row) => row[key] === id))
   }
 
   removeWhere(test: (row: T) => boolean) {

@@ -1,6 +1,6 @@
 import { type Body, type Feature, type Request, bodyOf, idOf, invalid, notFound } from '../http'
 import { plain } from '../lists'
-import { fileAddress, keepFile, keptBytes } from '../media'
+import { discardFile, fileAddress, keepFile, keptBytes } from '../media'
 import { resource } from '../resource'
 import type { Row } from '../store'
 
@@ -44,6 +44,7 @@ export const files: Feature = {
     const folders = store.table<Folder>('folders')
     const stored = store.table<StoredFile>('files')
     const tags = store.table<Tag>('file_tags')
+    stored.onRemove(({ path }) => discardFile(path))
 
     const tagIds = (names: unknown) =>
       ((names ?? []) as string[]).map(

@@ -66,12 +66,12 @@ export const recordings: Feature = {
       required: ['audioable_type', 'audioable_id', 'voice_id'],
       numbers: ['audioable_id', 'voice_id'],
       switches: ['is_default'],
-      complete({ id, audio_file, ...audio }) {
+      complete({ id, audio_file, ...audio }, old) {
         const owners = store.table(ownerTables[audio.audioable_type] ?? '')
         if (!owners.get(audio.audioable_id)) {
           throw invalid({ audioable_id: ['Không có đối tượng với ID này'] })
         }
-        const audio_url = audio_file ?? audio.audio_url
+        const audio_url = audio_file ?? old?.audio_url
         if (!audio_url) throw invalid({ audio_file: ['File audio không được để trống'] })
         if (audio.is_default) {
           const rivals = table.filter(
