@@ -15,19 +15,12 @@ import {
 const press = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).click()
 const picture = 'server/media/images/topic-1.webp'
+const sound = 'e2e/speech.wav'
 
-/** The fields of a question, and those of its options, by their labels. */
-type Question = [
-  type: string,
-  fields: Record<string, string>,
-  options?: Record<string, string | boolean>[],
-]
+/** The fields of a question's page by their labels, and those of its options. */
+type PageFields = [fields: Record<string, string>, options?: Record<string, string | boolean>[]]
 
-/** Fills in the page that creates a question. */
-async function writeQuestion(page: Page, questions: string, question: Question) {
-  const [type, fields, options = []] = question
-  await page.goto(`${questions}/create`)
-  await page.getByLabel('Question Type').selectOption(type)
+async function writeOnPage(page: Page, ...[fields, options = []]: PageFields) {
   for (const [label, text] of Object.entries(fields)) await page.getByLabel(label).fill(text)
   for (const [i, option] of options.entries()) {
     await press(page, 'Add Option')
@@ -60,40 +53,68 @@ test('an exam with every type of question, written by an administrator and taken
   const questions = addressOf(page)
   const examId = questions.split('/')[3]!
 
-  const add = async (...question: Question) => {
-    await writeQuestion(page, questions, question)
-    if (question[0] === 'word_definition_matching') await expectAccessible(page)
-    await press(page, 'Create Question')
-    await expectAddress(page, questions)
-  }
-  const choices: Question[2] = [{ Content: 'right', 'Correct answer': true }, { Content: 'wrong' }]
-  await add('fill_blank', { 'Question Content': 'Good morning everyone', 'Blank Position': '1' })
-  await add('sentence_reorder', {
-    'Question Content': 'Tôi ở đây',
-    'Original Sentence': 'I am here',
-  })
-  await writeQuestion(page, questions, ['audio_choice', { 'Question Content': 'cat' }, choices])
-  await page.locator('input[type=file]').first().setInputFiles(picture)
-  await page.locator('input[type=file]').last().setInputFiles('e2e/speech.wav')
-  await press(page, 'Create Question')
-  await expectAddress(page, questions)
-  await add('word_meaning', { 'Question Content': 'cat' }, choices)
-  await add('word_definition_matching', { 'Question Content': 'Pairs' }, [
-    { 'Content Type': 'definition', Content: 'mèo' },
-    { 'Content Type': 'definition', Content: 'chó' },
-    { 'Content Type': 'word', Content: 'dog', 'Matches with Definition ID': 'chó' },
-    { 'Content Type': 'word', Content: 'cat', 'Matches with Definition ID': 'mèo' },
-  ])
-  await add('pronunciation_choice', { 'Question Content': 'cat' }, choices)
-  await add('read_aloud', { 'Question Content': 'I come from Hanoi.' })
-
-  // The tiles of the sentence, by keyboard alone.
   const card = (place: number) =>
     page
       .getByRole('main')
       .locator('ol > li')
       .nth(place - 1)
+  const dialog = page.getByRole('dialog')
+  const add = async (type: string, content: string, files: string[] = []) => {
+    await press(page, 'Thêm câu hỏi')
+    await dialog.getByLabel('Loại câu hỏi *').selectOption(type)
+    await dialog.getByLabel('Nội dung câu hỏi *').fill(content)
+    for (const [i, file] of files.entries()) {
+      await dialog.locator('input[type=file]').nth(i).setInputFiles(file)
+    }
+    await press(page, 'Tạo câu hỏi')
+  }
+  /** Goes on to the question's own page, and returns from there. */
+  const addOnPage = async (type: string, content: string, ...more: PageFields) => {
+    await add(type, content)
+    await writeOnPage(page, ...more)
+    await expectAccessible(page)
+    await press(page, 'Update Question')
+    await expectAddress(page, questions)
+  }
   const manage = (place: number) => card(place).getByTitle('Quản lý lựa chọn')
+  const addChoices = async (place: number, file?: 'Image' | 'Audio') => {
+    await manage(place).click()
+    for (const [i, text] of ['right', 'wrong', ...(file ? ['file'] : [])].entries()) {
+      await press(page, 'Thêm')
+      await card(place).getByPlaceholder('Nội dung lựa chọn').fill(text)
+      if (text === 'right') await card(place).getByLabel('Đáp án đúng').check()
+      if (file && text === 'file') {
+        await card(place).getByLabel('Loại nội dung').selectOption(file)
+        const sent = file === 'Image' ? picture : sound
+        await card(place).locator('input[type=file]').setInputFiles(sent)
+        await expectAccessible(page)
+      }
+      await press(page, 'Lưu')
+      await card(place)
+        .getByText(`Lựa chọn (${i + 1})`)
+        .waitFor()
+    }
+    await manage(place).click()
+  }
+
+  await addOnPage('Điền vào chỗ trống', 'Good morning everyone', { 'Blank Position': '1' })
+  await addOnPage('Sắp xếp câu', 'Tôi ở đây', { 'Original Sentence': 'I am here' })
+  await add('Lựa chọn âm thanh', 'cat', [picture, sound])
+  await addChoices(3)
+  await add('Nghĩa của từ', 'cat')
+  await addChoices(4, 'Image')
+  await addOnPage('Ghép từ với định nghĩa', 'Pairs', {}, [
+    { 'Content Type': 'definition', Content: 'mèo' },
+    { 'Content Type': 'definition', Content: 'chó' },
+    { 'Content Type': 'word', Content: 'dog', 'Matches with Definition ID': 'chó' },
+    { 'Content Type': 'word', Content: 'cat', 'Matches with Definition ID': 'mèo' },
+  ])
+  await add('Lựa chọn phát âm', 'cat')
+  await addChoices(6, 'Audio')
+  await add('Đọc to', 'I come from Hanoi.')
+  await card(7).waitFor()
+
+  // The tiles of the sentence, by keyboard alone.
   await manage(2).focus()
   await page.keyboard.press('Enter')
   await card(2).getByRole('button', { name: 'Thêm', exact: true }).focus()
@@ -108,22 +129,6 @@ test('an exam with every type of question, written by an administrator and taken
       .poll(() => page.evaluate(() => document.activeElement!.textContent.trim()))
       .toBe('Thêm')
   }
-  const addFile = async (place: number, kind: 'Image' | 'Audio', file: string) => {
-    await manage(place).click()
-    await press(page, 'Thêm')
-    await card(place).getByPlaceholder('Nội dung lựa chọn').fill('file')
-    await card(place).getByLabel('Loại nội dung').selectOption(kind)
-    await card(place).locator('input[type=file]').setInputFiles(file)
-    await expectAccessible(page)
-    await press(page, 'Lưu')
-    await card(place)
-      .getByText(kind === 'Image' ? '(Hình ảnh)' : '(Âm thanh)')
-      .waitFor()
-    await manage(place).click()
-  }
-  await manage(2).click()
-  await addFile(4, 'Image', picture)
-  await addFile(6, 'Audio', 'e2e/speech.wav')
   await card(3).getByTitle('Mở rộng').click()
   await card(3).getByAltText('Question').waitFor()
   await expectAccessible(page)
@@ -163,6 +168,18 @@ test('an exam with every type of question, written by an administrator and taken
   await page.goto(`/admin/exams/${examId}/analytics`)
   await page.getByRole('cell', { name: '7/7 (100%)' }).waitFor()
   await expectAccessible(page)
+
+  await page.goto(`${questions}/create`)
+  await page.getByLabel('Question Type').selectOption('word_meaning')
+  await writeOnPage(page, { 'Question Content': 'dog' }, [
+    { Content: 'chó', 'Correct answer': true },
+    { Content: 'mèo' },
+  ])
+  await press(page, 'Create Question')
+  await expectAddress(page, questions)
+  await manage(8).click()
+  await card(8).getByRole('link', { name: 'Nâng cao' }).click()
+  await page.getByText('Manage Question Options').waitFor()
   await page.goto('/admin/exams/1/questions/5/options')
   await page.getByRole('button', { name: 'Xem Metadata' }).first().click()
   await expectAccessible(page)

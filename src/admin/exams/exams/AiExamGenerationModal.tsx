@@ -51,6 +51,10 @@ export function AiExamGenerationModal({
     if (lessonId) setValues((old) => ({ ...old, lesson_id: String(lessonId) }))
   }, [lessonId])
 
+  // The page knows the first lessons alone.
+  const isListed = lessons.some(({ id }) => id === lessonId)
+  const choices = selectedLesson && !isListed ? [selectedLesson, ...lessons] : lessons
+
   const field = (name: keyof typeof values) => ({
     value: values[name],
     onChange: (value: string) => setValues((old) => ({ ...old, [name]: value })),
@@ -93,7 +97,7 @@ export function AiExamGenerationModal({
         </SelectField>
         <SelectField label="Bài học" required {...field('lesson_id')}>
           <option value="">Chọn bài học</option>
-          {lessons.map(({ id, name }) => (
+          {choices.map(({ id, name }) => (
             <option key={id} value={id}>
               {name}
             </option>

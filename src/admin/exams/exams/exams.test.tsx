@@ -1,4 +1,4 @@
-import { screen, waitFor, within } from '@testing-library/react'
+import { render, screen, waitFor, within } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { fetchAdminExam } from '@/admin/records/exam/service'
@@ -9,6 +9,7 @@ import { seeToast } from '@/testing/toasts'
 import { examTables, newExam } from '#server/exams/records'
 import AdminExamCreatePage from './AdminExamCreatePage'
 import AdminExamListPage from './AdminExamListPage'
+import { AiExamGenerationModal } from './AiExamGenerationModal'
 import { formatTime, summaryOf } from './analytics'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -67,6 +68,21 @@ test('a generated exam arrives in the list, and its values wait for the next one
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   await open()
   expect(screen.getByLabelText('Tiêu đề bài kiểm tra')).toHaveValue('Made by machine')
+})
+
+test('a generated exam can be for the lesson of the list, wherever that stands', () => {
+  const lesson = { id: 99, name: 'Far away' }
+  const close = () => {}
+  render(
+    <AiExamGenerationModal
+      isOpen
+      onClose={close}
+      onSuccess={close}
+      selectedLesson={lesson}
+      lessons={[{ id: 1, name: 'First' }]}
+    />,
+  )
+  expect(screen.getByLabelText('Bài học')).toHaveDisplayValue('Far away')
 })
 
 test('a refused exam says why, and the end of a save pulls nobody off another page', async () => {

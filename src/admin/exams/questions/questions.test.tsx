@@ -64,6 +64,33 @@ test('a save that failed in part stays on the page, and the next one repeats not
   expect(questions.get(4)?.metadata).toEqual(metadata)
 })
 
+test.each([
+  ['the first word is missing, as the form says', [], { blank_position: 0 }],
+  ['right answers among the options need no missing word', [{ is_correct: true }], {}],
+])('%s', async (_, [option], expected) => {
+  const { questions, options } = examTables(server.store)
+  questions.update(1, { metadata: {} })
+  const fields = { question_id: 1, content: 'morning', content_type: 'text', order: 1 }
+  if (option) options.insert({ ...fields, ...option, metadata: {} })
+  const user = open('/admin/exams/1/questions/1/edit')
+  expect(await screen.findByLabelText('Blank Position')).toHaveValue(0)
+  await user.click(screen.getByRole('button', { name: 'Update Question' }))
+  await waitFor(() => expect(currentAddress()).toBe('/admin/exams/1/questions'))
+  expect(questions.get(1)?.metadata).toEqual(expected)
+})
+
+test('a chosen picture can be taken back, a stored one stays', async () => {
+  const user = open('/admin/exams/1/questions/1/edit')
+  const stored = (await screen.findByAltText<HTMLImageElement>('Preview')).src
+  const shown = () => screen.getByAltText<HTMLImageElement>('Preview').src
+  expect(screen.queryByRole('button', { name: 'Remove' })).toBeNull()
+  const file = new File(['cat'], 'cat.png', { type: 'image/png' })
+  await user.upload(screen.getByLabelText('Image (optional)', { selector: 'input' }), file)
+  await waitFor(() => expect(shown()).not.toBe(stored))
+  await user.click(screen.getByRole('button', { name: 'Remove' }))
+  await waitFor(() => expect(shown()).toBe(stored))
+})
+
 test('words keep their definitions, also when another one is removed', async () => {
   const user = open('/admin/exams/1/questions/5/edit')
   await user.click(await screen.findByRole('button', { name: 'Remove Option 5' }))

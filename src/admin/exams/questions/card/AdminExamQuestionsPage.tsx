@@ -1,7 +1,7 @@
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useParams } from 'react-router'
-import { adminAddresses } from '@/admin/addresses'
+import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { BackTo, Banner } from '@/admin/exams/frame'
 import { useOpening } from '@/admin/kit/actions'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
@@ -11,6 +11,8 @@ import { Button } from '@/ui/Button'
 import { useLoaded } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
+import { useLeadOn } from '@/ui/stepBack'
+import { isWrittenOnPage } from '../options/optionRules'
 import { deleteAdminExamQuestion, fetchAdminExamQuestions } from '../service'
 import type { AdminExamQuestion } from '../types'
 import { ExamQuestionForm } from './ExamQuestionForm'
@@ -30,6 +32,7 @@ async function loadExam(examId: string) {
 
 function ExamQuestions({ examId }: { examId: string }) {
   const { data, setData, loading } = useLoaded(examId, loadExam)
+  const leadOn = useLeadOn()
   const [error, setError] = useState('')
   const [editing, edit] = useOpening<number | null>()
   const [deleting, askToDelete] = useOpening<AdminExamQuestion>()
@@ -72,6 +75,7 @@ function ExamQuestions({ examId }: { examId: string }) {
         }
       />
       <ExamQuestionList
+        examId={examId}
         questions={questions}
         onEdit={({ id }) => edit(id)}
         onDelete={askToDelete}
@@ -97,6 +101,9 @@ function ExamQuestions({ examId }: { examId: string }) {
             onSaved={(question) => {
               keep(question)
               close()
+              if (record === null && isWrittenOnPage(question.type)) {
+                leadOn(adminAddressOf('examQuestionEdit', { examId, questionId: question.id }))
+              }
             }}
           />
         )}

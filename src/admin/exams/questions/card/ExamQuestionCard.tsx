@@ -1,14 +1,27 @@
-import { ChevronDown, ChevronUp, Image, ListChecks, Pencil, Trash2, Volume2, X } from 'lucide-react'
+import {
+  ChevronDown,
+  ChevronUp,
+  Image,
+  ListChecks,
+  Pencil,
+  NotebookPen,
+  Trash2,
+  Volume2,
+  X,
+} from 'lucide-react'
 import { useState } from 'react'
+import { Link } from 'react-router'
+import { adminAddressOf } from '@/admin/addresses'
 import { Badge } from '@/admin/kit/parts'
 import { questionKind } from '@/records/exam'
-import { IconButton } from '@/ui/Button'
+import { IconButton, IconLink } from '@/ui/Button'
 import { OptionContent } from '../options/OptionContent'
 import { QuestionMedia } from '../QuestionMedia'
 import type { AdminExamQuestion, ChangeOptions } from '../types'
 import { ExamQuestionOptionsInlineEditor, letter } from './ExamQuestionOptionsInlineEditor'
 
 interface ExamQuestionCardProps {
+  examId: string
   question: AdminExamQuestion
   /** From 0. */
   index: number
@@ -20,6 +33,7 @@ interface ExamQuestionCardProps {
 const shorten = (text: string) => (text.length > 120 ? `${text.slice(0, 120)}...` : text)
 
 export function ExamQuestionCard({
+  examId,
   question,
   index,
   onEdit,
@@ -29,6 +43,7 @@ export function ExamQuestionCard({
   const [isExpanded, setIsExpanded] = useState(false)
   const [isManaging, setIsManaging] = useState(false)
   const { type, points, sentence_id, metadata } = question
+  const place = { examId, questionId: question.id }
   const kind = questionKind(type)
   const hasOptions = kind?.task !== 'speak'
   const content = question.content ?? ''
@@ -80,6 +95,11 @@ export function ExamQuestionCard({
               onClick={() => setIsManaging(!isManaging)}
             />
           )}
+          <IconLink
+            icon={NotebookPen}
+            label="Soạn câu hỏi và đáp án"
+            to={adminAddressOf('examQuestionEdit', place)}
+          />
           <IconButton icon={Pencil} label="Chỉnh sửa" onClick={() => onEdit(question)} />
           <IconButton icon={Trash2} label="Xóa" onClick={() => onDelete(question)} />
         </div>
@@ -127,7 +147,10 @@ export function ExamQuestionCard({
       {isManaging && hasOptions && (
         <section className="mt-3 border-t border-line pt-3">
           <div className="mb-2 flex items-center justify-between gap-3">
-            <h3 className="font-semibold">Quản lý lựa chọn</h3>
+            <h3 className="grow font-semibold">Quản lý lựa chọn</h3>
+            <Link to={adminAddressOf('examQuestionOptions', place)} className="text-link underline">
+              Nâng cao
+            </Link>
             <IconButton icon={X} label="Đóng" onClick={() => setIsManaging(false)} />
           </div>
           <ExamQuestionOptionsInlineEditor

@@ -3,10 +3,10 @@ import { FormButtons, Options } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { type FormValue, toFormData } from '@/api/forms'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
-import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
 import { needsOptions, optionsProblem } from '../options/optionRules'
+import { QuestionFileFields } from '../QuestionFileFields'
 import { createAdminExamQuestion, updateAdminExamQuestion } from '../service'
 import { type AdminExamQuestion, questionTypes } from '../types'
 
@@ -26,8 +26,8 @@ export function ExamQuestionForm({ examId, question, onCancel, onSaved }: ExamQu
     initial: () => ({
       type: (question?.type ?? '') as string,
       content: question?.content ?? '',
-      image: undefined as File | null | undefined,
-      audio: undefined as File | null | undefined,
+      image: undefined as File | undefined,
+      audio: undefined as File | undefined,
       points: String(question?.points || 1),
       order: String(question?.order ?? 0),
     }),
@@ -79,27 +79,16 @@ export function ExamQuestionForm({ examId, question, onCancel, onSaved }: ExamQu
         <TextField label="Điểm" type="number" min={1} {...form.field('points')} />
         <TextField label="Thứ tự" type="number" min={0} {...form.field('order')} />
       </div>
-      <div className="grid gap-4 md:grid-cols-2">
-        <FileField
-          label="Hình ảnh"
-          kind="image"
-          choose="Chọn ảnh"
-          remove="Xóa"
-          alt="Preview"
-          stored={question?.image_path}
-          value={form.values.image}
-          onChange={(image) => form.set('image', image)}
-        />
-        <FileField
-          label="Âm thanh"
-          kind="audio"
-          choose="Chọn âm thanh"
-          remove="Xóa"
-          stored={question?.audio_path}
-          value={form.values.audio}
-          onChange={(audio) => form.set('audio', audio)}
-        />
-      </div>
+      <QuestionFileFields
+        question={question}
+        values={form.values}
+        onChange={form.set}
+        labels={{
+          image: { label: 'Hình ảnh', choose: 'Chọn ảnh' },
+          audio: { label: 'Âm thanh', choose: 'Chọn âm thanh' },
+        }}
+        remove="Xóa"
+      />
       {problem && <Notice kind="error">{problem}</Notice>}
       <FormButtons
         onCancel={onCancel}

@@ -6,6 +6,7 @@ import type { AdminExamQuestion, ChangeOptions } from '../types'
 import { ExamQuestionCard } from './ExamQuestionCard'
 
 interface ExamQuestionListProps {
+  examId: string
   questions: AdminExamQuestion[]
   onEdit: (question: AdminExamQuestion) => void
   onDelete: (question: AdminExamQuestion) => void

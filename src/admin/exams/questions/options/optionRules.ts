@@ -7,6 +7,10 @@ export const isMatching = (type: string) => questionKind(type)?.task === 'match'
 export const needsOptions = (type: string) =>
   isMatching(type) || questionKind(type)?.task === 'choose'
 
+/** Its right answer is written on the question's own page: the missing word, the sentence, or the pairs. */
+export const isWrittenOnPage = (type: string) =>
+  ['write', 'order', 'match'].includes(questionKind(type)?.task ?? '')
+
 interface RuleTexts {
   few: string
   noneRight: string

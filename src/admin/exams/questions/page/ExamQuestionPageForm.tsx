@@ -2,11 +2,11 @@ import { FormButtons, Options } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { toFormData } from '@/api/forms'
 import { SelectField, TextArea } from '@/ui/fields'
-import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
 import { needsOptions, optionsProblem } from '../options/optionRules'
+import { QuestionFileFields } from '../QuestionFileFields'
 import { type AdminExamQuestion, questionTypes } from '../types'
-import { pageOptionsOf } from './pageOptions'
+import { pageMetadata, pageOptionsOf } from './pageOptions'
 import { PageOptionsEditor } from './PageOptionsEditor'
 import { QuestionMetadataFields } from './QuestionMetadataFields'
 import type { QuestionToSave } from './questionSaving'
@@ -31,8 +31,8 @@ export function ExamQuestionPageForm({
     initial: () => ({
       type: (question?.type ?? '') as string,
       content: question?.content ?? '',
-      image: undefined as File | null | undefined,
-      audio: undefined as File | null | undefined,
+      image: undefined as File | undefined,
+      audio: undefined as File | undefined,
       metadata: question?.metadata ?? {},
       options: pageOptionsOf(question),
     }),
@@ -48,7 +48,10 @@ export function ExamQuestionPageForm({
     save: ({ options, metadata, ...fields }) =>
       onSubmit({
         type: fields.type,
-        body: toFormData([...Object.entries(fields), ['metadata', JSON.stringify(metadata)]]),
+        body: toFormData([
+          ...Object.entries(fields),
+          ['metadata', JSON.stringify(pageMetadata(fields.type, metadata, options))],
+        ]),
         options,
       }),
     onSaved,
@@ -73,27 +76,16 @@ export function ExamQuestionPageForm({
         placeholder="Enter question content"
         {...form.field('content')}
       />
-      <div className="grid gap-4 md:grid-cols-2">
-        <FileField
-          label="Image (optional)"
-          kind="image"
-          choose="Choose Image"
-          remove="Remove"
-          alt="Preview"
-          stored={question?.image_path}
-          value={values.image}
-          onChange={(image) => form.set('image', image)}
-        />
-        <FileField
-          label="Audio (optional)"
-          kind="audio"
-          choose="Choose Audio"
-          remove="Remove"
-          stored={question?.audio_path}
-          value={values.audio}
-          onChange={(audio) => form.set('audio', audio)}
-        />
-      </div>
+      <QuestionFileFields
+        question={question}
+        values={values}
+        onChange={form.set}
+        labels={{
+          image: { label: 'Image (optional)', choose: 'Choose Image' },
+          audio: { label: 'Audio (optional)', choose: 'Choose Audio' },
+        }}
+        remove="Remove"
+      />
       <QuestionMetadataFields
         type={type}
         metadata={values.metadata}

@@ -1,4 +1,10 @@
-import { type ExamOptionMetadata, type ExamQuestionOption, optionMetadata } from '@/records/exam'
+import {
+  type ExamOptionMetadata,
+  type ExamQuestionMetadata,
+  type ExamQuestionOption,
+  optionMetadata,
+  questionKind,
+} from '@/records/exam'
 import { optionBody } from '../options/optionBody'
 import { isMatching } from '../options/optionRules'
 import type { AdminExamQuestion } from '../types'
@@ -53,6 +59,19 @@ export function pageOptionsOf(question: AdminExamQuestion | undefined): PageOpti
     )?.key,
   }))
 }
+
+/**
+ * The form shows the first word as the missing one until another is chosen. So it is, unless right answers stand
+ * among the options.
+ */
+export const pageMetadata = (
+  type: string,
+  metadata: ExamQuestionMetadata,
+  options: PageOption[],
+): ExamQuestionMetadata =>
+  questionKind(type)?.task === 'write' && !options.some(({ is_correct }) => is_correct)
+    ? { ...metadata, blank_position: metadata.blank_position ?? 0 }
+    : metadata
 
 /** The name under which words find a definition. */
 const pairId = ({ metadata, key }: PageOption) => metadata.id || key

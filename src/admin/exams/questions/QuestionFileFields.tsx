@@ -1,0 +1,37 @@
+import type { ExamQuestion } from '@/records/exam'
+import { FileField } from '@/ui/FileField'
+
+type Kind = 'image' | 'audio'
+
+interface QuestionFileFieldsProps {
+  question?: ExamQuestion
+  /** What was chosen in the form. */
+  values: Partial<Record<Kind, File>>
+  onChange: (kind: Kind, file: File | undefined) => void
+  labels: Record<Kind, { label: string; choose: string }>
+  remove: string
+}
+
+/** A question's own picture and sound. Those that are stored can be exchanged, but not removed. */
+export const QuestionFileFields = ({
+  question,
+  values,
+  onChange,
+  labels,
+  remove,
+}: QuestionFileFieldsProps) => (
+  <div className="grid gap-4 md:grid-cols-2">
+    {(['image', 'audio'] as const).map((kind) => (
+      <FileField
+        key={kind}
+        {...labels[kind]}
+        kind={kind}
+        remove={values[kind] && remove}
+        alt="Preview"
+        stored={question?.[`${kind}_path`]}
+        value={values[kind]}
+        onChange={(file) => onChange(kind, file ?? undefined)}
+      />
+    ))}
+  </div>
+)
