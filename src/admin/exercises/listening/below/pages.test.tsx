@@ -1,4 +1,4 @@
-import { screen, waitFor, within } from '@testing-library/react'
+import { act, screen, waitFor, within } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { questionOptions, questions, subtitles } from '#server/exercises/listening'
@@ -107,7 +107,9 @@ test('what was typed without a network stays when it comes back', async () => {
   const text = await screen.findByLabelText(/Nội dung câu hỏi/)
   await user.type(text, 'Where are they?')
   offline.mockRestore()
-  window.dispatchEvent(new Event('online'))
+  const release = server.hold('/exercises/1')
+  act(() => void window.dispatchEvent(new Event('online')))
+  await release()
   await screen.findByText(/câu hỏi mới cho bài nghe ".+"/)
   expect(text).toBeVisible()
   expect(text).toHaveValue('Where are they?')
