@@ -48,7 +48,10 @@ export function FileField({
   const chosen = useFileAddress(value)
   const shown = value === undefined ? stored : chosen
   return (
-    <fieldset aria-describedby={errors.length ? `${id}-errors` : undefined}>
+    <fieldset
+      data-invalid={errors.length > 0 || undefined}
+      aria-describedby={errors.length ? `${id}-errors` : undefined}
+    >
       <legend className="mb-1 text-sm font-medium text-slate-700">{label}</legend>
       {shown &&
         (kind === 'image' ? (

@@ -1,22 +1,37 @@
-import { type ComponentProps, type RefObject, useEffect } from 'react'
+import { type ComponentProps, type RefObject, useEffect, useRef } from 'react'
 import { flushSync } from 'react-dom'
 import { useStable } from './action'
+
+interface FormProps extends Omit<ComponentProps<'form'>, 'onSubmit' | 'ref'> {
+  onSubmit: (form: HTMLFormElement) => unknown
+  /** For a form that opens elsewhere on the page than its button stands. */
+  takesFocus?: boolean
+}
 
 /**
  * A form whose submission the page handles itself. The event ends here: a form in a dialog that another
  * form opened would otherwise submit that one too, because events follow the components, not the document.
  */
-export function Form({
-  onSubmit,
-  ...rest
-}: Omit<ComponentProps<'form'>, 'onSubmit'> & { onSubmit: () => unknown }) {
+export function Form({ onSubmit, takesFocus = false, ...rest }: FormProps) {
+  const form = useRef<HTMLFormElement>(null)
+  useEffect(() => {
+    if (!takesFocus) return
+    // A field would open the keyboard of a phone.
+    const isMouse = window.matchMedia('(pointer: fine)').matches
+    const field = form.current!.querySelector<HTMLElement>('input, select, textarea')
+    const start = isMouse && field ? field : form.current!
+    start.focus()
+    // oxlint-disable-next-line react/exhaustive-deps -- when it opens
+  }, [])
   return (
     <form
       {...rest}
+      ref={form}
+      tabIndex={takesFocus ? -1 : undefined}
       onSubmit={(event) => {
         event.preventDefault()
         event.stopPropagation()
-        void onSubmit()
+        void onSubmit(event.currentTarget)
       }}
     />
   )

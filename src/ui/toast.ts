@@ -14,11 +14,13 @@ export const placeToasts = (preferred: Place) => {
   place = preferred
 }
 
-const show = (kind: 'success' | 'error' | 'warning' | 'info') => (message: ReactNode) => {
-  library()
-    .then(({ toast, position }) => toast[kind](message, { position }))
-    .catch((error: unknown) => console.error('A message could not be shown:', message, error))
-}
+/** `details` stand below the message. */
+const show =
+  (kind: 'success' | 'error' | 'warning' | 'info') => (message: ReactNode, details?: string) => {
+    library()
+      .then(({ toast, position }) => toast[kind](message, { position, description: details }))
+      .catch((error: unknown) => console.error('A message could not be shown:', message, error))
+  }
 
 export const toast = {
   success: show('success'),

@@ -4,8 +4,8 @@ import { toast } from '@/ui/toast'
 /** Says that a form wasn't saved: its fields tell why, or the page's own text does. */
 export const refusalToast =
   (text: string) =>
-  ({ isShown }: Refusal) =>
-    toast.error(isShown ? 'Vui lòng sửa các lỗi trong biểu mẫu' : text)
+  ({ errors, reason }: Refusal) =>
+    toast.error(errors ? 'Vui lòng sửa các lỗi trong biểu mẫu' : text, reason)
 
 /** What a form says of its record once that is saved, or couldn't be. */
 export const savingToasts = <Sent>(

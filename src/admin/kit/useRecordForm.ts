@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { fieldErrors, serverMessage, statusOf } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { toast } from '@/ui/toast'
@@ -14,6 +14,8 @@ export interface Refusal {
   message?: string
   /** Whether a field shows one of the texts. If none does, the page has to say that the save failed. */
   isShown: boolean
+  /** What the server says and no field shows. */
+  reason?: string
 }
 
 interface RecordFormOptions<Values, Answer> {
@@ -28,28 +30,39 @@ interface RecordFormOptions<Values, Answer> {
   onRefused: (refusal: Refusal) => void
 }
 
-const checkAgain = () => toast.error('Vui lòng kiểm tra lại thông tin')
+const checkAgain = 'Vui lòng kiểm tra lại thông tin'
 
 /** For the forms that say by toast that they weren't saved, with the texts beside their fields. */
 export const failureToasts = {
-  onInvalid: checkAgain,
-  onRefused({ failure, isShown }: Refusal) {
+  onInvalid: () => toast.error(checkAgain),
+  onRefused({ failure, errors, reason }: Refusal) {
     console.error('Form submission error:', failure)
-    if (isShown) checkAgain()
-    else toast.error('Đã xảy ra lỗi. Vui lòng thử lại sau.')
+    toast.error(errors ? checkAgain : 'Đã xảy ra lỗi. Vui lòng thử lại sau.', reason)
   },
 }
 
 /** For the forms whose fields alone show what is wrong with them. The service has logged the failure. */
-export function toastRefusal({ isShown, message }: Refusal) {
-  if (!isShown) toast.error(message ?? 'Có lỗi xảy ra')
+export function toastRefusal({ isShown, reason }: Refusal) {
+  if (reason || !isShown) toast.error(reason ?? 'Có lỗi xảy ra')
 }
+
+/** The same for those that say by alert that they weren't saved. */
+export function alertRefusal({ isShown, reason }: Refusal) {
+  if (reason) toast.error(reason)
+  if (!isShown) window.alert('Có lỗi xảy ra. Vui lòng thử lại sau.')
+}
+
+/** A line for each field. */
+const linesOf = (errors: Record<string, string[]>) =>
+  Object.values(errors)
+    .map((texts) => texts.join(','))
+    .join('\n')
 
 /** One text for a failure: that no answer came, else the server's reasons, else the page's own text. */
 export function refusalText(failure: unknown, other: string): string {
   if (statusOf(failure) === undefined) return 'Không thể kết nối đến server'
   const errors = fieldErrors(failure)
-  return errors ? Object.values(errors).flat().join('\n') : (serverMessage(failure) ?? other)
+  return errors ? linesOf(errors) : (serverMessage(failure) ?? other)
 }
 
 /** For pages that say by alert what failed. Without an answer, the log tells why. */
@@ -69,44 +82,89 @@ const wrongOnly = (rules: { [field: string]: string | false | undefined }): Erro
     Object.entries(rules).flatMap(([field, text]) => (text ? [[field, [text]]] : [])),
   )
 
+/** A field that is marked as wrong, or the button of one that is no single control. */
+const wrongField = '[aria-invalid=true], [data-invalid] button'
+
+/** The server names an entry of a list "recipients.1": the field that has the list shows its texts. */
+function byField(refused: Record<string, string[]>, isOnShow: (field: string) => boolean) {
+  const errors: Record<string, string[]> = {}
+  for (const [name, texts] of Object.entries(refused)) {
+    const whole = name.split('.')[0]!
+    const field = !isOnShow(name) && isOnShow(whole) ? whole : name
+    errors[field] = [...new Set([...(errors[field] ?? []), ...texts])]
+  }
+  return errors
+}
+
+function readRefusal(failure: unknown, isOnShow: (field: string) => boolean): Refusal {
+  const message = serverMessage(failure)
+  const sent = fieldErrors(failure)
+  if (!sent) return { failure, message, isShown: false, reason: message }
+  const errors = byField(sent, isOnShow)
+  const hidden = Object.entries(errors).filter(([field]) => !isOnShow(field))
+  return {
+    failure,
+    errors,
+    message,
+    isShown: Object.keys(errors).some(isOnShow),
+    reason: linesOf(Object.fromEntries(hidden)) || undefined,
+  }
+}
+
 /** The state of a form that creates or edits one record. Render the form anew for each record. */
 export function useRecordForm<Values extends object, Answer = unknown>(
   options: RecordFormOptions<Values, Answer>,
 ) {
   const [values, setValues] = useState(options.initial)
   const [errors, setErrors] = useState<Errors>({})
+  /** The fields whose errors were read for the drawing on show. */
   const shownFields = useRef(new Set<string>())
+  shownFields.current = new Set()
+  const isOnShow = (field: string) => shownFields.current.has(field)
+  /** The form, until its first wrong field has got the focus. */
+  const refused = useRef<HTMLFormElement>(null)
 
   const set = <Name extends keyof Values & string>(name: Name, value: Values[Name]) => {
     setValues((old) => ({ ...old, [name]: value }))
     setErrors((old) => ({ ...old, [name]: undefined }))
   }
 
-  const [submit, busy] = useAction(async () => {
+  const [submit, busy] = useAction(async (form: HTMLFormElement) => {
     const wrong = wrongOnly(options.validate?.(values) ?? {})
     setErrors(wrong)
-    if (Object.keys(wrong).length) return options.onInvalid?.(wrong)
+    if (Object.keys(wrong).length) {
+      refused.current = form
+      return options.onInvalid?.(wrong)
+    }
     let answer: Answer
     try {
       answer = await options.save(values)
     } catch (failure) {
-      const refused = fieldErrors(failure)
-      if (refused) setErrors(refused)
-      return options.onRefused({
-        failure,
-        errors: refused,
-        message: serverMessage(failure),
-        isShown: Object.keys(refused ?? {}).some((name) => shownFields.current.has(name)),
-      })
+      const refusal = readRefusal(failure, isOnShow)
+      if (refusal.errors) setErrors(refusal.errors)
+      refused.current = form
+      return options.onRefused(refusal)
     }
     options.onSaved(answer)
   })
+
+  // The first wrong field may be far above the button. While the form is busy it can't have the focus.
+  useEffect(() => {
+    if (busy || !refused.current) return
+    refused.current.querySelector<HTMLElement>(wrongField)?.focus()
+    refused.current = null
+  }, [busy, errors])
 
   return {
     values,
     setValues,
     set,
-    errors,
+    errors: new Proxy(errors, {
+      get(texts, field: string) {
+        shownFields.current.add(field)
+        return texts[field]
+      },
+    }),
     submit,
     busy,
     /** The properties of a text field or a select. Numbers are text until they are sent. */

@@ -1,6 +1,6 @@
 import { Award } from 'lucide-react'
 import { Options } from '@/admin/kit/parts'
-import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { alertRefusal, useRecordForm } from '@/admin/kit/useRecordForm'
 import { SelectField, TextField } from '@/ui/fields'
 import { GamificationForm } from '../gamification/GamificationForm'
 import { AchievementIcon, Rewards } from './parts'
@@ -51,9 +51,7 @@ export function AdminAchievementForm({
       return achievement ? updateAchievement(achievement.id, fields) : createAchievement(fields)
     },
     onSaved: onSubmit,
-    onRefused: ({ isShown }) => {
-      if (!isShown) window.alert('Có lỗi xảy ra. Vui lòng thử lại sau.')
-    },
+    onRefused: alertRefusal,
   })
   const { values } = form
   const amount = { type: 'number', inputMode: 'numeric', step: 1 } as const

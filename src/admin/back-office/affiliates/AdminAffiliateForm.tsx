@@ -70,12 +70,12 @@ export function AdminAffiliateForm({ affiliate, onSaved, onCancel }: AdminAffili
       )
       onSaved()
     },
-    onRefused({ isShown, message }) {
-      if (isShown) return
+    onRefused({ isShown, reason }) {
+      if (isShown && !reason) return
       const other = affiliate
         ? 'Không thể cập nhật affiliate link'
         : 'Không thể thêm affiliate link'
-      toast.error(message ?? other)
+      toast.error(reason ?? other)
     },
   })
   return (

@@ -1,5 +1,5 @@
 import { FormButtons } from '@/admin/kit/parts'
-import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { alertRefusal, useRecordForm } from '@/admin/kit/useRecordForm'
 import { TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { whole } from '../gamification/parts'
@@ -25,9 +25,7 @@ export function AdminManualCheckinForm({ onSubmit, onCancel }: AdminManualChecki
     save: ({ user_id, checkin_date, xp_earned }) =>
       createAdminCheckin({ user_id: whole(user_id), checkin_date, xp_earned: whole(xp_earned) }),
     onSaved: onSubmit,
-    onRefused({ isShown }) {
-      if (!isShown) window.alert('Có lỗi xảy ra. Vui lòng thử lại sau.')
-    },
+    onRefused: alertRefusal,
   })
   const hint = 'mt-1 text-sm text-slate-600'
   return (

@@ -1,5 +1,5 @@
 import { Button } from '@/ui/Button'
-import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { alertRefusal, useRecordForm } from '@/admin/kit/useRecordForm'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { grouped, whole } from '../gamification/parts'
@@ -39,9 +39,7 @@ export function AdminCoinBulkOperationForm({
         description,
       }),
     onSaved: onSubmit,
-    onRefused({ isShown }) {
-      if (!isShown) window.alert('Có lỗi xảy ra. Vui lòng thử lại sau.')
-    },
+    onRefused: alertRefusal,
   })
   const { operation, user_ids, amount } = form.values
   const { length: count } = userIdsIn(user_ids)

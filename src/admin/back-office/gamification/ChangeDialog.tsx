@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 import type { Opening } from '@/admin/kit/actions'
 import { RecordDialog } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'
-import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { alertRefusal, useRecordForm } from '@/admin/kit/useRecordForm'
 import { TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 
@@ -93,9 +93,9 @@ function ChangeForm({ change, onCancel, onChanged }: ChangeFormProps) {
       Object.fromEntries(fields.map(({ name, check }) => [name, check(values[name]!)])),
     save: change.send,
     onSaved: onChanged,
-    onRefused({ failure, isShown }) {
-      console.error('Error submitting form:', failure)
-      if (!isShown) window.alert('Có lỗi xảy ra. Vui lòng thử lại sau.')
+    onRefused(refusal) {
+      console.error('Error submitting form:', refusal.failure)
+      alertRefusal(refusal)
     },
   })
   return (

@@ -12,7 +12,7 @@ interface GamificationFormProps {
       errors?: string[]
     }
     checkbox: (name: 'is_active') => { checked: boolean; onChange: (checked: boolean) => void }
-    submit: () => void
+    submit: (form: HTMLFormElement) => void
     busy: boolean
   }
   /** What one record is called within a sentence. */

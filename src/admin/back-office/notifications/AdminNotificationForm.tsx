@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { FormButtons } from '@/admin/kit/parts'
-import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { type Refusal, useRecordForm } from '@/admin/kit/useRecordForm'
 import type { AdminUser } from '@/admin/records/user/types'
 import { ChoiceBar } from '@/ui/ChoiceBar'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
@@ -28,7 +28,7 @@ interface AdminNotificationFormProps {
 }
 
 export function AdminNotificationForm({ onSubmit, onCancel }: AdminNotificationFormProps) {
-  const [failed, setFailed] = useState(false)
+  const [refusal, setRefusal] = useState<Refusal>()
   const form = useRecordForm({
     initial: {
       title: '',
@@ -46,7 +46,7 @@ export function AdminNotificationForm({ onSubmit, onCancel }: AdminNotificationF
         kind === 'multiple' && !recipient_ids.length && 'Vui lòng chọn ít nhất một người nhận',
     }),
     save({ title, content, kind, recipient_id, recipient_ids, role }) {
-      setFailed(false)
+      setRefusal(undefined)
       const text = { title, content }
       const send: Record<TargetKind, () => Promise<unknown>> = {
         individual: () =>
@@ -62,9 +62,7 @@ export function AdminNotificationForm({ onSubmit, onCancel }: AdminNotificationF
       return send[kind]()
     },
     onSaved: onSubmit,
-    onRefused({ errors, isShown }) {
-      setFailed(!isShown && !errors?.recipient_id && !errors?.recipient_ids)
-    },
+    onRefused: setRefusal,
   })
   const { kind } = form.values
   const recipients = kind === 'multiple' ? 'recipient_ids' : 'recipient_id'
@@ -72,8 +70,11 @@ export function AdminNotificationForm({ onSubmit, onCancel }: AdminNotificationF
   return (
     // The browser's own checks would keep the messages of this form from showing.
     <Form noValidate onSubmit={form.submit} className="space-y-4">
-      {failed && (
-        <Notice kind="error">Có lỗi xảy ra khi gửi thông báo. Vui lòng thử lại sau.</Notice>
+      {refusal && (refusal.reason || !refusal.isShown) && (
+        <Notice kind="error">
+          Có lỗi xảy ra khi gửi thông báo. Vui lòng thử lại sau.
+          {refusal.reason && <p>{refusal.reason}</p>}
+        </Notice>
       )}
       <ChoiceBar
         label="Loại thông báo"

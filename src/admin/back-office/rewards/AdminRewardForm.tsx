@@ -2,7 +2,7 @@ import { Coins, Gift } from 'lucide-react'
 import { useState } from 'react'
 import { isJson, pictureProblem } from '@/admin/kit/checks'
 import { Badge, Options } from '@/admin/kit/parts'
-import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { alertRefusal, useRecordForm } from '@/admin/kit/useRecordForm'
 import { toFormData } from '@/api/forms'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { useFileAddress } from '@/ui/fileAddress'
@@ -53,9 +53,7 @@ export function AdminRewardForm({ reward, onSubmit, onCancel }: AdminRewardFormP
       return reward ? updateReward(reward.id, body) : createReward(body)
     },
     onSaved: onSubmit,
-    onRefused({ errors, isShown }) {
-      if (!isShown && !errors?.image_file) window.alert('Có lỗi xảy ra. Vui lòng thử lại sau.')
-    },
+    onRefused: alertRefusal,
   })
   const { category, price, image_file } = form.values
   const picture = useFileAddress(image_file) ?? reward?.image_url

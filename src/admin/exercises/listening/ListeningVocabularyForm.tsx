@@ -44,7 +44,7 @@ export function ListeningVocabularyForm({
     ...savingToasts('Từ vựng', link ? 'cập nhật' : 'thêm', onSaved),
   })
   return (
-    <Form onSubmit={form.submit} className="space-y-4">
+    <Form takesFocus={isQuick} onSubmit={form.submit} className="space-y-4">
       <WordField
         {...form.field('vocabulary_id')}
         chosen={form.values.vocabulary}

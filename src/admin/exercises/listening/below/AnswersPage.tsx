@@ -17,7 +17,7 @@ import { toast, toastFailure } from '@/ui/toast'
 import { EditingPage, exerciseWords, useExerciseAddress } from './frame'
 
 /** What the two pages that keep a question's answers differ in. */
-interface AnswersPageProps<Item, Values extends object, Body extends Partial<Item>> {
+interface AnswersPageProps<Item, Values extends object> {
   words: typeof exerciseWords
   title: string
   crumb?: string
@@ -34,24 +34,21 @@ interface AnswersPageProps<Item, Values extends object, Body extends Partial<Ite
   said: { created: string; updated: string; notSaved: string; deleted: string; notDeleted: string }
   question: { title: string; message: (item: Item) => string }
   load: (questionId: number) => Promise<Data<Item[]>>
-  bodyOf: (questionId: number, values: Values) => Body
-  create: (body: Body) => Promise<unknown>
-  update: (id: number, body: Body) => Promise<unknown>
+  /** What is sent of the form, to either of the next two. */
+  bodyOf: (questionId: number, values: Values) => Partial<Item>
+  create(body: Partial<Item>): Promise<unknown>
+  update(id: number, body: Partial<Item>): Promise<unknown>
   remove: (id: number) => Promise<unknown>
   /** The form's values for an item, or for a new one. */
   valuesOf: (item?: Item) => Values
   validate: (values: Values) => Record<string, string | false>
-  fields: (form: ReturnType<typeof useRecordForm<Values, Body>>) => ReactNode
+  fields: (form: ReturnType<typeof useRecordForm<Values, Partial<Item>>>) => ReactNode
   children: (item: Item) => ReactNode
 }
 
 /** The answers of one question, beside the form that adds and edits them. */
-export const AnswersPage = <
-  Item extends { id: number },
-  Values extends object,
-  Body extends Partial<Item>,
->(
-  page: AnswersPageProps<Item, Values, Body>,
+export const AnswersPage = <Item extends { id: number }, Values extends object>(
+  page: AnswersPageProps<Item, Values>,
 ) => (
   <EditingPage
     words={page.words}
@@ -67,15 +64,15 @@ export const AnswersPage = <
   </EditingPage>
 )
 
-interface PartProps<Item, Values extends object, Body extends Partial<Item>> {
+interface PartProps<Item, Values extends object> {
   questionId: number
-  page: AnswersPageProps<Item, Values, Body>
+  page: AnswersPageProps<Item, Values>
 }
 
-function Answers<Item extends { id: number }, Values extends object, Body extends Partial<Item>>({
+function Answers<Item extends { id: number }, Values extends object>({
   questionId,
   page,
-}: PartProps<Item, Values, Body>) {
+}: PartProps<Item, Values>) {
   const address = useExerciseAddress()
   const items = useLoadedOrLeave(
     questionId,
@@ -117,6 +114,7 @@ function Answers<Item extends { id: number }, Values extends object, Body extend
           questionId={questionId}
           page={page}
           item={current.item}
+          takesFocus={current.number > 0}
           onSaved={rowSaved(editedRows(items), { record: current.item, close: endCurrent })}
           onCancel={endCurrent}
         />
@@ -140,23 +138,23 @@ function Answers<Item extends { id: number }, Values extends object, Body extend
   )
 }
 
-interface AnswerFormProps<
-  Item,
-  Values extends object,
-  Body extends Partial<Item>,
-> extends PartProps<Item, Values, Body> {
+interface AnswerFormProps<Item, Values extends object> extends PartProps<Item, Values> {
   item?: Item
-  onSaved: (sent: Body) => void
+  takesFocus: boolean
+  onSaved: (sent: Partial<Item>) => void
   onCancel: () => void
 }
 
-function AnswerForm<
-  Item extends { id: number },
-  Values extends object,
-  Body extends Partial<Item>,
->({ questionId, page, item, onSaved, onCancel }: AnswerFormProps<Item, Values, Body>) {
+function AnswerForm<Item extends { id: number }, Values extends object>({
+  questionId,
+  page,
+  item,
+  takesFocus,
+  onSaved,
+  onCancel,
+}: AnswerFormProps<Item, Values>) {
   const mode = item ? 1 : 0
-  const form = useRecordForm<Values, Body>({
+  const form = useRecordForm<Values, Partial<Item>>({
     initial: () => page.valuesOf(item),
     validate: page.validate,
     async save(values) {
@@ -172,7 +170,7 @@ function AnswerForm<
   })
   return (
     <DetailCard title={page.form.title[mode]}>
-      <Form onSubmit={form.submit} className="space-y-4">
+      <Form takesFocus={takesFocus} onSubmit={form.submit} className="space-y-4">
         {page.fields(form)}
         <FormButtons
           onCancel={item && onCancel}

@@ -62,6 +62,7 @@ export function ListeningSubtitleEditor({
 
   return (
     <Form
+      takesFocus
       onSubmit={form.submit}
       aria-label={line ? `Sửa phụ đề #${line.order}` : 'Thêm phụ đề'}
       className="space-y-4 rounded-xl border border-line bg-slate-50 p-3 text-left md:p-4"
