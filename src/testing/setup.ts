@@ -29,6 +29,8 @@ for (const name of ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'
   Object.assign(globalThis, { [name]: page![name].bind(page) })
 }
 
+const later = setImmediate // also where a test has timers of its own
+
 // What is waited for comes sooner or later; a busy machine only takes longer.
 configure({ asyncUtilTimeout: 10_000 })
 
@@ -48,7 +50,7 @@ afterEach(async () => {
   if (document.querySelector('[data-sonner-toast]')) {
     const { endToaster } = await import('@/ui/Toaster')
     endToaster()
-    // React looks at the document once more after that.
-    await new Promise((done) => setImmediate(done))
   }
+  // React looks at the document once more after that.
+  await new Promise((done) => later(done))
 })
