@@ -41,7 +41,7 @@ test('a post with all that the editor offers looks the same when it is opened ag
   await choose('Màu chữ', '#e60000')
   await keyboard.type('đỏ')
   await press(page, 'Xóa định dạng')
-  await line(' và đen')
+  await line(' và  đen') // with two blanks
   await choose('Căn lề', 'center')
   await line('ở giữa')
   await press(page, 'Căn lề')

@@ -1,7 +1,7 @@
 import { type ComponentProps, useEffect, useRef, useState } from 'react'
 import { TextField } from './fields'
 
-type SearchFieldProps = Omit<ComponentProps<typeof TextField>, 'type' | 'value' | 'onChange'> & {
+type SearchFieldProps = Omit<ComponentProps<typeof TextField>, 'value' | 'onChange'> & {
   /** The text that was asked for last. */
   value: string
   onSearch: (text: string) => void
@@ -9,8 +9,14 @@ type SearchFieldProps = Omit<ComponentProps<typeof TextField>, 'type' | 'value' 
   pause?: number
 }
 
-/** A search that keeps what is being typed to itself and asks once, after a pause. */
-export function SearchField({ value, onSearch, pause = 300, ...field }: SearchFieldProps) {
+/** A search that keeps what is being typed to itself and asks once, after a pause. Dates are typed so, too. */
+export function SearchField({
+  value,
+  onSearch,
+  pause = 300,
+  type = 'search',
+  ...field
+}: SearchFieldProps) {
   const [text, setText] = useState(value)
   const latest = useRef({ onSearch, asked: value })
   latest.current.onSearch = onSearch
@@ -31,5 +37,5 @@ export function SearchField({ value, onSearch, pause = 300, ...field }: SearchFi
     return () => clearTimeout(timer)
   }, [text, pause])
 
-  return <TextField {...field} type="search" value={text} onChange={setText} />
+  return <TextField {...field} type={type} value={text} onChange={setText} />
 }

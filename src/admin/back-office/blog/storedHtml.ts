@@ -19,6 +19,14 @@ export function storedHtml(root: HTMLElement): string {
     }
     mixed.remove()
   }
+  // Elsewhere, several blanks would show as one.
+  const texts = document.createTreeWalker(text, NodeFilter.SHOW_TEXT)
+  while (texts.nextNode()) {
+    const node = texts.currentNode as Text
+    if (!node.parentElement!.closest('.ql-code-block')) {
+      node.data = node.data.replace(/ (?= )/g, '\u00A0')
+    }
+  }
   for (const block of text.querySelectorAll('.ql-code-block-container')) {
     const code = document.createElement('pre')
     // The first line break of a `pre` doesn't count.

@@ -183,6 +183,7 @@ function FileManager() {
               const fields = { name, parent_id: folder }
               await (record ? updateAdminFolder(record.id, fields) : createAdminFolder(fields))
               close()
+              if (!record) view.showFolder()
               view.reloadAll()
             }}
           />

@@ -83,6 +83,8 @@ export function useFileView(folder: string) {
       trail.reload()
     },
     reloadTags: tree.reload,
+    /** The folder's own contents, in place of the files with a tag. */
+    showFolder: () => setFilter(undefined),
 
     selectedTag: filter?.tag,
     toggleTag({ id }: FileTag) {

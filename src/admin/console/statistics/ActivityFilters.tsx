@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { FilterBar, Options } from '@/admin/kit/parts'
-import { SelectField, TextField } from '@/ui/fields'
+import { SelectField } from '@/ui/fields'
+import { SearchField } from '@/ui/SearchField'
 import type { ActivityQuery } from './service'
 
 const periods: { value: ActivityQuery['period']; label: string }[] = [
@@ -31,17 +32,19 @@ export const ActivityFilters = ({
     >
       <Options of={periods} />
     </SelectField>
-    <TextField
+    <SearchField
       label="Ngày bắt đầu"
       type="date"
+      pause={600}
       value={query.start_date}
-      onChange={(start_date) => onChange({ ...query, start_date })}
+      onSearch={(start_date) => onChange({ ...query, start_date })}
     />
-    <TextField
+    <SearchField
       label="Ngày kết thúc"
       type="date"
+      pause={600}
       value={query.end_date}
-      onChange={(end_date) => onChange({ ...query, end_date })}
+      onSearch={(end_date) => onChange({ ...query, end_date })}
     />
     {children}
   </FilterBar>

@@ -151,7 +151,9 @@ export default function AdminCourseListPage() {
         {({ close }) => <CourseImportForm onClose={close} onImported={list.reload} />}
       </RecordDialog>
       <RecordDialog opening={managing} size="large" title="Quản lý đăng ký khóa học">
-        {({ record, close }) => <CourseEnrollmentManager course={record} onClose={close} />}
+        {({ record, close }) => (
+          <CourseEnrollmentManager course={record} onChanged={list.reload} onClose={close} />
+        )}
       </RecordDialog>
     </>
   )

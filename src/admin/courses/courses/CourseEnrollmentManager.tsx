@@ -13,11 +13,17 @@ import { fetchAdminCourseEnrollmentStats, fetchAdminCourseStudents } from './ser
 
 interface CourseEnrollmentManagerProps {
   course: AdminCourse
+  /** Somebody was enrolled or taken out. */
+  onChanged: () => void
   onClose: () => void
 }
 
 /** The learners of one course. It stands in a dialog. */
-export function CourseEnrollmentManager({ course, onClose }: CourseEnrollmentManagerProps) {
+export function CourseEnrollmentManager({
+  course,
+  onChanged,
+  onClose,
+}: CourseEnrollmentManagerProps) {
   const [message, setMessage] = useState<Message>()
   const [tab, setTab] = useState<'students' | 'stats' | 'addStudent'>('students')
   const [method, setMethod] = useState<Method>('userId')
@@ -27,7 +33,7 @@ export function CourseEnrollmentManager({ course, onClose }: CourseEnrollmentMan
     setMessage({ kind: 'error', text: 'Không thể tải dữ liệu đăng ký' })
     throw failure
   }
-  const { data: stats } = useLoaded(course.id, (id) =>
+  const { data: stats, reload: reloadStats } = useLoaded(course.id, (id) =>
     fetchAdminCourseEnrollmentStats(id).catch(notLoaded),
   )
   const { query, filter, goToPage } = useListQuery({ search: '' })
@@ -36,6 +42,12 @@ export function CourseEnrollmentManager({ course, onClose }: CourseEnrollmentMan
     load: (asked) => fetchAdminCourseStudents(course.id, asked).catch(notLoaded),
     goToPage,
   })
+
+  const reload = () => {
+    students.reload()
+    reloadStats()
+    onChanged()
+  }
 
   const tabs = [
     {
@@ -55,7 +67,7 @@ export function CourseEnrollmentManager({ course, onClose }: CourseEnrollmentMan
         {tab === 'students' && (
           <EnrolledStudents
             courseId={course.id}
-            list={students}
+            list={{ ...students, reload }}
             query={query}
             onSearch={(search) => filter({ search })}
             goToPage={goToPage}
@@ -69,7 +81,7 @@ export function CourseEnrollmentManager({ course, onClose }: CourseEnrollmentMan
             method={method}
             onMethodChange={setMethod}
             onMessage={setMessage}
-            onAdded={students.reload}
+            onAdded={reload}
           />
         )}
       </TabBar>

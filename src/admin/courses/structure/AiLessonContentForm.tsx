@@ -28,8 +28,9 @@ export function AiLessonContentForm({
   onClose,
 }: AiLessonContentFormProps) {
   const generator = generators[lesson.type]
-  const [counts, setCounts] = useState<Record<string, number>>(() =>
-    Object.fromEntries(generator?.counts.map(({ name, start }) => [name, start]) ?? []),
+  // As text until they are sent, so that a field can be emptied on the way to another number.
+  const [counts, setCounts] = useState<Record<string, string>>(() =>
+    Object.fromEntries(generator?.counts.map(({ name, start }) => [name, String(start)]) ?? []),
   )
   const [chosen, setChosen] = useState<number[]>([])
   const [error, setError] = useState('')
@@ -43,7 +44,9 @@ export function AiLessonContentForm({
     try {
       await generateContent(generator!, lesson.id, contentIdOf(lesson), {
         sentence_ids: chosen,
-        ...counts,
+        ...Object.fromEntries(
+          Object.entries(counts).map(([name, text]) => [name, Number.parseInt(text) || 1]),
+        ),
       })
     } catch (refusal) {
       console.error('Error generating content:', refusal)
@@ -68,9 +71,7 @@ export function AiLessonContentForm({
                 min={min}
                 max={max}
                 value={counts[name]}
-                onChange={(text) =>
-                  setCounts((old) => ({ ...old, [name]: Number.parseInt(text) || 1 }))
-                }
+                onChange={(text) => setCounts((old) => ({ ...old, [name]: text }))}
               />
               <p className="mt-1 text-sm text-slate-600">{hint}</p>
             </div>

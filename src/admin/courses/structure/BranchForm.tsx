@@ -67,8 +67,9 @@ export function BranchForm<Kind extends 'unit' | 'topic'>({
         label="Ảnh thumbnail"
         kind="image"
         choose="Chọn ảnh"
+        remove={form.values.thumbnail ? 'Bỏ ảnh đã chọn' : undefined}
         value={form.values.thumbnail}
-        onChange={(file) => form.set('thumbnail', file)}
+        onChange={(file) => form.set('thumbnail', file ?? undefined)}
       />
       <TextField label="Thứ tự" type="number" min="0" {...form.field('order')} />
       <TranslationFieldsEditor

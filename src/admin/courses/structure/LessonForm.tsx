@@ -111,8 +111,9 @@ export function LessonForm({ lesson, topicId, onSaved, onCancel }: LessonFormPro
         label="Ảnh thumbnail"
         kind="image"
         choose="Chọn ảnh"
+        remove={form.values.thumbnail ? 'Bỏ ảnh đã chọn' : undefined}
         value={form.values.thumbnail}
-        onChange={(file) => form.set('thumbnail', file)}
+        onChange={(file) => form.set('thumbnail', file ?? undefined)}
       />
       {/* Without a minimum of the browser's, or the form's own text would never show. */}
       <TextField label="Thứ tự" type="number" {...form.field('order')} />

@@ -131,7 +131,12 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
             about.kind === 'sentence' ? 'Quản lý câu cho chủ đề' : 'Quản lý từ vựng cho chủ đề'
           }
         >
-          <TopicItemsManager kind={about.kind} topicId={about.topic.id} onClose={close} />
+          <TopicItemsManager
+            kind={about.kind}
+            topicId={about.topic.id}
+            onChanged={refresh}
+            onClose={close}
+          />
         </Modal>
       )
     case 'generate':

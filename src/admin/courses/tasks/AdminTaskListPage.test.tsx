@@ -49,9 +49,7 @@ test('tasks are generated for a lesson, from the sentences chosen over several l
   const make = dialog.getByRole('button', { name: 'Tạo nhiệm vụ' })
   expect(make).toBeDisabled()
   await user.type(dialog.getByLabelText('Tìm kiếm bài học'), 'greetings: new words')
-  for (const name of [/^Everyday/, /^Getting to know/, /^Greetings 1/, 'Greetings: New words']) {
-    await user.click(await dialog.findByRole('button', { name }))
-  }
+  await user.click(await dialog.findByRole('button', { name: 'Greetings: New words' }))
   await user.type(dialog.getByLabelText('Tên nhiệm vụ *'), 'Sports')
   await user.click(await dialog.findByRole('button', { name: 'Chọn tất cả' }))
   const ofA1 = Number(dialog.getByText(/^Đã chọn: \d/).textContent.match(/\d+/)![0])

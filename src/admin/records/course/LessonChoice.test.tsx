@@ -26,10 +26,12 @@ test('one lesson is chosen from the tree, which stays as it was left', async () 
   const openDrawer = () => user.click(screen.getByRole('button', { name: 'Chọn bài học' }))
   await openDrawer()
   const drawer = within(screen.getByRole('dialog', { name: 'Chọn bài học' }))
-  await user.type(drawer.getByLabelText('Tìm kiếm bài học'), 'greetings: write what')
-  for (const name of ['Everyday Conversations 1', 'Getting to know each other 1', 'Greetings 1']) {
+  for (const name of ['Everyday Conversations 2', 'Getting to know each other 2']) {
     await user.click(await drawer.findByRole('button', { name }))
   }
+  await drawer.findByRole('button', { name: /^Greetings/ })
+  // What a search finds shows open.
+  await user.type(drawer.getByLabelText('Tìm kiếm bài học'), 'greetings: write what')
   await user.click(await drawer.findByRole('button', { name: /Write what/ }))
   expect(screen.queryByRole('dialog')).toBeNull()
   expect(screen.getByText(/Write what/)).toBeVisible()

@@ -78,7 +78,10 @@ export function useLessonTree(initiallyOpen: OpenBranches = {}) {
   const { data, setData, loading, failure, reload } = useLoaded(null, () =>
     fetchAdminCourses({ limit: 0, load: 'units.topics.lessons' }),
   )
-  const flip = ({ key }: Branch) => setOpen((old) => ({ ...old, [key]: !old[key] }))
+  // What a search finds shows open, until somebody closes it.
+  const isOpenIn = (now: OpenBranches, { key }: Branch) => now[key] ?? term.trim() !== ''
+  const isOpen = (row: Branch) => isOpenIn(open, row)
+  const flip = (row: Branch) => setOpen((old) => ({ ...old, [row.key]: !isOpenIn(old, row) }))
 
   // A course may have changed since the catalogue came: it is read again whenever it opens.
   const [refresh] = useRecordAction(
@@ -109,8 +112,8 @@ export function useLessonTree(initiallyOpen: OpenBranches = {}) {
     },
     term,
     setTerm,
-    isOpen: ({ key }: Branch) => Boolean(open[key]),
+    isOpen,
     toggle: (row: Branch) =>
-      void (row.kind === 'course' && !open[row.key] ? refresh(row) : flip(row)),
+      void (row.kind === 'course' && !isOpen(row) ? refresh(row) : flip(row)),
   }
 }
