@@ -28,9 +28,6 @@ test('each keystroke asks, and only a lesson that is chosen travels', async () =
   await user.click(press('Chọn bài học'))
   const drawer = within(screen.getByRole('dialog'))
   await user.type(await drawer.findByLabelText('Tìm kiếm bài học'), 'At the hotel: Talk')
-  for (let depth = 0; depth < 3; depth += 1) {
-    await user.click((await drawer.findAllByRole('button', { expanded: false }))[0]!)
-  }
   await user.click(await drawer.findByRole('button', { name: /Talk with a partner/ }))
   await waitFor(() => expect(screen.getAllByRole('row')).toHaveLength(2))
   await user.click(screen.getAllByRole('button', { name: 'Xóa' })[0]!)

@@ -33,9 +33,7 @@ test('a deck that is made after its dialog was closed still comes into the list'
   await user.click(await press('Chọn'))
   const drawer = within(screen.getByRole('dialog', { name: 'Chọn bài học' }))
   await user.type(drawer.getByLabelText('Tìm kiếm bài học'), 'greetings: new words')
-  for (const name of [/^Everyday/, /^Getting to know/, /^Greetings 1/, 'Greetings: New words']) {
-    await user.click(await drawer.findByRole('button', { name }))
-  }
+  await user.click(await drawer.findByRole('button', { name: 'Greetings: New words' }))
   const release = server.hold('generate-flashcards')
   await user.click(await press('Tạo bằng AI'))
   await user.click(dialog().getByRole('button', { name: 'Hủy' }))
