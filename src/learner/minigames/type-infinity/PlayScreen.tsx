@@ -2,11 +2,11 @@ import { ArrowLeft } from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import { isComposing } from '@/ui/keys'
 import { useTranslation } from '@/i18n'
-import { clock } from '@/ui/clock'
+import { PlayFigures } from './PlayFigures'
 import type { TypeInfinityWord } from './types'
 import { useKeyboard } from './useKeyboard'
-import { type TypingGame, accuracyOf } from './useTypingGame'
-import { WordField } from './WordField'
+import type { TypingGame } from './useTypingGame'
+import { WordField, wordId } from './WordField'
 
 interface PlayScreenProps {
   game: TypingGame
@@ -32,16 +32,6 @@ export function PlayScreen({ game, word, onType, onSubmit, onStop }: PlayScreenP
     return () => clearTimeout(timer)
   }, [isOpen])
 
-  const figures = [
-    [t(`${texts}.stats.score`), game.score.toLocaleString()],
-    [t('minigames:common.time'), clock(game.seconds, 2)],
-    [t(`${texts}.stats.words`), game.wordCount],
-    [t(`${texts}.stats.accuracy`), `${accuracyOf(game).toFixed(1)}%`],
-    [t(`${texts}.stats.combo`), `x${game.combo}`],
-    ...(game.timeLeft === null
-      ? []
-      : [[t(`${texts}.stats.timeLeft`), clock(game.timeLeft, 2)] as const]),
-  ] as const
   const badge = 'rounded-full px-3 py-1 text-sm font-bold'
 
   return (
@@ -50,7 +40,7 @@ export function PlayScreen({ game, word, onType, onSubmit, onStop }: PlayScreenP
       style={{ height: isOpen ? height : '100dvh' }}
     >
       <h1 className="sr-only">{t('minigames:games.typeInfinity.titleShort')}</h1>
-      <div className="flex items-center gap-2 p-2 sm:p-4">
+      <div className="flex flex-wrap items-center gap-2 p-2 lg:items-stretch lg:p-4">
         <button
           type="button"
           aria-label={t('common:back')}
@@ -60,21 +50,9 @@ export function PlayScreen({ game, word, onType, onSubmit, onStop }: PlayScreenP
         >
           <ArrowLeft aria-hidden className="size-5" />
         </button>
-        <dl className="flex min-w-0 grow gap-1 sm:gap-2">
-          {figures.map(([label, value]) => (
-            <div
-              key={label}
-              className="flex min-w-0 grow basis-0 flex-col-reverse rounded-xl bg-slate-800 p-1.5 text-center sm:p-2"
-            >
-              <dt className="text-[0.65rem] leading-tight text-slate-300 sm:text-xs">{label}</dt>
-              <dd className="text-sm font-bold tabular-nums sm:text-xl">{value}</dd>
-            </div>
-          ))}
-        </dl>
+        <PlayFigures game={game} />
       </div>
-      <div
-        className={`flex min-h-0 grow items-center justify-center px-2 ${isOpen ? 'overflow-y-auto' : 'overflow-hidden'}`}
-      >
+      <div className={`flex min-h-0 grow px-2 ${isOpen ? 'overflow-y-auto' : 'overflow-hidden'}`}>
         {word && <WordField game={game} word={word} />}
       </div>
       <div className={`mx-auto w-full max-w-3xl space-y-2 ${isOpen ? 'p-2' : 'p-4 pb-8'}`}>
@@ -94,6 +72,7 @@ export function PlayScreen({ game, word, onType, onSubmit, onStop }: PlayScreenP
         <input
           ref={input}
           aria-label={t(`${texts}.bottom.placeholder`)}
+          aria-describedby={word && wordId}
           placeholder={t(`${texts}.bottom.placeholder`)}
           value={game.typed}
           autoComplete="off"

@@ -29,7 +29,7 @@ async function start(words: object[]) {
   await user.click(await screen.findByRole('button', { name: 'Bắt đầu chơi' }))
   return screen.findByRole('textbox')
 }
-const word = () => screen.getByRole('img').getAttribute('aria-label')
+const word = () => screen.getByRole('status').textContent
 const ends = () => server.requests.filter(({ path }) => path === '/mini-games/5/end')
 
 test('a right text needs no Enter, a wrong one ends the game once and is reported', async () => {

@@ -11,6 +11,8 @@ function lookOf(letter: string, typed: string | undefined, isNext: boolean) {
     : 'text-red-400 underline'
 }
 
+export const wordId = 'word-to-type'
+
 /** The word to type, with what is typed of it marked letter by letter. */
 export function WordField({ game, word }: { game: TypingGame; word: TypeInfinityWord }) {
   const { t } = useTranslation()
@@ -20,7 +22,7 @@ export function WordField({ game, word }: { game: TypingGame; word: TypeInfinity
   const isHurried = wordTimeLeft <= 5
   const meaning = isVocabulary(word) ? word.translation?.word : word.translation?.name
   return (
-    <section className="relative w-full max-w-3xl overflow-hidden rounded-3xl bg-slate-800 p-4 text-center select-none sm:p-6">
+    <section className="relative m-auto w-full max-w-3xl overflow-hidden rounded-3xl bg-slate-800 p-3 text-center select-none sm:p-6">
       <Bar share={typed.length / word.text.length} className="top-0 bg-sky-400" />
       <Bar
         share={(limit - wordTimeLeft) / limit}
@@ -35,11 +37,13 @@ export function WordField({ game, word }: { game: TypingGame; word: TypeInfinity
         </span>
         <span>{t(`${texts}.points`, { points: word.points })}</span>
       </p>
+      {/* Read out with each new word, while the focus stays in the field. */}
+      <p id={wordId} lang="en" role="status" className="sr-only">
+        {word.text}
+      </p>
       <p
-        lang="en"
-        aria-label={word.text}
-        role="img"
-        className="my-4 font-mono text-2xl font-bold wrap-anywhere whitespace-pre-wrap sm:text-4xl"
+        aria-hidden
+        className="my-2 font-mono text-2xl font-bold wrap-anywhere whitespace-pre-wrap sm:my-4 sm:text-4xl"
       >
         {Array.from(word.text, (letter, i) => {
           const isNext = i === typed.length
