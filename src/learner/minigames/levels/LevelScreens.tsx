@@ -13,7 +13,7 @@ import type { ReactNode } from 'react'
 import { useNavigate } from 'react-router'
 import { addresses } from '@/addresses'
 import { useTranslation } from '@/i18n'
-import { Button, IconButton } from '@/ui/Button'
+import { Button, IconButton, useFocusable } from '@/ui/Button'
 import { clock } from '@/ui/clock'
 import { Figure, Shortened } from '../parts'
 import { type LevelGame, fullLives, hintCount } from './useLevelGame'
@@ -59,7 +59,9 @@ function Header({ game, title, subtitle }: LevelScreensProps) {
         onClick={() => void navigate(addresses.minigames)}
       />
       <div className="min-w-0 grow text-center">
-        <h1 className="text-xl font-bold">{title}</h1>
+        <h1 lang="en" className="text-xl font-bold">
+          {title}
+        </h1>
         <p className="text-sm text-slate-700">
           <Shortened
             full={`${t('minigames:common.level', { level })} - ${subtitle}`}
@@ -77,6 +79,7 @@ const inThousands = (score: number) => (score > 999 ? `${Math.floor(score / 1000
 function Status({ game, hurryFrom, onHint, canHint }: LevelScreensProps) {
   const { t } = useTranslation()
   const { score, seconds, lives, streak, hintsUsed } = game.run
+  const hint = useFocusable({ disabled: !canHint || hintsUsed === hintCount, onClick: onHint })
   return (
     <div className="flex gap-1.5 sm:gap-2">
       <Figure label={t('minigames:common.score')}>
@@ -103,10 +106,9 @@ function Status({ game, hurryFrom, onHint, canHint }: LevelScreensProps) {
         <Flame aria-hidden className="size-4 max-sm:hidden" /> {streak}
       </Figure>
       <button
+        {...hint}
         type="button"
-        disabled={!canHint || hintsUsed === hintCount}
-        onClick={onHint}
-        className="flex min-w-0 grow basis-0 rounded-xl bg-brand text-ink hover:bg-brand-deep disabled:opacity-55"
+        className="flex min-w-0 grow basis-0 rounded-xl bg-brand text-ink hover:bg-brand-deep disabled:opacity-55 aria-disabled:opacity-55"
       >
         <Figure label={t('minigames:common.hints')} className="bg-transparent">
           <Lightbulb aria-hidden className="size-4" /> {hintCount - hintsUsed}/{hintCount}
@@ -116,18 +118,18 @@ function Status({ game, hurryFrom, onHint, canHint }: LevelScreensProps) {
   )
 }
 
-/** In the middle of the screen, where it lets presses through to the board. */
+/** Over the title, between its buttons: anywhere else it would cover what is played with. */
 function Message({ message }: { message: LevelGame['run']['message'] }) {
   const isSuccess = message?.type === 'success'
   const Icon = isSuccess ? CircleCheck : CircleX
   return (
     <div
       role="status"
-      className="pointer-events-none fixed inset-0 z-40 flex items-center justify-center p-4"
+      className="pointer-events-none fixed inset-x-14 top-2 z-40 flex justify-center"
     >
       {message && (
         <p
-          className={`animate-rise flex items-center gap-2 rounded-2xl px-5 py-4 text-lg font-bold text-white shadow-xl ${isSuccess ? 'bg-green-700' : 'bg-red-700'}`}
+          className={`animate-rise flex min-h-12 items-center gap-2 rounded-2xl px-3 py-1 leading-tight font-bold text-white shadow-xl ${isSuccess ? 'bg-green-700' : 'bg-red-700'}`}
         >
           <Icon aria-hidden className="size-6 shrink-0" /> {message.text}
         </p>

@@ -27,6 +27,7 @@ export function Card({ card, name, isFaceUp, isMatched, onPress, onListen }: Car
     >
       <button
         type="button"
+        lang={isFaceUp && isWord ? 'en' : undefined}
         aria-label={isFaceUp ? content : name}
         onClick={onPress}
         className="absolute inset-0 rounded-2xl"
@@ -41,8 +42,12 @@ export function Card({ card, name, isFaceUp, isMatched, onPress, onListen }: Car
         <div className={`${side} rotate-y-180 border-line bg-white`}>
           {isWord ? (
             <>
-              <span className="text-lg font-bold sm:text-2xl">{vocab.word}</span>
-              <span className="pb-7 text-sm text-slate-700">{vocab.word_vn}</span>
+              <span lang="en" className="text-lg font-bold sm:text-2xl">
+                {vocab.word}
+              </span>
+              <span lang="vi" className="pb-7 text-sm text-slate-700">
+                {vocab.word_vn}
+              </span>
             </>
           ) : (
             <span className="text-5xl sm:text-6xl">{vocab.image}</span>

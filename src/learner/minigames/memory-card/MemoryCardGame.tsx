@@ -36,6 +36,7 @@ export default function MemoryCardGame() {
   const [game, setGame] = useState(deal)
   const [isCongratulating, setCongratulating] = useState(false)
   const time = clock(game.seconds, 2)
+  const turned = game.faceUp.at(-1)
 
   useClock(game.isStarted && !game.isCompleted, () =>
     setGame((now) => ({ ...now, seconds: now.seconds + 1 })),
@@ -130,6 +131,13 @@ export default function MemoryCardGame() {
         ))}
       </ul>
 
+      <p role="status" className="sr-only">
+        {turned ? (
+          <CardContent card={turned} />
+        ) : (
+          `${t('minigames:pairedCards')}: ${game.found.length}/${pairCount}`
+        )}
+      </p>
       <Dialog
         open={isCongratulating}
         title={<>🎉 {t('minigames:congratulations')}</>}
@@ -137,10 +145,12 @@ export default function MemoryCardGame() {
         onClose={() => setCongratulating(false)}
         footer={
           <>
-            <Button look="secondary" onClick={() => void navigate(addresses.courses)}>
+            <Button lang="vi" look="secondary" onClick={() => void navigate(addresses.courses)}>
               Trang chủ
             </Button>
-            <Button onClick={restart}>Chơi lại</Button>
+            <Button lang="vi" onClick={restart}>
+              Chơi lại
+            </Button>
           </>
         }
       >
@@ -155,3 +165,12 @@ export default function MemoryCardGame() {
     </div>
   )
 }
+
+const CardContent = ({ card: { type, vocab } }: { card: MemoryCard }) =>
+  type === 'image' ? (
+    vocab.image
+  ) : (
+    <>
+      <span lang="en">{vocab.word}</span>, <span lang="vi">{vocab.word_vn}</span>
+    </>
+  )

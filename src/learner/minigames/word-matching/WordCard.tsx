@@ -1,3 +1,4 @@
+import { i18n } from '@/i18n'
 import type { Choice } from './pairs'
 
 interface WordCardProps {
@@ -13,12 +14,13 @@ export function WordCard({ choice, isSelected, hint, onPress, onDrag, onDrop }: 
   const { word, type } = choice
   const look = isSelected
     ? 'scale-105 border-brand-strong bg-orange-100 ring-4 ring-brand'
-    : 'border-line bg-white hover:border-brand-deep'
+    : 'border-line bg-white group-hover:border-brand-deep'
   return (
-    <button
-      type="button"
+    // Some browsers drag no button, so the pointer only meets the item around it.
+    // oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-noninteractive-element-interactions -- the keys press the button
+    <li
       draggable
-      aria-pressed={isSelected}
+      className="group"
       onClick={() => onPress(choice)}
       onDragStart={(event) => {
         event.dataTransfer.effectAllowed = 'move'
@@ -32,17 +34,26 @@ export function WordCard({ choice, isSelected, hint, onPress, onDrag, onDrop }: 
         event.preventDefault()
         onDrop(choice)
       }}
-      className={`flex min-h-14 w-full flex-wrap items-center gap-x-2 rounded-2xl border-2 px-3 py-2 text-left font-semibold break-words transition ${look}`}
     >
-      <span aria-hidden className="text-2xl">
-        {word.emoji}
-      </span>
-      <span className="min-w-0">{word[type]}</span>
-      {hint && (
-        <span className="w-full rounded-lg bg-yellow-100 px-2 py-1 text-sm font-normal text-yellow-950">
-          💡 {hint}
+      <button
+        type="button"
+        lang={type === 'english' ? 'en' : 'vi'}
+        aria-pressed={isSelected}
+        className={`pointer-events-none flex min-h-14 w-full flex-wrap items-center gap-x-2 rounded-2xl border-2 px-3 py-2 text-left font-semibold break-words transition ${look}`}
+      >
+        <span aria-hidden className="text-2xl">
+          {word.emoji}
         </span>
-      )}
-    </button>
+        <span className="min-w-0">{word[type]}</span>
+        {hint && (
+          <span
+            lang={i18n.language}
+            className="w-full rounded-lg bg-yellow-100 px-2 py-1 text-sm font-normal text-yellow-950"
+          >
+            💡 {hint}
+          </span>
+        )}
+      </button>
+    </li>
   )
 }

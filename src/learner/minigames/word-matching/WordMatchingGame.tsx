@@ -1,7 +1,8 @@
 import { Check } from 'lucide-react'
-import { useState } from 'react'
+import { type ReactNode, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { playClickSound } from '@/learner/activity-kit/audio/sounds'
+import { useKeptFocus } from '@/ui/useKeptFocus'
 import { LevelScreens } from '../levels/LevelScreens'
 import { useLevelGame } from '../levels/useLevelGame'
 import { shuffled } from '@/learner/activity-kit/shuffle'
@@ -72,27 +73,23 @@ export default function WordMatchingGame() {
   }
 
   const column = (type: Side, heading: string) => (
-    <section className="min-w-0 grow basis-0">
-      <h2 className="mb-2 text-center font-semibold">{heading}</h2>
-      <ul className="space-y-2">
-        {board[type].map((word) => (
-          <li key={word.id}>
-            <WordCard
-              choice={{ word, type }}
-              isSelected={selection?.type === type && selection.word.id === word.id}
-              hint={
-                type === 'english' && hinted?.id === word.id
-                  ? t(`${texts}.hints.${word.hintKey}`)
-                  : undefined
-              }
-              onPress={press}
-              onDrag={setDragged}
-              onDrop={drop}
-            />
-          </li>
-        ))}
-      </ul>
-    </section>
+    <Column heading={heading}>
+      {board[type].map((word) => (
+        <WordCard
+          key={word.id}
+          choice={{ word, type }}
+          isSelected={selection?.type === type && selection.word.id === word.id}
+          hint={
+            type === 'english' && hinted?.id === word.id
+              ? t(`${texts}.hints.${word.hintKey}`)
+              : undefined
+          }
+          onPress={press}
+          onDrag={setDragged}
+          onDrop={drop}
+        />
+      ))}
+    </Column>
   )
   return (
     <LevelScreens
@@ -119,14 +116,28 @@ export default function WordMatchingGame() {
                 key={id}
                 className="flex items-center gap-2 rounded-xl bg-white px-3 py-2 text-sm"
               >
-                {emoji} {english}
+                {emoji} <span lang="en">{english}</span>
                 <Check aria-hidden className="mx-auto size-4 shrink-0 text-green-700" />
-                {emoji} {vietnamese}
+                {emoji} <span lang="vi">{vietnamese}</span>
               </li>
             ))}
           </ul>
         </section>
       )}
     </LevelScreens>
+  )
+}
+
+/** Cards of one side. When one leaves, the next one takes the focus over. */
+function Column({ heading, children }: { heading: string; children: ReactNode }) {
+  const list = useRef<HTMLUListElement>(null)
+  useKeptFocus(list)
+  return (
+    <section className="min-w-0 grow basis-0">
+      <h2 className="mb-2 text-center font-semibold">{heading}</h2>
+      <ul ref={list} className="space-y-2">
+        {children}
+      </ul>
+    </section>
   )
 }

@@ -1,4 +1,5 @@
 import { Lightbulb, Shuffle } from 'lucide-react'
+import { useEffect, useRef } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
 import { Shortened } from '../parts'
@@ -18,15 +19,28 @@ export function PlayCard({ game, onPlace, onTakeBack, onHint, onShuffle }: PlayC
   const { t } = useTranslation()
   const { current, pool, answer } = game
   const isActive = isOpen(game)
+  // The last place vanishes with its letter. The one before it takes the focus over, or their row, until there
+  // are letters again.
+  const letters = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    const row = letters.current!
+    if (isActive && document.activeElement === row) row.querySelector('button')?.focus()
+  }, [isActive])
+  const place = (index: number) => {
+    const row = letters.current!
+    if (index === pool.length - 1) (row.querySelectorAll('button')[index - 1] ?? row).focus()
+    onPlace(index)
+  }
   const hintsLeft = `(${hintCount - game.hintsUsed})`
   const hint = `${t('minigames:games.wordPuzzle.hint')} ${hintsLeft}`
   return (
     <section className="space-y-4 rounded-2xl bg-white p-4 text-center shadow-sm sm:p-6">
-      <div>
+      {/* How the word went stands here for a moment. */}
+      <div className={game.status === 'playing' ? '' : 'invisible'}>
         <p aria-hidden className="text-6xl">
           {current.emoji}
         </p>
-        <h2 className="mt-2 text-lg font-semibold">
+        <h2 aria-live="polite" className="mt-2 text-lg font-semibold">
           {t(`minigames:games.wordPuzzle.meanings.${current.key}Meaning`)}
         </h2>
         <p className="text-sm text-slate-600">
@@ -41,7 +55,7 @@ export function PlayCard({ game, onPlace, onTakeBack, onHint, onShuffle }: PlayC
       {/* Tiles are known by their place: the focus then stays where it is when a letter moves on. */}
       <div>
         <p className="mb-2 text-sm">{t('minigames:games.wordPuzzle.yourAnswer')}:</p>
-        <div className="flex flex-wrap justify-center gap-2">
+        <div lang="en" className="flex flex-wrap justify-center gap-2">
           {Array.from(current.word, (_, i) => (
             <button
               key={i}
@@ -58,15 +72,20 @@ export function PlayCard({ game, onPlace, onTakeBack, onHint, onShuffle }: PlayC
       </div>
       <div>
         <p className="mb-2 text-sm">{t('minigames:games.wordPuzzle.selectLetters')}:</p>
-        <div className="flex min-h-12 flex-wrap justify-center gap-2">
+        <div
+          ref={letters}
+          tabIndex={-1}
+          lang="en"
+          className="flex min-h-12 flex-wrap justify-center gap-2"
+        >
           {pool.map((letter, i) => (
             <button
               // oxlint-disable-next-line react/no-array-index-key -- see above
               key={i}
               type="button"
-              disabled={!isActive}
-              onClick={() => onPlace(i)}
-              className={`${tile} border-brand-deep bg-brand text-ink hover:bg-brand-deep disabled:opacity-55`}
+              aria-disabled={!isActive}
+              onClick={() => isActive && place(i)}
+              className={`${tile} border-brand-deep bg-brand text-ink hover:bg-brand-deep aria-disabled:opacity-55`}
             >
               {letter}
             </button>

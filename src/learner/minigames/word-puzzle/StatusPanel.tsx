@@ -9,22 +9,26 @@ interface StatusPanelProps {
 }
 
 const panel = 'rounded-2xl p-4 text-center'
+/** In the place of the picture and its meaning, so that the letters stay where they are. */
+const result = `${panel} absolute inset-x-0 top-0 flex min-h-36 flex-col justify-center`
 
 /** How the last word went, or the whole run. It is read out as it changes. */
 export function StatusPanel({ game, onRestart }: StatusPanelProps) {
   const { t } = useTranslation()
-  const { status } = game
+  const { status, seconds } = game
   return (
     <div role="status">
       {status === 'correct' && (
-        <div className={`${panel} bg-green-100 text-green-900`}>
+        <div className={`${result} bg-green-100 text-green-900`}>
           <p className="text-lg font-bold">{t('minigames:games.wordPuzzle.correct')}</p>
           <p>{t('minigames:games.wordPuzzle.correctWord', { word: game.current.word })}</p>
         </div>
       )}
       {status === 'wrong' && (
-        <div className={`${panel} bg-red-100 text-red-900`}>
-          <p className="text-lg font-bold">{t('minigames:games.wordPuzzle.notCorrect')}</p>
+        <div className={`${result} bg-red-100 text-red-900`}>
+          <p className="text-lg font-bold">
+            {t(`minigames:games.wordPuzzle.${seconds ? 'notCorrect' : 'timeUp'}`)}
+          </p>
           <p>{t('minigames:games.wordPuzzle.tryAgain')}</p>
         </div>
       )}

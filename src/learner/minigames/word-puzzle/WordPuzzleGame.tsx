@@ -1,7 +1,7 @@
 import { ArrowLeft, Clock, RotateCcw } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { useNavigate } from 'react-router'
+import { addresses } from '@/addresses'
 import {
   playClickSound,
   playCompleteSound,
@@ -10,6 +10,7 @@ import {
   playWrongSound,
 } from '@/learner/activity-kit/audio/sounds'
 import { IconButton } from '@/ui/Button'
+import { useStepBack } from '@/ui/stepBack'
 import { Figure } from '../parts'
 import { useClock, useRun } from '../run'
 import { PlayCard } from './PlayCard'
@@ -34,7 +35,7 @@ import { StatusPanel } from './StatusPanel'
 
 export default function WordPuzzleGame() {
   const { t } = useTranslation()
-  const navigate = useNavigate()
+  const stepBack = useStepBack(addresses.minigames)
   const run = useRun()
   const [game, setGame] = useState(newGame)
 
@@ -76,9 +77,11 @@ export default function WordPuzzleGame() {
   return (
     <div className="mx-auto flex w-full max-w-2xl grow flex-col gap-4 p-3 sm:p-4">
       <header className="flex items-center gap-2">
-        <IconButton icon={ArrowLeft} label={t('common:back')} onClick={() => void navigate(-1)} />
+        <IconButton icon={ArrowLeft} label={t('common:back')} onClick={() => void stepBack()} />
         <div className="grow text-center">
-          <h1 className="text-xl font-bold">Word Puzzle</h1>
+          <h1 lang="en" className="text-xl font-bold">
+            Word Puzzle
+          </h1>
           <p className="hidden text-sm text-slate-600 sm:block">
             {t('minigames:games.wordPuzzle.arrangeLetters')}
           </p>
@@ -101,25 +104,27 @@ export default function WordPuzzleGame() {
         <Clock aria-hidden className="size-4" /> {game.seconds}s
       </p>
 
-      <StatusPanel game={game} onRestart={restart} />
-      {game.status !== 'completed' && (
-        <PlayCard
-          game={game}
-          onPlace={place}
-          onTakeBack={(index) => {
-            playFlipSound()
-            setGame((now) => takeBack(now, index))
-          }}
-          onHint={() => {
-            playClickSound()
-            setGame(showHint)
-          }}
-          onShuffle={() => {
-            playClickSound()
-            setGame(shufflePool)
-          }}
-        />
-      )}
+      <div className="relative">
+        <StatusPanel game={game} onRestart={restart} />
+        {game.status !== 'completed' && (
+          <PlayCard
+            game={game}
+            onPlace={place}
+            onTakeBack={(index) => {
+              playFlipSound()
+              setGame((now) => takeBack(now, index))
+            }}
+            onHint={() => {
+              playClickSound()
+              setGame(showHint)
+            }}
+            onShuffle={() => {
+              playClickSound()
+              setGame(shufflePool)
+            }}
+          />
+        )}
+      </div>
     </div>
   )
 }

@@ -78,7 +78,9 @@ export default function WordShooterGame() {
             style={{ transform: `translate3d(${x}px, ${y}px, 0)` }}
           >
             <b className="leading-tight">{word}</b>
-            <span className="text-sm">{meaning}</span>
+            <span lang="vi" className="text-sm">
+              {meaning}
+            </span>
           </div>
         ))}
         <span

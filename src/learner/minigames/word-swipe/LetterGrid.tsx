@@ -89,6 +89,7 @@ export function LetterGrid({ grid, onWord }: LetterGridProps) {
   return (
     <>
       <div
+        lang="en"
         className="mx-auto grid touch-none select-none"
         style={{ gridTemplateColumns: `repeat(${columns}, 1fr)`, maxWidth: `${columns * 3.25}rem` }}
         onPointerDown={begin}
@@ -114,7 +115,12 @@ export function LetterGrid({ grid, onWord }: LetterGridProps) {
         )}
       </div>
       <p className="mt-3 min-h-7 text-center text-lg font-bold">
-        {path.length > 0 && `${t('minigames:games.wordSwipe.currentWord')}: ${wordOf(grid, path)}`}
+        {path.length > 0 && (
+          <>
+            {t('minigames:games.wordSwipe.currentWord')}:{' '}
+            <span lang="en">{wordOf(grid, path)}</span>
+          </>
+        )}
       </p>
     </>
   )

@@ -45,7 +45,7 @@ export default function WordSwipeGame() {
         <section className="rounded-2xl border border-yellow-300 bg-yellow-50 p-3 text-center text-yellow-950">
           <p className="font-semibold">
             <Lightbulb aria-hidden className="inline size-5" /> {t('minigames:common.hint')}:{' '}
-            {hint.word}
+            <span lang="en">{hint.word}</span>
           </p>
           <p className="text-sm">{t(`${texts}.hints.${hint.hintKey}`)}</p>
         </section>

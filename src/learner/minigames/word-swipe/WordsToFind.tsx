@@ -34,7 +34,7 @@ export function WordsToFind({ targets, found, hinted }: WordsToFindProps) {
             >
               <span className="flex items-center gap-2">
                 <Box aria-hidden className="size-4 shrink-0" />
-                {isFound ? <s>{word}</s> : '?'.repeat(word.length)}
+                {isFound ? <s lang="en">{word}</s> : '?'.repeat(word.length)}
                 <span className="ml-auto text-xs">+{points}</span>
                 {target === hinted && <span className="lg:hidden">💡</span>}
               </span>
