@@ -30,7 +30,9 @@ test('a new learner answers five questions and finds the answers in the profile'
 
 test('a new name, language and picture survive a reload', async () => {
   const page = await openPage('/profile', { as: await newLearner() })
-  await page.getByRole('button', { name: 'Chỉnh sửa thông tin' }).click()
+  const focused = page.locator(':focus')
+  await page.getByRole('button', { name: 'Chỉnh sửa thông tin' }).press('Enter')
+  await expect.poll(() => focused.textContent()).toBe('Thông tin cá nhân')
   const file = { name: 'me.png', mimeType: 'image/png', buffer: picture }
   const [chooser] = await Promise.all([
     page.waitForEvent('filechooser'),
@@ -44,7 +46,8 @@ test('a new name, language and picture survive a reload', async () => {
   await page.getByRole('button', { name: 'Lưu thay đổi' }).click()
 
   await page.getByRole('heading', { name: 'My Profile' }).waitFor()
-  await page.getByRole('button', { name: 'Edit', exact: true }).click()
+  await page.getByRole('button', { name: 'Edit', exact: true }).press('Enter')
+  await expect.poll(() => focused.textContent()).toBe('Learning Preferences')
   await page.getByText('Films and music').waitFor()
   await expectAccessible(page)
   await page.reload()

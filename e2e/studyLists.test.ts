@@ -125,6 +125,9 @@ test('a list is made, filled in every way, sorted, studied by a visitor and copi
     .click()
   await button(visitor, 'Bắt đầu học').waitFor()
   expect(await button(visitor, /Thêm|Tùy chọn|Kéo/).count()).toBe(0)
+  await button(visitor, 'Actions').click()
+  await button(visitor, 'Tạo bản sao').click()
+  await visitor.getByText('Đăng nhập để tạo bản sao').waitFor()
 
   await startStudying(visitor, 'Theo thứ tự')
   for (const card of sorted) await answer(visitor, card, 'Nhớ rõ')

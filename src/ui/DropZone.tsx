@@ -12,6 +12,8 @@ interface DropZoneProps {
   text: ReactNode
   button: string
   disabled?: boolean
+  /** Of the file's size in kilobytes. */
+  decimals?: number
 }
 
 /** Takes one file, chosen or dropped. */
@@ -23,6 +25,7 @@ export function DropZone({
   text,
   button,
   disabled = false,
+  decimals = 2,
 }: DropZoneProps) {
   const input = useRef<HTMLInputElement>(null)
   const [isOver, setIsOver] = useState(false)
@@ -54,7 +57,7 @@ export function DropZone({
         <p className="wrap-anywhere">
           <b>{file.name}</b>
           <br />
-          {(file.size / 1024).toFixed(2)} KB
+          {(file.size / 1024).toFixed(decimals)} KB
         </p>
       ) : (
         <p>{text}</p>

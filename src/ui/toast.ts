@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useEffect } from 'react'
 import type { Place } from './Toaster'
 
 /**
@@ -9,10 +9,14 @@ const library = () => import('./Toaster').then(({ showToaster }) => showToaster(
 
 let place: Place = 'top-right'
 
-/** Where the toasts from now on appear, as long as nothing else is in that place. */
-export const placeToasts = (preferred: Place) => {
-  place = preferred
-}
+/** Where toasts appear while this page is open, as long as nothing else is in that place. */
+export const useToastPlace = (preferred: Place) =>
+  useEffect(() => {
+    place = preferred
+    return () => {
+      place = 'top-right'
+    }
+  }, [preferred])
 
 /** `details` stand below the message. */
 const show =

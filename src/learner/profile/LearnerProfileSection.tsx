@@ -1,5 +1,5 @@
 import { SliderField } from '@/ui/SliderField'
-import { type ReactNode, useState } from 'react'
+import { type ComponentProps, type ReactNode, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { nameOf } from '@/records/names'
 import { statusOf } from '@/api/request'
@@ -20,6 +20,7 @@ import { Loading } from '@/ui/states'
 import { type Choices, type Offers, lists, offered, saveChoices, takesSeveral } from './choices'
 import { DEFAULT_LEARNING_STYLES } from './defaultStyles'
 import { Tiles } from './Tiles'
+import { useTurnedFocus } from './useTurnedFocus'
 
 /** Only "not found" and an empty answer mean that there is no profile: saving replaces the whole of it. */
 async function loadProfile(): Promise<LearnerProfile | null> {
@@ -75,19 +76,22 @@ export function LearnerProfileSection() {
 }
 
 interface SectionProps {
+  heading?: ComponentProps<'h2'>
   buttons: ReactNode
   notice: ReactNode
   children?: ReactNode
 }
 
 /** Its head stays in sight: the choices are long, and the buttons and their outcome belong together. */
-function Section({ buttons, notice, children }: SectionProps) {
+function Section({ heading, buttons, notice, children }: SectionProps) {
   const { t } = useTranslation()
   return (
     <section className="space-y-6 rounded-2xl bg-white p-5 shadow-sm sm:p-8">
       <header className="sticky top-16 z-10 -mx-5 space-y-3 rounded-2xl bg-white px-5 py-2 sm:-mx-8 sm:px-8">
         <div className="flex flex-wrap items-center justify-between gap-3">
-          <h2 className="text-xl font-bold">{t('learnerProfileSection:title')}</h2>
+          <h2 {...heading} className="text-xl font-bold">
+            {t('learnerProfileSection:title')}
+          </h2>
           <div className="flex gap-3">{buttons}</div>
         </div>
         {notice}
@@ -107,6 +111,7 @@ function Preferences({ offers, profile, setProfile }: PreferencesProps) {
   const { t } = useTranslation()
   const [choices, setChoices] = useState(() => (profile ? choicesOf(profile) : firstChoices))
   const [editing, setEditing] = useState(false)
+  const heading = useTurnedFocus(editing)
   const [outcome, setOutcome] = useState<'updateSuccess' | 'saveError'>()
 
   const edit = (on: boolean) => {
@@ -154,7 +159,8 @@ function Preferences({ offers, profile, setProfile }: PreferencesProps) {
       </Button>
     </>
   ) : (
-    <Button look="secondary" onClick={() => edit(true)}>
+    // With the key it is another button than "cancel", which would get its focus.
+    <Button key="edit" look="secondary" onClick={() => edit(true)}>
       {text('editButton')}
     </Button>
   )
@@ -164,7 +170,7 @@ function Preferences({ offers, profile, setProfile }: PreferencesProps) {
   )
 
   return (
-    <Section buttons={buttons} notice={notice}>
+    <Section heading={heading} buttons={buttons} notice={notice}>
       <fieldset disabled={saving} className="space-y-6">
         {([...lists, 'weekly'] as const).map((block) => {
           const title = text(`sections.${block}.title`)

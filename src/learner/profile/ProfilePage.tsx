@@ -10,11 +10,13 @@ import { LearnerProfileSection } from './LearnerProfileSection'
 import type { Message } from './message'
 import { PasswordDialog } from './PasswordDialog'
 import { ProfileForm } from './ProfileForm'
+import { useTurnedFocus } from './useTurnedFocus'
 
 export default function ProfilePage() {
   const { t } = useTranslation()
   const { user } = useAuth()
   const [editing, setEditing] = useState(false)
+  const heading = useTurnedFocus(editing)
   const [presetLanguage, setPresetLanguage] = useState('vi')
   const [changingPassword, setChangingPassword] = useState(false)
   const [message, setMessage] = useState<Message>()
@@ -24,7 +26,9 @@ export default function ProfilePage() {
     <div className="mx-auto max-w-3xl space-y-6">
       <h1 className="text-2xl font-bold">{t('learnerProfile:title')}</h1>
       <section className="space-y-6 rounded-2xl bg-white p-5 shadow-sm sm:p-8">
-        <h2 className="text-xl font-bold">{t('learnerProfile:personalInfo')}</h2>
+        <h2 {...heading} className="text-xl font-bold">
+          {t('learnerProfile:personalInfo')}
+        </h2>
         {editing ? (
           <ProfileForm
             user={user}

@@ -3,7 +3,7 @@ import { useEffect, useMemo, useState } from 'react'
 import { useLocation } from 'react-router'
 import type { AdminPage } from '@/admin/addresses'
 import { PageOutlet } from '@/session/PageOutlet'
-import { placeToasts } from '@/ui/toast'
+import { useToastPlace } from '@/ui/toast'
 import { AdminHeader } from './AdminHeader'
 import { AdminSidebar } from './AdminSidebar'
 import { menuOf } from './menu'
@@ -22,10 +22,7 @@ export default function AdminLayout({ pages }: { pages: ReadonlySet<AdminPage> }
     if (isNarrow()) setCollapsed(true)
   }, [key])
 
-  useEffect(() => {
-    placeToasts('bottom-right')
-    return () => placeToasts('top-right')
-  }, [])
+  useToastPlace('bottom-right')
 
   return (
     <div className="flex min-h-dvh flex-col bg-slate-50">

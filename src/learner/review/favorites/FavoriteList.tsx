@@ -32,35 +32,34 @@ export function FavoriteList({
   children,
 }: FavoriteListProps) {
   const { t } = useTranslation()
-  const content = () => {
-    if (loading) {
-      return (
-        <Loading
-          label={
-            <span className="text-center">
-              {t('review:favorites.loading')}
-              <span className="block text-sm">{t('review:favorites.pleaseWait')}</span>
-            </span>
-          }
-        />
-      )
-    }
-    if (total > 0) return children
-    // Nothing is known of a list that couldn't be loaded.
-    if (failure) return null
-    const [title, text] = search.text ? notFound : none
-    return (
-      <EmptyState title={t(`components:${title}`)}>
-        <p>{t(`components:${text}`, { searchTerm: search.text })}</p>
-      </EmptyState>
-    )
-  }
+  const [title, text] = search.text ? notFound : none
   return (
     <>
       <p role="status" className="min-h-9 py-2 text-sm text-slate-600">
         {search.settled && !loading && `${total} ${t('review:favorites.searchResults')}`}
       </p>
-      <KeepHeight while={loading}>{content()}</KeepHeight>
+      <KeepHeight while={loading}>
+        {loading ? (
+          <Loading
+            label={
+              <span className="text-center">
+                {t('review:favorites.loading')}
+                <span className="block text-sm">{t('review:favorites.pleaseWait')}</span>
+              </span>
+            }
+          />
+        ) : (
+          total > 0 && children
+        )}
+      </KeepHeight>
+      <div role="status">
+        {/* Nothing is known of a list that couldn't be loaded. */}
+        {total === 0 && !loading && !failure && (
+          <EmptyState title={t(`components:${title}`)}>
+            <p>{t(`components:${text}`, { searchTerm: search.text })}</p>
+          </EmptyState>
+        )}
+      </div>
     </>
   )
 }

@@ -2,6 +2,7 @@ import { Copy, EllipsisVertical, Pencil, Share2, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { addressOf, addresses } from '@/addresses'
+import { statusOf } from '@/api/request'
 import { useTranslation } from '@/i18n'
 import { ActionMenu } from '@/ui/ActionMenu'
 import { IconButton } from '@/ui/Button'
@@ -31,7 +32,8 @@ export function ListMenu({ list, change }: OpenList) {
   })
   const [clone] = useListAction({
     send: () => cloneStudyList(slug),
-    failed: 'cloneError',
+    failed: (failure) =>
+      t(`studyLists:${statusOf(failure) === 401 ? 'loginToClone' : 'cloneError'}`),
     done: (copy) => void navigate(addressOf('studyList', { slug: copy.slug })),
   })
   const [remove, isRemoving] = useListAction({

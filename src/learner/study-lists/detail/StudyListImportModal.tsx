@@ -122,6 +122,7 @@ function ImportForm({ loading, onImport, onClose }: ImportFormProps) {
           text={text('dragAndDrop')}
           button={text('selectFile')}
           disabled={loading}
+          decimals={1}
         />
       )}
       <section className="rounded-xl bg-slate-100 p-4 text-sm">
