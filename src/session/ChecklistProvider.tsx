@@ -23,10 +23,14 @@ import { newestLoad, useUserState, whileSameUser } from './userState'
 interface ChecklistState {
   checklists: Checklist[]
   todayItems: ChecklistItem[]
+  /** The day that they are of. */
+  day?: string
   overview?: Record<string, unknown>
   loading: boolean
   error?: string
 }
+
+const today = () => new Date().toDateString()
 
 function createChecklists() {
   const store = createStore<ChecklistState>()(() => ({
@@ -95,9 +99,10 @@ function createChecklists() {
     async fetchTodayItems(): Promise<ChecklistItem[] | undefined> {
       if (!currentUser()) return undefined
       const keep = beginToday()
+      const day = today()
       try {
         const { data } = await requestTodayChecklistItems()
-        keep({ todayItems: data ?? [] })
+        keep({ todayItems: data ?? [], day, error: undefined })
         return data
       } catch (failure) {
         report(failure, 'Không thể tải checklist hôm nay', keep)
@@ -168,6 +173,12 @@ function createChecklists() {
       keep({ loading: false })
     },
 
+    /** For an app that was left open overnight: a tick would go to yesterday. */
+    async beginNewDay() {
+      const { day } = store.getState()
+      if (!document.hidden && day && day !== today()) await operations.refreshAll()
+    },
+
     getTodayPendingCount: () =>
       store.getState().todayItems.filter((item) => !item.is_checked).length,
     getTodayCompletedCount: () =>
@@ -191,6 +202,14 @@ export function ChecklistProvider({ children }: { children: ReactNode }) {
     if (user) void operations.refreshAll()
     else store.setState(store.getInitialState(), true)
   }, [user, store, operations])
+
+  useEffect(() => {
+    const watching = new AbortController()
+    document.addEventListener('visibilitychange', operations.beginNewDay, watching)
+    // A device that wakes up may have no network yet.
+    window.addEventListener('online', operations.beginNewDay, watching)
+    return () => watching.abort()
+  }, [operations])
 
   return <Context value={shared}>{children}</Context>
 }

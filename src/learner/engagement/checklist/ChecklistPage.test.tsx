@@ -1,5 +1,5 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { ChecklistProvider } from '@/session/ChecklistProvider'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
@@ -37,6 +37,16 @@ test('an item is ticked once at a time, and the next tick clears the error of th
   expect(screen.queryByRole('alert')).toBeNull()
   expect(item).toHaveTextContent('Hoàn thành:')
   expect(server.requests.map(({ path }) => path)).toEqual(['/checklist-items/1/toggle'])
+})
+
+test('the next day brings its own items when the app comes back into sight', async () => {
+  const user = show()
+  await user.click(await firstItem())
+  await waitFor(async () => expect(await firstItem()).toBeChecked())
+  vi.setSystemTime(Date.now() + 24 * 60 * 60 * 1000)
+  onTestFinished(() => void vi.useRealTimers())
+  fireEvent(document, new Event('visibilitychange'))
+  await waitFor(async () => expect(await firstItem()).not.toBeChecked())
 })
 
 test('a cancelled plan keeps its choice; a submitted one fills the list and starts afresh', async () => {

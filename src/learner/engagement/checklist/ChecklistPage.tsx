@@ -1,5 +1,5 @@
 import { ClipboardList, ListChecks, Plus } from 'lucide-react'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { useChecklist } from '@/session/ChecklistProvider'
 import { Button } from '@/ui/Button'
@@ -10,10 +10,19 @@ import { ChecklistPlanModal, firstPlan } from './ChecklistPlanModal'
 
 export default function ChecklistPage() {
   const { t } = useTranslation()
-  const { todayItems, loading, error, setError, createMultipleChecklist, toggleChecklistItem } =
-    useChecklist()
+  const {
+    todayItems,
+    loading,
+    error,
+    setError,
+    fetchTodayItems,
+    createMultipleChecklist,
+    toggleChecklistItem,
+  } = useChecklist()
   const [isPlanning, setPlanning] = useState(false)
   const [plan, setPlan] = useState(firstPlan)
+
+  useEffect(() => void fetchTodayItems(), [fetchTodayItems])
 
   const toggle = async (id: number) => {
     setError()
