@@ -48,8 +48,16 @@ test('one learner follows another, and both sides agree after a reload', async (
 })
 
 test('a day: check in, plan, tick off, and look at the figures', async () => {
-  const page = await openPage('/gamification/checkin', { ...phone, as: await enrolledLearner() })
+  const learner = await enrolledLearner()
+  const page = await openPage('/gamification/checkin', { ...phone, as: learner })
+  const bar = page.getByRole('banner')
+  await bar.getByText('Lv.1').waitFor()
+  for (let lesson_id = 1; lesson_id <= 8; lesson_id += 1) {
+    const done = { user_id: learner.id, lesson_id, study_time: 60, completed: 1 }
+    await call('/lessons-progress', done, learner.token)
+  }
   await page.getByRole('button', { name: 'Điểm danh ngay' }).press('Enter')
+  await bar.getByText('Lv.2').waitFor()
   await page.getByText('Hẹn gặp lại bạn vào ngày mai').waitFor()
   const figures = () => page.locator('dl').getByText(/^\d+$/).allTextContents()
   await expect.poll(figures).toEqual(['1', '1', '1'])
@@ -64,7 +72,6 @@ test('a day: check in, plan, tick off, and look at the figures', async () => {
   await page.getByText('31 ngày').waitFor()
   await expectAccessible(page)
   await page.getByRole('button', { name: 'Lập Kế Hoạch', exact: true }).press('Enter')
-  const bar = page.getByRole('banner')
   await bar.getByText('6', { exact: true }).waitFor()
   await page.getByRole('checkbox').first().press('Space')
   await bar.getByText('5', { exact: true }).waitFor()
@@ -80,4 +87,8 @@ test('a day: check in, plan, tick off, and look at the figures', async () => {
     await page.getByRole('main').getByRole('button', { pressed: true }).waitFor()
     await expectAccessible(page)
   }
+  await page.goto('/gamification/leaderboard')
+  await page.getByRole('heading', { name: 'Cấp độ 2' }).waitFor()
+  await page.getByText('5 / 100 XP').waitFor()
+  await page.getByText('5%').waitFor()
 })

@@ -31,7 +31,8 @@ test('due words are reviewed by keyboard and sentences by voice, and the hub cou
     .toBe(true)
   await expectAccessible(page)
   await answer(page, 'Về trang ôn tập').click()
-  await page.getByText('Không có từ nào cần ôn tập').waitFor()
+  // Neither are the favorites due, which are the same words.
+  await expect.poll(() => page.getByText('Không có từ nào cần ôn tập').count()).toBe(2)
 
   await due(page, '2 câu hội thoại').click()
   await answer(page, 'Bắt đầu ghi âm').click()

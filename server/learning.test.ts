@@ -125,7 +125,10 @@ it('has words reviewed until they are remembered, and counts them', async () => 
     data: [{ vocabulary: { id: 40 } }],
     meta: { last_page: 1, total: 1 },
   })
-  const { vocabulary_stats } = (await send('GET', '/api/user/stats/dashboard')).body
+  const { vocabulary_stats, learning_progress } = (await send('GET', '/api/user/stats/dashboard'))
+    .body
+  // A day of lessons counts without a check-in.
+  expect(learning_progress).toMatchObject({ completed_lessons: 1, study_streak: 1 })
   expect(vocabulary_stats).toMatchObject({
     mastered_vocabularies: 2,
     total_vocabularies: 7,

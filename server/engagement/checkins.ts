@@ -33,14 +33,14 @@ interface StreakReset extends Row {
 export const streakResets = (store: Store): Table<StreakReset> => store.table('streak_resets')
 
 /** The days that count for the streak: those after its last reset. */
-export function streakDays(store: Store, userId: number) {
+export function streakDays(store: Store, userId: number, more: string[] = []) {
   const since = streakResets(store).get(userId)?.date ?? ''
-  return new Set([...checkinDays(store, userId)].filter((day) => day > since))
+  return new Set([...checkinDays(store, userId), ...more].filter((day) => day > since))
 }
 
-/** It lasts over today while today's check-in is open. */
-export function streakOf(store: Store, userId: number) {
-  const days = streakDays(store, userId)
+/** It lasts over today while today's check-in is open. Of `more` days, each counts like one with a check-in. */
+export function streakOf(store: Store, userId: number, more?: string[]) {
+  const days = streakDays(store, userId, more)
   const today = localDay()
   return runUntil(days, days.has(today) ? today : dayAfter(today, -1))
 }

@@ -91,14 +91,18 @@ export const experience: Feature = {
     learner.get('/experience', (c) => {
       const total_xp = totalXp(store, userOf(c).id)
       const current_level = levelOf(store, userOf(c).id, total_xp)
-      const next_level_xp = current_level * pointsPerLevel
-      const xp_needed_for_next_level = next_level_xp - total_xp
+      // Counted from where the level began, as the percentage is. A level set by hand may have begun later.
+      const reached = Math.max(0, total_xp - (current_level - 1) * pointsPerLevel)
       return c.json({
         data: {
           total_xp,
           current_level,
-          level_info: { xp_needed_for_next_level, total_xp, next_level_xp },
-          progress_to_next_level: 100 - (xp_needed_for_next_level / pointsPerLevel) * 100,
+          level_info: {
+            xp_needed_for_next_level: pointsPerLevel - reached,
+            total_xp: reached,
+            next_level_xp: pointsPerLevel,
+          },
+          progress_to_next_level: (reached / pointsPerLevel) * 100,
         },
       })
     })

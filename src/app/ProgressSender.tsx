@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useState } from 'react'
-import { sendUnsent } from '@/offline/lessonProgress'
+import { sendUnsent, sentLessons } from '@/offline/lessonProgress'
 import { useAuth } from '@/session/AuthProvider'
+import { refreshLevel } from '@/session/gamification'
 import { useRetryOnline } from '@/ui/newest'
 
 /** Sends what the learner has finished without a network, now and whenever there is one again. */
@@ -8,7 +9,11 @@ export function ProgressSender() {
   const id = useAuth().user?.id
   const [failure, setFailure] = useState<unknown>()
   const send = useCallback(async () => {
-    if (id !== undefined) setFailure((await sendUnsent(id)).failure)
+    if (id === undefined) return
+    const before = sentLessons()
+    const { failure: newest } = await sendUnsent(id)
+    setFailure(newest)
+    if (sentLessons() > before) refreshLevel()
   }, [id])
   useEffect(() => {
     void send()

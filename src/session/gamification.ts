@@ -1,4 +1,6 @@
 import { getList, path, getRecord } from '@/api/request'
+import { changeUser, currentUser } from './user'
+import { sameUser } from './userChange'
 
 export interface UserExperience {
   total_xp: number
@@ -22,8 +24,21 @@ export interface CheckinStatus {
 /** Records of which no page reads a field yet. */
 export type Figures = Record<string, unknown>
 
-export const fetchExperience = () =>
-  getRecord<UserExperience>(path`/experience`, 'Error fetching experience:')
+/** The level in the top bar follows. */
+export async function fetchExperience() {
+  const isSameUser = sameUser()
+  const answer = await getRecord<UserExperience>(path`/experience`, 'Error fetching experience:')
+  const { current_level } = answer.data
+  const user = currentUser()
+  if (user && isSameUser() && user.experience?.current_level !== current_level) {
+    changeUser(user.id, { experience: { current_level } })
+  }
+  return answer
+}
+
+/** After what brings points. */
+export const refreshLevel = () => void fetchExperience().catch(() => {}) // logged already
+
 export const fetchTodayCheckinStatus = () =>
   getRecord<CheckinStatus>(path`/checkin/today`, 'Error checking today status:')
 export const fetchCheckinStreak = () =>

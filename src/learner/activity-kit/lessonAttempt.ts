@@ -4,6 +4,7 @@ import { addresses } from '@/addresses'
 import type { Lesson } from '@/records/course'
 import { courseService } from '@/offline/courseService'
 import { type LessonProgressRecord, isRefused, recordLesson } from '@/offline/lessonProgress'
+import { refreshLevel } from '@/session/gamification'
 import { changeUser, currentUser } from '@/session/user'
 import { sameUser } from '@/session/userChange'
 import { wait } from '@/ui/action'
@@ -54,6 +55,7 @@ async function record(progress: LessonProgressRecord, log: string): Promise<bool
     changeUser(progress.user_id, { recently_accessed_lesson: lesson })
   }
   void courseService.rememberLesson(progress)
+  if (!failure) refreshLevel()
   return true
 }
 

@@ -4,6 +4,7 @@ import type { User } from '@/records/user'
 import { statusOf } from '@/api/request'
 import { courseService } from '@/offline/courseService'
 import { useAuth } from '@/session/AuthProvider'
+import { refreshLevel } from '@/session/gamification'
 import { changeUser, currentUser } from '@/session/user'
 import { useAction } from '@/ui/action'
 import { useNewest } from '@/ui/newest'
@@ -69,6 +70,7 @@ export function useCourseCard(course: Course, openLessons: () => void) {
       void courseService.rememberEnrollment(id)
       setIsAskingPassword(false)
       makeActive(user)
+      refreshLevel()
       // Whoever has gone elsewhere meanwhile stays there.
       if (isCardShown()) openLessons()
     } catch (failure) {

@@ -5,6 +5,7 @@ import { addressOf } from '@/addresses'
 import { serverMessage } from '@/api/request'
 import { courseService } from '@/offline/courseService'
 import type { ExamQuestion } from '@/records/exam'
+import { refreshLevel } from '@/session/gamification'
 import { useAction, useLater } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { clock } from '@/ui/clock'
@@ -51,6 +52,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
       const lesson_id = attempt.exam?.lesson_id
       if (result?.is_passed && lesson_id) {
         void courseService.rememberLesson({ lesson_id, study_time: result.time_spent ?? 0 })
+        refreshLevel()
       }
       const place = { examId: attempt.exam_id, attemptId: attempt.id }
       if (counts()) await navigate(addressOf('examResults', place), { replace: true })

@@ -11,6 +11,7 @@ import { buttonClass } from '@/ui/Button'
 import { useLoaded } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
+import { fetchFavoriteSentences, fetchFavoriteVocabularies } from './favorites/service'
 import {
   fetchSentenceProgressStats,
   fetchSentenceReviewList,
@@ -18,7 +19,14 @@ import {
   fetchVocabularyReviewList,
 } from './service'
 
-const nothing = { words: 0, sentences: 0, favoriteWords: 0, favoriteSentences: 0 }
+const nothing = {
+  words: 0,
+  sentences: 0,
+  favoriteWords: 0,
+  favoriteSentences: 0,
+  hasFavoriteWords: false,
+  hasFavoriteSentences: false,
+}
 
 /** How much is due of each kind. The pairs go one after the other, to leave a slow network room. */
 async function loadCounts(): Promise<typeof nothing> {
@@ -29,11 +37,18 @@ async function loadCounts(): Promise<typeof nothing> {
       fetchFavoriteVocabularyReviewList(),
       fetchFavoriteSentenceReviewList(),
     ])
+    // Favorites that aren't due are favorites all the same.
+    const [savedWords, savedSentences] = await Promise.all([
+      favoriteWords.data.length ? favoriteWords : fetchFavoriteVocabularies({ per_page: 1 }),
+      favoriteSentences.data.length ? favoriteSentences.data : fetchFavoriteSentences(),
+    ])
     return {
       words: words.data.length,
       sentences: sentences.data.length,
       favoriteWords: favoriteWords.data.length,
       favoriteSentences: favoriteSentences.data.length,
+      hasFavoriteWords: savedWords.data.length > 0,
+      hasFavoriteSentences: savedSentences.length > 0,
     }
   } catch (error) {
     console.error('Error loading review data:', error)
@@ -48,6 +63,8 @@ export default function ReviewPage() {
 
   const describe = (text: string, count: number) =>
     t(`review:mainSection.${text}Description${count ? '' : 'Empty'}`, { count })
+  const describeFavorites = (kind: 'Vocabulary' | 'Sentence', count: number, hasSome: boolean) =>
+    describe(hasSome && !count ? kind.toLowerCase() : `favorite${kind}`, count)
   return (
     <div className="mx-auto max-w-5xl space-y-5">
       <h1 className="text-2xl font-bold">{t('review:mainSection.needReviewNow')}</h1>
@@ -84,7 +101,7 @@ export default function ReviewPage() {
           count={due.favoriteWords}
           address={`${addresses.reviewVocabulary}?type=favorites`}
           title={t('review:vocabulary.favoriteTitle')}
-          text={describe('favoriteVocabulary', due.favoriteWords)}
+          text={describeFavorites('Vocabulary', due.favoriteWords, due.hasFavoriteWords)}
         >
           <Heart aria-hidden className="mx-4 mt-4 size-8 text-red-600" />
         </DueCard>
@@ -92,7 +109,7 @@ export default function ReviewPage() {
           count={due.favoriteSentences}
           address={`${addresses.reviewSentences}?type=favorites`}
           title={t('review:sentence.favoriteTitle')}
-          text={describe('favoriteSentence', due.favoriteSentences)}
+          text={describeFavorites('Sentence', due.favoriteSentences, due.hasFavoriteSentences)}
         >
           <Heart aria-hidden className="mx-4 mt-4 size-8 text-red-600" />
         </DueCard>

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { fetchTodayCheckinStatus } from '@/session/gamification'
+import { fetchTodayCheckinStatus, refreshLevel } from '@/session/gamification'
 import { useAction } from '@/ui/action'
 import { useLoaded } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
@@ -54,6 +54,7 @@ export default function CheckinPage() {
     try {
       const answer = await performCheckin()
       if (!answer.success) return
+      refreshLevel()
       const { current_streak } = answer.data
       setData(
         (old) =>
