@@ -137,7 +137,8 @@ test('an exam with every type of question, written by an administrator and taken
   const result = { hypothesis: 'I come from Hanoi.', score: 90 }
   await fetch(`${origin}/local/scores`, {
     method: 'POST',
-    body: JSON.stringify({ user_id: learner.id, result }),
+    headers: { Authorization: `Bearer ${learner.token}` },
+    body: JSON.stringify({ result }),
   })
   const exam = await openPage(`/exams/${examId}`, { ...phone, as: learner })
   await press(exam, '🚀 Bắt đầu làm bài')

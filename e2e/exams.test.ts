@@ -19,7 +19,8 @@ test('an exam taken on a phone, answered out of order, left and resumed', async 
   const result = { hypothesis: 'I come from Hanoi.', score: 90 }
   await fetch(`${origin}/local/scores`, {
     method: 'POST',
-    body: JSON.stringify({ user_id: learner.id, result }),
+    headers: { Authorization: `Bearer ${learner.token}` },
+    body: JSON.stringify({ result }),
   })
   const page = await openPage('/lessons', { ...phone, as: learner })
   await press(page, /Chào hỏi/)

@@ -9,6 +9,9 @@ export interface Env {
 export type Api = Hono<Env>
 export type Request = Context<Env>
 
+/** This server's address, for links in mails: the name that a request came under is the sender's choice. */
+export const reached = { at: 'http://localhost:3000' }
+
 /**
  * What a feature adds: its first records and its endpoints, sorted by who may call them. Those of `site`
  * stand outside the API.

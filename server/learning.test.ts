@@ -70,7 +70,7 @@ it('answers the accepted renderings of a sentence, or else its translation', asy
 })
 
 it('scores the reference text unless a result was set for the learner or the text', async () => {
-  const { id, send } = await newLearner()
+  const { send } = await newLearner()
   const say = async (reference_text: string, sound: BlobPart = 'voice') => {
     const form = new FormData()
     form.set('file', new File([sound], 'recording.wav'))
@@ -83,7 +83,7 @@ it('scores the reference text unless a result was set for the learner or the tex
   expect(polled.body).toEqual({ ...heard, text: 'Good morning.' })
 
   const result = { hypothesis: 'good', score: 40 }
-  await send('POST', '/local/scores', { user_id: id, reference_text: 'Good morning.', result })
+  await send('POST', '/local/scores', { reference_text: 'Good morning.', result })
   expect(await say('Good morning.')).toMatchObject(result)
   expect(await say('Good night.')).toMatchObject({ hypothesis: 'Good night.' })
   const silence = new Uint8Array(1000)

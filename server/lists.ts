@@ -18,6 +18,8 @@ export interface ListRules<T> {
   where?: (row: T, query: Record<string, string>) => boolean
   /** The rows come by their `order`, whatever the query wishes. */
   ordered?: boolean
+  /** Fields that the query may sort by, where it may not see them all. */
+  sortable?: (keyof T & string)[]
   /** For lists that don't ask for a sorting: what was just written comes first. */
   newestFirst?: boolean
   perPage?: number
@@ -38,10 +40,15 @@ export const inOrder = <T extends { order?: number }>(rows: T[]): T[] =>
   rows.toSorted((a, b) => (a.order ?? 0) - (b.order ?? 0))
 
 /** Lists differ in how they name their sorting. What sorts alike goes by age. */
-function sorted<T extends Row>(query: Record<string, string>, rows: T[]): T[] {
+function sorted<T extends Row>(
+  query: Record<string, string>,
+  rows: T[],
+  sortable?: (keyof T)[],
+): T[] {
   const by = query.sort_by ?? query.sortBy ?? query.order_by
   if (!by) return rows
   const field = (by === 'createdAt' ? 'created_at' : by) as keyof T
+  if (sortable && !sortable.includes(field)) return rows
   const order = new Intl.Collator('vi', { numeric: true }).compare
   const rising = rows.toSorted((a, b) => order(String(a[field] ?? ''), String(b[field] ?? '')))
   const direction =
@@ -64,7 +71,7 @@ export function chosenRows<T extends Row>(c: Request, rows: T[], rules: ListRule
   }
   if (rules.where) found = found.filter((row) => rules.where!(row, query))
   if (rules.ordered) return inOrder(found as (T & { order?: number })[])
-  return sorted(query, rules.newestFirst ? found.toReversed() : found)
+  return sorted(query, rules.newestFirst ? found.toReversed() : found, rules.sortable)
 }
 
 /** One page of those rows, with its paging. */

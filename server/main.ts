@@ -7,6 +7,8 @@ import { compress } from 'hono/compress'
 import { WebSocketServer } from 'ws'
 import { demoAccounts } from './accounts/accounts'
 import { createApp } from './app'
+import { serveUnder } from './hosts'
+import { reached } from './http'
 import { openStore } from './store'
 
 /**
@@ -17,6 +19,10 @@ const isDevelopment = process.argv.includes('--dev')
 const port = Number(process.env.PORT || (isDevelopment ? 3001 : 3000))
 const dist = process.env.DIST || 'dist'
 const password = process.env.DEMO_PASSWORD || 'password'
+const hosts = (process.env.HOSTS ?? '')
+  .toLowerCase()
+  .split(/[\s,]+/)
+  .filter(Boolean)
 // A server keeps its records in memory, so two of them must not share a file.
 const database = isDevelopment ? '.local/development.sqlite' : '.local/data.sqlite'
 const store = openStore(process.env.DATABASE || database)
@@ -48,15 +54,17 @@ createAdaptorServer({
 
 if (isDevelopment) {
   const { createServer: createVite } = await import('vite')
-  const vite = await createVite({ server: { middlewareMode: true, hmr: { server } } })
+  const vite = await createVite({
+    server: { middlewareMode: true, hmr: { server }, allowedHosts: hosts },
+  })
   const api = getRequestListener(app.fetch)
   const isApi = /^\/(api|scoring|storage|local)\//
-  server.on('request', (request, response) => {
+  serveUnder(hosts, server, (request, response) => {
     if (isApi.test(request.url ?? '')) void api(request, response)
     else vite.middlewares(request, response)
   })
 } else {
-  server.on('request', serveClient())
+  serveUnder(hosts, server, serveClient())
 }
 
 server.on('error', (error: NodeJS.ErrnoException) => {
@@ -67,8 +75,9 @@ server.on('error', (error: NodeJS.ErrnoException) => {
 server.listen(port, '127.0.0.1', () => {
   // Port 0 stands for any that is free.
   const { port: taken } = server.address() as AddressInfo
+  reached.at = `http://localhost:${taken}`
   console.log(`
-  http://localhost:${taken}
+  ${reached.at}
 
 ${demoAccounts.map((email) => `  ${email.padEnd(22)}${password}`).join('\n')}
 `)

@@ -27,6 +27,10 @@ export function seal(text: string): string {
   return Buffer.concat([start, cipher.getAuthTag(), sealed]).toString('base64')
 }
 
+/** Seals what a form sent, unless it is what was sealed already. */
+export const sealNew = (text: string, old: string | null | undefined) =>
+  text === old ? text : seal(text)
+
 export function unseal(sealed: string): string {
   const bytes = Buffer.from(sealed, 'base64')
   const cipher = createDecipheriv('aes-256-gcm', ownKey(), bytes.subarray(0, 12))

@@ -1,16 +1,27 @@
-import { randomBytes, scryptSync, timingSafeEqual } from 'node:crypto'
-import { type Feature, Refusal, bodyOf, invalid, notFound, texts, userOf } from '../http'
+import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypto'
+import {
+  type Feature,
+  Refusal,
+  type Request,
+  bodyOf,
+  invalid,
+  notFound,
+  reached,
+  texts,
+  userOf,
+} from '../http'
 import type { Row, Store, Table } from '../store'
 import type { User } from './records'
 
 interface Session extends Row {
+  /** Hashed. */
   token: string
   user_id: number
 }
 
-interface Reset extends Row {
-  token: string
-  email: string
+interface Reset extends Session {
+  /** In milliseconds. */
+  expires_at: number
 }
 
 // Cheap on purpose: these are demo accounts, and every test makes some.
@@ -25,9 +36,17 @@ export const users = (store: Store): Table<User> => store.table('users')
 const sessions = (store: Store): Table<Session> => store.table('sessions')
 const resets = (store: Store): Table<Reset> => store.table('password_resets')
 
+const newToken = () => randomBytes(24).toString('hex')
+/** Nobody can guess a token from its hash, so that one without salt will do. */
+const hashOfToken = (token: unknown) => createHash('sha256').update(String(token)).digest('hex')
+
+function findSession(store: Store, header: string | undefined) {
+  const token = hashOfToken(header?.replace(/^Bearer /, ''))
+  return sessions(store).find((row) => row.token === token)
+}
+
 export const findUserByToken = (store: Store, header: string | undefined) => {
-  const token = header?.replace(/^Bearer /, '')
-  const session = token ? sessions(store).find((row) => row.token === token) : undefined
+  const session = findSession(store, header)
   const user = session && users(store).get(session.user_id)
   return user?.is_active ? user : undefined
 }
@@ -43,8 +62,8 @@ export function publicUser(user: User, store: Store) {
 
 function signIn(store: Store, user: User) {
   if (!user.is_active) throw new Refusal(403, 'Tài khoản đã bị vô hiệu hóa')
-  const token = randomBytes(24).toString('hex')
-  sessions(store).insert({ token, user_id: user.id })
+  const token = newToken()
+  sessions(store).insert({ token: hashOfToken(token), user_id: user.id })
   return { token, user: publicUser(user, store) }
 }
 
@@ -63,8 +82,13 @@ export function createUser(store: Store, fields: Partial<User> & { email: string
   })
 }
 
-export const setPassword = (store: Store, user: User, password: string) =>
-  users(store).update(user.id, { password: hash(password) })
+/** Whoever came in with the old password or a reset link is out; the session that changes it stays. */
+export function setPassword(store: Store, { id }: User, password: string, c?: Request): User {
+  const own = findSession(store, c?.req.header('Authorization'))
+  sessions(store).removeWhere((row) => row.user_id === id && row !== own)
+  resets(store).removeWhere((row) => row.user_id === id)
+  return users(store).update(id, { password: hash(password) })!
+}
 
 export const demoAccounts = ['learner@example.com', 'admin@example.com']
 
@@ -73,13 +97,25 @@ export function setDemoPassword(store: Store, password: string) {
   for (const email of demoAccounts) {
     const user = byEmail(store, email)
     if (!user) continue
-    setPassword(store, user, password)
+    // People stay signed in over a restart.
+    if (!fits(password, user.password)) setPassword(store, user, password)
     users(store).update(user.id, { is_active: true })
   }
 }
 
 const byEmail = (store: Store, email: unknown) =>
   users(store).find((user) => user.email.toLowerCase() === String(email).trim().toLowerCase())
+
+/** Clears the tokens of a database from when they were still stored as they are: people sign in again. */
+export const clearTokens: Feature = {
+  name: 'hashed-tokens',
+
+  seed(store) {
+    for (const table of [sessions(store), resets(store)]) table.removeWhere(() => true)
+  },
+
+  routes() {},
+}
 
 export const accounts: Feature = {
   name: 'accounts',
@@ -92,9 +128,12 @@ export const accounts: Feature = {
 
   routes({ open, learner, site }, store) {
     users(store).owns(sessions(store), 'user_id')
-    /** What the server would have mailed since it started. */
+    users(store).owns(resets(store), 'user_id')
+    /** What the server would have mailed since it started. Anybody may read it, so nothing for administrators. */
     const mails: { to: string; link: string }[] = []
-    site.get('/local/mails', (c) => c.json(mails))
+    site.get('/local/mails', (c) =>
+      c.json(mails.filter(({ to }) => byEmail(store, to)?.role !== 'admin')),
+    )
 
     open.post('/login', async (c) => {
       const { email, password } = texts(await bodyOf(c), 'email', 'password')
@@ -116,10 +155,11 @@ export const accounts: Feature = {
       )
     })
 
-    // Identity tokens of the local stand-in for Google are the account's address.
-    const google = (isNew: boolean) => async (c: Parameters<typeof bodyOf>[0]) => {
+    // Identity tokens of the local stand-in for Google are the account's address, which anybody can send.
+    const google = (isNew: boolean) => async (c: Request) => {
       const { id_token: email } = texts(await bodyOf(c), 'id_token')
       const user = byEmail(store, email)
+      if (user?.role === 'admin') throw new Refusal(403, 'Quản trị viên đăng nhập bằng mật khẩu')
       if (!user && !isNew) throw notFound('Tài khoản chưa được đăng ký')
       return c.json(signIn(store, user ?? createUser(store, { email })))
     }
@@ -130,37 +170,41 @@ export const accounts: Feature = {
       const { email } = texts(await bodyOf(c), 'email')
       const user = byEmail(store, email)
       if (!user) throw notFound('Không tìm thấy tài khoản')
-      const { token } = resets(store).insert({
-        token: randomBytes(24).toString('hex'),
-        email: user.email,
+      const token = newToken()
+      resets(store).insert({
+        token: hashOfToken(token),
+        user_id: user.id,
+        expires_at: Date.now() + 3_600_000,
       })
       const query = new URLSearchParams({ token, email: user.email })
-      const link = new URL(`/reset-password?${query}`, c.req.url).href
+      const link = `${reached.at}/reset-password?${query}`
       mails.push({ to: user.email, link })
       console.log(`Mail to ${user.email}: reset the password at ${link}`)
       return c.json({ status: 'success' })
     })
 
-    const findReset = ({ token, email }: Record<string, unknown>) =>
-      resets(store).find((row) => row.token === token && row.email === email)
+    /** Whose password a reset link changes. */
+    const userOfLink = ({ token, email }: Record<string, unknown>) => {
+      const sent = hashOfToken(token)
+      const reset = resets(store).find((row) => row.token === sent && row.expires_at > Date.now())
+      const user = users(store).get(reset?.user_id ?? 0)
+      return user?.email === email ? user : undefined
+    }
 
     open.post('/verify-reset-token', async (c) =>
-      c.json({ valid: Boolean(findReset(await bodyOf(c))) }),
+      c.json({ valid: Boolean(userOfLink(await bodyOf(c))) }),
     )
 
     open.post('/reset-password', async (c) => {
       const body = await bodyOf(c)
-      const reset = findReset(body)
-      const user = reset && byEmail(store, reset.email)
+      const user = userOfLink(body)
       if (!user) throw new Refusal(422, 'Liên kết không hợp lệ hoặc đã hết hạn')
       const { password } = texts(body, 'password')
       if (password.length < 8) throw invalid({ password: ['Mật khẩu phải có ít nhất 8 ký tự'] })
       if (password !== body.password_confirmation) {
         throw invalid({ password: ['Mật khẩu không khớp'] })
       }
-      resets(store).removeWhere((row) => row.email === reset.email)
-      sessions(store).removeWhere((row) => row.user_id === user.id)
-      return c.json(signIn(store, setPassword(store, user, password)!))
+      return c.json(signIn(store, setPassword(store, user, password)))
     })
 
     learner.post('/change-password', async (c) => {
@@ -173,16 +217,14 @@ export const accounts: Feature = {
       if (!fits(current_password, user.password)) {
         throw invalid({ current_password: ['Mật khẩu hiện tại không đúng'] })
       }
-      setPassword(store, user, new_password)
-      sessions(store).removeWhere((row) => row.user_id === user.id)
+      setPassword(store, user, new_password, c)
       return c.json({ message: 'Đã đổi mật khẩu' })
     })
 
     learner.get('/user', (c) => c.json({ data: publicUser(userOf(c), store) }))
 
     learner.post('/logout', (c) => {
-      const token = c.req.header('Authorization')?.replace(/^Bearer /, '')
-      sessions(store).removeWhere((row) => row.token === token)
+      sessions(store).remove(findSession(store, c.req.header('Authorization'))!.id)
       return c.json({ message: 'Đã đăng xuất' })
     })
   },

@@ -94,7 +94,10 @@ export const adminUsers: Feature = {
     }
 
     admin.get('/users', (c) => {
-      const { data, meta } = listPage(c, table.all(), { search: ['name', 'email'] })
+      const { data, meta } = listPage(c, table.all(), {
+        search: ['name', 'email'],
+        sortable: ['name', 'email', 'created_at'],
+      })
       return c.json({ data: data.map((user) => show(c, user)), meta })
     })
     admin.post('/users', async (c) => {
@@ -116,7 +119,7 @@ export const adminUsers: Feature = {
     admin.post('/users/:id/change-password', async (c) => {
       const { new_password } = texts(await bodyOf(c), 'new_password')
       if (new_password.length < 6) throw new Refusal(422, 'Mật khẩu phải có ít nhất 6 ký tự')
-      setPassword(store, found(c), new_password)
+      setPassword(store, found(c), new_password, c)
       return c.json({ message: 'Đã đổi mật khẩu' })
     })
     admin.delete('/users/:id', (c) => {

@@ -7,7 +7,9 @@ export const google: Feature = {
   name: 'google',
   routes({ site }, store) {
     site.get('/local/google', (c) => {
-      const accounts = users(store).all().slice(0, 8)
+      const accounts = users(store)
+        .filter(({ role }) => role !== 'admin')
+        .slice(0, 8)
       return c.html(
         html`<!doctype html>
           <html lang="vi">

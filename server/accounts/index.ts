@@ -1,5 +1,5 @@
 import type { Feature } from '../http'
-import { accounts } from './accounts'
+import { accounts, clearTokens } from './accounts'
 import { adminUsers } from './adminUsers'
 import { google } from './google'
 import { learnerProfile } from './learnerProfile'
@@ -8,6 +8,7 @@ import { push } from './push'
 
 export const accountFeatures: Feature[] = [
   // One a line. Their first data is written in this order.
+  clearTokens,
   accounts,
   adminUsers,
   google,

@@ -1,7 +1,7 @@
 import { type Feature, idOf, notFound } from '../http'
 import { isTrue } from '../lists'
 import { resource } from '../resource'
-import { seal, unseal } from '../secrets'
+import { seal, sealNew, unseal } from '../secrets'
 import { newSlug } from '../slugs'
 import type { Store } from '../store'
 import { type KeyUse, isInPeriod, recommendationsFor, statisticsOf } from './keyUse'
@@ -90,7 +90,7 @@ export const apiKeys: Feature = {
       defaults: () => ({ request_used: 0, total_cost: 0, last_used_at: null }),
       complete: ({ expires_at, credentials }, old) => ({
         expires_at: expires_at || null,
-        credentials: credentials === old?.credentials ? credentials : seal(credentials),
+        credentials: sealNew(credentials, old?.credentials),
       }),
       show: (key) => ({
         ...key,

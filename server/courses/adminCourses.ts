@@ -5,6 +5,7 @@ import { type Feature, Refusal, bodyOf } from '../http'
 import { written } from '../language/made'
 import { isTrue, listPage } from '../lists'
 import { resource } from '../resource'
+import { sealNew } from '../secrets'
 import { newSlug } from '../slugs'
 import { readJsonArray } from '../spreadsheets'
 import { showLesson, showTopic } from './structure'
@@ -101,7 +102,7 @@ export const adminCourses: Feature = {
       defaults: () => ({ ...common, description: '', thumbnail: '', translations: {} }),
       complete: ({ name, password }, old) => ({
         slug: old?.slug ?? newSlug(courses, name),
-        password: password || null,
+        password: password ? sealNew(password, old?.password) : null,
       }),
       show: (course, c) =>
         shown(course, c.req.param('id') ? 'units.topics.lessons' : c.req.query('load')),

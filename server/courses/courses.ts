@@ -5,6 +5,7 @@ import { type Feature, Refusal, type Request, bodyOf, idOf, notFound, userOf } f
 import { sentences } from '../language/sentences'
 import { vocabularies } from '../language/vocabulary'
 import { inOrder, isTrue, listPage } from '../lists'
+import { seal, unseal } from '../secrets'
 import { type SeedCourse, seedCourses } from './firstCourses'
 import { contentId, linkOf, taughtIn } from './lessonContent'
 import type { Row, Store, Table } from '../store'
@@ -129,7 +130,7 @@ function showCourse(store: Store, { password, ...course }: Course, reader?: User
 }
 
 export function checkCoursePassword(course: Course, password: unknown) {
-  if (course.password && password !== course.password) {
+  if (course.password && password !== unseal(course.password)) {
     throw new Refusal(403, 'Mật khẩu khóa học không đúng')
   }
 }
@@ -185,8 +186,12 @@ addUserDetails((user, store) => {
 
 export function addCourse(store: Store, seed: SeedCourse) {
   const tables = courseTables(store)
-  const { units, ...fields } = seed
-  const course = tables.courses.insert({ ...fields, created_at: new Date().toISOString() })
+  const { units, password, ...fields } = seed
+  const course = tables.courses.insert({
+    ...fields,
+    password: password && seal(password),
+    created_at: new Date().toISOString(),
+  })
   for (const [i, { topics, ...unitFields }] of units.entries()) {
     const unit = tables.units.insert({
       ...unitFields,
@@ -217,6 +222,20 @@ export function addCourse(store: Store, seed: SeedCourse) {
 
 const firstContent = ({ type, topic_id }: Pick<Lesson, 'type' | 'topic_id'>) =>
   type === 'quick' ? null : contentId(topic_id)
+
+/** Seals the passwords of a database from when they were still stored as they are. A new one has no courses yet. */
+export const coursePasswords: Feature = {
+  name: 'sealed-course-passwords',
+
+  seed(store) {
+    const { courses: table } = courseTables(store)
+    for (const { id, password } of table.all()) {
+      if (password) table.update(id, { password: seal(password) })
+    }
+  },
+
+  routes() {},
+}
 
 /** Gives a content to the lessons of a database from when it still followed from the topic. */
 export const lessonContents: Feature = {
@@ -257,8 +276,14 @@ export const courses: Feature = {
     const isEnrolled = (user: User, { id }: Course) =>
       Boolean(enrollments(store).find((row) => row.user_id === user.id && row.course_id === id))
 
+    /** Private and switched-off courses are there for their own learners only. */
+    const isOffered = (course: Course, user?: User) =>
+      (course.is_active !== false && !course.is_private) ||
+      Boolean(user && isEnrolled(user, course))
+
     open.get('/courses-public/slug/:slug', (c) => {
       const course = bySlug(c)
+      found(isOffered(course, c.get('user')) ? course : undefined)
       return c.json({ data: { ...showCourse(store, course), units: showTree(store, course) } })
     })
 
@@ -269,7 +294,7 @@ export const courses: Feature = {
       const marked = favorites(store).filter((row) => row.user_id === user.id)
       const rows = table.filter(
         (course) =>
-          ((course.is_active !== false && !course.is_private) || isEnrolled(user, course)) &&
+          isOffered(course, user) &&
           (!wanted || wanted.includes(course.id)) &&
           (!isTrue(favorites_only) || marked.some((row) => row.course_id === course.id)) &&
           (!isTrue(enrolled) || isEnrolled(user, course)),

@@ -1,5 +1,5 @@
 import type { Feature } from '../http'
-import { courses, lessonContents } from './courses'
+import { coursePasswords, courses, lessonContents } from './courses'
 import { adminCourses } from './adminCourses'
 import { courseLearners } from './courseLearners'
 import { lessonChoices } from './lessonChoices'
@@ -8,6 +8,7 @@ import { structure } from './structure'
 
 export const courseFeatures: Feature[] = [
   // One a line. Their first data is written in this order.
+  coursePasswords,
   courses,
   lessonContents,
   adminCourses,

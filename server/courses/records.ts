@@ -13,7 +13,7 @@ export interface Course extends Named {
   thumbnail: string
   author: { name: string }
   rating: number
-  /** Enrolment asks for it. */
+  /** Enrolment asks for it. Sealed. */
   password: string | null
   created_at: string
   updated_at?: string

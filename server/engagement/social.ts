@@ -2,7 +2,7 @@ import { users } from '../accounts/accounts'
 import type { User } from '../accounts/records'
 import { courseTables } from '../courses/courses'
 import { type Feature, type Request, Refusal, idOf, notFound, userOf } from '../http'
-import { type ListRules, listPage } from '../lists'
+import { type ListRules, listPage, plain } from '../lists'
 import { fileAddress } from '../media'
 import type { Row, Store, Table } from '../store'
 import { streakOf } from './checkins'
@@ -142,9 +142,13 @@ export const social: Feature = {
     })
 
     learner.get('/social/search-users', (c) => {
-      const active = users(store).filter((user) => user.is_active)
-      const rules: ListRules<User> = { search: ['name', 'email'], searchAs: 'q' }
-      return answerPage(c, 'users', active, (user) => show(c, user), rules)
+      const wanted = plain(c.req.query('q')).trim()
+      // Who knows an address finds its owner, but nobody finds an address letter by letter.
+      const found = users(store).filter(
+        ({ is_active, name, email }) =>
+          is_active && (plain(name).includes(wanted) || plain(email) === wanted),
+      )
+      return answerPage(c, 'users', found, (user) => show(c, user), { sortable: ['name'] })
     })
     learner.get('/social/suggested-users', (c) => {
       const { id } = userOf(c)

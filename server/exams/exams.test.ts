@@ -14,7 +14,8 @@ async function newLearner() {
   })
   const { token } = (await answer.json()) as { token: string }
   return async (method: string, path: string, body?: object) => {
-    const response = await app.request(`/api/exams${path}`, {
+    const address = path.startsWith('/local/') ? path : `/api/exams${path}`
+    const response = await app.request(address, {
       method,
       headers: { Authorization: `Bearer ${token}` },
       body: body instanceof FormData ? body : JSON.stringify(body),
@@ -82,7 +83,7 @@ it('has a recording scored and keeps it', async () => {
   const { id, content } = questionsOf(store, 1).at(-1)!
   const say = async (score: number, hypothesis: string) => {
     const script = { reference_text: content, result: { score, hypothesis } }
-    await app.request('/local/scores', { method: 'POST', body: JSON.stringify(script) })
+    await send('POST', '/local/scores', script)
     const form = new FormData()
     form.set('audio_answer', new File(['sound'], 'recording.wav', { type: 'audio/wav' }))
     return (await send('POST', `/attempts/${attempt.id}/questions/${id}/answer`, form)).data

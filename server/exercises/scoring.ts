@@ -18,9 +18,9 @@ interface Job {
   message?: string
 }
 
-/** A result for whatever one learner says, for one reference text, or for both together. */
+/** A result for whatever one learner says, or for one reference text alone. */
 interface Script {
-  user_id?: number
+  user_id: number
   reference_text?: string
   result: Partial<Job>
 }
@@ -39,10 +39,7 @@ const scripts = new WeakMap<Store, Script[]>()
 export async function scoreSpeech(store: Store, userId: number, text: string, file: File) {
   const script = scripts
     .get(store)
-    ?.find(
-      ({ user_id = userId, reference_text = text }) =>
-        user_id === userId && reference_text === text,
-    )
+    ?.find(({ user_id, reference_text = text }) => user_id === userId && reference_text === text)
   const heard = (await isSilent(file))
     ? { hypothesis: '', score: 0 }
     : { hypothesis: text, score: 90 }
@@ -55,17 +52,18 @@ export const scoring: Feature = {
   routes({ site }, store) {
     const jobs = new Map<string, Job>()
 
-    site.post('/local/scores', async (c) => {
-      const script = (await bodyOf(c)) as unknown as Script
-      scripts.set(store, [script, ...(scripts.get(store) ?? [])])
-      return c.json({ message: 'ok' })
-    })
-
     const speakerOf = (c: Request) => {
       const user = findUserByToken(store, c.req.header('Authorization'))
       if (!user) throw new Refusal(401, 'Bạn cần đăng nhập')
       return user
     }
+
+    site.post('/local/scores', async (c) => {
+      const { id: user_id } = speakerOf(c)
+      const script = { ...((await bodyOf(c)) as unknown as Script), user_id }
+      scripts.set(store, [script, ...(scripts.get(store) ?? [])])
+      return c.json({ message: 'ok' })
+    })
 
     site.use(`${base}/api/*`, cors())
 

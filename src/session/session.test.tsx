@@ -170,18 +170,20 @@ test('a clean-up that hangs does not hold up the sign-in', async () => {
   vi.useRealTimers()
 })
 
-test('the return target is an address of this client, read once', () => {
+test('the return target is an address of this client for those who are signed in, read once', () => {
   window.history.replaceState(null, '', '/stats?tab=1#top')
   redirectTarget.saveRedirectUrl()
   expect(redirectTarget.getAndClearRedirectUrl()).toBe('/stats?tab=1')
   expect(redirectTarget.getAndClearRedirectUrl()).toBeNull()
-  for (const foreign of [
+  for (const unfit of [
+    '/login',
+    '/register/?from=mail',
     '//evil.example',
     '/\\evil.example',
     '/\t/evil.example',
     'https://evil.example',
   ]) {
-    redirectTarget.saveRedirectUrl(foreign)
+    redirectTarget.saveRedirectUrl(unfit)
     expect(redirectTarget.getRedirectUrl()).toBeNull()
   }
 })

@@ -55,7 +55,14 @@ export function connectLocalServer() {
       return act(() => new Promise((done) => setTimeout(done, 100)))
     }
   }
-  return { store, app, requests, goOffline, answer, hold }
+  /** What the scoring service makes of the signed-in learner's next recordings of this text. */
+  const score = (reference_text: string, result: object) =>
+    app.request('/local/scores', {
+      method: 'POST',
+      headers: { Authorization: `Bearer ${stored.get(accessTokenKey)}` },
+      body: JSON.stringify({ reference_text, result }),
+    })
+  return { store, app, requests, goOffline, answer, hold, score }
 }
 
 /** Signs a demo account in on the connected server. */

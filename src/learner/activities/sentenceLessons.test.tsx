@@ -100,12 +100,7 @@ test('words read aloud add up over takes, and signs need no hearing', async () =
   const reference_text = 'Stop - or run, please!'
   const user = open('/speaking/:speakingId', SpeakingPage, [{ text_en: reference_text }])
   const say = async (hypothesis: string) => {
-    const body = { reference_text, result: { hypothesis, score: 70 } }
-    await server.app.request('/local/scores', {
-      method: 'POST',
-      headers: { 'Content-Type': 'application/json' },
-      body: JSON.stringify(body),
-    })
+    await server.score(reference_text, { hypothesis, score: 70 })
     await user.click(await button('Bắt đầu ghi âm'))
     await user.click(await button('Dừng ghi âm'))
   }

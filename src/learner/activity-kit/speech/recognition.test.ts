@@ -26,14 +26,6 @@ beforeEach(async () => {
 
 type Options = Parameters<typeof useSpeechRecognition>[0]
 
-/** The scoring service's next answers for this text. */
-const script = (reference_text: string, result: object) =>
-  server.app.request('/local/scores', {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify({ reference_text, result }),
-  })
-
 function open(options: Options, microphoneOptions?: Parameters<typeof connectMicrophone>[0]) {
   const microphone = connectMicrophone(microphoneOptions)
   const uploads = vi.spyOn(transcriptionClient, 'post')
@@ -59,7 +51,7 @@ test('a clip of five seconds is scored, and its words count for the next sentenc
   const { page, microphone, uploads, pass, answered, rerender } = open(options, {
     types: ['audio/webm'],
   })
-  await script('Good day', { hypothesis: 'good dog', score: 79.5 })
+  await server.score('Good day', { hypothesis: 'good dog', score: 79.5 })
   await act(() => page.current.startListening())
   expect(page.current.isListening).toBe(true)
   expect(toast.warning).toHaveBeenCalledTimes(1)
