@@ -1,7 +1,12 @@
 import { existsSync } from 'node:fs'
-import { expect, test } from 'vitest'
+import { createServer, get } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { getRequestListener } from '@hono/node-server'
+import { expect, test, vi } from 'vitest'
+import writeXlsxFile from 'write-excel-file/node'
 import { createApp } from './app'
-import { openStore } from './store'
+import { serveUnder } from './hosts'
+import { type Row, type Store, openStore } from './store'
 
 const store = openStore(':memory:')
 const app = createApp(store)
@@ -13,31 +18,154 @@ interface Sent {
   body?: object
 }
 
-async function send({ method = 'POST', path, as = '', body }: Sent) {
+async function send({ method = 'POST', path, as = '', body }: Sent, to = app) {
   const isForm = body instanceof FormData
-  const answer = await app.request(path, {
+  const answer = await to.request(path, {
     method,
-    headers: {
-      Authorization: `Bearer ${as}`,
-      ...(!isForm && { 'Content-Type': 'application/json' }),
-    },
+    headers: { Authorization: `Bearer ${as}` },
     body: isForm ? body : body && JSON.stringify(body),
   })
   const text = await answer.text()
-  return { status: answer.status, text, body: text.startsWith('{') ? JSON.parse(text) : undefined }
+  return { status: answer.status, text, body: /^[{[]/.test(text) ? JSON.parse(text) : undefined }
 }
 
-async function signIn(email: string, password = 'password'): Promise<string> {
-  return (await send({ path: '/api/login', body: { email, password } })).body.token
+const signIn = async (email: string, password = 'password'): Promise<string> =>
+  (await send({ path: '/api/login', body: { email, password } })).body.token
+const ownRecord = (as: string) => send({ method: 'GET', path: '/api/user', as })
+
+async function newLearner(name = 'A') {
+  const email = `${crypto.randomUUID()}@example.com`
+  const body = { name, email, password: 'password' }
+  return { email, token: (await send({ path: '/api/register', body })).body.token as string }
 }
 
-const admin = await signIn('admin@example.com')
+/** The token in the link of a mail that was just sent to this address. */
+async function mailedToken(email: string) {
+  const log = vi.spyOn(console, 'log').mockImplementation(() => {})
+  await send({ path: '/api/forgot-password', body: { email } })
+  const [link] = /http:\S+/.exec(String(log.mock.lastCall)) ?? []
+  log.mockRestore()
+  const address = new URL(link!)
+  expect(address.origin).toBe('http://localhost:3000')
+  return address.searchParams.get('token')!
+}
+const useLink = (token: string, email: string) =>
+  send({
+    path: '/api/reset-password',
+    body: { token, email, password: 'new password', password_confirmation: 'new password' },
+  })
 
 function formWith(file: File) {
   const form = new FormData()
   form.set('file', file)
   return form
 }
+
+/** What the server answers over the network to a browser that takes it for this host. */
+async function askUnder(host: string) {
+  const server = createServer()
+  serveUnder(['learn.example'], server, getRequestListener(app.fetch))
+  await new Promise<void>((done) => server.listen(0, '127.0.0.1', done))
+  const { port } = server.address() as AddressInfo
+  const answer = await new Promise<{ status?: number; text: string }>((resolve, reject) => {
+    const options = { port, host: '127.0.0.1', path: '/api/vocabularies', headers: { host } }
+    get(options, (response) => {
+      let text = ''
+      response.on('data', (part) => (text += part))
+      response.on('end', () => resolve({ status: response.statusCode, text }))
+    }).on('error', reject)
+  })
+  server.close()
+  return answer
+}
+
+const admin = await signIn('admin@example.com')
+const learner = await signIn('learner@example.com')
+
+test('each request that goes too far is refused for its own reason', async () => {
+  const upload = { path: '/api/admin/files', as: admin, body: formWith(new File(['a'], 'a.txt')) }
+  const file = `/api/admin/files/${(await send(upload)).body.data.id}`
+  const { token: storedToken } = store.table<Row & { token: string }>('sessions').all()[0]!
+  const changed = await newLearner()
+  const link = await mailedToken(changed.email)
+  const passwords = { current_password: 'password', new_password: 'other password' }
+  await send({ path: '/api/change-password', as: await signIn(changed.email), body: passwords })
+  const { slug } = store
+    .table<Row & { slug: string }>('courses')
+    .update(2, { is_private: true } as object)!
+  const rows = Array.from({ length: 100_000 }, (_, i) => [`word ${i}`, 'meaning'])
+  const workbook = new Uint8Array(await writeXlsxFile([['name', 'meaning'], ...rows]).toBuffer())
+  const list = { path: '/api/studio/study-lists', as: learner, body: { title: 'Large' } }
+  const importing = `/api/studio/study-lists/${(await send(list)).body.data.slug}/import/excel`
+
+  const google = { id_token: 'admin@example.com' }
+  const requests: [() => Promise<{ status?: number; text: string }>, number, string][] = [
+    [() => send({ method: 'PUT', path: file, as: admin, body: { path: '../a' } }), 422, 'path'],
+    [() => askUnder('foreign.example:3000'), 403, 'HOSTS'],
+    [() => send({ path: '/api/login/google', body: google }), 403, 'bằng mật khẩu'],
+    [() => ownRecord(storedToken), 401, 'đăng nhập'],
+    [() => ownRecord(changed.token), 401, 'đăng nhập'],
+    [() => useLink(link, changed.email), 422, 'hết hạn'],
+    [() => send({ method: 'GET', path: `/api/courses-public/slug/${slug}` }), 404, 'khóa học'],
+    [() => send({ path: '/local/scores', body: { result: {} } }), 401, 'đăng nhập'],
+    [
+      () => send({ path: importing, as: learner, body: formWith(new File([workbook], 'a.xlsx')) }),
+      422,
+      'File không được vượt quá 10MB',
+    ],
+  ]
+  for (const [request, status, reason] of requests) {
+    const answer = await request()
+    expect(answer).toMatchObject({ status, text: expect.stringContaining(reason) })
+  }
+  for (const host of ['localhost:3000', '127.0.0.1', '[::1]:3000', 'Learn.example']) {
+    expect((await askUnder(host)).status, host).toBe(200)
+  }
+})
+
+test('an administrator’s reset link stands in the terminal alone, and lasts an hour', async () => {
+  const { email } = await newLearner()
+  const links = [await mailedToken('admin@example.com'), await mailedToken(email)]
+  const mails = (await send({ method: 'GET', path: '/local/mails' })).text
+  expect(links.map((token) => mails.includes(token))).toEqual([false, true])
+
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3_600_000 })
+  expect((await useLink(links[1]!, email)).status).toBe(422)
+  vi.useRealTimers()
+  expect((await useLink(links[1]!, email)).status).toBe(200)
+})
+
+test('people are found by a part of their name, but by their whole address only', async () => {
+  const names = ['Zoe Alpha', 'Zoe Beta']
+  const [{ email }] = [await newLearner(names[1]), await newLearner(names[0])]
+  const find = async (query: string) => {
+    const path = `/api/social/search-users?${query}`
+    const { users } = (await send({ method: 'GET', path, as: learner })).body.data
+    return users.data.map(({ name }: { name: string }) => name)
+  }
+  expect(await find('q=zoe&sort_by=name')).toEqual(names)
+  expect(await find('q=zoe&sort_by=created_at&sort_direction=desc')).toEqual(names.toReversed())
+  expect(await find(`q=${email.slice(0, -1)}`)).toEqual([])
+  expect(await find(`q=${email}`)).toEqual([names[1]])
+})
+
+test('a database that still holds tokens and course passwords as they are goes on to work', async () => {
+  const old: Store = openStore(':memory:')
+  createApp(old)
+  old
+    .table<Row & { feature: string }>('seeded')
+    .removeWhere(({ feature }) => /^(hashed-tokens|sealed-)/.test(feature))
+  old.table<Row & { password: string }>('courses').update(3, { password: 'old secret' })
+  old.table<Row & { token: string }>('sessions').insert({ token: 'old token' })
+  const restarted = createApp(old)
+
+  const everything = ['courses', 'sessions'].map((kind) => JSON.stringify(old.table(kind).all()))
+  expect(everything.join()).not.toMatch(/old (secret|token)/)
+  const body = { email: 'learner@example.com', password: 'password' }
+  const { token } = (await send({ path: '/api/login', body }, restarted)).body
+  const enroll = { path: '/api/courses/3/enroll', as: token, body: { password: 'old secret' } }
+  expect((await send(enroll, restarted)).status).toBe(201)
+})
 
 test('an uploaded file is read where the server put it, and leaves the disk with its folder', async () => {
   const folder = await send({ path: '/api/admin/folders', as: admin, body: { name: 'A' } })

@@ -1,3 +1,4 @@
+import { Unzip, UnzipInflate } from 'fflate'
 import Papa from 'papaparse'
 import { readSheet } from 'read-excel-file/node'
 import writeXlsxFile from 'write-excel-file/node'
@@ -9,9 +10,36 @@ const refused = (reason: string) => new Refusal(422, reason, { error: reason })
 const textOf = (cell: unknown) =>
   (cell instanceof Date ? cell.toISOString().slice(0, 10) : String(cell ?? '')).trim()
 
+const largest = 10 * 1024 * 1024
+
+function checkSize(size: number) {
+  if (size > largest) throw refused('File không được vượt quá 10MB')
+}
+
+/** A small workbook can unpack to any size, whatever it says of itself. */
+function checkUnpacked(workbook: Uint8Array) {
+  let announced = 0
+  let unpacked = 0
+  const unzip = new Unzip((file) => {
+    announced += file.originalSize ?? 0
+    file.ondata = (_, part) => (unpacked += part?.length ?? 0)
+    file.start()
+  })
+  unzip.register(UnzipInflate)
+  const step = 16_384
+  for (let at = 0; at < workbook.length; at += step) {
+    unzip.push(workbook.subarray(at, at + step))
+    checkSize(Math.max(announced, unpacked))
+  }
+}
+
 async function cellsOf(file: File): Promise<unknown[][]> {
+  checkSize(file.size)
   const content = await file.arrayBuffer()
-  if (/\.xlsx$/i.test(file.name)) return readSheet(Buffer.from(content))
+  if (/\.xlsx$/i.test(file.name)) {
+    checkUnpacked(new Uint8Array(content))
+    return readSheet(Buffer.from(content))
+  }
   // Any other encoding would bring broken letters into every record.
   const text = new TextDecoder('utf-8', { fatal: true }).decode(content)
   return Papa.parse<string[]>(text, { skipEmptyLines: 'greedy' }).data
@@ -29,7 +57,8 @@ export async function readSpreadsheet(
   if (!(file instanceof File) || !/\.(xlsx|csv)$/i.test(file.name)) {
     throw refused('Chỉ đọc được file .xlsx và .csv')
   }
-  const [names = [], ...rows] = await cellsOf(file).catch(() => {
+  const [names = [], ...rows] = await cellsOf(file).catch((reason) => {
+    if (reason instanceof Refusal) throw reason
     throw refused('Không đọc được file. File .csv phải được lưu với mã UTF-8.')
   })
   const fields = names.map((name) => textOf(name).toLowerCase())
@@ -49,6 +78,7 @@ function filledRows(rows: Record<string, string>[], required?: string) {
 
 /** What a .json file holds, which has to be an array of objects, perhaps under the name "items". */
 export async function readJsonArray(file: unknown): Promise<object[]> {
+  if (file instanceof File) checkSize(file.size)
   const content: unknown =
     file instanceof File
       ? await file

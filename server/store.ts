@@ -112,5 +112,8 @@ export function openStore(file: string): Store {
     // A server that was killed leaves its lock behind, and nobody else uses this file.
     if (existsSync(`${file}.lock`)) rmSync(`${file}.lock`, { recursive: true })
   }
-  return new Store(new sqlite.Database(file))
+  const db = new sqlite.Database(file)
+  // Writes a row without waiting for the disk: an import would hold the server for minutes.
+  db.exec('PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL')
+  return new Store(db)
 }
