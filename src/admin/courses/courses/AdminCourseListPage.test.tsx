@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { courseTables } from '#server/courses/courses'
+import { seal, unseal } from '#server/secrets'
 import AdminCourseListPage from './AdminCourseListPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -20,7 +21,10 @@ const rowOf = async (name: string) => within((await screen.findByText(name)).clo
 test('a course gets, keeps, changes and loses its password, which no log line holds', async () => {
   const log = vi.spyOn(console, 'log').mockImplementation(() => {})
   const { courses } = courseTables(server.store)
-  const stored = () => courses.find(({ name }) => name === 'Cooking')?.password
+  const stored = () => {
+    const { password } = courses.find(({ name }) => name === 'Cooking')!
+    return password && unseal(password)
+  }
   const user = renderAt('/admin/courses', <AdminCourseListPage />)
   await user.click(await press('Tạo mới'))
   await user.type(screen.getAllByLabelText('Tên khóa học')[0]!, 'Cooking')
@@ -76,7 +80,7 @@ test('learners are found by e-mail, enrolled with the password and taken out aga
     ...courseTables(server.store).courses.get(1)!,
     id: 90,
     name: 'Behind a password',
-    password: 'secret123',
+    password: seal('secret123'),
     created_at: '2099-01-01',
   })
   const user = renderAt('/admin/courses', <AdminCourseListPage />)
