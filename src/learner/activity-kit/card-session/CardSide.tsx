@@ -10,6 +10,8 @@ export interface CardSide {
   /** Stands above the title: a part of speech, in English. */
   label?: string | null
   ipa?: string | null
+  /** Keeps the place of a transcription that is missing. */
+  keepsIpa?: boolean
   /** Stored path or address of a picture. */
   image?: string | null
   /** Stands in a frame below, such as an example. */
@@ -26,7 +28,7 @@ interface Props {
 const longTitle = 24
 
 export function CardSideView({ side, titleClass = '', heard = [] }: Props) {
-  const { title, label, ipa, image, note } = side
+  const { title, label, ipa, keepsIpa, image, note } = side
   const size = title.text.length > longTitle ? 'text-2xl' : 'text-4xl'
   return (
     <>
@@ -38,8 +40,10 @@ export function CardSideView({ side, titleClass = '', heard = [] }: Props) {
       <p lang={title.lang} className={`font-bold wrap-anywhere ${size} ${titleClass}`}>
         <SpokenWords text={title.text} heard={heard} />
       </p>
-      {ipa && (
-        <p className="rounded-full bg-slate-100 px-4 py-1 text-slate-700">{formatIpa(ipa)}</p>
+      {(ipa || keepsIpa) && (
+        <p className="min-h-8 min-w-16 rounded-full bg-slate-100 px-4 py-1 text-slate-700">
+          {formatIpa(ipa)}
+        </p>
       )}
       {image && <img src={storageUrl(image)} alt="" className={cardPicture} />}
       {note?.text && (

@@ -1,6 +1,8 @@
 import { Volume2 } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { formatIpa } from '@/learner/activity-kit/ipa'
+import { english, meaningOf } from '@/learner/activity-kit/phrase'
+import { PhraseLine } from '@/learner/activity-kit/PhraseLine'
 import { removeFavoriteSentence } from '@/learner/activity-kit/service'
 import { IconButton } from '@/ui/Button'
 import { useLoaded } from '@/ui/newest'
@@ -41,9 +43,12 @@ export function FavoriteSentenceList({ search, onFailure }: Props) {
             className="flex items-start gap-1 rounded-2xl border border-line bg-white p-4"
           >
             <div className="min-w-0 grow space-y-1 wrap-anywhere">
-              <p className="text-lg font-semibold">{name}</p>
+              <PhraseLine {...english(name)} className="text-lg font-semibold" />
               {ipa && <p className="text-sm text-slate-600">{formatIpa(ipa)}</p>}
-              <p className="text-green-800">{translations?.name || translate_vn}</p>
+              <PhraseLine
+                {...meaningOf(translations?.name, translate_vn)}
+                className="text-green-800"
+              />
             </div>
             {audio && (
               <IconButton

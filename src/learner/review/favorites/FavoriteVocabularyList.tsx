@@ -2,6 +2,8 @@ import { Volume2 } from 'lucide-react'
 import type { RefObject } from 'react'
 import { useTranslation } from '@/i18n'
 import { formatIpa } from '@/learner/activity-kit/ipa'
+import { english, meaningOf } from '@/learner/activity-kit/phrase'
+import { PhraseLine } from '@/learner/activity-kit/PhraseLine'
 import { removeFavoriteVocabulary } from '@/learner/activity-kit/service'
 import { IconButton } from '@/ui/Button'
 import { Pagination } from '@/ui/Pagination'
@@ -68,13 +70,11 @@ interface WordCardProps {
 function WordCard({ word: item, onPlay, onRemoved }: WordCardProps) {
   const { t } = useTranslation()
   const { id, word, ipa, audio, word_type, example, image_url, translations } = item
-  const definition = translations?.definition || item.definition_vn
-  const exampleMeaning = translations?.example || item.example_vn
   return (
     <li className="space-y-2 rounded-2xl border border-line bg-white p-4">
       <div className="flex items-start gap-1">
         <div className="min-w-0 grow">
-          <h2 title={word ?? undefined} className="truncate text-lg font-bold capitalize">
+          <h2 lang="en" title={word ?? undefined} className="truncate text-lg font-bold capitalize">
             {word}
           </h2>
           {ipa && <p className="text-sm text-slate-600">{formatIpa(ipa)}</p>}
@@ -95,12 +95,21 @@ function WordCard({ word: item, onPlay, onRemoved }: WordCardProps) {
       <div className="flex items-start gap-3">
         <div className="min-w-0 grow space-y-2 wrap-anywhere">
           {word_type && (
-            <span className="inline-block rounded-full bg-slate-100 px-2.5 py-0.5 text-sm">
+            <span
+              lang="en"
+              className="inline-block rounded-full bg-slate-100 px-2.5 py-0.5 text-sm"
+            >
               {word_type}
             </span>
           )}
-          <p className="font-semibold text-green-800">{translations?.word || item.word_vn}</p>
-          {definition && <p className="text-sm">{definition}</p>}
+          <PhraseLine
+            {...meaningOf(translations?.word, item.word_vn)}
+            className="font-semibold text-green-800"
+          />
+          <PhraseLine
+            {...meaningOf(translations?.definition, item.definition_vn)}
+            className="text-sm"
+          />
         </div>
         {image_url && (
           <img
@@ -112,8 +121,8 @@ function WordCard({ word: item, onPlay, onRemoved }: WordCardProps) {
       </div>
       {example && (
         <div className="border-t border-line pt-2 text-sm text-slate-700">
-          <p className="italic">"{example}"</p>
-          {exampleMeaning && <p>"{exampleMeaning}"</p>}
+          <PhraseLine {...english(example)} isQuoted className="italic" />
+          <PhraseLine {...meaningOf(translations?.example, item.example_vn)} isQuoted />
         </div>
       )}
     </li>

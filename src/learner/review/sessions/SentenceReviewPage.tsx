@@ -18,7 +18,7 @@ const cardOf = ({ sentence }: SentenceProgress) => {
     id,
     text: name,
     audio,
-    front: { title: english(name), ipa },
+    front: { title: english(name), ipa, keepsIpa: true },
     back: { title: meaningOf(translations?.name, translate_vn), note: english(name) },
   }
 }

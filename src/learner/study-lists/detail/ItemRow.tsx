@@ -36,7 +36,7 @@ export function ItemRow({ item, handle, onPlay, edits }: ItemRowProps) {
         </span>
       )}
       <div className="min-w-0 grow wrap-anywhere">
-        <p title={name ?? undefined} className="font-semibold sm:truncate">
+        <p lang="en" title={name ?? undefined} className="font-semibold sm:truncate">
           {name}
         </p>
         {ipa && <p className="text-sm text-slate-600">{formatIpa(ipa)}</p>}

@@ -62,7 +62,7 @@ export function AffiliateAdWidget({
     return <div className="grid gap-4 md:grid-cols-2 lg:grid-cols-3">{rows(LinkCard)}</div>
   }
   return (
-    <aside aria-label={title} className={className}>
+    <aside lang="vi" aria-label={title} className={className}>
       {showTitle && (
         <h2 className="mb-3 flex items-center gap-2 font-semibold">
           <Tag aria-hidden className="size-5" /> {title}

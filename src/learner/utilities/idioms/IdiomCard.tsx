@@ -1,5 +1,7 @@
 import { Volume2 } from 'lucide-react'
 import { useTranslation } from '@/i18n'
+import { meaningOf } from '@/learner/activity-kit/phrase'
+import { PhraseLine } from '@/learner/activity-kit/PhraseLine'
 import { IconButton } from '@/ui/Button'
 import type { Idiom } from './service'
 
@@ -17,7 +19,9 @@ export function IdiomCard({ idiom, onPlay, onOpen }: IdiomCardProps) {
   return (
     <li className="relative flex flex-col gap-1 rounded-2xl bg-white p-5 wrap-anywhere shadow-sm transition-shadow hover:shadow-md">
       <div className="flex items-start justify-between gap-3">
-        <h2 className="line-clamp-2 text-lg font-semibold">{word}</h2>
+        <h2 lang="en" className="line-clamp-2 text-lg font-semibold">
+          {word}
+        </h2>
         <IconButton
           icon={Volume2}
           label={`${t('common:player.play')}: ${word}`}
@@ -26,7 +30,7 @@ export function IdiomCard({ idiom, onPlay, onOpen }: IdiomCardProps) {
         />
       </div>
       {idiom.ipa && <p className="text-sm text-slate-600">{idiom.ipa}</p>}
-      <p className="line-clamp-2">{idiom.word_vn}</p>
+      <PhraseLine {...meaningOf('', idiom.word_vn)} className="line-clamp-2" />
       <button
         type="button"
         onClick={onOpen}

@@ -2,6 +2,8 @@ import { Volume2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { apiStorageUrl } from '@/api/media'
+import { english, meaningOf } from '@/learner/activity-kit/phrase'
+import { PhraseLine } from '@/learner/activity-kit/PhraseLine'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import type { Idiom } from './service'
@@ -17,7 +19,7 @@ export function IdiomDetailModal({ idiom, onPlay, onClose }: IdiomDetailModalPro
   return (
     <Dialog
       open={!!idiom}
-      title={idiom?.word}
+      title={<span lang="en">{idiom?.word}</span>}
       closeLabel={t('common:close')}
       onClose={onClose}
       width="max-w-lg"
@@ -25,19 +27,21 @@ export function IdiomDetailModal({ idiom, onPlay, onClose }: IdiomDetailModalPro
       {idiom && (
         <div className="space-y-4">
           {idiom.ipa && <p className="text-slate-600">{idiom.ipa}</p>}
-          {idiom.word_vn && <p className="text-lg">{idiom.word_vn}</p>}
+          <PhraseLine {...meaningOf('', idiom.word_vn)} className="text-lg" />
           <Button onClick={() => onPlay(idiom)}>
             <Volume2 aria-hidden className="size-5" /> {t('common:player.play')}
           </Button>
           {idiom.example && (
             <section>
               <h3 className="mb-2 font-semibold">{t('utilities:idiomDictionary.example')}</h3>
-              <p className="rounded-xl bg-slate-100 p-4">
-                "{idiom.example}"
-                {idiom.example_vn && (
-                  <span className="mt-1 block text-slate-600">"{idiom.example_vn}"</span>
-                )}
-              </p>
+              <div className="space-y-1 rounded-xl bg-slate-100 p-4">
+                <PhraseLine {...english(idiom.example)} isQuoted />
+                <PhraseLine
+                  {...meaningOf('', idiom.example_vn)}
+                  isQuoted
+                  className="text-slate-600"
+                />
+              </div>
             </section>
           )}
           {idiom.image && <Picture path={idiom.image} />}

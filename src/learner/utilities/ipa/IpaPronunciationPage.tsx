@@ -62,7 +62,9 @@ function Chart({ onSelect }: SoundsProps) {
             {sounds.map((sound) => (
               <li key={sound.symbol} className="text-center">
                 <SoundButton sound={sound} onClick={onSelect} />
-                <span className="mt-1 block text-sm text-slate-700">{sound.word}</span>
+                <span lang="en" className="mt-1 block text-sm text-slate-700">
+                  {sound.word}
+                </span>
               </li>
             ))}
           </ul>
@@ -84,7 +86,7 @@ function Comparison({ onSelect, onPlay }: SoundsProps & { onPlay: (sound: IpaSou
             {pair.map((sound) => (
               <div key={sound.symbol}>
                 <SoundButton sound={sound} size="large" onClick={onSelect} />
-                <p className="mt-2">
+                <p lang="en" className="mt-2">
                   <span className="block font-semibold">/{sound.symbol}/</span>
                   {sound.word} <span className="text-slate-600">{sound.transcription}</span>
                 </p>

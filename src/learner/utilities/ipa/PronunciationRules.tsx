@@ -47,7 +47,10 @@ export function PronunciationRules({ playingExample, onPlay }: PronunciationRule
                           : 'border-line bg-slate-50 hover:bg-slate-100'
                       }`}
                     >
-                      <span aria-hidden>🔊</span> <span className="font-medium">{word}</span>{' '}
+                      <span aria-hidden>🔊</span>{' '}
+                      <span lang="en" className="font-medium">
+                        {word}
+                      </span>{' '}
                       <span className="text-sm text-slate-600">{transcription}</span>
                       {word === playingExample && (
                         <span aria-hidden className="ml-1 inline-block animate-pulse">

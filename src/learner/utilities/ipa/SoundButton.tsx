@@ -11,6 +11,7 @@ interface SoundButtonProps {
 export const SoundButton = ({ sound, size = 'normal', onClick }: SoundButtonProps) => (
   <button
     type="button"
+    lang="en"
     aria-label={`/${sound.symbol}/ ${sound.word}`}
     onClick={() => onClick(sound)}
     className={`inline-flex items-center justify-center rounded-2xl border-2 border-blue-200 bg-blue-50 font-semibold text-blue-900 transition-colors hover:border-blue-600 hover:bg-blue-100 ${sizes[size]}`}

@@ -23,7 +23,7 @@ export function SoundDetailModal({ sound, onPlay, onClose }: SoundDetailModalPro
       {sound && (
         <div className="space-y-4 text-center">
           <SoundButton sound={sound} size="large" onClick={onPlay} />
-          <p>
+          <p lang="en">
             <span className="block text-xl font-semibold">{sound.word}</span>
             <span className="text-slate-600">{sound.transcription}</span>
           </p>
@@ -33,7 +33,7 @@ export function SoundDetailModal({ sound, onPlay, onClose }: SoundDetailModalPro
           <section className="text-left">
             <h3 className="mb-2 font-semibold">{t('utilities:ipaPronunciation.examples')}</h3>
             <p className="rounded-xl bg-slate-100 p-4">
-              I can {isSeeing ? 'see' : 'hear'} you clearly.
+              <span lang="en">I can {isSeeing ? 'see' : 'hear'} you clearly.</span>
               <span className="block text-sm text-slate-600">
                 {t(
                   isSeeing

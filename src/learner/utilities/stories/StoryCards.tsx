@@ -2,6 +2,8 @@ import { BookOpen, Clock, Eye } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { addressOf } from '@/addresses'
+import { meaningOf } from '@/learner/activity-kit/phrase'
+import { PhraseLine } from '@/learner/activity-kit/PhraseLine'
 import type { Story, StoryLevel } from './service'
 
 const wordsPerMinute = 200
@@ -76,10 +78,13 @@ export const FeaturedStory = ({ story }: { story: Story }) => (
         <LevelBadge level={story.level} />
         <ReadingTime story={story} />
       </span>
-      <span className="block text-2xl font-bold">{story.title}</span>
-      <span className="line-clamp-2 text-slate-100">
-        {story.description || 'Một câu chuyện thú vị đang chờ bạn khám phá...'}
+      <span lang="en" className="block text-2xl font-bold">
+        {story.title}
       </span>
+      <PhraseLine
+        {...meaningOf(story.description, 'Một câu chuyện thú vị đang chờ bạn khám phá...')}
+        className="line-clamp-2 text-slate-100"
+      />
     </span>
   </Link>
 )
@@ -87,7 +92,9 @@ export const FeaturedStory = ({ story }: { story: Story }) => (
 export const StoryCover = ({ story }: { story: Story }) => (
   <Link {...linkTo(story)} className="block">
     <Cover story={story} className="aspect-[3/4]" />
-    <span className="mt-2 line-clamp-2 font-semibold">{story.title}</span>
+    <span lang="en" className="mt-2 line-clamp-2 font-semibold">
+      {story.title}
+    </span>
     <span className="mt-1 flex justify-between text-sm text-slate-600">
       <ReadingTime story={story} />
       <Readers>850</Readers>
@@ -102,10 +109,13 @@ export const LatestStory = ({ story }: { story: Story }) => (
     className="block w-60 shrink-0 rounded-2xl bg-white p-3 shadow-sm lg:w-auto"
   >
     <Cover story={story} className="aspect-video" />
-    <span className="mt-2 line-clamp-1 font-semibold lg:line-clamp-2">{story.title}</span>
-    <span className="mt-1 line-clamp-2 text-sm text-slate-600">
-      {story.description || 'Một câu chuyện thú vị đang chờ bạn...'}
+    <span lang="en" className="mt-2 line-clamp-1 font-semibold lg:line-clamp-2">
+      {story.title}
     </span>
+    <PhraseLine
+      {...meaningOf(story.description, 'Một câu chuyện thú vị đang chờ bạn...')}
+      className="mt-1 line-clamp-2 text-sm text-slate-600"
+    />
     <span className="mt-2 hidden justify-between text-sm text-slate-600 lg:flex">
       <ReadingTime story={story} />
       <Readers>850</Readers>

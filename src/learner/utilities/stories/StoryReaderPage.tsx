@@ -81,9 +81,12 @@ function Reader({ story }: { story: StoryText }) {
     <>
       <header className="sticky top-0 z-20 flex items-center justify-between gap-3 bg-ground px-2 py-2 sm:px-4">
         <BackLink {...toLibrary} label={t('utilities:stories.detail.backToList')} />
-        <p className="font-semibold">Reading Practice</p>
+        <p lang="en" className="font-semibold">
+          Reading Practice
+        </p>
         <button
           type="button"
+          lang="en"
           aria-label={`${language}: ${switchLabel}`}
           title={switchLabel}
           onClick={() => setLanguage(isEnglish ? 'vi' : 'en')}
@@ -103,11 +106,13 @@ function Reader({ story }: { story: StoryText }) {
             <div className="absolute inset-0 bg-linear-to-t from-slate-950/60 to-transparent" />
           </div>
         )}
-        <p className="flex gap-2">
+        <p lang="en" className="flex gap-2">
           {level && <Chip>{`Level ${level}`}</Chip>}
           <Chip>{`${estimateReadingTime(story.content_en)} read`}</Chip>
         </p>
-        <h1 className="mt-3 text-3xl font-bold">{story.title || 'Short Story'}</h1>
+        <h1 lang="en" className="mt-3 text-3xl font-bold">
+          {story.title || 'Short Story'}
+        </h1>
         <hr className="my-5 border-line" />
         <div lang={language} className="space-y-3 text-lg leading-relaxed">
           {text.split(/\r?\n/).map((paragraph, i) => (
