@@ -23,6 +23,7 @@ test('from the catalogue over a spoken lesson to the next one', async () => {
   await expectAccessible(page)
   await lesson.click()
   await expectAddress(page, '/tasks/1?lesson=1')
+  await page.locator('h1:focus, section:focus').waitFor() // the lesson, or its first step
 
   const next = page.getByRole('button', { name: 'Tiếp theo' })
   await next.click() // past the guide
@@ -36,11 +37,13 @@ test('from the catalogue over a spoken lesson to the next one', async () => {
   await Promise.all([green.waitFor(), page.getByText('90%').waitFor()])
   // A step that was said right moves on by itself.
   await page.getByRole('button', { name: 'meet' }).waitFor()
+  await page.locator('section:focus').waitFor() // which the new step names
 
   await next.click()
   await next.click()
   await page.getByRole('button', { name: 'Hoàn thành' }).click()
   await page.getByText(/Thời gian học/).waitFor()
+  await page.locator('h1:focus', { hasText: 'Chúc mừng!' }).waitFor()
   expect(posts).toEqual([
     { lesson: '1', completed: '0' },
     { lesson: '1', completed: '1' },
@@ -107,7 +110,8 @@ test('a sentence spoken whole turns green and makes way for the next', async () 
     page.getByText('90%').waitFor(),
     page.getByRole('button', { name: 'Câu tiếp theo' }).waitFor(),
   ])
-  await page.getByRole('button', { name: 'Câu 2 / 6' }).waitFor()
+  await page.getByRole('status').getByText('Câu 2 / 6').waitFor()
+  await page.locator(':focus[aria-label="Bắt đầu ghi âm"]').waitFor()
 })
 
 test('a translation takes any accepted rendering and stands in the text', async () => {
@@ -139,6 +143,8 @@ test('listening follows the recording, and asks before one leaves in the middle'
   await page.keyboard.press('Escape')
 
   await page.getByRole('button', { name: 'thank you', exact: true }).click()
+  await page.getByRole('button', { name: 'Phát âm' }).click()
+  await page.locator(':focus[aria-label="Phát âm"]').waitFor()
   await page.getByRole('button', { name: 'Thêm vào yêu thích' }).click()
   await page.getByRole('button', { name: 'Bỏ yêu thích' }).waitFor()
   await page.keyboard.press('Escape')

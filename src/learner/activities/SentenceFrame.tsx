@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { useTranslation } from '@/i18n'
 import type { ListeningSubtitle } from '@/learner/activity-kit/sentences/service'
 import type { SentenceSteps } from '@/learner/activity-kit/sentences/exercise'
 import { SubtitleListModal, SubtitlesSidebar } from '@/learner/activity-kit/sentences/SentenceList'
@@ -39,6 +40,7 @@ export function SentenceFrame({
   closeList,
   children,
 }: Props) {
+  const { t } = useTranslation()
   const choices = {
     subtitles: sentences,
     completedSubtitles: steps.done,
@@ -50,6 +52,12 @@ export function SentenceFrame({
   return (
     <>
       {header}
+      <p role="status" className="sr-only">
+        {t('standardPages:speaking.sentence', {
+          current: steps.position + 1,
+          total: sentences.length,
+        })}
+      </p>
       <SentenceGrid>
         <div className="min-w-0 space-y-5">{children}</div>
         <div className="sticky top-20 hidden max-h-[calc(100dvh-7rem)] lg:flex">

@@ -1,7 +1,8 @@
-import { screen, waitFor } from '@testing-library/react'
+import { act, screen, waitFor } from '@testing-library/react'
 import type { ComponentType } from 'react'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { changeLanguage } from '@/i18n'
 import type { ListeningSubtitle } from '@/learner/activity-kit/sentences/service'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { connectMicrophone } from '@/testing/microphone'
@@ -139,6 +140,9 @@ test('a translation takes every accepted rendering, and hints go round', async (
   expect(screen.getByRole('alert')).toHaveTextContent('"N/A"')
   await user.click(await button('Bỏ qua'))
   await ended()
+  await act(() => changeLanguage('en'))
+  expect(screen.getByRole('heading')).toHaveTextContent('Congratulations!')
+  expect(await button('Learn again')).toBeVisible()
 })
 
 test('a line without a recording of its own plays its part of the exercise', async () => {

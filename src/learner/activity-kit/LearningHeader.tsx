@@ -169,7 +169,7 @@ function Progress({ current, total }: { current: number; total: number }) {
     <div className="pb-2 text-sm text-slate-700">
       <div className="flex justify-between">
         <span>{label}</span>
-        <span>{total ? `${current}/${total}` : '0/0'}</span>
+        <span role="status">{total ? `${current}/${total}` : '0/0'}</span>
       </div>
       <div
         role="progressbar"

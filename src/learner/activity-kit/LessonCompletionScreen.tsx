@@ -2,6 +2,7 @@ import { ArrowRight, House, RotateCcw } from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import { useTranslation } from '@/i18n'
 import { useAction } from '@/ui/action'
+import { Button } from '@/ui/Button'
 
 interface Props {
   /** Whole seconds of study. */
@@ -23,7 +24,7 @@ export const asStudyTime = (seconds: number) =>
   `${twoDigits(Math.floor(seconds / 60))}:${twoDigits(seconds % 60)}`
 
 const button =
-  'inline-flex min-h-12 items-center justify-center gap-2 rounded-xl px-4 font-semibold text-white transition-colors disabled:opacity-55'
+  'inline-flex min-h-12 items-center justify-center gap-2 rounded-xl px-4 font-semibold text-white transition-colors'
 
 /** Takes an activity's place once the learner has finished it. */
 export function LessonCompletionScreen({
@@ -88,15 +89,10 @@ export function LessonCompletionScreen({
             </button>
           )}
           {onNext && (
-            <button
-              type="button"
-              className={`${button} bg-blue-700 hover:bg-blue-800`}
-              disabled={isGoingOn}
-              onClick={goOn}
-            >
+            <Button look="info" className="min-h-12" disabled={isGoingOn} onClick={goOn}>
               {nextButtonText ?? t('standardPages:task.continueLearning')}
               <ArrowRight aria-hidden className="size-5" />
-            </button>
+            </Button>
           )}
         </div>
       </section>

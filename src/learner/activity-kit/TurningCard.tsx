@@ -53,6 +53,10 @@ export function TurningCard({ cards, label, front, back, actions, isBusy = false
             {back}
           </div>
         </div>
+        {/* Other buttons turn the card, too. */}
+        <p role="status" lang={label.lang} className="sr-only">
+          {isTurned && label.text}
+        </p>
         {actions && <div className="absolute top-3 right-3 flex">{actions}</div>}
       </div>
     </div>

@@ -19,6 +19,8 @@ test('shows what the record holds', () => {
   const vocabulary = { ...word, ipa: '/ɡriːn tiː/', image, example: 'I like it.' }
   rerender(<VocabularyPopup isVisible vocabulary={vocabulary} onClose={() => {}} />)
   expect(screen.getByRole('dialog')).toHaveTextContent('/ɡriːn tiː/nountrà xanhVí dụ"I like it."')
+  expect(screen.getByText('"I like it."')).toHaveAttribute('lang', 'en')
+  expect(screen.getByText('trà xanh')).toHaveAttribute('lang', 'vi')
   expect(screen.getByRole('img')).toHaveAttribute('src', expect.stringMatching(/\/storage\/words/))
 })
 

@@ -1,7 +1,7 @@
 import { Lightbulb, LoaderCircle, Mic, Square, Volume2 } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import type { useSpeechRecorder } from '@/learner/activity-kit/speech/recorder'
-import { IconButton } from '@/ui/Button'
+import { IconButton, useFocusable } from '@/ui/Button'
 
 interface Props {
   recorder: ReturnType<typeof useSpeechRecorder>
@@ -20,6 +20,10 @@ export function StepControls({ recorder, audio, hasHint, isHintOn, setHintOn }: 
     : isTranscribing
       ? (['speechRecognition:analyzing', 'bg-orange-700', LoaderCircle] as const)
       : (['speechRecognition:startRecording', 'bg-blue-600 hover:bg-blue-700', Mic] as const)
+  const record = useFocusable({
+    disabled: audio.isPlaying || isTranscribing,
+    onClick: () => void (isRecording ? stopRecording() : startRecording()),
+  })
   return (
     <>
       <IconButton
@@ -32,13 +36,10 @@ export function StepControls({ recorder, audio, hasHint, isHintOn, setHintOn }: 
         }}
       />
       <button
+        {...record}
         type="button"
         aria-label={t(label)}
         title={t(label)}
-        disabled={audio.isPlaying}
-        // Truly disabled, it would lose the focus that the next take needs; the recorder ignores the press.
-        aria-disabled={isTranscribing}
-        onClick={() => void (isRecording ? stopRecording() : startRecording())}
         className={`inline-flex size-16 items-center justify-center rounded-full text-white shadow-lg disabled:opacity-60 aria-disabled:opacity-60 ${look}`}
       >
         <Icon aria-hidden className={`size-7 ${isTranscribing ? 'animate-spin' : ''}`} />

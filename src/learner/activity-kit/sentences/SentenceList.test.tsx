@@ -27,6 +27,8 @@ test('sentences that are not done keep their words, and any can be chosen', asyn
   expect(done).toHaveTextContent('Câu 1 ✓Good morning.Chào buổi sáng.')
   expect(current).toHaveTextContent('Câu 2____ ______ɡʊd naɪtChúc ngủ ngon.')
   expect(current).toHaveAttribute('aria-current')
+  expect(screen.getByText('Good morning.')).toHaveAttribute('lang', 'en')
+  expect(screen.getByText('Chào buổi sáng.')).toHaveAttribute('lang', 'vi')
   await userEvent.click(done!)
   expect(select).toHaveBeenCalledWith(0)
 
