@@ -1,14 +1,17 @@
 import { useEffect, useRef, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { addresses } from '@/addresses'
+import { i18n } from '@/i18n'
 import type { Lesson } from '@/records/course'
 import { courseService } from '@/offline/courseService'
 import { type LessonProgressRecord, isRefused, recordLesson } from '@/offline/lessonProgress'
+import { failureMessage } from '@/session/failure'
 import { refreshLevel } from '@/session/gamification'
 import { changeUser, currentUser } from '@/session/user'
 import { sameUser } from '@/session/userChange'
 import { wait } from '@/ui/action'
 import { useNewest } from '@/ui/newest'
+import { toast } from '@/ui/toast'
 import { contentIdOf, opensOf } from '@/records/lessons'
 import { fetchNextLesson } from './service'
 
@@ -48,7 +51,11 @@ async function record(progress: LessonProgressRecord, log: string): Promise<bool
   const before = lastOpened()
   const { lesson, failure } = await recordLesson(progress)
   if (failure) console.error(log, failure)
-  if (isRefused(failure)) return false
+  if (isRefused(failure)) {
+    toast.error(failureMessage(failure))
+    return false
+  }
+  if (failure) toast.info(i18n.t('standardPages:completion.kept'))
   if (!isSameUser()) return true
   // The learner may have opened another lesson meanwhile.
   if (lesson && lastOpened() === before) {

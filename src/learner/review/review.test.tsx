@@ -3,6 +3,7 @@ import { Route, Routes } from 'react-router'
 import { expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
+import { seeToast } from '@/testing/toasts'
 import FavoritesPage from './favorites/FavoritesPage'
 import ReviewPage from './ReviewPage'
 import SentenceReviewPage from './sessions/SentenceReviewPage'
@@ -70,7 +71,7 @@ test('a hub that could not load says so, and an empty session leads back to it',
   expect(screen.getAllByRole('link')).toHaveLength(2) // to the favorites and the study lists
 })
 
-test('a due word that is gone keeps its place, and the review goes on without saving it', async () => {
+test('a due word that is gone keeps its place, and one that is not saved says why', async () => {
   const { answer, requests } = await signedIn()
   answer('/vocabulary-progress/review/list', 200, {
     data: [{ vocabulary: null }, { vocabulary: { id: 7, word: 'bread', word_vn: null } }],
@@ -81,6 +82,12 @@ test('a due word that is gone keeps its place, and the review goes on without sa
   await user.click(remember)
   await screen.findByRole('button', { name: 'bread' })
   await waitFor(() => expect(remember).toHaveAttribute('aria-disabled', 'false'))
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const refusal = answer('/vocabulary-progress', 422, { message: 'Từ này đang được sửa' })
+  await user.click(remember)
+  await seeToast('Từ này đang được sửa')
+  refusal.mockRestore()
+  requests.length = 0
   await user.click(remember)
   await screen.findByText(/Chúc mừng/)
   const saved = requests.filter(({ path }) => path === '/vocabulary-progress')

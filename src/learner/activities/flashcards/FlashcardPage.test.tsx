@@ -1,9 +1,10 @@
-import { act, screen, waitFor } from '@testing-library/react'
+import { act, screen } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
 import { expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { listSounds } from '@/testing/sound'
+import { seeToast } from '@/testing/toasts'
 import type { StudiedItem } from '@/offline/lessonProgress'
 import FlashcardPage from './FlashcardPage'
 
@@ -34,12 +35,13 @@ test('a refused lesson stays open, and one more answer records it with all answe
   const posts = () => requests.filter(({ path }) => path === '/lessons-progress').length
 
   await screen.findByRole('button', { name: 'Sentence 7' })
-  const refusal = answer('/lessons-progress', 422, {})
+  const refusal = answer('/lessons-progress', 422, { message: 'Bài học đã đóng' })
   await user.keyboard('1')
   await screen.findByRole('button', { name: 'Sentence 8' })
   await act(() => new Promise((resolve) => setTimeout(resolve, 600)))
   await user.keyboard('2')
-  await waitFor(() => expect(posts()).toBe(1))
+  await seeToast('Bài học đã đóng')
+  expect(posts()).toBe(1)
   refusal.mockRestore()
   await act(() => new Promise((resolve) => setTimeout(resolve, 700)))
   await user.keyboard('2')
