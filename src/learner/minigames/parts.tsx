@@ -16,7 +16,9 @@ interface FigureProps {
 
 /** One of the numbers that a game shows while it runs. */
 export const Figure = ({ label, children, className = '' }: FigureProps) => (
-  <p className={`min-w-0 grow basis-0 rounded-xl bg-slate-100 px-1 py-2 text-center ${className}`}>
+  <p
+    className={`min-w-0 grow basis-0 rounded-xl bg-slate-100 px-0.5 py-2 text-center ${className}`}
+  >
     <span className="flex min-h-7 items-center justify-center gap-1 text-lg font-bold tabular-nums">
       {children}
     </span>

@@ -81,6 +81,7 @@ test('a wrong word may be tried again, with half a minute at least', () => {
 test('when the time is up, only a restart goes on, and nothing of the old run follows it', () => {
   pass(100_000)
   expect(tones.playWrongSound).toHaveBeenCalledTimes(1)
+  expect(screen.getByRole('status')).toHaveTextContent('Hết giờ!')
   expect(screen.getByRole('button', { name: 'Xáo trộn' })).toBeDisabled()
   restart()
   spell(currentWord())

@@ -41,18 +41,22 @@ export default function WordSwipeGame() {
       canHint
       completed={{ heading: t('minigames:common.excellent'), hits: t(`${texts}.wordsFound`) }}
     >
-      {hint && (
-        <section className="rounded-2xl border border-yellow-300 bg-yellow-50 p-3 text-center text-yellow-950">
-          <p className="font-semibold">
-            <Lightbulb aria-hidden className="inline size-5" /> {t('minigames:common.hint')}:{' '}
-            <span lang="en">{hint.word}</span>
-          </p>
-          <p className="text-sm">{t(`${texts}.hints.${hint.hintKey}`)}</p>
-        </section>
-      )}
       <div className="grid items-start gap-4 lg:grid-cols-[1fr_18rem]">
         <section className="rounded-2xl bg-white p-2 py-4 shadow-sm sm:p-4">
-          <h2 className="mb-3 text-center font-semibold">{t(`${texts}.swipeToMakeWords`)}</h2>
+          {/* One height for both: the letters must not move under a finger when the hint goes. */}
+          <div className="mb-2 flex min-h-14 items-center justify-center text-center">
+            {hint ? (
+              <div className="rounded-2xl border border-yellow-300 bg-yellow-50 px-3 py-1 text-yellow-950">
+                <p className="font-semibold">
+                  <Lightbulb aria-hidden className="inline size-5" /> {t('minigames:common.hint')}:{' '}
+                  <span lang="en">{hint.word}</span>
+                </p>
+                <p className="text-sm">{t(`${texts}.hints.${hint.hintKey}`)}</p>
+              </div>
+            ) : (
+              <h2 className="font-semibold">{t(`${texts}.swipeToMakeWords`)}</h2>
+            )}
+          </div>
           <LetterGrid key={turn} grid={grid} onWord={judge} />
         </section>
         <WordsToFind targets={targetWords} found={found.words} hinted={hint} />
