@@ -62,10 +62,13 @@ export function PageBar({
     </button>
   )
   return (
-    <nav aria-label="Phân trang" className="mt-4 flex items-center justify-between gap-2 text-sm">
+    <nav
+      aria-label="Phân trang"
+      className="mt-4 flex flex-wrap items-center justify-between gap-2 text-sm"
+    >
       <p className="hidden md:block">{children}</p>
       <div
-        className={`flex w-full gap-1.5 md:w-auto ${keepsNumbers ? 'flex-wrap justify-center' : 'justify-between'}`}
+        className={`flex w-full flex-wrap gap-1.5 md:w-auto md:justify-end ${keepsNumbers ? 'justify-center' : 'justify-between'}`}
       >
         {step(currentPage - 1, back)}
         {pages.map((page, i) => (

@@ -19,7 +19,8 @@ export const TabBar = <Value extends string>({
   panelClass = 'pt-4',
 }: TabBarProps<Value>) => (
   <Tabs.Root value={value} onValueChange={onChange}>
-    <Tabs.List className="flex overflow-x-auto border-b border-line">
+    {/* The library measures from here how far the open tab is. */}
+    <Tabs.List className="relative flex overflow-x-auto border-b border-line">
       {tabs.map(({ value: own, label, icon: Icon }) => (
         <Tabs.Tab
           key={own}

@@ -26,14 +26,17 @@ interface DataTableProps<Row> {
 }
 
 /** What is no name, where it stands in the first columns. */
-const nameless = /^(id|#|stt|ảnh|hình.*|icon|avatar)?$/i
+const nameless = /^(id|#|stt|order|thứ tự|time|thời gian|ảnh|hình.*|icon|avatar)?$/i
 
-const look = <Row,>(column: Column<Row>, name?: Column<Row>) =>
-  `${column.align === 'right' ? 'text-right whitespace-nowrap' : 'text-left'} ${
-    column === name
-      ? 'sticky left-0 z-1 bg-inherit @max-2xl:max-w-40 @max-2xl:shadow-[1px_0_var(--color-line)]'
-      : ''
-  }`
+function look<Row>(column: Column<Row>, columns: Column<Row>[], name?: Column<Row>) {
+  const text = column.align === 'right' ? 'text-right whitespace-nowrap' : 'text-left'
+  if (column === name) {
+    return `${text} sticky left-0 z-1 bg-inherit @max-2xl:max-w-40 @max-2xl:shadow-[1px_0_var(--color-line)]`
+  }
+  // What is done with a row stays in sight too, where there is room for both.
+  const isEnd = column.align === 'right' && column === columns.at(-1)
+  return isEnd ? `${text} bg-inherit @2xl:sticky @2xl:right-0 @2xl:z-1` : text
+}
 
 interface CellsProps<Row> {
   row: Row
@@ -45,7 +48,7 @@ interface CellsProps<Row> {
 const Cells = memo(function Cells({ row, columns, name }: CellsProps<unknown>) {
   return columns.map((column, i) => (
     // oxlint-disable-next-line react/no-array-index-key -- columns don't move
-    <td key={i} className={`px-3 py-2.5 align-middle ${look(column, name)}`}>
+    <td key={i} className={`px-3 py-2.5 align-middle ${look(column, columns, name)}`}>
       {column.cell(row)}
     </td>
   ))
@@ -108,7 +111,7 @@ export function DataTable<Row extends { id: number }>({
                   key={i}
                   scope="col"
                   aria-sort={column.sort?.direction}
-                  className={`px-3 py-3 font-semibold whitespace-nowrap ${look(column, name)}`}
+                  className={`px-3 py-3 font-semibold whitespace-nowrap ${look(column, columns, name)}`}
                 >
                   {column.sort ? <SortButton column={column} /> : column.header}
                 </th>

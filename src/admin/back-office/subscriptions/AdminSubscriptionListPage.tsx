@@ -76,12 +76,12 @@ function Subscriptions({ planId }: { planId: string | undefined }) {
       header: 'Người dùng',
       cell: ({ user }) => (
         <div className="flex items-center gap-3">
-          <span className="inline-flex size-10 shrink-0 items-center justify-center rounded-full bg-slate-100 text-slate-600">
+          <span className="inline-flex size-10 shrink-0 items-center justify-center rounded-full bg-slate-100 text-slate-600 @max-2xl:hidden">
             <Users aria-hidden className="size-5" />
           </span>
-          <div>
-            <p className="font-semibold whitespace-nowrap">{user?.name ?? 'N/A'}</p>
-            <p className="whitespace-nowrap text-slate-600">{user?.email ?? 'N/A'}</p>
+          <div className="min-w-0 break-words">
+            <p className="font-semibold">{user?.name ?? 'N/A'}</p>
+            <p className="text-slate-600">{user?.email ?? 'N/A'}</p>
           </div>
         </div>
       ),
@@ -100,10 +100,10 @@ function Subscriptions({ planId }: { planId: string | undefined }) {
     {
       header: 'Thời gian',
       cell: ({ starts_at, ends_at }) => (
-        <>
-          <span className="block">Bắt đầu: {formatDateTime(starts_at)}</span>
+        <div className="whitespace-nowrap">
+          <p>Bắt đầu: {formatDateTime(starts_at)}</p>
           Kết thúc: {formatDateTime(ends_at)}
-        </>
+        </div>
       ),
     },
     { header: 'Trạng thái', cell: ({ status }) => <Status of={status} /> },
