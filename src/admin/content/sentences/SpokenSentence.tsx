@@ -3,6 +3,7 @@ import type { ReactNode } from 'react'
 import { alertFailure } from '@/admin/kit/useRecordForm'
 import { convertAdminSentenceToSpeech } from '@/admin/records/sentence/service'
 import type { Sentence } from '@/admin/records/sentence/types'
+import { recordingOf } from '@/admin/records/audio/types'
 import { audioProxyUrl, storageUrl } from '@/api/media'
 import { useAction } from '@/ui/action'
 import { IconButton } from '@/ui/Button'
@@ -16,7 +17,7 @@ interface SpokenSentenceProps {
 
 /** A sentence in its list: both languages with their speech, and the button that has it made. */
 export function SpokenSentence({ sentence, onSpoken }: SpokenSentenceProps) {
-  const { name, translate_vn, ipa, image, audio, audio_vn } = sentence
+  const { name, translate_vn, ipa, image, audio, audio_vn, audios } = sentence
   const speak = async (language: 'en' | 'vn') => {
     await convertAdminSentenceToSpeech(sentence.id, language)
     onSpoken()
@@ -27,7 +28,7 @@ export function SpokenSentence({ sentence, onSpoken }: SpokenSentenceProps) {
         <img src={storageUrl(image)} alt="" className="size-14 shrink-0 rounded-lg object-cover" />
       )}
       <div className="min-w-0">
-        <Line language="Tiếng Anh" path={audio} speak={() => speak('en')}>
+        <Line language="Tiếng Anh" path={recordingOf(audio, audios)} speak={() => speak('en')}>
           <b className="font-semibold">{name}</b>
         </Line>
         <Line language="Tiếng Việt" path={audio_vn} speak={() => speak('vn')}>

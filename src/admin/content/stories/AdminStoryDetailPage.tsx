@@ -8,6 +8,7 @@ import { DetailCard, DetailValues } from '@/admin/kit/details'
 import { timeFormat } from '@/ui/times'
 import { RecordDialog } from '@/admin/kit/overlays'
 import { ActiveBadge, Badge, PageTitle } from '@/admin/kit/parts'
+import { recordingOf } from '@/admin/records/audio/types'
 import { levelLabel } from '@/admin/records/level/options'
 import { useLoadedOrLeave } from '@/admin/kit/useLoadedOrLeave'
 import { BackLink } from '@/ui/BackLink'
@@ -67,7 +68,8 @@ interface DetailsProps {
 }
 
 function Details({ story, reload, onDeleted }: DetailsProps) {
-  const { title, thumbnail_url, level, audio_en, audio_vi, created_at, updated_at } = story
+  const { title, thumbnail_url, level, audio_vi, audios, created_at, updated_at } = story
+  const english = recordingOf(story.audio_en, audios)
   const sounds = useSounds()
   const [editing, edit] = useOpening<Story>()
   const [deleting, askToDelete] = useOpening<Story>()
@@ -107,10 +109,10 @@ function Details({ story, reload, onDeleted }: DetailsProps) {
               {level && <Badge tone="blue">{levelLabel(level)}</Badge>}
             </div>
           </DetailCard>
-          {(audio_en || audio_vi) && (
+          {(english || audio_vi) && (
             <DetailCard title="Audio">
               <div className="flex flex-wrap gap-2">
-                <RecordingButton sounds={sounds} path={audio_en}>
+                <RecordingButton sounds={sounds} path={english}>
                   Tiếng Anh
                 </RecordingButton>
                 <RecordingButton sounds={sounds} path={audio_vi}>
@@ -133,7 +135,7 @@ function Details({ story, reload, onDeleted }: DetailsProps) {
               ['Cấp độ:', level ? levelLabel(level) : 'Không có'],
               ['Trạng thái:', story.is_active ? 'Hoạt động' : 'Không hoạt động'],
               ['Có thumbnail:', yesOrNo(thumbnail_url)],
-              ['Audio EN:', yesOrNo(story.audio_en_url)],
+              ['Audio EN:', yesOrNo(recordingOf(story.audio_en_url, audios))],
               ['Audio VI:', yesOrNo(story.audio_vi_url)],
             ]}
           />

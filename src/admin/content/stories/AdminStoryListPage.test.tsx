@@ -59,7 +59,9 @@ test('an edit keeps, changes and removes the recordings that were stored', async
   )
   const stored = (await found('The Moon')).audios!
   const user = renderAt('/admin/stories', <AdminStoryListPage />)
-  await user.click((await screen.findAllByRole('button', { name: 'Chỉnh sửa' }))[0]!)
+  const row = within((await screen.findByText('The Moon')).closest('tr')!)
+  row.getByTitle('Phát audio tiếng Anh')
+  await user.click(row.getByRole('button', { name: 'Chỉnh sửa' }))
   // Anna speaks anew, Emma becomes the default voice, and Grace goes.
   await user.click(press('Xóa audio 1'))
   await user.click(press('Xóa audio 2'))

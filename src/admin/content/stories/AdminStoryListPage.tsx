@@ -5,6 +5,7 @@ import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { RecordDialog } from '@/admin/kit/overlays'
 import { ActiveBadge, Badge, PageTitle } from '@/admin/kit/parts'
+import { recordingOf } from '@/admin/records/audio/types'
 import { levelLabel } from '@/admin/records/level/options'
 import { WaitingFilters, useWaitingFilters } from '@/admin/kit/waitingFilters'
 import { fetchLevels } from '@/session/learnerProfile'
@@ -80,10 +81,11 @@ function Stories() {
     },
     {
       header: 'Audio',
-      cell: ({ audio_en, audio_vi }) =>
-        audio_en || audio_vi ? (
+      cell({ audio_en, audio_vi, audios }) {
+        const english = recordingOf(audio_en, audios)
+        return english || audio_vi ? (
           <div className="flex w-min flex-col gap-1">
-            <RecordingButton sounds={sounds} path={audio_en} title="Phát audio tiếng Anh">
+            <RecordingButton sounds={sounds} path={english} title="Phát audio tiếng Anh">
               EN
             </RecordingButton>
             <RecordingButton sounds={sounds} path={audio_vi} title="Phát audio tiếng Việt">
@@ -92,7 +94,8 @@ function Stories() {
           </div>
         ) : (
           'Không có audio'
-        ),
+        )
+      },
     },
     {
       header: 'Trạng thái',

@@ -1,6 +1,7 @@
 import { Play } from 'lucide-react'
 import type { Column } from '@/admin/kit/DataTable'
 import { Badge } from '@/admin/kit/parts'
+import { recordingOf } from '@/admin/records/audio/types'
 import type { Vocabulary } from '@/admin/records/vocabulary/types'
 import { audioProxyUrl, storageUrl } from '@/api/media'
 import { IconButton } from '@/ui/Button'
@@ -37,7 +38,7 @@ const Line = ({ text, ...spoken }: SpokenProps & { text?: string | null }) =>
 export const wordColumns = (play: (address: string) => void): Column<Vocabulary>[] => [
   {
     header: 'Từ vựng',
-    cell: ({ word, ipa, image, audio }) => (
+    cell: ({ word, ipa, image, audio, audios }) => (
       <div className="flex items-center gap-2">
         {image && (
           <img
@@ -48,7 +49,7 @@ export const wordColumns = (play: (address: string) => void): Column<Vocabulary>
         )}
         <div className="min-w-0">
           <div className="flex items-center">
-            <PlayButton label={`Phát "${word}"`} path={audio} play={play} />
+            <PlayButton label={`Phát "${word}"`} path={recordingOf(audio, audios)} play={play} />
             <b className="min-w-0 break-words">{word}</b>
           </div>
           {ipa && <i className="text-xs break-words text-slate-600">{ipa}</i>}

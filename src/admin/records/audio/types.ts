@@ -1,3 +1,5 @@
+import { listOf } from '@/api/answers'
+
 /** One recording of a record's text, by one voice. */
 export interface Audio {
   id: number
@@ -9,6 +11,15 @@ export interface Audio {
   /** Its full address, as the server builds it. */
   full_url?: string | null
   is_default?: boolean | null
+}
+
+/**
+ * The stored path of what a record's list plays: its own recording from before there was one for each voice, or
+ * else the default one of those.
+ */
+export function recordingOf(own: string | null | undefined, audios: Audio[] | null | undefined) {
+  const all = listOf(audios)
+  return own || (all.find(({ is_default }) => is_default) ?? all[0])?.audio_url
 }
 
 export const AUDIO_OWNER_TYPES = [
