@@ -79,6 +79,20 @@ test('a drill plays its steps as they were arranged', async () => {
   await button(page, 'Lưu thứ tự').click()
   await page.getByText('Thứ tự tác vụ đã được cập nhật thành công').waitFor()
 
+  // A step's sentence is exchanged for another one.
+  const choose = async (sentence: string) => {
+    await page.getByLabel('Chọn đoạn hội thoại').fill(sentence)
+    await page.getByRole('option', { name: sentence }).click()
+  }
+  await button(page, 'Tạo mới').click()
+  await page.getByLabel('Loại tác vụ').selectOption('speak')
+  await choose('I come from Hanoi.')
+  await button(page, 'Thêm mới').click()
+  await row(page, 'I come from Hanoi.').getByRole('button', { name: 'Sửa' }).click()
+  await choose('My sister is a teacher.')
+  await button(page, 'Cập nhật').click()
+  await row(page, 'My sister is a teacher.').waitFor()
+
   const taskId = page.url().split('/').at(-1)!
   const drill = await openPage(`/tasks/${taskId}?lesson=1`, { as: await newLearner() })
   await drill.getByText('First, wash').first().waitFor()
