@@ -9,6 +9,8 @@ import { toast } from '@/ui/toast'
 import { isAutoplayRefusal } from './audio/audioCache'
 import { playToEnd } from './audio/playback'
 import { formatIpa } from './ipa'
+import { english } from './phrase'
+import { PhraseLine } from './PhraseLine'
 import { Picture } from './Picture'
 import type { Vocabulary } from './vocabulary'
 
@@ -116,9 +118,7 @@ function WordCard({
       )}
       {example && (
         <Section heading="Ví dụ">
-          <p lang="en" className="italic">
-            "{example}"
-          </p>
+          <PhraseLine {...english(example)} isQuoted className="italic" />
           {example_vn && <p>"{example_vn}"</p>}
         </Section>
       )}

@@ -3,6 +3,7 @@ import { useEffect } from 'react'
 import { useTranslation } from '@/i18n'
 import { AnswerButton } from '@/learner/activity-kit/AnswerButton'
 import { FavoriteButton } from '@/learner/activity-kit/FavoriteButton'
+import { PhraseLine } from '@/learner/activity-kit/PhraseLine'
 import { Picture } from '@/learner/activity-kit/Picture'
 import type { StudiedItem } from '@/offline/lessonProgress'
 import { useShortcuts } from '@/learner/activity-kit/shortcuts'
@@ -113,20 +114,14 @@ function Face(props: { card: Card; side: 'front' | 'back'; titleClass: string })
   const { title, lines, example } = card[side]
   return (
     <>
-      <p lang={title.lang} className={`font-bold wrap-anywhere ${titleClass}`}>
-        {title.text}
-      </p>
+      <PhraseLine {...title} className={`font-bold wrap-anywhere ${titleClass}`} />
       {lines.filter(Boolean).map((line) => (
         <p key={line} lang="en" className="text-slate-600">
           {line}
         </p>
       ))}
       <Picture path={card.image} fallback={fallbacks[side]} alt="" className={cardPicture} />
-      {example?.text && (
-        <p lang={example.lang} className="text-slate-700 italic">
-          {example.text}
-        </p>
-      )}
+      {example && <PhraseLine {...example} className="text-slate-700 italic" />}
     </>
   )
 }

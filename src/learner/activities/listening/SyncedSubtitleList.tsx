@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useRef, useState } from 'react'
+import { PhraseLine } from '@/learner/activity-kit/PhraseLine'
 import type {
   ListeningSubtitle,
   ListeningVocabulary,
@@ -58,7 +59,6 @@ export function SyncedSubtitleList({
       <ol ref={list} className={subtitleSync ? 'space-y-1 select-none' : 'space-y-1 select-text'}>
         {subtitles.map((subtitle, i) => {
           const text = sentenceText(subtitle)
-          const meaning = sentenceMeaning(subtitle)
           return (
             <li
               key={subtitle.id}
@@ -96,9 +96,7 @@ export function SyncedSubtitleList({
                 )}
               </p>
               {showTranslation && (
-                <p lang={meaning.lang} className="font-normal text-slate-700">
-                  {meaning.text}
-                </p>
+                <PhraseLine {...sentenceMeaning(subtitle)} className="font-normal text-slate-700" />
               )}
             </li>
           )

@@ -4,6 +4,7 @@ import { useParams } from 'react-router'
 import { addresses } from '@/addresses'
 import { ActivityHeader } from '@/learner/activity-kit/ActivityHeader'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
+import { PhraseLine } from '@/learner/activity-kit/PhraseLine'
 import { useSentenceSteps } from '@/learner/activity-kit/sentences/exercise'
 import { maskWord, sentenceMeaning } from '@/learner/activity-kit/sentences/texts'
 import { useShortcuts } from '@/learner/activity-kit/shortcuts'
@@ -58,7 +59,6 @@ function Speaking({ exercise, sentences, attempt, shown, areWordsHidden, hideWor
   const [isListOpen, setListOpen] = useState(false)
   const reading = useReading(steps, playback)
   const { sentence } = steps
-  const meaning = sentenceMeaning(sentence)
 
   useShortcuts({
     'Ctrl+Space': playback.toggle,
@@ -104,11 +104,7 @@ function Speaking({ exercise, sentences, attempt, shown, areWordsHidden, hideWor
           ))}
         </p>
         {shown.ipa && sentence.ipa && <p className="text-slate-600 italic">{sentence.ipa}</p>}
-        {shown.meaning && (
-          <p lang={meaning.lang} className="text-slate-700">
-            {meaning.text}
-          </p>
-        )}
+        {shown.meaning && <PhraseLine {...sentenceMeaning(sentence)} className="text-slate-700" />}
         {/* Its room is there from the start, so that the button below stays under the finger. */}
         <div className="flex h-14 items-center justify-center">
           <PronunciationScoreRing size="small" score={reading.score} />

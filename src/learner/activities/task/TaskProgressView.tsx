@@ -3,6 +3,7 @@ import { useEffect, useId, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { formatIpa } from '@/learner/activity-kit/ipa'
 import { meaningOf } from '@/learner/activity-kit/phrase'
+import { PhraseLine } from '@/learner/activity-kit/PhraseLine'
 import { playSuccessSound } from '@/learner/activity-kit/audio/sounds'
 import { addFavoriteSentence, removeFavoriteSentence } from '@/learner/activity-kit/service'
 import { PronunciationScoreRing } from '@/learner/activity-kit/speech/PronunciationScoreRing'
@@ -129,11 +130,7 @@ export function TaskProgressView(props: Props) {
               />
             )}
             {sentence.ipa && <p className="text-slate-600">{formatIpa(sentence.ipa)}</p>}
-            {isSpeaking && meaning.text && (
-              <p lang={meaning.lang} className="text-lg text-slate-700">
-                {meaning.text}
-              </p>
-            )}
+            {isSpeaking && <PhraseLine {...meaning} className="text-lg text-slate-700" />}
           </section>
         )}
         {/* Its room is there from the start, so that the sentence doesn't jump when it comes. */}

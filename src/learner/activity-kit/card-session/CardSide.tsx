@@ -1,6 +1,7 @@
 import { storageUrl } from '@/api/media'
 import { formatIpa } from '../ipa'
 import type { Phrase } from '../phrase'
+import { PhraseLine } from '../PhraseLine'
 import { normalizeSpokenWord } from '../speech/words'
 import { cardPicture } from '../TurningCard'
 
@@ -46,13 +47,11 @@ export function CardSideView({ side, titleClass = '', heard = [] }: Props) {
         </p>
       )}
       {image && <img src={storageUrl(image)} alt="" className={cardPicture} />}
-      {note?.text && (
-        <p
-          lang={note.lang}
+      {note && (
+        <PhraseLine
+          {...note}
           className="rounded-xl border border-line px-4 py-3 wrap-anywhere text-slate-700"
-        >
-          {note.text}
-        </p>
+        />
       )}
     </>
   )
