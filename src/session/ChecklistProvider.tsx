@@ -17,6 +17,7 @@ import {
   requestToggleChecklistItem,
   requestUpdateChecklist,
 } from './checklists'
+import { today, useNewDay } from '@/ui/newDay'
 import { currentUser } from './user'
 import { newestLoad, useUserState, whileSameUser } from './userState'
 
@@ -29,8 +30,6 @@ interface ChecklistState {
   loading: boolean
   error?: string
 }
-
-const today = () => new Date().toDateString()
 
 function createChecklists() {
   const store = createStore<ChecklistState>()(() => ({
@@ -173,12 +172,6 @@ function createChecklists() {
       keep({ loading: false })
     },
 
-    /** For an app that was left open overnight: a tick would go to yesterday. */
-    async beginNewDay() {
-      const { day } = store.getState()
-      if (!document.hidden && day && day !== today()) await operations.refreshAll()
-    },
-
     getTodayPendingCount: () =>
       store.getState().todayItems.filter((item) => !item.is_checked).length,
     getTodayCompletedCount: () =>
@@ -203,13 +196,7 @@ export function ChecklistProvider({ children }: { children: ReactNode }) {
     else store.setState(store.getInitialState(), true)
   }, [user, store, operations])
 
-  useEffect(() => {
-    const watching = new AbortController()
-    document.addEventListener('visibilitychange', operations.beginNewDay, watching)
-    // A device that wakes up may have no network yet.
-    window.addEventListener('online', operations.beginNewDay, watching)
-    return () => watching.abort()
-  }, [operations])
+  useNewDay(shared.day, operations.refreshAll)
 
   return <Context value={shared}>{children}</Context>
 }

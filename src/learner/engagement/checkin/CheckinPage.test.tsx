@@ -1,4 +1,4 @@
-import { screen, within } from '@testing-library/react'
+import { fireEvent, screen, within } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { checkIn } from '#server/engagement/checkins'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
@@ -39,6 +39,11 @@ test('a check-in just after midnight stands on its Sunday, and its button does n
   show()
   expect((await today()).getByText('5')).toBeVisible()
   expect(screen.queryByRole('button')).toBeNull()
+
+  // The page was left open overnight.
+  vi.setSystemTime(new Date('2026-01-04T17:30:00Z'))
+  fireEvent(document, new Event('visibilitychange'))
+  expect(await screen.findByRole('button', { name: 'Điểm danh ngay' })).toBeVisible()
 })
 
 test('a check-in that fails can be tried again', async () => {

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { fetchTodayCheckinStatus, refreshLevel } from '@/session/gamification'
 import { useAction } from '@/ui/action'
+import { today, useNewDay } from '@/ui/newDay'
 import { useLoaded } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
@@ -34,7 +35,8 @@ export default function CheckinPage() {
   const [success, showSuccess] = useNote()
   const [error, showError] = useNote()
 
-  const { data, setData, loading } = useLoaded(null, async () => {
+  const { data, setData, loading, reload } = useLoaded(null, async () => {
+    const day = today()
     const [status, stats, week] = await Promise.allSettled([
       fetchTodayCheckinStatus(),
       fetchCheckinStats(),
@@ -44,11 +46,14 @@ export default function CheckinPage() {
       showError({ text: 'errorLoadingData', stays: true })
     } else if (week.status === 'rejected') showError({ text: 'errorLoadingCalendar' })
     return {
+      day,
       status: status.status === 'fulfilled' ? status.value.data : undefined,
       stats: stats.status === 'fulfilled' ? stats.value.data : undefined,
       entries: week.status === 'fulfilled' ? week.value.data : [],
     }
   })
+
+  useNewDay(data?.day, reload)
 
   const [checkIn, isCheckingIn] = useAction(async () => {
     try {
@@ -59,6 +64,7 @@ export default function CheckinPage() {
       setData(
         (old) =>
           old && {
+            ...old,
             status: old.status && { ...old.status, checked_in: true, current_streak },
             stats: { longest_streak: 0, total_checkins: 0, ...old.stats, current_streak },
             entries: [...old.entries, dayOf(new Date())],
