@@ -92,7 +92,6 @@ test('an exercise is written from a recording and a subtitle file, and learners 
   await page.getByLabel('Nội dung câu hỏi').fill('How does she feel?')
   await expectAccessible(page)
   await press('Tạo câu hỏi')
-  await page.getByRole('tab', { name: /Câu Hỏi/ }).click()
   await page.getByRole('link', { name: 'Manage Options' }).click()
   await page.getByRole('textbox', { name: 'Nội dung' }).fill('Tired')
   await page.getByLabel('Câu trả lời đúng').check()
@@ -100,7 +99,6 @@ test('an exercise is written from a recording and a subtitle file, and learners 
   await page.getByText('Thứ tự: 1').waitFor()
   await expectAccessible(page)
   await page.getByRole('link', { name: 'Trở về bài nghe' }).click()
-  await page.getByRole('tab', { name: /Câu Hỏi/ }).click()
   await page.getByText('Tired ✓').waitFor()
   await expectAccessible(page)
 

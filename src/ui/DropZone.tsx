@@ -14,9 +14,13 @@ interface DropZoneProps {
   disabled?: boolean
   /** Of the file's size in kilobytes. */
   decimals?: number
+  /** What stands before the chosen file's name and size. */
+  labels?: readonly [name: string, size: string]
+  /** What else is said of the chosen file. */
+  children?: ReactNode
 }
 
-/** Takes one file, chosen or dropped. */
+/** Takes one file, dropped or chosen by a press anywhere on it. */
 export function DropZone({
   file,
   onFile,
@@ -26,6 +30,8 @@ export function DropZone({
   button,
   disabled = false,
   decimals = 2,
+  labels: [nameLabel, sizeLabel] = ['', ''],
+  children,
 }: DropZoneProps) {
   const input = useRef<HTMLInputElement>(null)
   const [isOver, setIsOver] = useState(false)
@@ -36,11 +42,12 @@ export function DropZone({
       : 'border-field bg-slate-50'
   const Icon = file ? FileText : Upload
   return (
-    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- the button does the same
+    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions, jsx-a11y/click-events-have-key-events -- the button does the same
     <div
       role="group"
       aria-label={label}
-      className={`flex flex-col items-center gap-2 rounded-xl border-2 border-dashed p-6 text-center text-sm ${look}`}
+      className={`flex flex-col items-center gap-2 rounded-xl border-2 border-dashed p-6 text-center text-sm ${disabled ? '' : 'cursor-pointer'} ${look}`}
+      onClick={() => !disabled && input.current!.click()}
       onDragOver={(event) => {
         event.preventDefault()
         setIsOver(true)
@@ -55,14 +62,17 @@ export function DropZone({
       <Icon aria-hidden className="size-8 text-slate-500" />
       {file ? (
         <p className="wrap-anywhere">
+          {nameLabel}
           <b>{file.name}</b>
           <br />
+          {sizeLabel}
           {(file.size / 1024).toFixed(decimals)} KB
+          {children}
         </p>
       ) : (
         <p>{text}</p>
       )}
-      <Button look="secondary" disabled={disabled} onClick={() => input.current!.click()}>
+      <Button look="secondary" disabled={disabled}>
         {button}
       </Button>
       <input
@@ -71,6 +81,7 @@ export function DropZone({
         hidden
         aria-label={label}
         accept={accept}
+        onClick={(event) => event.stopPropagation()} // or the zone would press it again
         onChange={({ target }) => {
           onFile(target.files?.[0] ?? null)
           target.value = '' // or the same file could not be chosen again

@@ -1,3 +1,4 @@
+import { Search } from 'lucide-react'
 import { type ComponentProps, type ReactNode, useId } from 'react'
 
 const look = (wrong: boolean) =>
@@ -74,13 +75,22 @@ export function TextField({
   return (
     <Field {...{ label, star, errors, wrong, className }}>
       {(control) => (
-        <input
-          // A wheel that scrolls the page would change the number below it.
-          onWheel={({ currentTarget }) => currentTarget.type === 'number' && currentTarget.blur()}
-          {...input}
-          {...control}
-          onChange={(event) => onChange(event.target.value)}
-        />
+        <div className="relative">
+          {input.type === 'search' && (
+            <Search
+              aria-hidden
+              className="pointer-events-none absolute top-3.5 left-3 size-5 text-slate-500"
+            />
+          )}
+          <input
+            // A wheel that scrolls the page would change the number below it.
+            onWheel={({ currentTarget }) => currentTarget.type === 'number' && currentTarget.blur()}
+            {...input}
+            {...control}
+            className={`${control.className} ${input.type === 'search' ? 'pl-10!' : ''}`}
+            onChange={(event) => onChange(event.target.value)}
+          />
+        </div>
       )}
     </Field>
   )

@@ -24,15 +24,14 @@ interface BlogFilters extends Query {
   per_page: string
 }
 
+const notLoaded = (noun: string) => `Không thể tải danh sách ${noun}`
+
 /** A list of the blog. Sorting and page size count at once; the other filters wait for their button. */
 export const useBlogList = <Filters extends BlogFilters, Row>(
   noun: string,
   filters: Filters,
   load: (query: Query) => Promise<PagedAnswer<Row>>,
-) =>
-  useWaitingFilters(filters, (query) =>
-    load(filled(query)).catch(toastFailure(`Không thể tải danh sách ${noun}`)),
-  )
+) => useWaitingFilters(filters, (query) => load(filled(query)).catch(toastFailure(notLoaded(noun))))
 
 interface BlogRecordsProps<Filters extends BlogFilters, Row extends { id: number }> {
   /** What the records are called; it stands in all texts. */
@@ -136,7 +135,7 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
         columns={[selection.column, ...columns, buttons]}
         rows={list.rows}
         loading={list.loading && <Loading className="py-4" />}
-        empty={`Không có ${noun} nào`}
+        empty={list.failure ? notLoaded(noun) : `Không có ${noun} nào`}
       />
       <PageBar
         currentPage={list.currentPage}

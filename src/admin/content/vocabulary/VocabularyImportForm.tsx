@@ -103,7 +103,11 @@ export function VocabularyImportForm({ onClose, onImported }: VocabularyImportFo
         text={`${endings} (Tối đa 10MB)`}
         button="Nhấp để tải lên hoặc kéo thả file"
         disabled={busy}
-      />
+        labels={['File đã chọn: ', 'Kích thước: ']}
+      >
+        <br />
+        Loại file: {type.toUpperCase()}
+      </DropZone>
       {result && <Notice kind={result.kind}>{result.text}</Notice>}
       <div className="flex justify-end gap-3">
         <Button look="secondary" disabled={busy} onClick={onClose}>

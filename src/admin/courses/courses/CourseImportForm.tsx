@@ -67,6 +67,7 @@ export function CourseImportForm({ onClose, onImported }: CourseImportFormProps)
         text="Kéo thả file JSON (Tối đa 10MB) vào đây hoặc"
         button="Nhấp để tải lên"
         disabled={busy}
+        labels={['File đã chọn: ', 'Kích thước: ']}
       />
       {outcome && <Notice kind={outcome.kind}>{outcome.text}</Notice>}
       <div className="flex flex-wrap justify-end gap-3">

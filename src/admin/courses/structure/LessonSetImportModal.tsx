@@ -77,6 +77,7 @@ export function LessonSetImportModal({ topic, onDone, close }: LessonSetImportMo
           }
           button="Chọn file"
           disabled={busy}
+          labels={['', 'Kích thước: ']}
         />
         <section className="rounded-xl bg-slate-100 p-4 text-sm">
           <h3 className="font-semibold">Định dạng file JSON:</h3>

@@ -49,7 +49,7 @@ export const contentKinds = {
     api: path`/tasks`,
     inLog: { list: 'tasks', record: 'task' },
     label: ({ name, order }) => joined([name, order && `(Thứ tự: ${order})`], ' '),
-    detail: ({ description }) => description ?? '',
+    detail: ({ order, description }) => joined([order && `Thứ tự: ${order}`, description]),
     placeholder: 'Chọn bài học chính',
     noMatch: 'Không tìm thấy bài học nào',
     none: 'Không có bài học',
@@ -80,7 +80,12 @@ export const contentKinds = {
         ],
         ' - ',
       ),
-    detail: ({ description }) => description ?? '',
+    detail: ({ duration_seconds, difficulty_level, description }) =>
+      joined([
+        duration_seconds && `Thời lượng: ${lengthText(duration_seconds)}`,
+        difficulty_level && `Độ khó: ${difficulty_level}`,
+        description,
+      ]),
     placeholder: 'Chọn bài luyện nghe',
     noMatch: 'Không tìm thấy bài luyện nghe nào',
     none: 'Không có bài luyện nghe',

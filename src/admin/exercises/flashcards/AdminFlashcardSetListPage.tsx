@@ -22,9 +22,10 @@ const noFilters = {
   is_active: '',
 }
 
+const notLoaded = 'Không thể tải danh sách bộ thẻ ghi nhớ'
 const loadSets = ({ lesson, ...query }: typeof noFilters & { page: number }) =>
   fetchAdminFlashcardSets({ ...query, lessonId: lesson?.id, limit: 15 }).catch(
-    toastFailure('Không thể tải danh sách bộ thẻ ghi nhớ'),
+    toastFailure(notLoaded),
   )
 
 const columns: Column<AdminFlashcardSet>[] = [
@@ -89,7 +90,7 @@ export default function AdminFlashcardSetListPage() {
         columns={[...columns, actions]}
         rows={list.rows}
         loading={list.loading && <Loading label="Đang tải bộ thẻ ghi nhớ..." className="py-4" />}
-        empty={list.hasLoaded && 'Không tìm thấy bộ thẻ ghi nhớ nào.'}
+        empty={list.failure ? notLoaded : 'Không tìm thấy bộ thẻ ghi nhớ nào.'}
       />
       <Pagination currentPage={query.page} totalPages={list.lastPage} onPageChange={goToPage} />
 

@@ -89,7 +89,7 @@ export default function AdminListeningExerciseListPage() {
         columns={columnsWith(askToDelete)}
         rows={list.rows}
         loading={list.loading && <Loading label="Đang tải bài nghe..." />}
-        empty="Không tìm thấy bài nghe nào."
+        empty={list.failure ? notLoaded : 'Không tìm thấy bài nghe nào.'}
       />
       <Pagination currentPage={query.page} totalPages={list.lastPage} onPageChange={goToPage} />
 
@@ -122,9 +122,11 @@ export default function AdminListeningExerciseListPage() {
   )
 }
 
+const notLoaded = 'Failed to load listening exercises'
+
 const loadExercises = ({ lesson, ...query }: typeof noFilters & { page: number }) =>
   fetchAdminListeningExercises({ ...query, lessonId: lesson?.id, limit: 15 }).catch(
-    toastFailure('Failed to load listening exercises'),
+    toastFailure(notLoaded),
   )
 
 const audioTypes = { dialogue: 'Hội thoại', monologue: 'Độc thoại', situation: 'Tình huống' }

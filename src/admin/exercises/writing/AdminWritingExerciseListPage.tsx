@@ -20,8 +20,9 @@ import {
 } from './types'
 import { WritingFilterBar } from './WritingFilterBar'
 
+const notLoaded = 'Failed to load listening writing'
 const loadExercises = (query: WritingFilters & { page: number }) =>
-  fetchAdminWritings(query).catch(toastFailure('Failed to load listening writing'))
+  fetchAdminWritings(query).catch(toastFailure(notLoaded))
 
 const columns: Column<WritingExercise>[] = [
   {
@@ -86,7 +87,7 @@ export default function AdminWritingExerciseListPage() {
         columns={[...columns, actions]}
         rows={list.rows}
         loading={list.loading && <Loading label="Đang tải dữ liệu..." className="py-4" />}
-        empty={list.hasLoaded && 'Không tìm thấy bài học nào.'}
+        empty={list.failure ? notLoaded : 'Không tìm thấy bài học nào.'}
       />
       <Pagination currentPage={query.page} totalPages={list.lastPage} onPageChange={goToPage} />
 

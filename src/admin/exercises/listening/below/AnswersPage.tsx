@@ -14,7 +14,7 @@ import { Button, buttonClass } from '@/ui/Button'
 import { Form } from '@/ui/Form'
 import { Loading } from '@/ui/states'
 import { toast, toastFailure } from '@/ui/toast'
-import { EditingPage, exerciseWords, useExerciseAddress } from './frame'
+import { EditingPage, exerciseWords, useWayBack } from './frame'
 
 /** What the two pages that keep a question's answers differ in. */
 interface AnswersPageProps<Item, Values extends object> {
@@ -73,11 +73,11 @@ function Answers<Item extends { id: number }, Values extends object>({
   questionId,
   page,
 }: PartProps<Item, Values>) {
-  const address = useExerciseAddress()
+  const { link } = useWayBack()
   const items = useLoadedOrLeave(
     questionId,
     (id) => page.load(id).catch(toastFailure('Không thể tải dữ liệu')),
-    address,
+    link.to,
   )
   const [deleting, askToDelete] = useOpening<Item>()
   /** What the form is about: each number begins a new one. */
@@ -118,7 +118,7 @@ function Answers<Item extends { id: number }, Values extends object>({
           onSaved={rowSaved(editedRows(items), { record: current.item, close: endCurrent })}
           onCancel={endCurrent}
         />
-        <Link to={address} className={buttonClass('secondary', 'w-full')}>
+        <Link {...link} className={buttonClass('secondary', 'w-full')}>
           <ArrowLeft aria-hidden className="size-5" /> {page.form.back}
         </Link>
       </div>

@@ -49,6 +49,14 @@ export function ExerciseHeader({ words, exercise, title, crumb = title, text }: 
 export const useExerciseAddress = () =>
   adminAddressOf('listeningExercise', { id: useParams().exerciseId! })
 
+/** Leads there, to the tab that one left: it is called as the addresses of its pages. */
+export function useWayBack() {
+  const navigate = useNavigate()
+  const to = useExerciseAddress()
+  const state = { tab: useLocation().pathname.split('/')[4] }
+  return { link: { to, state }, back: () => navigate(to, { state }) }
+}
+
 /**
  * The exercise's title, empty if it couldn't be loaded. It is missing during the first load alone, so that a
  * later one doesn't take the page away with what was typed there.
@@ -78,14 +86,13 @@ interface AddingPageProps extends Texts {
 /** A page that adds a record to an exercise. It does so without the exercise's title too. */
 export function AddingPage({ text, loading, notLoaded, children, ...header }: AddingPageProps) {
   const exerciseId = useParams().exerciseId!
-  const navigate = useNavigate()
-  const address = useExerciseAddress()
+  const { back } = useWayBack()
   const title = useExerciseTitle(notLoaded)
   if (title === undefined) return <Loading label={loading} />
   return (
     <>
       <ExerciseHeader {...header} exercise={title} text={text(title)} />
-      {children({ exerciseId, back: () => navigate(address) })}
+      {children({ exerciseId, back })}
     </>
   )
 }
@@ -112,8 +119,7 @@ export function EditingPage<Child extends { id: number }>({
   const params = useParams()
   const exerciseId = params.exerciseId!
   const id = params[param]!
-  const navigate = useNavigate()
-  const address = useExerciseAddress()
+  const { link, back } = useWayBack()
   const { data } = useLoadedOrLeave(
     { exerciseId, id },
     async () => {
@@ -125,14 +131,14 @@ export function EditingPage<Child extends { id: number }>({
       toast.error(notFound)
       throw new Error(notFound)
     },
-    address,
+    link.to,
   )
   if (!data || String(data.record.id) !== id) return <Loading label={loading} />
   const { title, record } = data
   return (
     <>
       <ExerciseHeader {...header} exercise={title} text={text(title, record)} />
-      {children(record, { exerciseId, back: () => navigate(address) })}
+      {children(record, { exerciseId, back })}
     </>
   )
 }

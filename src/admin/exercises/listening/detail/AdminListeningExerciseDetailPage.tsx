@@ -1,5 +1,4 @@
-import { useState } from 'react'
-import { useParams } from 'react-router'
+import { useLocation, useNavigate, useParams } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { useOpening } from '@/admin/kit/actions'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
@@ -56,6 +55,7 @@ interface Deletion {
 
 type Lists = Awaited<ReturnType<typeof load>>
 type Tab = (typeof removals)[keyof typeof removals]['list']
+const tabs = Object.values(removals).map(({ list }) => list)
 
 export default function AdminListeningExerciseDetailPage() {
   const { id } = useParams()
@@ -64,7 +64,10 @@ export default function AdminListeningExerciseDetailPage() {
 
 function DetailPage({ id }: { id: string }) {
   const { data, reload, setData } = useLoadedOrLeave(id, load, adminAddresses.listeningExercises)
-  const [tab, setTab] = useState<Tab>('subtitles')
+  const navigate = useNavigate()
+  // Kept with the visit: the pages below the exercise lead back to the tab that one left.
+  const { state } = useLocation()
+  const tab = tabs.find((one) => one === state?.tab) ?? 'subtitles'
   const [deleting, askToDelete] = useOpening<Deletion>()
 
   if (!data) return <Loading label="Đang tải dữ liệu..." />
@@ -107,7 +110,7 @@ function DetailPage({ id }: { id: string }) {
           { value: 'questions', label: `Câu Hỏi (${questions.length})` },
         ]}
         value={tab}
-        onChange={setTab}
+        onChange={(chosen) => navigate('.', { replace: true, state: { tab: chosen } })}
       >
         {tab === 'subtitles' && (
           <SubtitlesTab

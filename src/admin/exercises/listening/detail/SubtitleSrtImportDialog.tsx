@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import type { Opening } from '@/admin/kit/actions'
-import { RecordDialog } from '@/admin/kit/overlays'
+import { Modal } from '@/admin/kit/overlays'
 import { serverMessage } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
@@ -17,16 +17,13 @@ interface ImportProps {
 export const SubtitleSrtImportDialog = ({
   opening,
   ...rest
-}: ImportProps & { opening: Opening<null> | null }) => (
-  <RecordDialog opening={opening} title="Import Phụ Đề SRT">
-    {({ close }) => <ImportForm {...rest} onClose={close} />}
-  </RecordDialog>
-)
+}: ImportProps & { opening: Opening<null> | null }) =>
+  opening && <OpenDialog key={opening.key} {...rest} onClose={opening.close} />
 
 const isSrt = ({ type, name }: File) =>
   type === 'application/x-subrip' || name.toLowerCase().endsWith('.srt')
 
-function ImportForm({ exerciseId, onImported, onClose }: ImportProps & { onClose: () => void }) {
+function OpenDialog({ exerciseId, onImported, onClose }: ImportProps & { onClose: () => void }) {
   const [file, setFile] = useState<File | null>(null)
   const [clearExisting, setClearExisting] = useState(false)
   const [run, busy] = useAction(async () => {
@@ -46,37 +43,39 @@ function ImportForm({ exerciseId, onImported, onClose }: ImportProps & { onClose
     else toast.error('Vui lòng chọn file SRT hợp lệ')
   }
   return (
-    <div className="space-y-4">
-      <div>
-        <Field label="Chọn File SRT" star>
-          {(control) => (
-            <input
-              {...control}
-              type="file"
-              accept=".srt"
-              onChange={({ target }) => choose(target.files?.[0])}
-            />
-          )}
-        </Field>
-        {file && <p className="mt-1 wrap-anywhere text-green-800">✓ {file.name}</p>}
+    <Modal isOpen title="Import Phụ Đề SRT" isBusy={busy} onClose={onClose}>
+      <div className="space-y-4">
+        <div>
+          <Field label="Chọn File SRT" star>
+            {(control) => (
+              <input
+                {...control}
+                type="file"
+                accept=".srt"
+                onChange={({ target }) => choose(target.files?.[0])}
+              />
+            )}
+          </Field>
+          {file && <p className="mt-1 wrap-anywhere text-green-800">✓ {file.name}</p>}
+        </div>
+        <CheckboxField
+          label="Xóa phụ đề hiện có trước khi import"
+          checked={clearExisting}
+          onChange={setClearExisting}
+        />
+        <p className="text-sm text-slate-600">
+          <b>Lưu ý:</b> Chọn option này nếu bạn muốn xóa tất cả phụ đề cũ trước khi import phụ đề
+          mới từ file SRT.
+        </p>
+        <div className="flex justify-end gap-3">
+          <Button look="secondary" disabled={busy} onClick={onClose}>
+            Hủy
+          </Button>
+          <Button disabled={busy || !file} onClick={run}>
+            {busy ? 'Đang import...' : 'Import'}
+          </Button>
+        </div>
       </div>
-      <CheckboxField
-        label="Xóa phụ đề hiện có trước khi import"
-        checked={clearExisting}
-        onChange={setClearExisting}
-      />
-      <p className="text-sm text-slate-600">
-        <b>Lưu ý:</b> Chọn option này nếu bạn muốn xóa tất cả phụ đề cũ trước khi import phụ đề mới
-        từ file SRT.
-      </p>
-      <div className="flex justify-end gap-3">
-        <Button look="secondary" disabled={busy} onClick={onClose}>
-          Hủy
-        </Button>
-        <Button disabled={busy || !file} onClick={run}>
-          {busy ? 'Đang import...' : 'Import'}
-        </Button>
-      </div>
-    </div>
+    </Modal>
   )
 }
