@@ -10,9 +10,7 @@ export function useTurnedFocus(isEditing: boolean) {
   useLayoutEffect(() => {
     const hasTurned = last.current !== isEditing
     last.current = isEditing
-    if (hasTurned && document.activeElement === document.body) {
-      heading.current!.focus({ preventScroll: true })
-    }
+    if (hasTurned && document.activeElement === document.body) heading.current!.focus()
   }, [isEditing])
   return { ref: heading, tabIndex: -1 }
 }
