@@ -1,5 +1,13 @@
 import { expect, test } from 'vitest'
-import { expectAccessible, expectAddress, newLearner, openPage, origin, phone } from './browser'
+import {
+  call,
+  expectAccessible,
+  expectAddress,
+  newLearner,
+  openPage,
+  origin,
+  phone,
+} from './browser'
 
 const picture = Buffer.from(
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mP8z8BQDwAEhQGAhKmMIQAAAABJRU5ErkJggg==',
@@ -58,9 +66,11 @@ test('a new name, language and picture survive a reload', async () => {
     .toBeGreaterThan(0)
 })
 
-test('a changed password ends the session, also on another page', async () => {
-  const { email, ...account } = await newLearner()
-  const page = await openPage('/profile', { as: { email, ...account } })
+test('a changed password ends every session, also on another page', async () => {
+  const learner = await newLearner()
+  const { email } = learner
+  const elsewhere = await call('/login', { email, password: 'password' })
+  const page = await openPage('/profile', { as: learner })
   await page.getByRole('button', { name: 'Đổi mật khẩu' }).click()
   const dialog = page.getByRole('dialog')
   await dialog.getByLabel('Mật khẩu hiện tại').fill('password')
@@ -77,9 +87,9 @@ test('a changed password ends the session, also on another page', async () => {
   await page.getByLabel('Địa chỉ email').fill(email)
   await page.getByLabel('Mật khẩu').fill('new password')
   await page.getByLabel('Mật khẩu').press('Enter')
-  await expectAddress(page, '/courses')
+  await expectAddress(page, '/')
   const old = await fetch(`${origin}/api/user`, {
-    headers: { Authorization: `Bearer ${account.token}` },
+    headers: { Authorization: `Bearer ${elsewhere.token}` },
   })
   expect(old.status).toBe(401)
 })
