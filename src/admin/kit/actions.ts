@@ -67,18 +67,18 @@ export const editedRows = <Row>({ setData, reload }: Loaded<Data<Row[]>>): Edite
 })
 
 /**
- * Ends the save of a row's form, or of a new row's. The row shows at once what was sent: until the list has
- * loaded again, the next edit would begin with the old values and write them back.
+ * Ends the save of a row's form, or of a new row's. The row shows at once what was sent or answered: until the
+ * list has loaded again, the next edit would begin with the old values and write them back.
  */
 export const rowSaved =
   <Row extends WithId>(
     { setRows, reload }: EditedRows<Row>,
     form: { record?: Row | null; close: () => void },
   ) =>
-  (sent: Partial<Row>) => {
+  (sent: Partial<Row> | null | undefined) => {
     // What is left out of a request stays as it was.
     const changes = Object.fromEntries(
-      Object.entries(sent).filter(([, value]) => value !== undefined),
+      Object.entries(sent ?? {}).filter(([, value]) => value !== undefined),
     )
     setRows((rows) =>
       rows.map((row) => (row.id === form.record?.id ? { ...row, ...changes } : row)),

@@ -11,7 +11,7 @@ import type { AdminUser } from '@/admin/records/user/types'
 interface AdminUserFormProps {
   user?: AdminUser
   onClose: () => void
-  onSuccess: () => void
+  onSuccess: (user?: AdminUser) => void
 }
 
 export function AdminUserForm({ user, onClose, onSuccess }: AdminUserFormProps) {
@@ -35,7 +35,7 @@ export function AdminUserForm({ user, onClose, onSuccess }: AdminUserFormProps) 
       ])
       return user ? updateAdminUser(user.id, body) : createAdminUser(body)
     },
-    onSaved: onSuccess,
+    onSaved: ({ data }) => onSuccess(data),
     onRefused: ({ failure }) => alertNotSaved(failure),
   })
 

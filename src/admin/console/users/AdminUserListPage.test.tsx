@@ -2,6 +2,7 @@ import { screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { seeToast } from '@/testing/toasts'
 import AdminUserListPage from './AdminUserListPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -44,6 +45,17 @@ test('creates one account however often the button is pressed, and shows a refus
   await rowOf('new@example.com')
   expect(screen.queryByRole('dialog')).toBeNull()
   expect(sent('POST')).toHaveLength(2)
+
+  // What is corrected shows at once, or the next edit would take it back.
+  server.answer('/admin/users', 500)
+  const edit = async () =>
+    user.click(within(await rowOf('new@example.com')).getByRole('button', { name: 'Sửa' }))
+  await edit()
+  await user.type(screen.getByLabelText('Tên người dùng'), ' hơn')
+  await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
+  await screen.findByText('Mới hơn')
+  await edit()
+  expect(screen.getByLabelText('Tên người dùng')).toHaveValue('Mới hơn')
 })
 
 test('switches, searches from page 1 and deletes after the question', async () => {
@@ -62,4 +74,10 @@ test('switches, searches from page 1 and deletes after the question', async () =
   expect(screen.getByRole('dialog')).toHaveTextContent('xóa người dùng "Ngô Ngọc"?')
   await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
   await waitFor(() => expect(screen.queryByText('learner120@example.com')).toBeNull())
+
+  await user.clear(screen.getByPlaceholderText('Tìm kiếm người dùng...'))
+  await user.type(screen.getByPlaceholderText('Tìm kiếm người dùng...'), 'admin@')
+  await user.click(within(await rowOf('admin@example.com')).getByRole('button', { name: 'Xóa' }))
+  await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
+  await seeToast('Bạn không thể khóa hoặc xóa tài khoản của chính mình')
 })

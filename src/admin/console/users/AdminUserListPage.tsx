@@ -3,7 +3,7 @@ import { Button, IconButton } from '@/ui/Button'
 import { DialogTitle } from '@/ui/Dialog'
 import { Pagination } from '@/ui/Pagination'
 import { toast, toastFailure } from '@/ui/toast'
-import { useOpening, useRecordAction } from '@/admin/kit/actions'
+import { rowSaved, useOpening, useRecordAction } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
@@ -119,10 +119,7 @@ function Users() {
             <AdminUserForm
               user={record}
               onClose={close}
-              onSuccess={() => {
-                close()
-                list.reload()
-              }}
+              onSuccess={rowSaved(list, { record, close })}
             />
           </>
         )}

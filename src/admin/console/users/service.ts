@@ -1,11 +1,13 @@
+import type { Data } from '@/api/answers'
 import { del, path, post } from '@/api/request'
+import type { AdminUser } from '@/admin/records/user/types'
 import { ADMIN_USERS_API } from '@/admin/records/user/service'
 
 export const createAdminUser = (form: FormData) =>
-  post(ADMIN_USERS_API, 'Error creating user:', form)
+  post<Data<AdminUser>>(ADMIN_USERS_API, 'Error creating user:', form)
 
 export const updateAdminUser = (id: number, form: FormData) =>
-  post(path`${ADMIN_USERS_API}/${id}`, 'Error updating user:', form)
+  post<Data<AdminUser>>(path`${ADMIN_USERS_API}/${id}`, 'Error updating user:', form)
 
 export const toggleAdminUserActive = (id: number) =>
   post(path`${ADMIN_USERS_API}/${id}/toggle-active`, 'Error toggling user active status:')

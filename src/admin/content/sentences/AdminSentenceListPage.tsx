@@ -1,5 +1,5 @@
 import { FileJson, FileSpreadsheet, Pencil, Plus, Sparkles, Trash2, Volume2 } from 'lucide-react'
-import { useOpening } from '@/admin/kit/actions'
+import { rowSaved, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { usePageFailure } from '@/admin/kit/pageFailure'
@@ -92,13 +92,7 @@ export default function AdminSentenceListPage() {
         title={(sentence) => (sentence ? 'Sửa đoạn hội thoại' : 'Tạo đoạn hội thoại')}
       >
         {({ record, close }) => (
-          <SentenceForm
-            sentence={record}
-            onSuccess={() => {
-              list.reload()
-              close()
-            }}
-          />
+          <SentenceForm sentence={record} onSuccess={rowSaved(list, { record, close })} />
         )}
       </RecordDialog>
       <DeleteDialog

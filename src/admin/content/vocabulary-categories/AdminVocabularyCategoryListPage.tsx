@@ -1,5 +1,5 @@
 import { LoaderCircle, Pencil, Plus, Trash2 } from 'lucide-react'
-import { useOpening } from '@/admin/kit/actions'
+import { rowSaved, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { usePageFailure } from '@/admin/kit/pageFailure'
@@ -119,10 +119,7 @@ export default function AdminVocabularyCategoryListPage() {
           <VocabularyCategoryForm
             category={record}
             onClose={close}
-            onSuccess={() => {
-              close()
-              list.reload()
-            }}
+            onSuccess={rowSaved(list, { record, close })}
           />
         )}
       </RecordDialog>

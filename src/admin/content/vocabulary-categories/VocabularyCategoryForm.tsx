@@ -19,7 +19,7 @@ interface VocabularyCategoryFormProps {
   /** None for a new one. */
   category?: VocabularyCategory
   onClose: () => void
-  onSuccess: () => void
+  onSuccess: (category?: VocabularyCategory) => void
 }
 
 export function VocabularyCategoryForm({
@@ -51,7 +51,7 @@ export function VocabularyCategoryForm({
         ? updateAdminVocabularyCategory(category.id, body)
         : createAdminVocabularyCategory(body)
     },
-    onSaved: onSuccess,
+    onSaved: ({ data }) => onSuccess(data),
     onRefused: () => setIsRefused(true),
   })
   return (

@@ -1,5 +1,5 @@
 import { Download, Pencil, Plus, Sparkles, Trash2, Upload, Volume2 } from 'lucide-react'
-import { useOpening } from '@/admin/kit/actions'
+import { rowSaved, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { usePageFailure } from '@/admin/kit/pageFailure'
@@ -104,10 +104,7 @@ export default function AdminVocabularyListPage() {
           <VocabularyForm
             vocabulary={record}
             onClose={close}
-            onSuccess={() => {
-              close()
-              list.reload()
-            }}
+            onSuccess={rowSaved(list, { record, close })}
           />
         )}
       </RecordDialog>

@@ -1,7 +1,7 @@
 import { Eye, FileJson, Lock, Pencil, Plus, Shield, Sparkles, Trash2, Users } from 'lucide-react'
 import { Link } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { useOpening } from '@/admin/kit/actions'
+import { rowSaved, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { usePageFailure } from '@/admin/kit/pageFailure'
@@ -134,7 +134,11 @@ export default function AdminCourseListPage() {
         title={(course) => (course ? 'Sửa khóa học' : 'Tạo khóa học')}
       >
         {({ record, close }) => (
-          <CourseForm course={record} onClose={close} onSuccess={reloadAnd(close)} />
+          <CourseForm
+            course={record}
+            onClose={close}
+            onSuccess={rowSaved(list, { record, close })}
+          />
         )}
       </RecordDialog>
       <DeleteDialog

@@ -1,3 +1,4 @@
+import type { Data } from '@/api/answers'
 import { del, getList, path, post } from '@/api/request'
 import { filled } from '@/api/query'
 import type { VocabularyCategory } from './types'
@@ -24,10 +25,18 @@ export const fetchAdminVocabularyCategories = ({
   )
 
 export const createAdminVocabularyCategory = (form: FormData) =>
-  post(ADMIN_VOCABULARY_CATEGORIES_API, 'Error creating vocabulary category:', form)
+  post<Data<VocabularyCategory>>(
+    ADMIN_VOCABULARY_CATEGORIES_API,
+    'Error creating vocabulary category:',
+    form,
+  )
 
 export const updateAdminVocabularyCategory = (id: number, form: FormData) =>
-  post(path`${ADMIN_VOCABULARY_CATEGORIES_API}/${id}`, 'Error updating vocabulary category:', form)
+  post<Data<VocabularyCategory>>(
+    path`${ADMIN_VOCABULARY_CATEGORIES_API}/${id}`,
+    'Error updating vocabulary category:',
+    form,
+  )
 
 export const deleteAdminVocabularyCategory = (id: number) =>
   del(path`${ADMIN_VOCABULARY_CATEGORIES_API}/${id}`, 'Error deleting vocabulary category:')

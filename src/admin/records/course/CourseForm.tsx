@@ -16,7 +16,7 @@ interface CourseFormProps {
   /** None for a new course. */
   course?: AdminCourse | null
   onClose: () => void
-  onSuccess: () => void
+  onSuccess: (course?: AdminCourse) => void
 }
 
 const showFailure = alertFailure('Error saving course:', 'Có lỗi xảy ra khi lưu khóa học')
@@ -57,7 +57,7 @@ export function CourseForm({ course, onClose, onSuccess }: CourseFormProps) {
       ])
       return course ? updateAdminCourse(course.id, body) : createAdminCourse(body)
     },
-    onSaved: onSuccess,
+    onSaved: ({ data }) => onSuccess(data),
     onRefused: ({ failure }) => showFailure(failure),
   })
   const { has_password, change_password } = form.values
