@@ -1,3 +1,4 @@
+import { useEffect } from 'react'
 import { KeepHeight } from '@/ui/KeepHeight'
 import { Pagination } from '@/ui/Pagination'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
@@ -5,14 +6,23 @@ import { Card, Failure, Placeholder } from './parts'
 import { SocialActivityItem } from './SocialActivityItem'
 import { fetchLearningFeed, refusalOr } from './service'
 
-/** Loads again with each change in whom the learner follows. */
-export function LearningFeed({ follows = 0 }: { follows?: number }) {
+interface LearningFeedProps {
+  /** How often the learner has followed somebody, or stopped, since the page opened. */
+  follows?: number
+}
+
+export function LearningFeed({ follows = 0 }: LearningFeedProps) {
   const { query, goToPage } = useListQuery({})
-  const { rows, loading, failure, currentPage, lastPage } = usePagedList({
-    query: { ...query, follows },
+  const { rows, loading, failure, reload, currentPage, lastPage } = usePagedList({
+    query,
     load: ({ page }) => fetchLearningFeed(page),
     goToPage,
   })
+  // Only an empty feed asks to follow people. One with rows would push the next button from under the finger.
+  useEffect(() => {
+    if (follows > 0 && rows.length === 0) reload()
+    // oxlint-disable-next-line react/exhaustive-deps -- once for each change
+  }, [follows])
   return (
     <Card title="Bảng tin học tập">
       <KeepHeight while={loading}>
