@@ -3,6 +3,7 @@ import { dayAfter, localDay } from '../days'
 import { type Feature, type Request, bodyOf, idOf, invalid, notFound } from '../http'
 import {
   type Checkin,
+  activeDays,
   checkIn,
   checkinDays,
   checkins,
@@ -104,7 +105,7 @@ export const adminCheckins: Feature = {
     admin.get('/checkins/statistics/overview', (c) => {
       const all = checkins(store).all()
       const runs = [...new Set(all.map((row) => row.user_id))].map((id) =>
-        longestRun(checkinDays(store, id)),
+        longestRun(activeDays(store, id)),
       )
       return c.json({
         total_checkins: all.length,

@@ -1,3 +1,4 @@
+import { progresses } from '../courses/courses'
 import { dayAfter, localDay } from '../days'
 import { type Feature, userOf } from '../http'
 import type { Row, Store, Table } from '../store'
@@ -32,15 +33,23 @@ interface StreakReset extends Row {
 }
 export const streakResets = (store: Store): Table<StreakReset> => store.table('streak_resets')
 
-/** The days that count for the streak: those after its last reset. */
-export function streakDays(store: Store, userId: number, more: string[] = []) {
-  const since = streakResets(store).get(userId)?.date ?? ''
-  return new Set([...checkinDays(store, userId), ...more].filter((day) => day > since))
+/** The days with a check-in or a lesson. */
+export function activeDays(store: Store, userId: number) {
+  const times = progresses(store)
+    .filter((row) => row.user_id === userId)
+    .flatMap((row) => [row.started_at, row.completed_at ?? [], row.last_accessed_at].flat())
+  return new Set([...checkinDays(store, userId), ...times.map(localDay)])
 }
 
-/** It lasts over today while today's check-in is open. Of `more` days, each counts like one with a check-in. */
-export function streakOf(store: Store, userId: number, more?: string[]) {
-  const days = streakDays(store, userId, more)
+/** The days that count for the streak: those after its last reset. */
+export function streakDays(store: Store, userId: number) {
+  const since = streakResets(store).get(userId)?.date ?? ''
+  return new Set([...activeDays(store, userId)].filter((day) => day > since))
+}
+
+/** It lasts over today while nothing has been done yet. */
+export function streakOf(store: Store, userId: number) {
+  const days = streakDays(store, userId)
   const today = localDay()
   return runUntil(days, days.has(today) ? today : dayAfter(today, -1))
 }
@@ -77,7 +86,8 @@ export const checkinFeature: Feature = {
       const { id } = userOf(c)
       const checked_in = checkinDays(store, id).has(localDay())
       const current_streak = streakOf(store, id)
-      const next_reward_xp = dailyXp + milestoneXp(current_streak + 1)
+      const before = runUntil(streakDays(store, id), dayAfter(localDay(), -1))
+      const next_reward_xp = dailyXp + milestoneXp(before + 1)
       return c.json({
         data: { can_checkin: !checked_in, checked_in, next_reward_xp, current_streak },
       })
@@ -90,7 +100,7 @@ export const checkinFeature: Feature = {
       return c.json({
         data: {
           current_streak: streakOf(store, userOf(c).id),
-          longest_streak: longestRun(days),
+          longest_streak: longestRun(activeDays(store, userOf(c).id)),
           total_checkins: days.size,
         },
       })

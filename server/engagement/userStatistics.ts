@@ -13,11 +13,6 @@ export const userStatistics: Feature = {
       const user = userOf(c)
       const own = progresses(store).filter((row) => row.user_id === user.id)
       const done = new Set(own.filter((row) => row.completed).map((row) => row.lesson_id))
-      const studied = own.flatMap((row) =>
-        [row.started_at, row.completed_at, row.last_accessed_at].flatMap((time) =>
-          time ? localDay(time) : [],
-        ),
-      )
       const course = courseTables(store).courses.get(user.course_active ?? 0)
       const lessons = course
         ? courseTree(store, course).flatMap((unit) => unit.topics.flatMap((topic) => topic.lessons))
@@ -31,7 +26,7 @@ export const userStatistics: Feature = {
             lessons.length,
           ),
           completed_lessons: done.size,
-          study_streak: streakOf(store, user.id, studied),
+          study_streak: streakOf(store, user.id),
           total_study_time: own.reduce((sum, row) => sum + row.study_time, 0),
         },
         vocabulary_stats: {
