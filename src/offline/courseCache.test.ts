@@ -53,6 +53,22 @@ test('lists come from the device, old ones flagged and renewed behind the scenes
   await waitFor(async () => expect(await courseService.isStale('list', { page: 1 })).toBe(false))
 })
 
+test('an old course comes with what takes its place, which is asked for once', async () => {
+  await courseService.getById(1)
+  await courseService.updateCachedEntity(1, {}) // it is stored
+  await age()
+  // An edit makes no copy newer.
+  await courseService.updateCachedEntity(1, { name: 'Old' })
+  server.requests.length = 0
+  const answer = server.hold('/courses/1')
+  const [one, two] = [await courseService.getById(1), await courseService.getById(1)]
+  await answer()
+  expect(two).toMatchObject({ data: { name: 'Old' }, stale: true })
+  expect((await two.newer)!.data!.name).toBe('Everyday Conversations')
+  expect(await one.newer).toBe(await two.newer)
+  expect(asked()).toEqual(['/courses/1'])
+})
+
 test('a copy that was stored with an odd tree opens, and takes what the learner does', async () => {
   const { data: course } = await courseService.getById(1)
   const db = await elearningDb.open()

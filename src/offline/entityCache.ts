@@ -174,9 +174,20 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
       return this.fetchOneAndStore(kind, value).catch(() => ({ ...cached, stale: true }))
     }
     if (!isOld(row.updated_at, ttl)) return cached
-    const newer = this.fetchOneAndStore(kind, value)
-    this.refresh(this.generateCacheKey(kind, value), newer)
-    return { ...cached, stale: true, newer }
+    return { ...cached, stale: true, newer: this.refreshOne(kind, value) }
+  }
+
+  private running = new Map<string, { newer: Promise<CacheResult<T>>; isSameUser: () => boolean }>()
+
+  /** On a slow network the page may open again before the answer comes. */
+  private refreshOne(kind: Lookup, value: number | string) {
+    const key = this.generateCacheKey(kind, value)
+    const running = this.running.get(key)
+    if (running?.isSameUser()) return running.newer
+    const newer = this.fetchOneAndStore(kind, value).finally(() => this.running.delete(key))
+    this.running.set(key, { newer, isSameUser: sameUser() })
+    this.refresh(key, newer)
+    return newer
   }
 
   getById = (id: number, options?: ReadOptions) => this.getOne('id', id, options)
