@@ -46,7 +46,13 @@ export function toastRefusal({ isShown, reason }: Refusal) {
   if (reason || !isShown) toast.error(reason ?? 'Có lỗi xảy ra')
 }
 
-/** The same for those that say by alert that they weren't saved. */
+/** For the forms with one text for every refusal. */
+export const notSavedToast =
+  (text: string) =>
+  ({ reason }: Refusal) =>
+    toast.error(text, reason)
+
+/** For those that say by alert that they weren't saved. */
 export function alertRefusal({ isShown, reason }: Refusal) {
   if (reason) toast.error(reason)
   if (!isShown) window.alert('Có lỗi xảy ra. Vui lòng thử lại sau.')

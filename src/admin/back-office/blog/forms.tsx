@@ -1,6 +1,6 @@
 import { Eye, EyeOff } from 'lucide-react'
 import { useState } from 'react'
-import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { notSavedToast, useRecordForm } from '@/admin/kit/useRecordForm'
 import { type FormValue, toFormData } from '@/api/forms'
 import { Button } from '@/ui/Button'
 import { TextArea, TextField } from '@/ui/fields'
@@ -57,7 +57,7 @@ export function useBlogForm<Values extends object, Stored extends { id: number }
       toast.success(`${record ? 'Cập nhật' : 'Tạo'} ${noun} thành công`)
       onSaved()
     },
-    onRefused: () => toast.error(`Không thể ${record ? 'cập nhật' : 'tạo'} ${noun}`),
+    onRefused: notSavedToast(`Không thể ${record ? 'cập nhật' : 'tạo'} ${noun}`),
   })
 }
 

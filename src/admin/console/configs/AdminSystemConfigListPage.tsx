@@ -5,7 +5,7 @@ import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Modal } from '@/admin/kit/overlays'
 import { Badge, PageTitle } from '@/admin/kit/parts'
-import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { notSavedToast, useRecordForm } from '@/admin/kit/useRecordForm'
 import { useSelection } from '@/admin/kit/useSelection'
 import { useAction } from '@/ui/action'
 import { Button, IconButton } from '@/ui/Button'
@@ -102,7 +102,7 @@ function SystemConfigs() {
       addForm.setValues(newConfig)
       list.reload()
     },
-    onRefused: () => toast.error('Failed to add configuration'),
+    onRefused: notSavedToast('Failed to add configuration'),
   })
 
   const columns: Column<SystemConfig>[] = [

@@ -6,6 +6,7 @@ import { toFormData } from '@/api/forms'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
 import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
+import { toast } from '@/ui/toast'
 import { type Branches, createBranch, updateBranch } from './service'
 
 interface BranchFormProps<Kind extends 'unit' | 'topic'> {
@@ -49,8 +50,9 @@ export function BranchForm<Kind extends 'unit' | 'topic'>({
       return record ? updateBranch(kind, record.id, body) : createBranch(kind, body)
     },
     onSaved: ({ data }) => onSaved(data),
-    onRefused({ failure }) {
+    onRefused({ failure, reason }) {
       console.error(`Error saving ${kind}:`, failure)
+      if (reason) toast.error(reason)
       window.alert(`Có lỗi xảy ra khi lưu ${kind}`)
     },
   })

@@ -57,8 +57,9 @@ export function LessonForm({ lesson, topicId, onSaved, onCancel }: LessonFormPro
       return { saved: data, contentId: values.content_id }
     },
     onSaved: ({ saved, contentId }) => onSaved(saved, contentId),
-    onRefused({ failure }) {
+    onRefused({ failure, reason }) {
       console.error('Error saving lesson:', failure)
+      if (reason) toast.error(reason)
       window.alert('Có lỗi xảy ra khi lưu lesson')
     },
   })

@@ -33,7 +33,7 @@ const columns: Column<Task>[] = [
   inUseColumn,
 ]
 
-const notSaved = () => toast.error('Lỗi khi cập nhật nhiệm vụ')
+const notSaved = (_: unknown, reason?: string) => toast.error('Lỗi khi cập nhật nhiệm vụ', reason)
 
 /** The form below the list may lie outside the window. */
 const goTo = (heading: HTMLElement | null) => heading?.focus()

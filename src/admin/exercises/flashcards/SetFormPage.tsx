@@ -20,8 +20,8 @@ export function SetFormPage({ id, ...texts }: SetFormPageProps) {
         id={id}
         onSuccess={toList}
         onCancel={toList}
-        onError={() =>
-          toast.error('Có lỗi xảy ra khi cập nhật bộ thẻ ghi nhớ. Vui lòng thử lại sau!')
+        onError={(_, reason) =>
+          toast.error('Có lỗi xảy ra khi cập nhật bộ thẻ ghi nhớ. Vui lòng thử lại sau!', reason)
         }
       />
     </>

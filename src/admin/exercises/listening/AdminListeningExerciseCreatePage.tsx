@@ -11,7 +11,9 @@ export default function AdminListeningExerciseCreatePage() {
       <PageTitle title="Tạo Bài Nghe Mới" text="Tạo một bài nghe mới với âm thanh và phụ đề." />
       <ListeningExerciseForm
         onSuccess={({ id }) => navigate(adminAddressOf('listeningExercise', { id }))}
-        onError={() => toast.error('Đã xảy ra lỗi khi tạo bài nghe. Vui lòng thử lại sau!')}
+        onError={(_, reason) =>
+          toast.error('Đã xảy ra lỗi khi tạo bài nghe. Vui lòng thử lại sau!', reason)
+        }
         onCancel={() => navigate(adminAddresses.listeningExercises)}
       />
     </>

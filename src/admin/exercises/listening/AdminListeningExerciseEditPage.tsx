@@ -14,7 +14,9 @@ export default function AdminListeningExerciseEditPage() {
       <ListeningExerciseForm
         id={id}
         onSuccess={toList}
-        onError={() => toast.error('Đã xảy ra lỗi khi chỉnh sửa bài nghe. Vui lòng thử lại sau!')}
+        onError={(_, reason) =>
+          toast.error('Đã xảy ra lỗi khi chỉnh sửa bài nghe. Vui lòng thử lại sau!', reason)
+        }
         onCancel={toList}
       />
     </>

@@ -11,7 +11,9 @@ export default function AdminWritingExerciseCreatePage() {
       <PageTitle title="Tạo Bài Viết Mới" text="Tạo một bài viết mới với âm thanh và câu." />
       <WritingExerciseForm
         onSuccess={({ id }) => navigate(adminAddressOf('writingExercise', { id }))}
-        onError={() => toast.error('Đã xảy ra lỗi khi chỉnh sửa bài viết. Vui lòng thử lại sau!')}
+        onError={(_, reason) =>
+          toast.error('Đã xảy ra lỗi khi chỉnh sửa bài viết. Vui lòng thử lại sau!', reason)
+        }
         onCancel={() => navigate(adminAddresses.writingExercises)}
       />
     </>

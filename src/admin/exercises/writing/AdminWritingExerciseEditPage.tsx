@@ -22,7 +22,7 @@ export default function AdminWritingExerciseEditPage() {
           <WritingExerciseForm
             exercise={exercise}
             onSuccess={toList}
-            onError={() => toast.error(failed)}
+            onError={(_, reason) => toast.error(failed, reason)}
             onCancel={toList}
           />
         )}

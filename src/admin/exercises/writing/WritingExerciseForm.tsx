@@ -12,7 +12,8 @@ interface WritingExerciseFormProps {
   exercise?: WritingExercise
   /** Gets the saved exercise. */
   onSuccess: (exercise: WritingExercise) => void
-  onError: (failure: unknown) => void
+  /** `reason` is what the server says and no field shows. */
+  onError: (failure: unknown, reason?: string) => void
   onCancel: () => void
 }
 
@@ -44,7 +45,7 @@ export function WritingExerciseForm({
       return exercise ? updateAdminWriting(exercise.id, body) : createAdminWriting(body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused: ({ failure }) => onError(failure),
+    onRefused: ({ failure, reason }) => onError(failure, reason),
   })
   return (
     // The form has a message of its own for what is missing.

@@ -17,7 +17,8 @@ interface FormProps {
   /** Gets the saved set. */
   onSuccess: (set: AdminFlashcardSet) => void
   /** Gets the failure of a save. */
-  onError: (failure: unknown) => void
+  /** `reason` is what the server says and no field shows. */
+  onError: (failure: unknown, reason?: string) => void
   onCancel: () => void
 }
 
@@ -70,7 +71,7 @@ function Fields({ set, onSuccess, onError, onCancel }: FormProps & { set?: Admin
       return set ? updateAdminFlashcardSet(set.id, body) : createAdminFlashcardSet(body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused: ({ failure }) => onError(failure),
+    onRefused: ({ failure, reason }) => onError(failure, reason),
   })
   const { type, cards } = form.values
   const bank = useBankSearch(type)

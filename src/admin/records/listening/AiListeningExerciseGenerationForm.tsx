@@ -2,7 +2,7 @@ import type { Opening } from '@/admin/kit/actions'
 import { generate } from '@/admin/kit/generation'
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { type AiProvider, AiProviderSelect } from '@/admin/kit/selects'
-import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { notSavedToast, useRecordForm } from '@/admin/kit/useRecordForm'
 import { LEVEL_CODES } from '@/admin/records/level/options'
 import { Dialog } from '@/ui/Dialog'
 import { CheckboxField, SelectField, TextField } from '@/ui/fields'
@@ -64,7 +64,7 @@ export function AiListeningExerciseGenerationForm({
       // Whatever was typed for the next one meanwhile stays.
       form.setValues((now) => (now === form.values ? initial : now))
     },
-    onRefused: () => toast.error('Không thể tạo bài nghe bằng AI. Vui lòng thử lại sau.'),
+    onRefused: notSavedToast('Không thể tạo bài nghe bằng AI. Vui lòng thử lại sau.'),
   })
   const number = (name: 'duration_minutes' | 'question_count' | 'vocabulary_count') => ({
     type: 'number',

@@ -20,7 +20,8 @@ interface FormProps {
   /** Gets the saved exercise. */
   onSuccess: (exercise: ListeningExercise) => void
   /** Gets the failure of a load or a save. */
-  onError: (failure: unknown) => void
+  /** `reason` is what the server says and no field shows. */
+  onError: (failure: unknown, reason?: string) => void
   onCancel: () => void
 }
 
@@ -83,7 +84,7 @@ function Fields({
         : createAdminListeningExercise(body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused: ({ failure }) => onError(failure),
+    onRefused: ({ failure, reason }) => onError(failure, reason),
   })
   const { values } = form
 

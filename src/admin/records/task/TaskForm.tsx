@@ -15,7 +15,8 @@ interface FormProps {
   /** Gets the saved task. */
   onSuccess: (task: Task) => void
   /** Gets the failure of a save. The form itself says nothing of it. */
-  onError: (failure: unknown) => void
+  /** `reason` is what the server says and no field shows. */
+  onError: (failure: unknown, reason?: string) => void
   onCancel: () => void
   submitButtonText?: string
 }
@@ -63,7 +64,7 @@ function Fields({
       return task ? updateAdminTask(task.id, body) : createAdminTask(body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused: ({ failure }) => onError(failure),
+    onRefused: ({ failure, reason }) => onError(failure, reason),
   })
 
   return (
