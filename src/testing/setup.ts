@@ -46,11 +46,9 @@ beforeEach(async () => {
 
 afterEach(async () => {
   cleanup()
-  // Toasts outlive the page that raised them, but not their test.
-  if (document.querySelector('[data-sonner-toast]')) {
-    const { endToaster } = await import('@/ui/Toaster')
-    endToaster()
-  }
+  // Toasts outlive the page that raised them, but not their test, also while their library is on its way.
+  const { endToaster } = await import('@/ui/Toaster')
+  endToaster()
   // React looks at the document once more after that.
   await new Promise((done) => later(done))
 })

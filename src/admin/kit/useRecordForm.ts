@@ -88,8 +88,8 @@ const wrongOnly = (rules: { [field: string]: string | false | undefined }): Erro
     Object.entries(rules).flatMap(([field, text]) => (text ? [[field, [text]]] : [])),
   )
 
-/** A field that is marked as wrong, or the button of one that is no single control. */
-const wrongField = '[aria-invalid=true], [data-invalid] button'
+/** A field that is marked as wrong, or the first control of one that has several. */
+const wrongField = '[aria-invalid=true], [data-invalid] :is(button, input)'
 
 /** The server names an entry of a list "recipients.1": the field that has the list shows its texts. */
 function byField(refused: Record<string, string[]>, isOnShow: (field: string) => boolean) {

@@ -20,7 +20,7 @@ export function LeadChoice({ leads, recipients, onChange, errors }: LeadChoicePr
     onChange(leads.filter(({ id }) => ids.includes(id)).map(({ email }) => email))
   }
   return (
-    <fieldset>
+    <fieldset data-invalid={errors && true}>
       <legend className="mb-1 text-sm font-medium text-slate-700">
         Chọn leads<span className="text-red-700"> *</span>
       </legend>

@@ -35,7 +35,7 @@ export function RecipientPicker({
   }
 
   return (
-    <fieldset className="space-y-2">
+    <fieldset data-invalid={errors && true} className="space-y-2">
       <legend className="mb-1 text-sm font-medium text-slate-700">{label}</legend>
       {isMultiple && chosen.length > 0 && (
         <div className="flex flex-wrap items-center gap-2 text-sm">
