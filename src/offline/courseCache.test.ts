@@ -69,6 +69,17 @@ test('an old course comes with what takes its place, which is asked for once', a
   expect(asked()).toEqual(['/courses/1'])
 })
 
+test('a course stays whole when a list brings its shorter copy', async () => {
+  const { data: course } = await courseService.getById(1)
+  const renamed = { ...course!, name: 'Renamed', units: undefined }
+  server.answer('/courses', 200, { data: [JSON.parse(JSON.stringify(renamed))] })
+  await courseService.getList({ search: 'x' })
+  await waitFor(async () => {
+    const { data: copy } = await courseService.getById(1, { strategy: 'cache-only' })
+    expect([copy!.name, copy!.units?.length]).toEqual(['Renamed', course!.units!.length])
+  })
+})
+
 test('a copy that was stored with an odd tree opens, and takes what the learner does', async () => {
   const { data: course } = await courseService.getById(1)
   const db = await elearningDb.open()

@@ -112,6 +112,16 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
     const { entities, entityIds, meta } = this.normalize(await get(this.apiEndpoint, null, params))
     this.storeAfterwards(isSameUser, async (db) => {
       const transaction = db.transaction(['entities', 'queries'], 'readwrite')
+      const stored = transaction.objectStore('entities')
+      /** Lists have shorter copies: what only the whole record holds stays, or it would not open offline. */
+      const keepInList = async (entity: T) => {
+        const old = await stored.get([this.entityType, entity.id])
+        const isWhole = old?.data_source === 'detail'
+        const row = isWhole
+          ? { ...old, data: { ...(old.data as T), ...entity } }
+          : this.rowOf(entity, 'list')
+        await stored.put(row)
+      }
       const query: CachedQuery = {
         query_key: queryKey,
         entity_type: this.entityType,
@@ -120,9 +130,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
         cached_at: now(),
       }
       await Promise.all([
-        ...entities.map((entity) =>
-          transaction.objectStore('entities').put(this.rowOf(entity, 'list')),
-        ),
+        ...entities.map(keepInList),
         transaction.objectStore('queries').put(query),
         transaction.done,
       ])
