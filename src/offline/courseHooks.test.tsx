@@ -40,6 +40,25 @@ test('pages of one search add up, and an answer to an older search is ignored', 
   expect(result.current.data).toHaveLength(1)
 })
 
+test('a list shows its copy, and after a while what the server has by now', async () => {
+  const open = () => renderHook(() => useCourseList({ search: 'du lich' })).result
+  const first = open()
+  await waitFor(() => expect(first.current.data).toHaveLength(1))
+  await waitFor(async () =>
+    expect(await courseService.isStale('list', { search: 'du lich' })).toBe(false),
+  )
+  const [course] = first.current.data!
+  server.answer('/courses', 200, { data: [{ ...course, name: 'Corrected' }] })
+  const now = Date.now()
+  vi.spyOn(Date, 'now').mockReturnValue(now + 4 * 60_000)
+  const soon = open()
+  await waitFor(() => expect(soon.current.data).toEqual([course]))
+  expect(server.requests).toHaveLength(1)
+  vi.spyOn(Date, 'now').mockReturnValue(now + 6 * 60_000)
+  const afterwards = open()
+  await waitFor(() => expect(afterwards.current.data).toMatchObject([{ name: 'Corrected' }]))
+})
+
 test('two screens that ask for one course make one request', async () => {
   const both = renderHook(() => [useCourseBySlug('travel'), useCourseBySlug('travel')])
   await waitFor(() => expect(both.result.current[0]!.error).not.toBeNull())

@@ -7,6 +7,9 @@ import { type CourseMeta, courseService, wholeSeconds } from './courseService'
 import { courseState, courseStore, courseStoreKey } from './courseStore'
 import type { CacheResult, Updater } from './entityCache'
 
+/** How long a copy does without being compared with the server's answer. */
+const freshness = 5 * 60 * 1000
+
 interface Shown<Data> {
   /** What was asked for, once that is answered. */
   answered?: string
@@ -46,22 +49,26 @@ export function useCourseList(params: Query = {}, { enabled = true }: { enabled?
       const counts = begin()
       setShown((old) => ({ ...old, error: null }))
       try {
-        const result = await courseStore.fetchCourseList(query, { force })
-        if (!counts() || !result) return
-        const { data, meta, fromCache, stale = false } = result
-        setShown((old) => {
-          const before = isNextPage ? (old.data ?? []) : []
-          const known = new Set(before.map(({ id }) => id))
-          const added = data.filter(({ id }) => !known.has(id))
-          return {
-            answered: key,
-            data: [...before, ...added],
-            meta,
-            fromCache,
-            stale,
-            error: null,
-          }
-        })
+        const result = await courseStore.fetchCourseList(query, { force, ttl: freshness })
+        const show = ({ data, meta, fromCache, stale = false }: NonNullable<typeof result>) => {
+          if (!counts()) return
+          setShown((old) => {
+            const before = isNextPage ? (old.data ?? []) : []
+            // One that is there already keeps its place.
+            const courses = new Map([...before, ...data].map((course) => [course.id, course]))
+            return {
+              answered: key,
+              data: [...courses.values()],
+              meta,
+              fromCache,
+              stale,
+              error: null,
+            }
+          })
+        }
+        if (result) show(result)
+        // After a failure the copy stays.
+        result?.newer?.then(show, () => {})
       } catch (failure) {
         if (!counts()) return
         setShown((old) => ({
@@ -106,9 +113,6 @@ export function isComplete(
   if (requireFullData) return fullFields.some((field) => field in course)
   return requiredFields.every((path) => valueAt(course, path) != null)
 }
-
-/** How long a copy does without being compared with the server's course. */
-const freshness = 5 * 60 * 1000
 
 /** A copy shows at once. The answer that was asked for behind it takes its place. */
 export function useCourseBySlug(slug: string, options: CourseOptions = {}) {

@@ -29,6 +29,7 @@ export interface CacheResult<Data> {
 
 export interface ListResult<T, Meta> extends CacheResult<T[]> {
   meta: Meta
+  newer?: Promise<ListResult<T, Meta>>
   cached_at?: string
 }
 
@@ -103,8 +104,9 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
       return this.fetchAndCache(key, params).catch(() => ({ ...cached, stale: true }))
     }
     if (!isOld(cached.cached_at!, ttl)) return cached
-    this.refresh(key, this.fetchAndCache(key, params))
-    return { ...cached, stale: true }
+    const newer = this.fetchAndCache(key, params)
+    this.refresh(key, newer)
+    return { ...cached, stale: true, newer }
   }
 
   async fetchAndCache(queryKey: string, params: Query): Promise<ListResult<T, Meta>> {
