@@ -1,3 +1,4 @@
+import './timers'
 import '@testing-library/jest-dom/vitest'
 import { toBeDisabled, toBeEnabled } from '@testing-library/jest-dom/matchers'
 import 'fake-indexeddb/auto'
@@ -23,14 +24,6 @@ expect.extend({
 window.alert = () => {}
 window.confirm = () => true
 
-// The document's timers end with it. Those of Node.js would go on, and reach for a document that is gone.
-const { defaultView: page } = document
-for (const name of ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] as const) {
-  Object.assign(globalThis, { [name]: page![name].bind(page) })
-}
-
-const later = setImmediate // also where a test has timers of its own
-
 // What is waited for comes sooner or later; a busy machine only takes longer.
 configure({ asyncUtilTimeout: 10_000 })
 
@@ -46,9 +39,9 @@ beforeEach(async () => {
 
 afterEach(async () => {
   cleanup()
-  // Toasts outlive the page that raised them, but not their test, also while their library is on its way.
-  const { endToaster } = await import('@/ui/Toaster')
-  endToaster()
-  // React looks at the document once more after that.
-  await new Promise((done) => later(done))
+  // Toasts outlive the page that raised them, but not their test.
+  if (document.querySelector('[data-sonner-toast]')) {
+    const { endToaster } = await import('@/ui/Toaster')
+    endToaster()
+  }
 })
