@@ -166,13 +166,24 @@ test('listening follows the recording, and asks before one leaves in the middle'
 })
 
 test('a lesson that ended while the server was out of reach is recorded later', async () => {
-  const page = await openPage('/listening/1?lesson=3', { as: await enrolledLearner() })
+  const page = await openPage('/listening/1?lesson=3', { ...phone, as: await enrolledLearner() })
+  await page.waitForResponse('**/assets/Toaster-*') // it could not come any more
   await page.route('**/api/lessons-progress', (route) => route.abort())
   await page.getByRole('button', { name: 'I come from Hanoi.' }).click()
   await page.locator('audio').evaluate((audio: HTMLAudioElement) => {
     audio.currentTime = audio.duration - 0.3
   })
   await page.getByText(/Thời gian học/).waitFor()
+  const message = page.locator('[data-sonner-toast]', { hasText: 'Bài học đã lưu trên máy' })
+  await message.waitFor()
+  await page.getByRole('button', { name: 'Trang chủ' }).click()
+  const link = (await page.getByRole('link', { name: 'Khóa Học' }).boundingBox())!
+  // The message comes along, and leaves the bar free.
+  const endOfMessage = async () => {
+    const { y, height } = (await message.boundingBox())!
+    return y + height
+  }
+  await expect.poll(endOfMessage).toBeLessThan(link.y)
   await page.unroute('**/api/lessons-progress')
   const [sent] = await Promise.all([
     page.waitForRequest('**/api/lessons-progress'),

@@ -5,6 +5,7 @@ import { startTranslations } from '@/i18n'
 import { elearningDb } from '@/offline/db'
 import { restoreSession } from '@/session/AuthProvider'
 import { wait } from '@/ui/action'
+import { loadToasts } from '@/ui/toast'
 import { App } from './App'
 import { dropOddCopies, registerCleanUps } from './cleanUps'
 import { compileStart, isCompilation } from './pwa/compilation'
@@ -53,7 +54,7 @@ async function start() {
   await quietNetwork()
   if (!hasWorker) registerWorker()
   forgetEarly()
-  loadLikelyPages().catch(() => {}) // whoever opens them tries again
+  Promise.all([loadLikelyPages(), loadToasts()]).catch(() => {}) // whoever needs them tries again
   void storeLessonPages()
 }
 

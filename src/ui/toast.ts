@@ -1,11 +1,14 @@
 import { type ReactNode, useEffect } from 'react'
 import type { Place } from './Toaster'
 
+/** Without a network it could not be fetched any more, and that is what many toasts are about. */
+export const loadToasts = () => import('./Toaster')
+
 /**
- * Toasts for the whole app: they outlive the form or page that raised them. The library loads with the
- * first one, which also puts its host into the page.
+ * Toasts for the whole app: they outlive the form or page that raised them. The first one puts their host
+ * into the page.
  */
-const library = () => import('./Toaster').then(({ showToaster }) => showToaster(place))
+const library = () => loadToasts().then(({ showToaster }) => showToaster(place))
 
 let place: Place = 'top-right'
 
@@ -18,9 +21,15 @@ export const useToastPlace = (preferred: Place) =>
     }
   }, [preferred])
 
+let isInUse = false
+
+/** Makes room for a bar that appears where toasts of the last page stand. */
+export const moveToasts = () => void (isInUse && library())
+
 /** `details` stand below the message. */
 const show =
   (kind: 'success' | 'error' | 'warning' | 'info') => (message: ReactNode, details?: string) => {
+    isInUse = true
     library()
       .then(({ toast, position }) => toast[kind](message, { position, description: details }))
       .catch((error: unknown) => console.error('A message could not be shown:', message, error))
