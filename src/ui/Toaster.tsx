@@ -15,31 +15,53 @@ const readable = {
 const gap = 16
 const widest = 356
 const narrowest = 240
-/** What a toast of a few lines takes. */
-const height = 90
+/** What two toasts take that come together. */
+const height = 180
 
 /** What is fixed to the lower edge of the window, such as the bar of a phone. */
 const bottomBar = () => document.elementFromPoint?.(innerWidth / 2, innerHeight - 1)?.closest('nav')
 
+const lastButton = (area: Element | null | undefined) =>
+  [...(area?.querySelectorAll('button') ?? [])].at(-1)
+
+/**
+ * What an element at the lower edge of the window takes of it, where it is now or once everything around it
+ * is scrolled to the end. Further up it is in no toast's way.
+ */
+function takenBy(element: Element | null | undefined, area: Element) {
+  if (!element) return 0
+  const now = innerHeight - element.getBoundingClientRect().top
+  let atEnd = now
+  for (let box = element.parentElement; box && area.contains(box); box = box.parentElement) {
+    const scrolls = box === area || getComputedStyle(box).overflowY === 'auto'
+    if (scrolls) atEnd += Math.max(0, box.scrollHeight - box.clientHeight - box.scrollTop)
+  }
+  return Math.max(0, ...[now, atEnd].filter((taken) => taken < 1.5 * height))
+}
+
 /**
  * Where a toast is in nobody's way: beside a dialog, or else below it or above its last button; on a phone
- * above the bottom bar, since the page's title and menu are at the top.
+ * above the bottom bar, since the page's title and menu are at the top. The button of the form that is being
+ * filled in stays free, too.
  */
 function findPlace(preferred: Place) {
   const dialog = [...document.querySelectorAll('[role$=dialog]')].at(-1)
-  const box = dialog?.getBoundingClientRect()
-  if (!box && innerWidth >= 640) return { position: preferred, width: widest, bottom: gap }
-  const beside = box ? innerWidth - box.right - 2 * gap : 0
+  if (!dialog) {
+    const page = document.documentElement
+    const form = document.activeElement?.closest('form')
+    const taken = Math.max(takenBy(bottomBar(), page), takenBy(lastButton(form), page))
+    const position = innerWidth < 640 ? ('bottom-center' as const) : preferred
+    return { position, width: widest, bottom: taken + gap }
+  }
+  const box = dialog.getBoundingClientRect()
+  const beside = innerWidth - box.right - 2 * gap
   if (beside >= narrowest) {
     return { position: preferred, width: Math.min(beside, widest), bottom: gap }
   }
-  const hasRoomBelow = box && innerHeight - box.bottom > height
-  const kept = hasRoomBelow ? undefined : dialog ? lastButton(dialog) : bottomBar()
-  const free = kept ? innerHeight - kept.getBoundingClientRect().top : 0
-  return { position: 'bottom-center' as const, width: widest, bottom: Math.max(free, 0) + gap }
+  const hasRoomBelow = innerHeight - box.bottom > height
+  const taken = hasRoomBelow ? 0 : takenBy(lastButton(dialog), dialog)
+  return { position: 'bottom-center' as const, width: widest, bottom: taken + gap }
 }
-
-const lastButton = (dialog: Element) => [...dialog.querySelectorAll('button')].at(-1)
 
 let toaster: Root | undefined
 

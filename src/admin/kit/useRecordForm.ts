@@ -10,7 +10,7 @@ export interface Refusal {
   failure: unknown
   /** Texts by field; absent when the server sent none. */
   errors?: Record<string, string[]>
-  /** The server's own text. */
+  /** What a page with one text for every refusal says: `reason`, else the server's own text. */
   message?: string
   /** Whether a field shows one of the texts. If none does, the page has to say that the save failed. */
   isShown: boolean
@@ -108,12 +108,13 @@ function readRefusal(failure: unknown, isOnShow: (field: string) => boolean): Re
   if (!sent) return { failure, message, isShown: false, reason: message }
   const errors = byField(sent, isOnShow)
   const hidden = Object.entries(errors).filter(([field]) => !isOnShow(field))
+  const reason = linesOf(Object.fromEntries(hidden)) || undefined
   return {
     failure,
     errors,
-    message,
+    message: reason ?? message,
     isShown: Object.keys(errors).some(isOnShow),
-    reason: linesOf(Object.fromEntries(hidden)) || undefined,
+    reason,
   }
 }
 

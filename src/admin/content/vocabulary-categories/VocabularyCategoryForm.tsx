@@ -14,6 +14,7 @@ import { storageUrl } from '@/api/media'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
+import { toast } from '@/ui/toast'
 
 interface VocabularyCategoryFormProps {
   /** None for a new one. */
@@ -52,7 +53,10 @@ export function VocabularyCategoryForm({
         : createAdminVocabularyCategory(body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused: () => setIsRefused(true),
+    onRefused({ reason }) {
+      setIsRefused(true)
+      if (reason) toast.error(reason)
+    },
   })
   return (
     <Form onSubmit={form.submit} className="space-y-4">

@@ -132,9 +132,9 @@ export function LessonForm({ lesson, topicId, onSaved, onCancel }: LessonFormPro
                 close()
                 form.set('content_id', String(id))
               }}
-              onError={(failure) => {
+              onError={(failure, reason) => {
                 console.error('Error creating content:', failure)
-                toast.error(serverMessage(failure) ?? 'Có lỗi xảy ra')
+                toast.error(reason ?? serverMessage(failure) ?? 'Có lỗi xảy ra')
               }}
             />
           )

@@ -47,9 +47,9 @@ function Steps({ taskId }: { taskId: string }) {
 
   const [problem, setProblem] = useState('')
   useEffect(() => setProblem(''), [data])
-  const failed = (log: string, text: string) => (reason: unknown) => {
-    console.error(log, reason)
-    setProblem(text)
+  const failed = (log: string, text: string) => (failure: unknown, reason?: string) => {
+    console.error(log, failure)
+    setProblem(reason ? `${text}: ${reason}` : text)
   }
   const succeeded = (text: string) => {
     setSuccess(text)

@@ -19,7 +19,7 @@ interface TaskProgressFormProps {
   taskProgress?: TaskProgress
   onClose: () => void
   onSaved: () => void
-  onFailure: (failure: unknown) => void
+  onFailure: (failure: unknown, reason?: string) => void
 }
 
 const texts = [
@@ -84,7 +84,7 @@ export function TaskProgressForm({
         : createAdminTaskProgress(taskId, body)
     },
     onSaved,
-    onRefused: ({ failure }) => onFailure(failure),
+    onRefused: ({ failure, reason }) => onFailure(failure, reason),
   })
   const { type, sentence_id, thumbnail } = form.values
   const isGuide = type === 'guide'

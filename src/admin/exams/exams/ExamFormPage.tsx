@@ -20,7 +20,7 @@ export function ExamFormPage({ id }: { id?: string }) {
         id={id}
         onSuccess={() => leadOn(adminAddresses.exams)}
         onCancel={() => navigate(adminAddresses.exams)}
-        onError={(failure) => setError(failureText(failure) ?? String(failure))}
+        onError={(failure, reason) => setError(reason ?? failureText(failure) ?? String(failure))}
       />
     </>
   )

@@ -2,7 +2,7 @@ import { FormButtons } from '@/admin/kit/parts'
 import { StoredRecord } from '@/admin/kit/StoredRecord'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
 import { translationsOf, translationsText } from '@/admin/kit/translations'
-import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { toastRefusal, useRecordForm } from '@/admin/kit/useRecordForm'
 import { toFormData } from '@/api/forms'
 import { apiStorageUrl } from '@/api/media'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
@@ -15,8 +15,11 @@ interface FormProps {
   /** Gets the saved conversation. */
   onSuccess: (conversation: Conversation) => void
   onCancel: () => void
-  /** Gets the failure of a load or a save. The form itself says nothing of a failed save. */
-  onError?: (failure: unknown) => void
+  /**
+   * Gets the failure of a load or a save, and says of a failed save what the fields don't show (`reason`).
+   * Without it the form does.
+   */
+  onError?: (failure: unknown, reason?: string) => void
 }
 
 interface ConversationFormProps extends FormProps {
@@ -71,9 +74,10 @@ function Fields({
         : createAdminConversation(body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused({ failure }) {
-      console.error('Error saving conversation:', failure)
-      onError?.(failure)
+    onRefused(refusal) {
+      console.error('Error saving conversation:', refusal.failure)
+      if (onError) onError(refusal.failure, refusal.reason)
+      else toastRefusal(refusal)
     },
   })
 

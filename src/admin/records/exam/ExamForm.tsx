@@ -14,8 +14,8 @@ interface FormProps {
   /** Gets the saved exam. */
   onSuccess: (exam: AdminExam) => void
   onCancel: () => void
-  /** Gets the failure of a load or a save. */
-  onError?: (failure: unknown) => void
+  /** Gets the failure of a load or a save. `reason` is what the server says and no field shows. */
+  onError?: (failure: unknown, reason?: string) => void
   /** False where a dialog around the form names it. */
   hasTitle?: boolean
 }
@@ -107,9 +107,9 @@ function Fields({
       return exam ? updateAdminExam(exam.id, body) : createAdminExam(body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused({ failure }) {
+    onRefused({ failure, reason }) {
       console.error('Failed to save exam:', failure)
-      onError?.(failure)
+      onError?.(failure, reason)
     },
   })
   const { values, errors } = form

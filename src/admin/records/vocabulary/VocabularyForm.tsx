@@ -10,6 +10,7 @@ import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { useLoaded } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
+import { toast } from '@/ui/toast'
 import { AudioFilesEditor } from '../audio/AudioFilesEditor'
 import { audioFields, audioRowsOf } from '../audio/audioRows'
 import { OldAudio } from '../audio/OldAudio'
@@ -62,7 +63,10 @@ export function VocabularyForm({ vocabulary, onClose, onSuccess }: VocabularyFor
         : createAdminVocabulary(body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused: () => setIsRefused(true),
+    onRefused({ reason }) {
+      setIsRefused(true)
+      if (reason) toast.error(reason)
+    },
   })
   const { values } = form
   const type = form.field('word_type')

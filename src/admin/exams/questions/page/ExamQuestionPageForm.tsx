@@ -1,5 +1,5 @@
 import { FormButtons, Options } from '@/admin/kit/parts'
-import { useRecordForm } from '@/admin/kit/useRecordForm'
+import { type Refusal, useRecordForm } from '@/admin/kit/useRecordForm'
 import { toFormData } from '@/api/forms'
 import { SelectField, TextArea } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -16,7 +16,7 @@ interface ExamQuestionPageFormProps {
   question?: AdminExamQuestion
   onSubmit: (question: QuestionToSave) => Promise<void>
   onSaved: () => void
-  onRefused: (failure: unknown) => void
+  onRefused: (refusal: Refusal) => void
   onCancel: () => void
 }
 
@@ -55,7 +55,7 @@ export function ExamQuestionPageForm({
         options,
       }),
     onSaved,
-    onRefused: ({ failure }) => onRefused(failure),
+    onRefused,
   })
   const { values, errors, setValues } = form
   const { type } = values

@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { adminAddressOf } from '@/admin/addresses'
 import { BackTo, Banner } from '@/admin/exams/frame'
-import { serverMessage } from '@/api/request'
 import { useLeadOn, useStepBack } from '@/ui/stepBack'
 import type { AdminExamQuestion } from '../types'
 import { ExamQuestionPageForm } from './ExamQuestionPageForm'
@@ -31,12 +30,9 @@ export function QuestionPage({ examId, question }: QuestionPageProps) {
           return save(values)
         }}
         onSaved={() => leadOn(questions)}
-        onRefused={(failure) => {
+        onRefused={({ failure, message }) => {
           console.error(`Failed to ${task} question:`, failure)
-          setError(
-            serverMessage(failure) ??
-              `Failed to ${task} question. Please check your inputs and try again.`,
-          )
+          setError(message ?? `Failed to ${task} question. Please check your inputs and try again.`)
         }}
         onCancel={stepBack}
       />
