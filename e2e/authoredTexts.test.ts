@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Page, Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import {
   addressOf,
@@ -114,6 +114,22 @@ test('a story opens in the library in both languages, without the recording that
     await page.getByRole('option', { name: voice }).click()
   }
   await expectAccessible(page)
+
+  // A refusal leads to the wrong field, says what no field shows, and leaves the form's buttons free.
+  const errors = { title: ['Too short.'], slug: ['The slug is taken.'] }
+  const refuse = (route: Route) => route.fulfill({ status: 422, json: { errors } })
+  await page.route(/admin\/stories$/, refuse, { times: 1 })
+  await press(page, 'Tạo mới')
+  const reason = page.getByText('The slug is taken.')
+  await reason.waitFor()
+  await dialog.getByText('Too short.').waitFor()
+  const focused = () => page.evaluate(() => document.activeElement!.getAttribute('name'))
+  await expect.poll(focused).toBe('title')
+  const save = dialog.getByRole('button', { name: 'Tạo mới', exact: true })
+  await save.scrollIntoViewIfNeeded()
+  const gap = async () => (await save.boundingBox())!.y - (await reason.boundingBox())!.y
+  await expect.poll(gap).toBeGreaterThan(20)
+
   await press(page, 'Tạo mới')
   await page.getByText('Tạo câu truyện thành công').waitFor()
 

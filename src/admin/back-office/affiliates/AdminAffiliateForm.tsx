@@ -80,7 +80,7 @@ export function AdminAffiliateForm({ affiliate, onSaved, onCancel }: AdminAffili
   })
   return (
     // The browser's own checks would keep the messages of this form from showing.
-    <Form noValidate onSubmit={form.submit}>
+    <Form noValidate onSubmit={form.submit} className="space-y-4">
       <fieldset disabled={form.busy} className="space-y-4">
         <TextField
           label="Tiêu đề"
@@ -127,14 +127,14 @@ export function AdminAffiliateForm({ affiliate, onSaved, onCancel }: AdminAffili
           <TextField label="Ngày hết hạn" type="date" min={today} {...form.field('expired_at')} />
         </div>
         <CheckboxField label="Kích hoạt affiliate link" {...form.checkbox('is_active')} />
-        <FormButtons
-          busy={form.busy}
-          save={affiliate ? 'Cập nhật' : 'Thêm mới'}
-          saving="Đang lưu..."
-          onCancel={onCancel}
-          holdsCancel
-        />
       </fieldset>
+      <FormButtons
+        busy={form.busy}
+        save={affiliate ? 'Cập nhật' : 'Thêm mới'}
+        saving="Đang lưu..."
+        onCancel={onCancel}
+        holdsCancel
+      />
     </Form>
   )
 }

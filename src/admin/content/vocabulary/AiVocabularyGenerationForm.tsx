@@ -50,7 +50,7 @@ export function AiVocabularyGenerationForm({
     },
   })
   return (
-    <Form onSubmit={form.submit}>
+    <Form onSubmit={form.submit} className="space-y-4">
       <fieldset disabled={form.busy} className="space-y-4">
         <p>Sử dụng AI để tạo danh sách từ vựng theo cấp độ và danh mục bạn chọn.</p>
         <AiProviderSelect
@@ -87,9 +87,15 @@ export function AiVocabularyGenerationForm({
           />
           <Help>Số lượng từ vựng cần tạo (tối đa 50)</Help>
         </div>
-        {result && <Notice kind={result.kind}>{result.text}</Notice>}
-        <FormButtons busy={form.busy} save="Tạo từ vựng" saving="Đang tạo..." onCancel={onClose} />
       </fieldset>
+      {result && <Notice kind={result.kind}>{result.text}</Notice>}
+      <FormButtons
+        busy={form.busy}
+        save="Tạo từ vựng"
+        saving="Đang tạo..."
+        onCancel={onClose}
+        holdsCancel
+      />
     </Form>
   )
 }
