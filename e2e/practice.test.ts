@@ -62,8 +62,11 @@ test('a role-play goes on with what the learner says, and ends after the last li
   await page.getByText('Đến lượt bạn').waitFor()
   await button(page, 'Bật/tắt bản dịch').click()
   await expectAccessible(page)
+  const word = await page.getByRole('log').getByText('Nice', { exact: true }).elementHandle()
   await button(page, 'Bắt đầu ghi âm').click()
   await page.getByText('Where do you come from?').waitFor()
+  // Words that came anew would be read out again.
+  expect(await word.evaluate((element) => element.isConnected)).toBe(true)
   for (const line of ['I come from Hanoi.', "I'm very well, thank you."]) {
     await button(page, line).waitFor()
     await button(page, 'Hãy nói...').click()

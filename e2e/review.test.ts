@@ -17,6 +17,7 @@ test('due words are reviewed by keyboard and sentences by voice, and the hub cou
 
   await due(page, '2 từ đang chờ bạn').press('Enter')
   await expectAddress(page, '/review/vocabulary')
+  await page.locator('h1:focus').waitFor() // in a document of its own
   await answer(page, 'morning').press('Enter')
   await answer(page, 'buổi sáng').waitFor()
   await expectAccessible(page)

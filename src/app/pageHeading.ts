@@ -5,14 +5,16 @@ import { useLocation } from 'react-router'
 const headingInSight = () =>
   [...document.querySelectorAll<HTMLElement>('#root h1')].find((heading) => heading.offsetParent)
 
+const isFromHere = document.referrer.startsWith(`${window.location.origin}/`)
+
 /**
- * Names the document after the page's heading, and puts the focus there after a move, or when what had it has
- * left the page, so that every page says where one is without doing anything for it. Headings can come late or
- * change, hence the watch.
+ * Names the document after the page's heading, and puts the focus there after a move, also one that loads the
+ * client anew, or when what had it has left the page. So every page says where one is without doing anything
+ * for it. Headings can come late or change, hence the watch.
  */
 export function usePageHeading() {
   const { pathname } = useLocation()
-  const page = useRef({ pathname, isNew: false, focus: null as Element | null })
+  const page = useRef({ pathname, isNew: isFromHere, focus: null as Element | null })
   if (page.current.pathname !== pathname) {
     page.current = { pathname, isNew: true, focus: document.activeElement }
   }

@@ -27,6 +27,7 @@ export function ActionMenu({ actions, align = 'right', children }: ActionMenuPro
   const button = useRef<HTMLButtonElement>(null)
   const list = useRef<HTMLUListElement>(null)
   const [isAbove, setAbove] = useState(false)
+  const [edge, setEdge] = useState(align)
   const dismiss = useDismiss(isOpen, () => setIsOpen(false))
   const choose = ({ onChoose }: MenuAction) => {
     // A dialog gives the focus back to what had it, and the pressed entry is gone by then.
@@ -34,14 +35,20 @@ export function ActionMenu({ actions, align = 'right', children }: ActionMenuPro
     setIsOpen(false)
     onChoose()
   }
-  // Upwards where its end would lie below the window or behind the bar at the bottom.
+  // Upwards where its end would lie below the window or behind the bar at the bottom, and to the other side
+  // where long entries would run out of the page.
   useLayoutEffect(() => {
-    if (!isOpen) return setAbove(false)
-    const { left, bottom, height } = list.current!.getBoundingClientRect()
+    if (!isOpen) {
+      setAbove(false)
+      return setEdge(align)
+    }
+    const { left, right, bottom, height } = list.current!.getBoundingClientRect()
     const last = document.elementFromPoint?.(left + 20, bottom - 4)
     const room = button.current!.getBoundingClientRect().top
     setAbove(!list.current!.contains(last) && room > height)
-  }, [isOpen])
+    if (left < 0) setEdge('left')
+    else if (right > document.documentElement.clientWidth) setEdge('right')
+  }, [isOpen, align])
   return (
     <div className="relative h-fit shrink-0" {...dismiss}>
       {children({
@@ -52,7 +59,7 @@ export function ActionMenu({ actions, align = 'right', children }: ActionMenuPro
       {isOpen && (
         <ul
           ref={list}
-          className={`animate-rise absolute ${isAbove ? 'bottom-full' : 'top-full'} z-20 my-1 w-max max-w-72 min-w-44 rounded-xl border border-line bg-white p-1 shadow-lg ${align === 'left' ? 'left-0' : 'right-0'}`}
+          className={`animate-rise absolute ${isAbove ? 'bottom-full' : 'top-full'} z-20 my-1 w-max max-w-72 min-w-44 rounded-xl border border-line bg-white p-1 shadow-lg ${edge === 'left' ? 'left-0' : 'right-0'}`}
         >
           {actions.map(
             (action) =>

@@ -29,6 +29,8 @@ interface PageBarProps {
   /** What the buttons say on wide screens and on narrow ones. */
   back: StepWords
   forward: StepWords
+  /** Its name for a screen reader. */
+  label?: string
   /** Keeps the page numbers on narrow screens too. */
   keepsNumbers?: boolean
   /** The line that counts the rows, on wide screens. */
@@ -43,6 +45,7 @@ export function PageBar({
   onPageChange,
   back,
   forward,
+  label = 'Phân trang',
   keepsNumbers = false,
   children,
 }: PageBarProps) {
@@ -63,7 +66,7 @@ export function PageBar({
   )
   return (
     <nav
-      aria-label="Phân trang"
+      aria-label={label}
       className="mt-4 flex flex-wrap items-center justify-between gap-2 text-sm"
     >
       <p className="hidden md:block">{children}</p>

@@ -62,6 +62,7 @@ export function Pagination({ currentPage, totalPages, onPageChange }: Pagination
 
   return (
     <nav
+      lang="vi"
       aria-label="Phân trang"
       className="mt-4 flex flex-wrap justify-center gap-1.5 sm:justify-end"
     >

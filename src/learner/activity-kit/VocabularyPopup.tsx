@@ -1,5 +1,6 @@
 import { Heart, Volume2 } from 'lucide-react'
 import { type ReactNode, useEffect, useRef } from 'react'
+import { useTranslation } from '@/i18n'
 import type { User } from '@/records/user'
 import { audioProxyUrl } from '@/api/media'
 import { useAction } from '@/ui/action'
@@ -37,20 +38,24 @@ export const VocabularyPopup = ({
   onClose,
   className = '',
   ...rest
-}: Props) => (
-  <Dialog
-    open={isVisible && Boolean(vocabulary)}
-    title={
-      <span lang="en" className="text-2xl wrap-anywhere capitalize">
-        {vocabulary?.word}
-      </span>
-    }
-    onClose={onClose}
-    width={`max-w-md ${className}`}
-  >
-    {loading || (vocabulary && <WordCard vocabulary={vocabulary} {...rest} />)}
-  </Dialog>
-)
+}: Props) => {
+  const { t } = useTranslation()
+  return (
+    <Dialog
+      open={isVisible && Boolean(vocabulary)}
+      title={
+        <span lang="en" className="text-2xl wrap-anywhere capitalize">
+          {vocabulary?.word}
+        </span>
+      }
+      onClose={onClose}
+      closeLabel={t('common:close')}
+      width={`max-w-md ${className}`}
+    >
+      {loading || (vocabulary && <WordCard vocabulary={vocabulary} {...rest} />)}
+    </Dialog>
+  )
+}
 
 function WordCard({
   vocabulary,

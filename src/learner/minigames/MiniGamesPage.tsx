@@ -129,7 +129,8 @@ function GameCard({ game }: { game: MiniGameCard }) {
         {t('minigames:difficulty')}: {textOf(game.difficulty)}
       </p>
       <p className="text-sm">
-        {t('minigames:estimatedTime')}: {game.estimatedTime}
+        {t('minigames:estimatedTime')}:{' '}
+        <span lang={game.estimatedTime.endsWith('phút') ? 'vi' : 'en'}>{game.estimatedTime}</span>
       </p>
       <p className="mt-3 mb-4 flex flex-wrap gap-2">
         {skills.map((skill) => (

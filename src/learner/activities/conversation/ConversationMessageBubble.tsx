@@ -65,9 +65,13 @@ export function ConversationMessageBubble({
           onClick={() => sentence?.audio && onPlayAudio(sentence.audio)}
         >
           <span lang="en" className="block text-lg wrap-anywhere">
-            {highlightedContent ?? lineText(message)}
+            {highlightedContent || lineText(message)}
           </span>
-          {showIPA && sentence?.ipa && <span className="block">{formatIpa(sentence.ipa)}</span>}
+          {showIPA && sentence?.ipa && (
+            <span lang="en" className="block">
+              {formatIpa(sentence.ipa)}
+            </span>
+          )}
           {showVietnamese && meaning.text && (
             <span lang={meaning.lang} className="block italic">
               {meaning.text}

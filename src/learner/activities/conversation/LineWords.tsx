@@ -1,6 +1,7 @@
 import { type PronunciationResult, normalizeSpokenWord } from '@/learner/activity-kit/speech/words'
 
-function lookOf(word: string, heard: PronunciationResult): string {
+function lookOf(word: string, heard: PronunciationResult | undefined) {
+  if (!heard) return undefined
   const plain = normalizeSpokenWord(word)
   if (!plain) return 'text-white/80'
   if (heard.correctWords.includes(plain)) return 'text-white'
@@ -9,8 +10,11 @@ function lookOf(word: string, heard: PronunciationResult): string {
   return 'text-white/60'
 }
 
-/** The learner's line with each word in the colour of how it was said. */
-export const LineWords = ({ text, heard }: { text: string; heard: PronunciationResult }) =>
+/**
+ * The learner's line with each word in the colour of how it was said. Its words stay the same elements before and
+ * after, or a screen reader would read the line again.
+ */
+export const LineWords = ({ text, heard }: { text: string; heard?: PronunciationResult }) =>
   text
     .trim()
     .split(/(\s+)/)

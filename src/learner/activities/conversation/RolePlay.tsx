@@ -45,7 +45,9 @@ export function RolePlay({ conversation, lines, texts, onEnd }: Props) {
                 roleBName={names.b || 'You'}
                 isActive={isActive}
                 highlightedContent={
-                  isActive && heard ? <LineWords text={lineText(line)} heard={heard} /> : undefined
+                  isUserRole && (
+                    <LineWords text={lineText(line)} heard={isActive ? heard : undefined} />
+                  )
                 }
               />
             )

@@ -103,7 +103,11 @@ function Speaking({ exercise, sentences, attempt, shown, areWordsHidden, hideWor
             </span>
           ))}
         </p>
-        {shown.ipa && sentence.ipa && <p className="text-slate-600 italic">{sentence.ipa}</p>}
+        {shown.ipa && sentence.ipa && (
+          <p lang="en" className="text-slate-600 italic">
+            {sentence.ipa}
+          </p>
+        )}
         {shown.meaning && <PhraseLine {...sentenceMeaning(sentence)} className="text-slate-700" />}
         {/* Its room is there from the start, so that the button below stays under the finger. */}
         <div className="flex h-14 items-center justify-center">

@@ -129,7 +129,11 @@ export function TaskProgressView(props: Props) {
                 onLookUp={lookUp}
               />
             )}
-            {sentence.ipa && <p className="text-slate-600">{formatIpa(sentence.ipa)}</p>}
+            {sentence.ipa && (
+              <p lang="en" className="text-slate-600">
+                {formatIpa(sentence.ipa)}
+              </p>
+            )}
             {isSpeaking && <PhraseLine {...meaning} className="text-lg text-slate-700" />}
           </section>
         )}

@@ -47,13 +47,13 @@ export function TranslationForm({ steps, hintIndex, setHintIndex, onRight }: Pro
           <Buffalo className="w-16 lg:w-36" />
           <div className="min-w-0 wrap-anywhere lg:w-full">
             {hint?.hint && (
-              <p>
-                <b lang="vi">Gợi ý:</b> {hint.hint}
+              <p lang="vi">
+                <b>Gợi ý:</b> {hint.hint}
               </p>
             )}
             {hint?.explanation && (
-              <p>
-                <b lang="vi">Giải thích:</b> {hint.explanation}
+              <p lang="vi">
+                <b>Giải thích:</b> {hint.explanation}
               </p>
             )}
           </div>

@@ -42,7 +42,10 @@ export function CardSideView({ side, titleClass = '', heard = [] }: Props) {
         <SpokenWords text={title.text} heard={heard} />
       </p>
       {(ipa || keepsIpa) && (
-        <p className="min-h-8 min-w-16 rounded-full bg-slate-100 px-4 py-1 text-slate-700">
+        <p
+          lang="en"
+          className="min-h-8 min-w-16 rounded-full bg-slate-100 px-4 py-1 text-slate-700"
+        >
           {formatIpa(ipa)}
         </p>
       )}

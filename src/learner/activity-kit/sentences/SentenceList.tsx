@@ -46,7 +46,7 @@ function SentenceList({ texts, sentences, position, done, onSelect, mask, ...sho
           title={text('toggleVietnamese')}
           onClick={shown.onToggleMeaning}
         >
-          {t('common:vietnamese')}
+          <span lang="vi">{t('common:vietnamese')}</span>
         </Toggle>
       </div>
       {!sentences.length && <p className="text-slate-600">{text('noSentences')}</p>}
@@ -69,7 +69,7 @@ function SentenceList({ texts, sentences, position, done, onSelect, mask, ...sho
                 {done.has(i) ? sentenceText(sentence) : mask(sentence)}
               </span>
               {shown.showIPA && sentence.ipa && (
-                <span className="block text-sm italic">
+                <span lang="en" className="block text-sm italic">
                   {isInDialog ? sentence.ipa : `(${sentence.ipa})`}
                 </span>
               )}

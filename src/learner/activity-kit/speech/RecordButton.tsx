@@ -49,7 +49,7 @@ export function RecordButton({
   /** Of the last take; it colours the button until the next one. */
   score?: number | null
 }) {
-  const { t } = useTranslation()
+  const { t, i18n } = useTranslation()
   const stage = isListening ? 'listening' : isAnalyzing ? 'analyzing' : 'ready'
   const { title, Icon, ...look } = looks[stage]
   const colour = stage === 'ready' && score != null ? verdictOf(score).button : look.button
@@ -58,6 +58,7 @@ export function RecordButton({
   return (
     <button
       type="button"
+      lang={i18n.language} // also on a page in another one
       title={t(title)}
       aria-label={t(title)}
       {...button}

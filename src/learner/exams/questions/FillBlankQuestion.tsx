@@ -29,11 +29,16 @@ export function FillBlankQuestion(props: QuestionProps) {
   return (
     <QuestionFrame {...props} work={work} instruction={instruction} hasMedia>
       {words ? (
-        <p className="flex flex-wrap items-center gap-x-1.5 gap-y-2 text-lg wrap-anywhere">
+        <p
+          lang="en"
+          className="flex flex-wrap items-center gap-x-1.5 gap-y-2 text-lg wrap-anywhere"
+        >
           {words.map(({ word, isBlank }, i) =>
             // oxlint-disable-next-line react/no-array-index-key -- a sentence may repeat its words
             isBlank ? (
-              <span key={i}>{field('________', 'w-36')}</span>
+              <span key={i} lang="vi">
+                {field('________', 'w-36')}
+              </span>
             ) : (
               <span key={i}>{word}</span>
             ),
@@ -42,7 +47,9 @@ export function FillBlankQuestion(props: QuestionProps) {
       ) : (
         question.content && (
           <>
-            <p className="text-lg wrap-anywhere">{question.content}</p>
+            <p lang="en" className="text-lg wrap-anywhere">
+              {question.content}
+            </p>
             {field('Câu trả lời của bạn', 'w-full')}
           </>
         )

@@ -10,10 +10,22 @@ export function PronunciationChoiceQuestion(props: QuestionProps) {
       heading="Chọn cách phát âm đúng"
       instruction="Nghe các lựa chọn và chọn cách phát âm đúng"
       correct={{ heading: 'Cách phát âm đúng:', sound: 'Nghe cách phát âm đúng' }}
-      extras={transcription && <p>Phiên âm: {transcription}</p>}
+      extras={
+        transcription && (
+          <p>
+            Phiên âm: <span lang="en">{transcription}</span>
+          </p>
+        )
+      }
     >
-      <p className="text-2xl font-bold">{content}</p>
-      {transcription && <p className="text-slate-600">{transcription}</p>}
+      <p lang="en" className="text-2xl font-bold">
+        {content}
+      </p>
+      {transcription && (
+        <p lang="en" className="text-slate-600">
+          {transcription}
+        </p>
+      )}
     </ChoiceQuestion>
   )
 }

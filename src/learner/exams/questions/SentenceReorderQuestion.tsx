@@ -54,7 +54,7 @@ export function SentenceReorderQuestion(props: QuestionProps) {
         question.metadata?.original_sentence && (
           <>
             <p className="font-medium">Câu đúng:</p>
-            <p>{question.metadata.original_sentence}</p>
+            <p lang="en">{question.metadata.original_sentence}</p>
           </>
         )
       }
@@ -99,6 +99,7 @@ function Tiles({ label, tiles, look, disabled, onPress }: TilesProps) {
         <li key={tile.id}>
           <button
             type="button"
+            lang="en"
             disabled={disabled}
             onClick={() => onPress(tile)}
             className={`min-h-11 rounded-lg px-3 font-medium ${look}`}

@@ -8,6 +8,7 @@ import { type QuestionProps, useAnswer } from './useAnswer'
 
 type Option = ExamQuestionOption
 type Side = 'word' | 'definition'
+const languageOf = { word: 'en', definition: 'vi' }
 
 interface Work {
   /** Ids of definitions by those of their words. */
@@ -70,13 +71,22 @@ export function WordDefinitionMatchingQuestion(props: QuestionProps) {
           onClick={() => partner ?? press(side, option)}
           className="min-h-12 min-w-0 grow px-3 py-2 text-left wrap-break-word"
         >
-          <span className="font-medium">{option.content}</span>
+          <span lang={languageOf[side]} className="font-medium">
+            {option.content}
+          </span>
           {(partner || isSelected) && (
             <span lang="en" className="ml-2 inline-block text-xs text-slate-700">
               {partner ? 'Matched' : 'Selected'}
             </span>
           )}
-          {partner && <span className="block text-sm text-slate-700">{partner.content}</span>}
+          {partner && (
+            <span
+              lang={languageOf[side === 'word' ? 'definition' : 'word']}
+              className="block text-sm text-slate-700"
+            >
+              {partner.content}
+            </span>
+          )}
         </button>
         {partner && remove}
       </li>
@@ -132,7 +142,8 @@ const Column = ({ title, children }: { title: string; children: ReactNode }) => 
 
 const Pair = (props: { word: Option; definition: Option; children?: ReactNode }) => (
   <li className="flex min-h-10 items-center gap-2">
-    {props.word.content} <ArrowRight aria-label="→" className="size-4 shrink-0" />
+    <span lang={languageOf.word}>{props.word.content}</span>{' '}
+    <ArrowRight aria-label="→" className="size-4 shrink-0" />
     <span className="grow">{props.definition.content}</span>
     {props.children}
   </li>

@@ -8,9 +8,17 @@ export function WordMeaningQuestion(props: QuestionProps) {
     <ChoiceQuestion
       {...props}
       instruction="Chọn nghĩa đúng của từ"
-      extras={metadata?.context_sentence && <p>Ví dụ: {metadata.context_sentence}</p>}
+      extras={
+        metadata?.context_sentence && (
+          <p>
+            Ví dụ: <span lang="en">{metadata.context_sentence}</span>
+          </p>
+        )
+      }
     >
-      <h2 className="text-2xl font-bold">{content}</h2>
+      <h2 lang="en" className="text-2xl font-bold">
+        {content}
+      </h2>
       {audio_path && <Sound src={audio_path} />}
     </ChoiceQuestion>
   )

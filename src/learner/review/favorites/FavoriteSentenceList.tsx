@@ -44,7 +44,11 @@ export function FavoriteSentenceList({ search, onFailure }: Props) {
           >
             <div className="min-w-0 grow space-y-1 wrap-anywhere">
               <PhraseLine {...english(name)} className="text-lg font-semibold" />
-              {ipa && <p className="text-sm text-slate-600">{formatIpa(ipa)}</p>}
+              {ipa && (
+                <p lang="en" className="text-sm text-slate-600">
+                  {formatIpa(ipa)}
+                </p>
+              )}
               <PhraseLine
                 {...meaningOf(translations?.name, translate_vn)}
                 className="text-green-800"

@@ -77,7 +77,11 @@ function WordCard({ word: item, onPlay, onRemoved }: WordCardProps) {
           <h2 lang="en" title={word ?? undefined} className="truncate text-lg font-bold capitalize">
             {word}
           </h2>
-          {ipa && <p className="text-sm text-slate-600">{formatIpa(ipa)}</p>}
+          {ipa && (
+            <p lang="en" className="text-sm text-slate-600">
+              {formatIpa(ipa)}
+            </p>
+          )}
         </div>
         {audio && (
           <IconButton

@@ -39,7 +39,11 @@ export function ItemRow({ item, handle, onPlay, edits }: ItemRowProps) {
         <p lang="en" title={name ?? undefined} className="font-semibold sm:truncate">
           {name}
         </p>
-        {ipa && <p className="text-sm text-slate-600">{formatIpa(ipa)}</p>}
+        {ipa && (
+          <p lang="en" className="text-sm text-slate-600">
+            {formatIpa(ipa)}
+          </p>
+        )}
         <p className="text-green-800">{meaning}</p>
         {note && <p className="text-sm text-slate-600">{note}</p>}
       </div>

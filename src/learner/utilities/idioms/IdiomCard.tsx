@@ -29,7 +29,11 @@ export function IdiomCard({ idiom, onPlay, onOpen }: IdiomCardProps) {
           className="z-10 bg-orange-50 text-link"
         />
       </div>
-      {idiom.ipa && <p className="text-sm text-slate-600">{idiom.ipa}</p>}
+      {idiom.ipa && (
+        <p lang="en" className="text-sm text-slate-600">
+          {idiom.ipa}
+        </p>
+      )}
       <PhraseLine {...meaningOf('', idiom.word_vn)} className="line-clamp-2" />
       <button
         type="button"

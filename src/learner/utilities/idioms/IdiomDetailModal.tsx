@@ -26,7 +26,11 @@ export function IdiomDetailModal({ idiom, onPlay, onClose }: IdiomDetailModalPro
     >
       {idiom && (
         <div className="space-y-4">
-          {idiom.ipa && <p className="text-slate-600">{idiom.ipa}</p>}
+          {idiom.ipa && (
+            <p lang="en" className="text-slate-600">
+              {idiom.ipa}
+            </p>
+          )}
           <PhraseLine {...meaningOf('', idiom.word_vn)} className="text-lg" />
           <Button onClick={() => onPlay(idiom)}>
             <Volume2 aria-hidden className="size-5" /> {t('common:player.play')}

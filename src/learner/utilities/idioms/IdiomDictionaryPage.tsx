@@ -76,6 +76,7 @@ export default function IdiomDictionaryPage() {
           currentPage={list.currentPage}
           lastPage={list.lastPage}
           pages={idiomPages(list.currentPage, list.lastPage)}
+          label={t('utilities:pages')}
           keepsNumbers
           onPageChange={(page) => page !== list.currentPage && open(page)}
           back={{ wide: previous, narrow: previous }}

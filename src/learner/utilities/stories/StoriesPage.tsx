@@ -80,6 +80,7 @@ export default function StoriesPage() {
           currentPage={list.currentPage}
           lastPage={list.lastPage}
           pages={pageWindow(list.currentPage, list.lastPage, window.innerWidth < 640 ? 3 : 5)}
+          label={t('utilities:pages')}
           keepsNumbers
           onPageChange={turnTo}
           back={{ wide: previous, narrow: '‹', label: previous }}
