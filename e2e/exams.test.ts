@@ -35,7 +35,7 @@ test('an exam taken on a phone, answered out of order, left and resumed', async 
   await recordSecond(page)
   await press(page, 'Dừng ghi âm')
   await press(page, 'Gửi bản ghi âm')
-  await page.getByText('Phát âm xuất sắc!').waitFor()
+  await page.getByRole('status').getByText('Phát âm xuất sắc!').waitFor()
   await expectAccessible(page)
   await page.getByRole('button', { name: 'Nộp bài' }).waitFor()
 

@@ -1,6 +1,14 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { call, expectAccessible, expectAddress, newLearner, openPage, phone } from './browser'
+import {
+  call,
+  drawn,
+  expectAccessible,
+  expectAddress,
+  newLearner,
+  openPage,
+  phone,
+} from './browser'
 
 const answer = (page: Page, name: string) => page.getByRole('button', { name })
 const due = (page: Page, name: string) => page.getByRole('link', { name })
@@ -60,6 +68,11 @@ test('due words are reviewed by keyboard and sentences by voice, and the hub cou
   await page.getByText('Good morning, my name is Anna.').waitFor()
   await expectAccessible(page)
   const focused = page.locator(':focus')
+  // The list comes slowly; what stands in for it keeps no focus.
+  await page.route('**/api/favorite-sentences*', async (route) => {
+    if (route.request().method() === 'GET') await drawn(page)
+    await route.continue()
+  })
   await answer(page, 'Xóa khỏi danh sách yêu thích').first().press('Enter')
   await page.getByText('Good morning, my name is Anna.').waitFor({ state: 'detached' })
   await expect.poll(() => focused.getAttribute('aria-label')).toBe('Xóa khỏi danh sách yêu thích')

@@ -29,7 +29,7 @@ export function usePageHeading() {
       focused !== null &&
       document.activeElement === document.body &&
       !focused.checkVisibility() &&
-      !document.querySelector('[role$=dialog]')
+      !document.querySelector('[role$=dialog], [data-loading]')
     const read = () => {
       const heading = headingInSight()
       const name = heading?.innerText.replace(/\s+/g, ' ').trim() // without what is hidden

@@ -18,7 +18,12 @@ export function KeepHeight({ while: isLoading, children }: KeepHeightProps) {
     if (!isLoading) height.current = box.current!.offsetHeight
   })
   return (
-    <div ref={box} style={isLoading ? { minHeight: height.current } : undefined}>
+    <div
+      ref={box}
+      // The page's heading leaves the focus to the rows that come.
+      data-loading={isLoading || undefined}
+      style={isLoading ? { minHeight: height.current } : undefined}
+    >
       {children}
     </div>
   )

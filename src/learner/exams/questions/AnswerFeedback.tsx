@@ -22,7 +22,9 @@ export function AnswerFeedback({
     : 'border-red-300 bg-red-50 text-red-900'
   return (
     <div className={`space-y-3 rounded-xl border p-4 ${look}`}>
-      <p className="font-semibold">{is_correct ? `✓ ${right}` : `✗ ${wrong}`}</p>
+      <p role="status" className="font-semibold">
+        {is_correct ? `✓ ${right}` : `✗ ${wrong}`}
+      </p>
       {feedback && <p>{textOf(feedback)}</p>}
       {children}
     </div>
