@@ -98,7 +98,12 @@ test('an exam with every type of question, written by an administrator and taken
   }
 
   await addOnPage('Điền vào chỗ trống', 'Good morning everyone', { 'Blank Position': '1' })
-  await addOnPage('Sắp xếp câu', 'Tôi ở đây', { 'Original Sentence': 'I am here' })
+  // Without tiles, nobody could put the sentence in order.
+  await add('Sắp xếp câu', 'Tôi ở đây')
+  await writeOnPage(page, { 'Original Sentence': 'I am here' })
+  await press(page, 'Update Question')
+  await page.getByText('Manage Question Options').waitFor()
+  await page.getByRole('link', { name: 'Back to Questions' }).click()
   await add('Lựa chọn âm thanh', 'cat', [picture, sound])
   await addChoices(3)
   await add('Nghĩa của từ', 'cat')

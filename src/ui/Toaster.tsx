@@ -67,6 +67,8 @@ let toaster: Root | undefined
 
 function startToaster() {
   const host = document.body.appendChild(document.createElement('div'))
+  // A toast that had the focus would take it along when it leaves.
+  host.addEventListener('mousedown', (event) => event.preventDefault())
   // Whatever lies below a toast is free again after a press.
   host.addEventListener('click', ({ target }) => {
     const pressed = (target as Element).closest('[data-sonner-toast]')

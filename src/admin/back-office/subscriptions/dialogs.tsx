@@ -2,6 +2,7 @@ import { useState } from 'react'
 import type { Opening } from '@/admin/kit/actions'
 import { DeleteDialog, Modal } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'
+import { refusalText } from '@/admin/kit/useRecordForm'
 import { useAction } from '@/ui/action'
 import { TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -52,8 +53,8 @@ export function ExtensionDialog({ opening, onDone }: DialogProps) {
     if (!opening) return
     try {
       await extendAdminSubscription(opening.record.id, extension)
-    } catch {
-      toast.error('Không thể gia hạn đăng ký')
+    } catch (failure) {
+      toast.error('Không thể gia hạn đăng ký', refusalText(failure, ''))
       return
     }
     opening.close()

@@ -8,6 +8,7 @@ import { ChoiceBar } from '@/ui/ChoiceBar'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
+import { toast } from '@/ui/toast'
 import { isFile, optionBody } from './optionBody'
 import { METADATA_ORDER, type Preset, presets } from './optionMetadataFields'
 import { OptionMetadataPanel } from './OptionMetadataPanel'
@@ -66,7 +67,10 @@ export function ExamQuestionOptionForm({
     save: ({ content, metadata, ...fields }) =>
       onSubmit(optionBody({ ...fields, text: content, metadata: metadataText(metadata, option) })),
     onSaved: () => {},
-    onRefused: () => {},
+    // The list around the form says that it wasn't saved.
+    onRefused({ reason }) {
+      if (reason) toast.error(reason)
+    },
   })
   const { values, errors } = form
   const { content_type, metadata } = values

@@ -15,7 +15,8 @@ interface ExamQuestionPageFormProps {
   /** None for a new one. The form begins with it and keeps its own values from then on. */
   question?: AdminExamQuestion
   onSubmit: (question: QuestionToSave) => Promise<void>
-  onSaved: () => void
+  /** Gets the saved type. */
+  onSaved: (type: string) => void
   onRefused: (refusal: Refusal) => void
   onCancel: () => void
 }
@@ -45,15 +46,14 @@ export function ExamQuestionPageForm({
         fewPairs: 'At least 2 words and 2 definitions are required',
       }),
     }),
-    save: ({ options, metadata, ...fields }) =>
-      onSubmit({
-        type: fields.type,
-        body: toFormData([
-          ...Object.entries(fields),
-          ['metadata', JSON.stringify(pageMetadata(fields.type, metadata, options))],
-        ]),
-        options,
-      }),
+    async save({ options, metadata, ...fields }) {
+      const body = toFormData([
+        ...Object.entries(fields),
+        ['metadata', JSON.stringify(pageMetadata(fields.type, metadata, options))],
+      ])
+      await onSubmit({ type: fields.type, body, options })
+      return fields.type
+    },
     onSaved,
     onRefused,
   })

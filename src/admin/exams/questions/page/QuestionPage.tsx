@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { adminAddressOf } from '@/admin/addresses'
 import { BackTo, Banner } from '@/admin/exams/frame'
+import { questionKind } from '@/records/exam'
 import { useLeadOn, useStepBack } from '@/ui/stepBack'
 import type { AdminExamQuestion } from '../types'
 import { ExamQuestionPageForm } from './ExamQuestionPageForm'
@@ -19,6 +20,9 @@ export function QuestionPage({ examId, question }: QuestionPageProps) {
   const stepBack = useStepBack(questions)
   const save = useQuestionSaving(examId, question)
   const task = question ? 'update' : 'create'
+  /** A sentence to put in order can't be answered before it has its tiles, which have a page of their own. */
+  const isWithoutTiles = (type: string) =>
+    questionKind(type)?.task === 'order' && !question?.options?.length
   return (
     <>
       <BackTo to={questions} label="Back to Questions" />
@@ -29,7 +33,13 @@ export function QuestionPage({ examId, question }: QuestionPageProps) {
           setError('')
           return save(values)
         }}
-        onSaved={() => leadOn(questions)}
+        onSaved={(type) =>
+          leadOn(
+            question && isWithoutTiles(type)
+              ? adminAddressOf('examQuestionOptions', { examId, questionId: question.id })
+              : questions,
+          )
+        }
         onRefused={({ failure, message }) => {
           console.error(`Failed to ${task} question:`, failure)
           setError(message ?? `Failed to ${task} question. Please check your inputs and try again.`)
