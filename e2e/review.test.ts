@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import {
   call,
   drawn,
+  enabled,
   expectAccessible,
   expectAddress,
   newLearner,
@@ -30,8 +31,13 @@ test('due words are reviewed by keyboard and sentences by voice, and the hub cou
   await answer(page, 'buổi sáng').waitFor()
   await expectAccessible(page)
   await answer(page, 'Nhớ rõ').focus()
-  await page.keyboard.press('Enter')
+  await page.keyboard.down('Enter')
   await page.getByText('2/2').waitFor()
+  await enabled(page, 'Nhớ rõ').waitFor()
+  await page.keyboard.down('Enter') // still held
+  await drawn(page)
+  expect(await enabled(page, 'Nhớ rõ').count()).toBe(1)
+  await page.keyboard.up('Enter')
   await expect
     .poll(async () => {
       await page.keyboard.press('Enter')

@@ -24,6 +24,8 @@ export const AnswerButton = ({ icon: Icon, isClosed, isChosen, onClick, children
       'min-h-12 aria-disabled:cursor-not-allowed aria-disabled:opacity-55',
     )}
     onClick={isClosed ? undefined : onClick}
+    // A held key answers one card alone.
+    onKeyDown={(event) => event.repeat && event.preventDefault()}
   >
     <Icon aria-hidden className="size-5" />
     {children}
