@@ -19,9 +19,12 @@ test('a new learner answers five questions and finds the answers in the profile'
   const next = page.getByRole('button', { name: 'Tiếp tục' })
   await page.getByText('Du lịch').click()
   await expectAccessible(page)
-  for (let i = 0; i < 3; i++) await next.click()
-  await page.getByText('Trung cấp', { exact: true }).click()
   // Only the first half of a double click counts.
+  for (const question of ['Bạn quan tâm chủ đề', 'Phong cách học', 'Trình độ hiện tại']) {
+    await next.dblclick()
+    await page.getByRole('heading', { name: question }).waitFor()
+  }
+  await page.getByText('Trung cấp', { exact: true }).click()
   await next.dblclick()
   await page.getByText('Thời gian học mỗi tuần (3 giờ)').waitFor()
   await page.getByRole('slider').press('ArrowRight')

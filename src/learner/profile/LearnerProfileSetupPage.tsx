@@ -1,5 +1,5 @@
 import { SliderField } from '@/ui/SliderField'
-import { useRef, useState } from 'react'
+import { type MouseEvent, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { useTranslation } from '@/i18n'
 import { Link, useNavigate } from 'react-router'
@@ -39,6 +39,12 @@ export default function LearnerProfileSetupPage() {
 }
 
 const steps = [...lists, 'time'] as const
+
+/** The second half of a double click was meant for the question before. */
+const once =
+  (press: () => unknown) =>
+  ({ detail }: MouseEvent) =>
+    detail < 2 && press()
 
 function Wizard({ offers }: { offers: Offers | undefined }) {
   const { t } = useTranslation()
@@ -143,24 +149,25 @@ function Wizard({ offers }: { offers: Offers | undefined }) {
             </Button>
           )}
           {question === 'time' ? (
-            // The second half of a double click on "continue" lands here and must not finish.
-            <Button disabled={saving} onClick={({ detail }) => detail < 2 && finish()}>
+            <Button disabled={saving} onClick={once(finish)}>
               {t(`learnerProfileSetup:buttons.${saving ? 'saving' : 'finish'}`)}
             </Button>
           ) : (
             <Button
               disabled={question !== 'level' && !choices[question].length}
-              onClick={() => goTo(step + 1)}
+              onClick={once(() => goTo(step + 1))}
             >
               {t('learnerProfileSetup:buttons.continue')}
             </Button>
           )}
         </div>
-        {step > 0 && (
-          <Link to={addresses.home} className="mt-2 inline-block py-1 text-link hover:underline">
-            {t('learnerProfileSetup:skipQuestion')}
-          </Link>
-        )}
+        {/* Its room is there from the start, so that the buttons above stay under the finger. */}
+        <Link
+          to={addresses.home}
+          className={`mt-2 inline-block py-1 text-link hover:underline ${step ? '' : 'invisible'}`}
+        >
+          {t('learnerProfileSetup:skipQuestion')}
+        </Link>
         <p className="mt-2 text-slate-600 italic">{t('learnerProfileSetup:footerNote')}</p>
       </footer>
     </div>
