@@ -122,7 +122,9 @@ test('a translation takes any accepted rendering and stands in the text', async 
   await expectAccessible(page)
   await field.press('Enter')
   await page.getByRole('button', { name: '✓ Good morning, my name is Anna.' }).waitFor()
-  for (let left = 6; left > 0; left -= 1) await page.getByRole('button', { name: 'Bỏ qua' }).click()
+  // The second half of a double click skips no sentence.
+  const skip = page.getByRole('button', { name: 'Bỏ qua' })
+  for (let left = 6; left > 0; left -= 1) await skip.dblclick()
   await page.getByText(/Thời gian học/).waitFor()
   expect(posts).toEqual([{ lesson: '6', completed: '1' }])
 })

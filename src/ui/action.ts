@@ -1,4 +1,11 @@
-import { useCallback, useEffect, useRef, useState } from 'react'
+import {
+  type KeyboardEvent,
+  type MouseEvent,
+  useCallback,
+  useEffect,
+  useRef,
+  useState,
+} from 'react'
 
 /**
  * A handler that runs once at a time: a second press while it works does nothing. Returns it with the
@@ -25,6 +32,19 @@ export function useAction<Args extends unknown[]>(
   }, [])
   return [run, busy]
 }
+
+/**
+ * For a button that goes on to the next of many: the second half of a double click, and a held key, would take
+ * one that nobody has seen.
+ */
+export const oneStep = (press: () => unknown) => ({
+  onClick({ detail }: MouseEvent) {
+    if (detail < 2) press()
+  },
+  onKeyDown(event: KeyboardEvent) {
+    if (event.repeat) event.preventDefault()
+  },
+})
 
 export const wait = (milliseconds: number) =>
   new Promise((resolve) => setTimeout(resolve, milliseconds))

@@ -1,5 +1,6 @@
 import type { LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { oneStep } from '@/ui/action'
 import { buttonClass } from '@/ui/Button'
 
 interface Props {
@@ -23,9 +24,7 @@ export const AnswerButton = ({ icon: Icon, isClosed, isChosen, onClick, children
       isChosen ? 'primary' : 'secondary',
       'min-h-12 aria-disabled:cursor-not-allowed aria-disabled:opacity-55',
     )}
-    onClick={isClosed ? undefined : onClick}
-    // A held key answers one card alone.
-    onKeyDown={(event) => event.repeat && event.preventDefault()}
+    {...oneStep(() => isClosed || onClick())}
   >
     <Icon aria-hidden className="size-5" />
     {children}

@@ -1,5 +1,5 @@
 import { SliderField } from '@/ui/SliderField'
-import { type MouseEvent, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { useTranslation } from '@/i18n'
 import { Link, useNavigate } from 'react-router'
@@ -10,7 +10,7 @@ import {
   fetchLearningStyles,
   fetchLevels,
 } from '@/session/learnerProfile'
-import { useAction } from '@/ui/action'
+import { oneStep, useAction } from '@/ui/action'
 import { Buffalo } from '@/ui/Buffalo'
 import { Button, buttonClass } from '@/ui/Button'
 import { Notice } from '@/ui/Notice'
@@ -39,12 +39,6 @@ export default function LearnerProfileSetupPage() {
 }
 
 const steps = [...lists, 'time'] as const
-
-/** The second half of a double click was meant for the question before. */
-const once =
-  (press: () => unknown) =>
-  ({ detail }: MouseEvent) =>
-    detail < 2 && press()
 
 function Wizard({ offers }: { offers: Offers | undefined }) {
   const { t } = useTranslation()
@@ -149,13 +143,13 @@ function Wizard({ offers }: { offers: Offers | undefined }) {
             </Button>
           )}
           {question === 'time' ? (
-            <Button disabled={saving} onClick={once(finish)}>
+            <Button disabled={saving} {...oneStep(finish)}>
               {t(`learnerProfileSetup:buttons.${saving ? 'saving' : 'finish'}`)}
             </Button>
           ) : (
             <Button
               disabled={question !== 'level' && !choices[question].length}
-              onClick={once(() => goTo(step + 1))}
+              {...oneStep(() => goTo(step + 1))}
             >
               {t('learnerProfileSetup:buttons.continue')}
             </Button>

@@ -3,6 +3,7 @@ import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { isDialogOpen, useShortcuts } from '@/learner/activity-kit/shortcuts'
 import { useSpeechRecorder } from '@/learner/activity-kit/speech/recorder'
+import { oneStep } from '@/ui/action'
 import { Button, IconButton } from '@/ui/Button'
 import { ProgressBar } from '@/ui/ProgressBar'
 import { toast } from '@/ui/toast'
@@ -132,7 +133,7 @@ export function QuickLearningClozeItem({
         ) : (
           <>
             <Hinted hint="altS">
-              <Button look="secondary" className="w-full" title="Skip (Alt + S)" onClick={skip}>
+              <Button look="secondary" className="w-full" title="Skip (Alt + S)" {...oneStep(skip)}>
                 {t('standardPages:interactive.skip')}
               </Button>
             </Hinted>
@@ -153,9 +154,7 @@ export function QuickLearningClozeItem({
             ref={goOn}
             title="Enter"
             className={`w-full ${result === 'correct' ? 'bg-green-700 text-white hover:bg-green-800' : ''}`}
-            // A held key, or the second press of a double click, would take the result away unseen.
-            onKeyDown={(event) => event.repeat && event.preventDefault()}
-            onClick={({ detail }) => detail < 2 && checkAnswer()}
+            {...oneStep(checkAnswer)}
           >
             {t(`standardPages:interactive.${result ? 'continue' : 'check'}`)}
           </Button>

@@ -2,6 +2,7 @@ import { useId, useRef } from 'react'
 import { useTranslation } from '@/i18n'
 import type { SentenceSteps } from '@/learner/activity-kit/sentences/exercise'
 import { renderingsOf } from '@/learner/activity-kit/sentences/texts'
+import { oneStep } from '@/ui/action'
 import { Buffalo } from '@/ui/Buffalo'
 import { Button } from '@/ui/Button'
 import { Feedback } from '../Feedback'
@@ -82,7 +83,7 @@ export function TranslationForm({ steps, hintIndex, setHintIndex, onRight }: Pro
                 : 'standardPages:translation.check',
             )}
           </Button>
-          <Button lang="vi" look="secondary" onClick={steps.goOn}>
+          <Button lang="vi" look="secondary" {...oneStep(steps.goOn)}>
             Bỏ qua
           </Button>
           <Button
