@@ -37,12 +37,12 @@ export function LanguagePicker({ className }: { className?: string }) {
         aria-haspopup="dialog"
         className={
           className ??
-          'flex min-h-11 min-w-0 items-center gap-2 rounded-lg px-2 text-sm hover:bg-slate-100'
+          'flex min-h-11 min-w-0 items-center gap-1.5 rounded-lg px-1 text-left text-sm hover:bg-slate-100 sm:px-2'
         }
         onClick={open}
       >
         <Flag code={current?.code ?? 'vi'} />
-        <span className="truncate">{current?.name}</span>
+        <span>{current?.name}</span>
       </button>
       {Dialog && <Dialog onClose={() => setDialog(undefined)} />}
     </>
