@@ -39,16 +39,16 @@ export function UserSearchPanel() {
     <>
       <Card title="Tìm kiếm người dùng">
         {/* The button doesn't submit: disabled, it would keep Enter from searching as well. */}
-        <Form onSubmit={() => search()} className="flex gap-3">
+        <Form onSubmit={() => search()} className="flex flex-wrap gap-3">
           <input
             type="search"
             aria-label="Tìm theo tên hoặc email..."
             placeholder="Tìm theo tên hoặc email..."
             value={text}
             onChange={(event) => setText(event.target.value)}
-            className="min-h-12 min-w-0 grow rounded-xl border border-field px-3"
+            className="min-h-12 min-w-0 grow basis-56 rounded-xl border border-field px-3"
           />
-          <Button className="shrink-0" disabled={searching} onClick={() => search()}>
+          <Button className="max-sm:grow" disabled={searching} onClick={() => search()}>
             {searching ? 'Đang tìm...' : 'Tìm kiếm'}
           </Button>
         </Form>
