@@ -97,10 +97,15 @@ export function useLoaded<Q, T>(query: Q, load: (query: Q) => Promise<T>): Loade
  * loaded, and after a failure. A reload keeps it.
  */
 export function useLoadedFor<Q, T>(query: Q, load: (query: Q) => Promise<T>) {
-  const { data, loading, failure, reload } = useLoaded(query, async (asked: Q) => ({
+  const { data, setData, ...state } = useLoaded(query, async (asked: Q) => ({
     key: JSON.stringify(asked),
     answer: await load(asked),
   }))
   const isCurrent = data && data.key === JSON.stringify(query)
-  return { data: isCurrent ? data.answer : undefined, loading, failure, reload }
+  return {
+    ...state,
+    data: isCurrent ? data.answer : undefined,
+    setData: (change: (answer: Awaited<T>) => Awaited<T>) =>
+      setData((old) => old && { ...old, answer: change(old.answer) }),
+  }
 }

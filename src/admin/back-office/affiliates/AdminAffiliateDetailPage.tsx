@@ -164,7 +164,7 @@ function Affiliate({ id }: { id: string }) {
           </DetailCard>
         </div>
       </div>
-      <AffiliateDialog opening={editing} onDone={reload} />
+      <AffiliateDialog opening={editing} onSaved={reload} />
       <DeleteAffiliateDialog opening={deleting} onDone={toList} />
     </>
   )

@@ -10,7 +10,7 @@ import type { AffiliateLink } from './types'
 
 interface AdminAffiliateFormProps {
   affiliate?: AffiliateLink
-  onSaved: () => void
+  onSaved: (saved: AffiliateLink) => void
   onCancel: () => void
 }
 
@@ -64,11 +64,11 @@ export function AdminAffiliateForm({ affiliate, onSaved, onCancel }: AdminAffili
       }
       return affiliate ? updateAdminAffiliate(affiliate.id, link) : createAdminAffiliate(link)
     },
-    onSaved() {
+    onSaved({ data }) {
       toast.success(
         affiliate ? 'Cập nhật affiliate link thành công' : 'Thêm affiliate link thành công',
       )
-      onSaved()
+      onSaved(data)
     },
     onRefused({ isShown, reason }) {
       if (isShown && !reason) return

@@ -10,7 +10,12 @@ interface DialogProps<T> {
   onDone: () => void
 }
 
-export const AffiliateDialog = ({ opening, onDone }: DialogProps<AffiliateLink | undefined>) => (
+interface AffiliateDialogProps {
+  opening: Opening<AffiliateLink | undefined> | null
+  onSaved: (saved: AffiliateLink) => void
+}
+
+export const AffiliateDialog = ({ opening, onSaved }: AffiliateDialogProps) => (
   <RecordDialog
     opening={opening}
     size="large"
@@ -20,9 +25,9 @@ export const AffiliateDialog = ({ opening, onDone }: DialogProps<AffiliateLink |
       <AdminAffiliateForm
         affiliate={record}
         onCancel={close}
-        onSaved={() => {
+        onSaved={(saved) => {
           close()
-          onDone()
+          onSaved(saved)
         }}
       />
     )}

@@ -1,3 +1,4 @@
+import type { Data } from '@/api/answers'
 import { del, get, getList, path, post, put, getRecord } from '@/api/request'
 import type { AffiliateFields, AffiliateLink, AffiliateStatistics } from './types'
 
@@ -50,10 +51,14 @@ export const fetchAdminAffiliate = (id: number | string) =>
   getRecord<AffiliateLink>(path`${ADMIN_AFFILIATES_API}/${id}`, 'Error fetching affiliate link:')
 
 export const createAdminAffiliate = (link: AffiliateFields) =>
-  post(ADMIN_AFFILIATES_API, 'Error adding affiliate link:', link)
+  post<Data<AffiliateLink>>(ADMIN_AFFILIATES_API, 'Error adding affiliate link:', link)
 
 export const updateAdminAffiliate = (id: number, link: AffiliateFields) =>
-  put(path`${ADMIN_AFFILIATES_API}/${id}`, 'Error updating affiliate link:', link)
+  put<Data<AffiliateLink>>(
+    path`${ADMIN_AFFILIATES_API}/${id}`,
+    'Error updating affiliate link:',
+    link,
+  )
 
 export const deleteAdminAffiliate = (id: number) =>
   del(path`${ADMIN_AFFILIATES_API}/${id}`, 'Error deleting affiliate link:')

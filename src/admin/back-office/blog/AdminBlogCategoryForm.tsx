@@ -9,7 +9,7 @@ import type { BlogCategory } from './types'
 
 interface AdminBlogCategoryFormProps {
   category?: BlogCategory
-  onSaved: () => void
+  onSaved: (saved: BlogCategory) => void
   onCancel: () => void
 }
 

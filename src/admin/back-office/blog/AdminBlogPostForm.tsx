@@ -11,7 +11,7 @@ import { type BlogPost, blogPostStatuses } from './types'
 
 interface AdminBlogPostFormProps {
   post?: BlogPost
-  onSaved: () => void
+  onSaved: (saved: BlogPost) => void
   onCancel: () => void
 }
 

@@ -1,6 +1,6 @@
 import { Pencil, Plus, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { useOpening } from '@/admin/kit/actions'
+import { rowSaved, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { FilterBar, type Option, Options, PageTitle } from '@/admin/kit/parts'
@@ -53,7 +53,7 @@ interface BlogRecordsProps<Filters extends BlogFilters, Row extends { id: number
   sizes?: ReactNode
   bulk: BulkChanges
   remove: (id: number) => Promise<unknown>
-  form: (record: Row | undefined, close: () => void, onSaved: () => void) => ReactNode
+  form: (record: Row | undefined, close: () => void, onSaved: (saved: Row) => void) => ReactNode
 }
 
 /** What the pages of categories and posts have in common. */
@@ -155,10 +155,7 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
         title={(record) => (record ? `Chỉnh sửa ${noun}` : `Thêm ${noun} mới`)}
       >
         {({ record, close }) =>
-          form(record, close, () => {
-            close()
-            reload()
-          })
+          form(record, close, rowSaved({ ...list, reload }, { record, close }))
         }
       </RecordDialog>
       <DeleteDialog

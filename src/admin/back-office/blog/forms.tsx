@@ -1,6 +1,7 @@
 import { Eye, EyeOff } from 'lucide-react'
 import { useState } from 'react'
 import { notSavedToast, useRecordForm } from '@/admin/kit/useRecordForm'
+import type { Data } from '@/api/answers'
 import { type FormValue, toFormData } from '@/api/forms'
 import { Button } from '@/ui/Button'
 import { TextArea, TextField } from '@/ui/fields'
@@ -26,9 +27,9 @@ interface BlogFormOptions<Values extends object, Stored> {
   /** The fields in the order in which they are sent. */
   initial: () => Values
   validate: (values: Values) => { [field: string]: string | false | undefined }
-  create: (form: FormData) => Promise<unknown>
-  update: (id: number, form: FormData) => Promise<unknown>
-  onSaved: () => void
+  create: (form: FormData) => Promise<Data<Stored>>
+  update: (id: number, form: FormData) => Promise<Data<Stored>>
+  onSaved: (saved: Stored) => void
 }
 
 export function useBlogForm<Values extends object, Stored extends { id: number }>({
@@ -53,9 +54,9 @@ export function useBlogForm<Values extends object, Stored extends { id: number }
       const form = toFormData(Object.entries(values).map(sent))
       return record ? update(record.id, form) : create(form)
     },
-    onSaved() {
+    onSaved({ data }) {
       toast.success(`${record ? 'Cập nhật' : 'Tạo'} ${noun} thành công`)
-      onSaved()
+      onSaved(data)
     },
     onRefused: notSavedToast(`Không thể ${record ? 'cập nhật' : 'tạo'} ${noun}`),
   })

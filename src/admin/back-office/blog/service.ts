@@ -1,4 +1,4 @@
-import type { PagedAnswer } from '@/api/answers'
+import type { Data, PagedAnswer } from '@/api/answers'
 import { type Query, del, get, getList, path, post } from '@/api/request'
 import type { BlogCategory, BlogCategoryStatistics, BlogPost, BlogPostStatistics } from './types'
 
@@ -24,10 +24,14 @@ export const fetchActiveBlogCategories = () =>
   fetchAdminBlogCategories({ paginate: false, active: true })
 
 export const createAdminBlogCategory = (form: FormData) =>
-  post(path`${ADMIN_BLOG_API}/categories`, 'Error adding category:', form)
+  post<Data<BlogCategory>>(path`${ADMIN_BLOG_API}/categories`, 'Error adding category:', form)
 
 export const updateAdminBlogCategory = (id: number, form: FormData) =>
-  post(path`${ADMIN_BLOG_API}/categories/${id}`, 'Error updating category:', form)
+  post<Data<BlogCategory>>(
+    path`${ADMIN_BLOG_API}/categories/${id}`,
+    'Error updating category:',
+    form,
+  )
 
 export const deleteAdminBlogCategory = (id: number) =>
   del(path`${ADMIN_BLOG_API}/categories/${id}`, 'Error deleting category:')
@@ -61,10 +65,10 @@ export async function fetchAdminBlogPosts(query: Query): Promise<PagedAnswer<Blo
 }
 
 export const createAdminBlogPost = (form: FormData) =>
-  post(path`${ADMIN_BLOG_API}/posts`, 'Error adding post:', form)
+  post<Data<BlogPost>>(path`${ADMIN_BLOG_API}/posts`, 'Error adding post:', form)
 
 export const updateAdminBlogPost = (id: number, form: FormData) =>
-  post(path`${ADMIN_BLOG_API}/posts/${id}`, 'Error updating post:', form)
+  post<Data<BlogPost>>(path`${ADMIN_BLOG_API}/posts/${id}`, 'Error updating post:', form)
 
 export const deleteAdminBlogPost = (id: number) =>
   del(path`${ADMIN_BLOG_API}/posts/${id}`, 'Error deleting post:')

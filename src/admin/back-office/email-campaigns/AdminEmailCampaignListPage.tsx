@@ -1,6 +1,6 @@
 import { CalendarX, Copy, Pencil, Send, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { useOpening } from '@/admin/kit/actions'
+import { rowSaved, useOpening } from '@/admin/kit/actions'
 import type { Column } from '@/admin/kit/DataTable'
 import { timeFormat } from '@/ui/times'
 import { Badge } from '@/admin/kit/parts'
@@ -183,11 +183,10 @@ export default function AdminEmailCampaignListPage() {
           campaign={campaign}
           onCancel={close}
           onSubmit={async (fields) => {
-            await (campaign
+            const { data } = await (campaign
               ? updateAdminEmailCampaign(campaign.id, fields)
               : createAdminEmailCampaign(fields))
-            close()
-            records.reload()
+            rowSaved({ ...records.list, reload: records.reload }, { record: campaign, close })(data)
           }}
         />
       )}

@@ -1,3 +1,4 @@
+import type { Data } from '@/api/answers'
 import { type Query, del, getList, path, post, put, getRecord } from '@/api/request'
 import type { Lead } from '../leads/types'
 import type { EmailCampaign, EmailCampaignFields, EmailCampaignStats } from './types'
@@ -15,10 +16,10 @@ export const fetchAdminEmailCampaignLeads = (query?: { status?: string; source?:
 
 // The form logs why it wasn't saved.
 export const createAdminEmailCampaign = (campaign: EmailCampaignFields) =>
-  post(ADMIN_EMAIL_CAMPAIGNS_API, null, campaign)
+  post<Data<EmailCampaign>>(ADMIN_EMAIL_CAMPAIGNS_API, null, campaign)
 
 export const updateAdminEmailCampaign = (id: number, campaign: EmailCampaignFields) =>
-  put(path`${ADMIN_EMAIL_CAMPAIGNS_API}/${id}`, null, campaign)
+  put<Data<EmailCampaign>>(path`${ADMIN_EMAIL_CAMPAIGNS_API}/${id}`, null, campaign)
 
 export const deleteAdminEmailCampaign = (id: number) =>
   del(path`${ADMIN_EMAIL_CAMPAIGNS_API}/${id}`, 'Error deleting campaign:')

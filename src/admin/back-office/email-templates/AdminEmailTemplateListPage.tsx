@@ -1,5 +1,5 @@
 import { Copy, Pencil, ToggleLeft, ToggleRight, Trash2 } from 'lucide-react'
-import { useOpening } from '@/admin/kit/actions'
+import { rowSaved, useOpening } from '@/admin/kit/actions'
 import type { Column } from '@/admin/kit/DataTable'
 import { ActiveBadge } from '@/admin/kit/parts'
 import { IconButton } from '@/ui/Button'
@@ -122,11 +122,10 @@ export default function AdminEmailTemplateListPage() {
           template={template}
           onCancel={close}
           onSubmit={async (fields) => {
-            await (template
+            const { data } = await (template
               ? updateAdminEmailTemplate(template.id, fields)
               : createAdminEmailTemplate(fields))
-            close()
-            records.reload()
+            rowSaved({ ...records.list, reload: records.reload }, { record: template, close })(data)
           }}
         />
       )}

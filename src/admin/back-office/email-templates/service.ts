@@ -17,10 +17,10 @@ export const fetchAdminEmailTemplateStats = () =>
 
 // The form logs why it wasn't saved.
 export const createAdminEmailTemplate = (template: EmailTemplateFields) =>
-  post(ADMIN_EMAIL_TEMPLATES_API, null, template)
+  post<Data<EmailTemplate>>(ADMIN_EMAIL_TEMPLATES_API, null, template)
 
 export const updateAdminEmailTemplate = (id: number, template: EmailTemplateFields) =>
-  put(path`${ADMIN_EMAIL_TEMPLATES_API}/${id}`, null, template)
+  put<Data<EmailTemplate>>(path`${ADMIN_EMAIL_TEMPLATES_API}/${id}`, null, template)
 
 export const deleteAdminEmailTemplate = (id: number) =>
   del(path`${ADMIN_EMAIL_TEMPLATES_API}/${id}`, 'Error deleting template:')

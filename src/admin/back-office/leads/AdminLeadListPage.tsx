@@ -1,6 +1,6 @@
 import { Pencil, Plus, Trash2, Upload } from 'lucide-react'
 import { useState } from 'react'
-import { useOpening } from '@/admin/kit/actions'
+import { rowSaved, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Tile } from '@/admin/kit/figures'
@@ -174,9 +174,10 @@ function Leads() {
             lead={lead}
             onCancel={close}
             onSubmit={async (fields) => {
-              await (lead ? updateAdminLead(lead.id, fields) : createAdminLead(fields))
-              close()
-              reload()
+              const { data } = await (lead
+                ? updateAdminLead(lead.id, fields)
+                : createAdminLead(fields))
+              rowSaved({ ...list, reload }, { record: lead, close })(data)
             }}
           />
         )}

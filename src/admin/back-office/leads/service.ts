@@ -22,10 +22,10 @@ export const fetchAdminLeadAdmins = () =>
   getList<LeadAdmin>(path`${ADMIN_LEADS_API}/admins`, 'Error fetching admins:')
 
 export const createAdminLead = (lead: LeadFields) =>
-  post(ADMIN_LEADS_API, 'Error adding lead:', lead)
+  post<Data<Lead>>(ADMIN_LEADS_API, 'Error adding lead:', lead)
 
 export const updateAdminLead = (id: number, lead: LeadFields) =>
-  put(path`${ADMIN_LEADS_API}/${id}`, 'Error updating lead:', lead)
+  put<Data<Lead>>(path`${ADMIN_LEADS_API}/${id}`, 'Error updating lead:', lead)
 
 export const deleteAdminLead = (id: number) =>
   del(path`${ADMIN_LEADS_API}/${id}`, 'Error deleting lead:')

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { failureToasts, useRecordForm } from '@/admin/kit/useRecordForm'
+import type { Data } from '@/api/answers'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { makeSlug } from '../slug'
@@ -24,8 +25,8 @@ const icons = 'star crown gem fire bolt rocket trophy medal award diamond'
 
 interface AdminPricePlanFormProps {
   pricePlan?: PricePlan
-  onSubmit: (plan: PricePlanFields) => Promise<unknown>
-  onSaved: () => void
+  onSubmit: (plan: PricePlanFields) => Promise<Data<PricePlan>>
+  onSaved: (answer: Data<PricePlan>) => void
   onCancel: () => void
 }
 

@@ -12,7 +12,7 @@ import {
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { useOpening, useRecordAction } from '@/admin/kit/actions'
+import { rowSaved, useOpening, useRecordAction } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Tile } from '@/admin/kit/figures'
@@ -203,9 +203,8 @@ function PricePlans() {
             onSubmit={(fields) =>
               plan ? updateAdminPricePlan(plan.id, fields) : createAdminPricePlan(fields)
             }
-            onSaved={() => {
-              close()
-              reload()
+            onSaved={({ data }) => {
+              rowSaved({ ...list, reload }, { record: plan, close })(data)
               toast.success(plan ? 'Cập nhật gói giá thành công' : 'Tạo gói giá thành công')
             }}
           />

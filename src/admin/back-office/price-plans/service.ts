@@ -1,3 +1,4 @@
+import type { Data } from '@/api/answers'
 import { type Query, del, getList, path, post, put, getRecord } from '@/api/request'
 import type { PricePlan, PricePlanFields, PricePlanStatistics } from './types'
 
@@ -13,10 +14,10 @@ export const fetchAdminPricePlanStatistics = () =>
   )
 
 export const createAdminPricePlan = (plan: PricePlanFields) =>
-  post(ADMIN_PRICE_PLANS_API, 'Error adding price plan:', plan)
+  post<Data<PricePlan>>(ADMIN_PRICE_PLANS_API, 'Error adding price plan:', plan)
 
 export const updateAdminPricePlan = (id: number, plan: PricePlanFields) =>
-  put(path`${ADMIN_PRICE_PLANS_API}/${id}`, 'Error updating price plan:', plan)
+  put<Data<PricePlan>>(path`${ADMIN_PRICE_PLANS_API}/${id}`, 'Error updating price plan:', plan)
 
 export const toggleAdminPricePlanActive = (id: number) =>
   post(path`${ADMIN_PRICE_PLANS_API}/${id}/toggle-active`, 'Error toggling price plan status:')

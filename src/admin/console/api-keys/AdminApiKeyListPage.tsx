@@ -10,7 +10,7 @@ import {
 import { useEffect, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
-import { useOpening } from '@/admin/kit/actions'
+import { rowSaved, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { DataTable } from '@/admin/kit/DataTable'
 import { Tile } from '@/admin/kit/figures'
@@ -60,6 +60,8 @@ function ApiKeys() {
     ),
   )
   const rows = (list.data?.data ?? []).filter((key) => isFound(key, filters))
+  const setRows = (change: (keys: ApiKey[]) => ApiKey[]) =>
+    list.setData((old) => ({ ...old, data: change(old.data) }))
   const providers = useLoaded(null, loadProviders).data?.data ?? []
   const selected = providers.find(({ id }) => String(id) === provider_id)
   const usage = useProviderUsage(selected)
@@ -173,9 +175,10 @@ function ApiKeys() {
             providers={providers}
             onCancel={close}
             onSubmit={async (fields) => {
-              await (key ? updateAdminApiKey(key.id, fields) : createAdminApiKey(fields))
-              close()
-              list.reload()
+              const { data } = await (key
+                ? updateAdminApiKey(key.id, fields)
+                : createAdminApiKey(fields))
+              rowSaved({ setRows, reload: list.reload }, { record: key, close })(data)
             }}
           />
         )}

@@ -1,3 +1,4 @@
+import type { Data } from '@/api/answers'
 import { filled } from '@/api/query'
 import { del, get, getList, path, post } from '@/api/request'
 import type { ApiKey, ApiKeyRotationRecommendation, ApiKeyUsageLog, ApiQuotaStatus } from './types'
@@ -13,10 +14,10 @@ export const fetchAdminApiKeys = (filters: { provider_id: string; is_active: str
   getList<ApiKey>(ADMIN_API_KEYS_API, 'Error fetching API keys:', filled(filters))
 
 export const createAdminApiKey = (fields: ApiKeyFields) =>
-  post(ADMIN_API_KEYS_API, 'Error adding API key:', fields)
+  post<Data<ApiKey>>(ADMIN_API_KEYS_API, 'Error adding API key:', fields)
 
 export const updateAdminApiKey = (id: number, fields: ApiKeyFields) =>
-  post(path`${ADMIN_API_KEYS_API}/${id}`, 'Error updating API key:', fields)
+  post<Data<ApiKey>>(path`${ADMIN_API_KEYS_API}/${id}`, 'Error updating API key:', fields)
 
 export const deleteAdminApiKey = (id: number) =>
   del(path`${ADMIN_API_KEYS_API}/${id}`, 'Error deleting API key:')

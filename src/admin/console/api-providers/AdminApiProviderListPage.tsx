@@ -2,7 +2,7 @@ import { ExternalLink, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
-import { useOpening } from '@/admin/kit/actions'
+import { editedRows, rowSaved, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
@@ -145,11 +145,10 @@ function ApiProviders() {
             provider={provider}
             onCancel={close}
             onSubmit={async (fields) => {
-              await (provider
+              const { data } = await (provider
                 ? updateAdminApiProvider(provider.id, fields)
                 : createAdminApiProvider(fields))
-              close()
-              list.reload()
+              rowSaved(editedRows(list), { record: provider, close })(data)
             }}
           />
         )}

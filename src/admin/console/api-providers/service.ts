@@ -1,3 +1,4 @@
+import type { Data } from '@/api/answers'
 import { filled } from '@/api/query'
 import { del, getList, path, post } from '@/api/request'
 import type { ApiProvider } from './types'
@@ -19,10 +20,14 @@ export const fetchAdminApiProviders = (filters: ProviderFilters = {}) =>
   )
 
 export const createAdminApiProvider = (fields: ApiProviderFields) =>
-  post(ADMIN_API_PROVIDERS_API, 'Error adding provider:', fields)
+  post<Data<ApiProvider>>(ADMIN_API_PROVIDERS_API, 'Error adding provider:', fields)
 
 export const updateAdminApiProvider = (id: number, fields: ApiProviderFields) =>
-  post(path`${ADMIN_API_PROVIDERS_API}/${id}`, 'Error updating provider:', fields)
+  post<Data<ApiProvider>>(
+    path`${ADMIN_API_PROVIDERS_API}/${id}`,
+    'Error updating provider:',
+    fields,
+  )
 
 export const deleteAdminApiProvider = (id: number) =>
   del(path`${ADMIN_API_PROVIDERS_API}/${id}`, 'Error deleting provider:')

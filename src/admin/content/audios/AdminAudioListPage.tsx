@@ -1,5 +1,5 @@
 import { Music, Pause, Pencil, Play, Plus, Star, Trash2 } from 'lucide-react'
-import { useOpening, useRecordAction } from '@/admin/kit/actions'
+import { rowSaved, useOpening, useRecordAction } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { useWaitingFilters } from '@/admin/kit/waitingFilters'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
@@ -177,9 +177,10 @@ function AudioLibrary() {
             audio={audio}
             onCancel={close}
             onSubmit={async (record) => {
-              await (audio ? updateAdminAudio(audio.id, record) : createAdminAudio(record))
-              close()
-              loadAfterChange()
+              const { data } = await (audio
+                ? updateAdminAudio(audio.id, record)
+                : createAdminAudio(record))
+              rowSaved({ ...list, reload: loadAfterChange }, { record: audio, close })(data)
             }}
           />
         )}

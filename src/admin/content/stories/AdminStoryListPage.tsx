@@ -1,6 +1,6 @@
 import { Eye, FileJson, Pencil, Plus, Trash2 } from 'lucide-react'
 import { adminAddressOf } from '@/admin/addresses'
-import { useOpening } from '@/admin/kit/actions'
+import { rowSaved, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { RecordDialog } from '@/admin/kit/overlays'
@@ -181,10 +181,7 @@ function Stories() {
           <StoryForm
             story={record}
             onCancel={close}
-            onSaved={() => {
-              close()
-              loadFirst()
-            }}
+            onSaved={rowSaved({ ...list, reload: loadFirst }, { record, close })}
           />
         )}
       </RecordDialog>

@@ -20,7 +20,7 @@ const largestPicture = 2 * 1024 * 1024
 interface StoryFormProps {
   /** None for a new one. */
   story?: Story
-  onSaved: () => void
+  onSaved: (saved: Story) => void
   onCancel: () => void
 }
 
@@ -55,14 +55,14 @@ export function StoryForm({ story, onSaved, onCancel }: StoryFormProps) {
       ])
       const stored = story?.audios ?? []
       await saveNewVoices(stored, audios)
-      await (story ? updateAdminStory(story.id, body) : createAdminStory(body))
-      return saveStoredAudios(stored, audios)
+      const { data } = await (story ? updateAdminStory(story.id, body) : createAdminStory(body))
+      return { data, areAudiosSaved: await saveStoredAudios(stored, audios) }
     },
-    onSaved(areAudiosSaved) {
+    onSaved({ data, areAudiosSaved }) {
       // The form closes all the same: a second save would upload the new files again.
       if (!areAudiosSaved) toast.error('Đã lưu câu truyện, nhưng một số audio chưa được cập nhật')
       else toast.success(story ? 'Cập nhật câu truyện thành công' : 'Tạo câu truyện thành công')
-      onSaved()
+      onSaved(data)
     },
     ...failureToasts,
   })

@@ -1,3 +1,4 @@
+import type { Data } from '@/api/answers'
 import { del, getList, path, post, getRecord } from '@/api/request'
 import type { Story } from './types'
 
@@ -25,10 +26,10 @@ export const fetchAdminStory = (id: string) =>
   getRecord<Story>(path`${ADMIN_STORIES_API}/${id}`, 'Error fetching story:')
 
 export const createAdminStory = (form: FormData) =>
-  post(ADMIN_STORIES_API, 'Error adding story:', form)
+  post<Data<Story>>(ADMIN_STORIES_API, 'Error adding story:', form)
 
 export const updateAdminStory = (id: number, form: FormData) =>
-  post(path`${ADMIN_STORIES_API}/${id}`, 'Error updating story:', form)
+  post<Data<Story>>(path`${ADMIN_STORIES_API}/${id}`, 'Error updating story:', form)
 
 export const deleteAdminStory = (id: number) =>
   del(path`${ADMIN_STORIES_API}/${id}`, 'Error deleting story:')

@@ -44,6 +44,8 @@ test('checks the form, saves it by PUT, and keeps a voice that recordings use', 
   await screen.findByText('Tên giọng đọc không được để trống')
   await user.type(name, 'Bella')
   expect(screen.queryByText('Tên giọng đọc không được để trống')).toBeNull()
+  // The list can't be loaded again, and still has the correction.
+  server.answer('/admin/voices', 500)
   await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
   const changed = (await screen.findByText('Bella')).closest('tr')!
   expect(server.requests.find(({ method }) => method === 'PUT')).toMatchObject({

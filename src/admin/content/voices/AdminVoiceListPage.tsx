@@ -1,5 +1,5 @@
 import { AudioLines, CircleCheck, CircleX, Pencil, Plus, Trash2 } from 'lucide-react'
-import { useOpening, useRecordAction } from '@/admin/kit/actions'
+import { rowSaved, useOpening, useRecordAction } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { useWaitingFilters } from '@/admin/kit/waitingFilters'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
@@ -143,9 +143,10 @@ function Voices() {
             voice={voice}
             onCancel={close}
             onSubmit={async (record) => {
-              await (voice ? updateAdminVoice(voice.id, record) : createAdminVoice(record))
-              close()
-              loadAfterChange()
+              const { data } = await (voice
+                ? updateAdminVoice(voice.id, record)
+                : createAdminVoice(record))
+              rowSaved({ ...list, reload: loadAfterChange }, { record: voice, close })(data)
             }}
           />
         )}

@@ -1,3 +1,4 @@
+import type { Data } from '@/api/answers'
 import { toFormData } from '@/api/forms'
 import { del, getList, patch, path, post, getRecord } from '@/api/request'
 import type { Audio, AudioFormRecord, AudioStatistics } from './types'
@@ -40,10 +41,10 @@ const formOf = (audio: AudioFormRecord) =>
   ])
 
 export const createAdminAudio = (audio: AudioFormRecord) =>
-  post(ADMIN_AUDIOS_API, 'Error adding audio:', formOf(audio))
+  post<Data<Audio>>(ADMIN_AUDIOS_API, 'Error adding audio:', formOf(audio))
 
 export const updateAdminAudio = (id: number, audio: AudioFormRecord) =>
-  post(path`${ADMIN_AUDIOS_API}/${id}`, 'Error updating audio:', formOf(audio), {
+  post<Data<Audio>>(path`${ADMIN_AUDIOS_API}/${id}`, 'Error updating audio:', formOf(audio), {
     headers: { 'X-HTTP-Method-Override': 'PUT' },
   })
 

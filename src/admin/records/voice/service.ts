@@ -1,3 +1,4 @@
+import type { Data } from '@/api/answers'
 import { del, get, getList, patch, path, post, put } from '@/api/request'
 import type { Voice, VoiceFormRecord, VoiceStats } from './types'
 
@@ -32,10 +33,10 @@ export const fetchAdminVoiceStats = () =>
   get<VoiceStats>(path`${ADMIN_VOICES_API}/stats`, 'Error fetching voice stats:')
 
 export const createAdminVoice = (voice: VoiceFormRecord) =>
-  post(ADMIN_VOICES_API, 'Error adding voice:', voice)
+  post<Data<Voice>>(ADMIN_VOICES_API, 'Error adding voice:', voice)
 
 export const updateAdminVoice = (id: number, voice: VoiceFormRecord) =>
-  put(path`${ADMIN_VOICES_API}/${id}`, 'Error updating voice:', voice)
+  put<Data<Voice>>(path`${ADMIN_VOICES_API}/${id}`, 'Error updating voice:', voice)
 
 export const toggleAdminVoiceActive = (id: number) =>
   patch(path`${ADMIN_VOICES_API}/${id}/toggle-active`, 'Error toggling voice status:')
