@@ -1,6 +1,6 @@
 import { type ComponentProps, useState } from 'react'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
-import { isOn, jsonOf, textOf } from './configValues'
+import { isOn, typedValue, textOf } from './configValues'
 
 interface ConfigValueFieldProps {
   label: ComponentProps<typeof TextField>['label']
@@ -52,7 +52,7 @@ function JsonField({ value, onChange, ...field }: Omit<ConfigValueFieldProps, 't
       value={text}
       onChange={(typed) => {
         setText(typed)
-        onChange(jsonOf(typed))
+        onChange(typedValue(typed))
       }}
       onBlur={() => typeof value === 'object' && value && setText(textOf(value))}
     />

@@ -6,7 +6,7 @@ export const textOf = (value: unknown) =>
   typeof value === 'object' && value !== null ? JSON.stringify(value, null, 2) : String(value ?? '')
 
 /** What a text means as JSON, or the text itself while it means nothing. */
-export function jsonOf(text: string): unknown {
+export function typedValue(text: string): unknown {
   try {
     return JSON.parse(text)
   } catch {
