@@ -66,7 +66,7 @@ function ListForm({
     return onSubmit(list)
   }
   return (
-    <Form onSubmit={submit}>
+    <Form onSubmit={submit} className="space-y-4">
       <fieldset disabled={isLoading} className="space-y-4">
         <div className="grid gap-4 sm:grid-cols-[2fr_1fr]">
           <div className="space-y-4">
@@ -101,16 +101,17 @@ function ListForm({
           onChange={(is_public) => change({ is_public })}
         />
         <StyleSection value={list.style} onChange={(style) => change({ style })} />
-        <div className="flex justify-end gap-3">
-          <Button look="secondary" onClick={onClose}>
-            {t('common:cancel')}
-          </Button>
-          <Button type="submit">
-            {isLoading && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
-            {t(isEditing ? 'common:save' : isLoading ? 'common:creating' : 'common:create')}
-          </Button>
-        </div>
       </fieldset>
+      {/* Outside, so that the button that saves keeps the focus. */}
+      <div className="flex justify-end gap-3">
+        <Button look="secondary" disabled={isLoading} onClick={onClose}>
+          {t('common:cancel')}
+        </Button>
+        <Button type="submit" disabled={isLoading}>
+          {isLoading && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
+          {t(isEditing ? 'common:save' : isLoading ? 'common:creating' : 'common:create')}
+        </Button>
+      </div>
     </Form>
   )
 }

@@ -66,7 +66,7 @@ function ItemForm({ onClose, onSave, item, loading }: ItemFormProps) {
   })
   const Icon = loading ? LoaderCircle : item ? Save : Plus
   return (
-    <Form onSubmit={submit}>
+    <Form onSubmit={submit} className="space-y-4">
       <fieldset disabled={loading} className="space-y-4">
         <div className="grid gap-4 sm:grid-cols-2">
           <TextField
@@ -116,18 +116,19 @@ function ItemForm({ onClose, onSave, item, loading }: ItemFormProps) {
           sample={fields.name}
           onChange={(style) => change({ style })}
         />
-        <div className="flex justify-end gap-3">
-          <Button look="secondary" onClick={onClose}>
-            {t('common:cancel')}
-          </Button>
-          <Button type="submit" disabled={recorder.isRecording}>
-            <Icon aria-hidden className={`size-5 ${loading ? 'animate-spin' : ''}`} />
-            {item
-              ? t(loading ? 'common:saving' : 'common:save')
-              : t(loading ? 'common:adding' : 'studyLists:add')}
-          </Button>
-        </div>
       </fieldset>
+      {/* Outside, so that the button that saves keeps the focus. */}
+      <div className="flex justify-end gap-3">
+        <Button look="secondary" disabled={loading} onClick={onClose}>
+          {t('common:cancel')}
+        </Button>
+        <Button type="submit" disabled={loading || recorder.isRecording}>
+          <Icon aria-hidden className={`size-5 ${loading ? 'animate-spin' : ''}`} />
+          {item
+            ? t(loading ? 'common:saving' : 'common:save')
+            : t(loading ? 'common:adding' : 'studyLists:add')}
+        </Button>
+      </div>
     </Form>
   )
 }
