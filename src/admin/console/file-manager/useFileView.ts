@@ -81,6 +81,7 @@ export function useFileView(folder: string) {
       tree.reload()
       contents.reload()
       trail.reload()
+      results.reload()
     },
     reloadTags: tree.reload,
     /** The folder's own contents, in place of the files with a tag. */
