@@ -9,8 +9,6 @@ function List() {
   const [loading, setLoading] = useState(false)
   const remove = (name: string) => {
     setLoading(true)
-    // As the page's heading does when the focus is lost.
-    setTimeout(() => screen.getByRole('heading').focus())
     setTimeout(() => {
       setNames((all) => all.filter((other) => other !== name))
       setLoading(false)
@@ -18,7 +16,6 @@ function List() {
   }
   return (
     <KeepHeight while={loading}>
-      <h1 tabIndex={-1}>Bạn bè</h1>
       {!loading &&
         names.map((name) => (
           <li key={name}>

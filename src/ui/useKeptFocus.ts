@@ -43,9 +43,7 @@ export function useKeptFocus(box: RefObject<HTMLElement | null>) {
 
   useLayoutEffect(() => {
     const list = box.current
-    // While a list loads anew, the page's heading may have taken the focus.
-    const isFree = document.activeElement?.matches('body, h1')
-    if (!place.current || !list || !isFree) return
+    if (!place.current || !list || document.activeElement !== document.body) return
     const { element, row, name, index } = place.current
     const now = [...list.querySelectorAll(rows)]
     const around = row < 0 ? list : now[Math.min(row, now.length - 1)]

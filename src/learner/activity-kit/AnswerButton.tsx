@@ -20,10 +20,7 @@ export const AnswerButton = ({ icon: Icon, isClosed, isChosen, onClick, children
     // Truly disabled, it would lose the focus at each card.
     aria-disabled={isClosed}
     aria-pressed={isChosen}
-    className={buttonClass(
-      isChosen ? 'primary' : 'secondary',
-      'min-h-12 aria-disabled:cursor-not-allowed aria-disabled:opacity-55',
-    )}
+    className={buttonClass(isChosen ? 'primary' : 'secondary', 'min-h-12')}
     {...oneStep(() => isClosed || onClick())}
   >
     <Icon aria-hidden className="size-5" />
