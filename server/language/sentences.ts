@@ -42,7 +42,7 @@ export function showSentence(store: Store, id: number, user: User) {
   }
 }
 
-export const newSentence = (fields: Partial<Sentence> & Pick<Sentence, 'name'>) => {
+const newSentence = (fields: Partial<Sentence> & Pick<Sentence, 'name'>) => {
   const { translate_vn } = fields
   return {
     topic_id: null,

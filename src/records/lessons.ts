@@ -1,7 +1,7 @@
 import { addressOf } from '@/addresses'
 import type { Lesson, LessonContent, LessonType, LinkedRecord } from './course'
 
-export type ActivityQuery = {
+type ActivityQuery = {
   lesson: number | string
   same_lesson?: string
 }

@@ -60,7 +60,7 @@ const optionsFor = (
 const spoken = (title: string, labels: string[], data: number[][]) =>
   `${title}: ${labels.map((label, i) => `${label} ${data.map((of) => of[i]).join(' / ')}`).join(', ')}`
 
-export interface Series {
+interface Series {
   label: string
   data: number[]
   /** Red, green and blue: "54, 162, 235". */
@@ -122,7 +122,7 @@ export const BarChart = (props: SeriesChartProps) => (
   />
 )
 
-export interface Segment {
+interface Segment {
   label: string
   value: number
   /** Red, green and blue, as a series has them. */

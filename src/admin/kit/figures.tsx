@@ -4,8 +4,8 @@ import type { ReactNode } from 'react'
 interface FigureCardProps {
   icon: LucideIcon
   title: string
-  value: number | string
-  details: [label: string, value: number | string][]
+  value: number | string | undefined
+  details: [label: string, value: number | string | undefined][]
 }
 
 export const FigureCard = ({ icon: Icon, title, value, details }: FigureCardProps) => (
@@ -14,12 +14,12 @@ export const FigureCard = ({ icon: Icon, title, value, details }: FigureCardProp
       <Icon aria-hidden className="size-5 text-brand-strong" />
       {title}
     </h2>
-    <p className="my-2 text-3xl font-bold">{value}</p>
+    <p className="my-2 text-3xl font-bold">{value ?? 0}</p>
     <dl className="max-w-xs space-y-1 text-sm">
       {details.map(([label, detail]) => (
         <div key={label} className="flex justify-between gap-3">
           <dt className="text-slate-600">{label}</dt>
-          <dd className="font-medium">{detail}</dd>
+          <dd className="font-medium">{detail ?? 0}</dd>
         </div>
       ))}
     </dl>

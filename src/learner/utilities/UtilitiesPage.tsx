@@ -20,7 +20,7 @@ const cards: UtilityCard[] = [
     id: 'miniGame',
     icon: Gamepad2,
     color: 'from-orange-500 to-orange-700',
-    bgColor: 'bg-orange-50',
+    bgColor: 'bg-orange-100',
     path: addresses.minigames,
   },
   {

@@ -26,7 +26,7 @@ export const formatDay = (date: string | null | undefined) => dayText(date?.slic
 /** Amounts are whole: what is judged, shown and sent is the same number. */
 export const whole = (text: string) => (text.trim() === '' ? Number.NaN : Math.trunc(Number(text)))
 
-export interface Sorting {
+interface Sorting {
   sort_by: string
   sort_direction: string
 }

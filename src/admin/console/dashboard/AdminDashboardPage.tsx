@@ -27,13 +27,17 @@ function Dashboard() {
 
   return (
     <>
-      {system.data ? (
+      {(system.data || system.loading) && (
         <>
           <PageTitle title="Tổng Quan Hệ Thống" />
-          <SystemOverview figures={system.data} />
+          {/* While they load, the figures already take up their place. */}
+          <div className="grid *:[grid-area:1/1]">
+            {!system.data && <Loading />}
+            <div className={system.data ? '' : 'invisible'}>
+              <SystemOverview figures={system.data ?? {}} />
+            </div>
+          </div>
         </>
-      ) : (
-        system.loading && <Loading />
       )}
 
       <h1 className="mt-8 mb-5 text-2xl font-bold">Xu Hướng Hoạt Động</h1>

@@ -7,7 +7,7 @@ export function formatDuration(seconds: number | null | undefined) {
   return `${Math.floor(minutes / 60)}h ${minutes % 60}m`
 }
 
-export const SystemOverview = ({ figures }: { figures: SystemStatistics }) => (
+export const SystemOverview = ({ figures }: { figures: Partial<SystemStatistics> }) => (
   <div className="space-y-4">
     <div className="grid gap-4 md:grid-cols-2 lg:grid-cols-4">
       <FigureCard

@@ -70,7 +70,6 @@ export function CourseEnrollmentManager({
             list={{ ...students, reload }}
             query={query}
             onSearch={(search) => filter({ search })}
-            goToPage={goToPage}
             onMessage={setMessage}
           />
         )}

@@ -111,6 +111,7 @@ function Dictation({
         key={steps.position}
         steps={steps}
         field={field}
+        hasFailed={hasFailed}
         onWrong={() => setFailed(true)}
       />
     </SentenceFrame>

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect } from 'react'
+import { type ReactNode, useLayoutEffect } from 'react'
 import { Link } from 'react-router'
 import { addresses } from '@/addresses'
 import { useSocial } from '@/session/SocialProvider'
@@ -71,6 +71,7 @@ export function SocialStatsCard({ stats, isProfilePage = false }: SocialStatsCar
 /** The learner's own counters, which are there once somebody has asked for them. */
 export function OwnStatsCard() {
   const { socialStats, loadSocialStatsOnDemand } = useSocial()
-  useEffect(() => void loadSocialStatsOnDemand(), [loadSocialStatsOnDemand])
+  // Before the first drawing, so that the card has its place from the start.
+  useLayoutEffect(() => void loadSocialStatsOnDemand(), [loadSocialStatsOnDemand])
   return <SocialStatsCard stats={socialStats} />
 }

@@ -8,7 +8,7 @@ import {
 } from '@/learner/activity-kit/audio/sounds'
 import { useClock, useRun } from '../run'
 
-export const levelCount = 3
+const levelCount = 3
 export const fullLives = 3
 export const hintCount = 3
 
