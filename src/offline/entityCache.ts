@@ -82,7 +82,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
     if (kind !== 'list') throw new Error(`Unknown cache key type: ${kind}`)
     const fields = Object.entries(params)
       .filter(([, value]) => !isEmpty(value))
-      .toSorted(([a], [b]) => (a < b ? -1 : 1))
+      .sort(([a], [b]) => (a < b ? -1 : 1))
     return `${this.entityType}::list::${JSON.stringify(Object.fromEntries(fields))}`
   }
 
@@ -227,7 +227,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
 
   async getManyByIds(ids: number[], options: ReadOptions = {}): Promise<CacheResult<T>[]> {
     const { strategy = 'cache-first', ttl = CACHE_TTL_MS } = options
-    const wanted = [...new Set(ids)].toSorted((a, b) => a - b)
+    const wanted = [...new Set(ids)].sort((a, b) => a - b)
     const cached =
       strategy === 'network-only' ? [] : await this.look((db) => this.rowsOf(db, wanted), [])
     const isServed = (row: CachedEntity) => strategy === 'cache-only' || !isOld(row.updated_at, ttl)

@@ -2,6 +2,7 @@ import type { Data } from '@/api/answers'
 import { path, post, statusOf } from '@/api/request'
 import { stored } from '@/api/stored'
 import type { Lesson } from '@/records/course'
+import { spliced } from '@/ui/spliced'
 
 export interface StudiedItem {
   id: number
@@ -65,7 +66,7 @@ function replace(progress: LessonProgressRecord, ...by: LessonProgressRecord[]) 
   const records = waiting()
   const text = JSON.stringify(progress)
   const place = records.findIndex((other) => JSON.stringify(other) === text)
-  if (place >= 0) keep(records.toSpliced(place, 1, ...by))
+  if (place >= 0) keep(spliced(records, place, 1, ...by))
 }
 
 interface Outcome {

@@ -62,7 +62,7 @@ export function PracticeButtons({
   const { user } = useAuth()
   const lessons = useMemo(() => {
     const topics = course.units?.flatMap((unit) => unit.topics ?? []) ?? []
-    return topics.flatMap((topic) => topic.lessons ?? []).toSorted((a, b) => a.id - b.id)
+    return topics.flatMap((topic) => topic.lessons ?? []).sort((a, b) => a.id - b.id)
   }, [course])
 
   function practise(list: Lesson[]) {

@@ -3,6 +3,7 @@ import { useRef, useState } from 'react'
 import { isComposing } from '@/ui/keys'
 import { Button, IconButton } from '@/ui/Button'
 import { useBeforeSubmit } from '@/ui/Form'
+import { spliced } from '@/ui/spliced'
 
 interface TextListProps {
   label: string
@@ -31,7 +32,7 @@ export function TextList({ label, placeholder, texts, onChange }: TextListProps)
             <IconButton
               icon={X}
               label={`Xóa ${entry}`}
-              onClick={() => onChange(texts.toSpliced(i, 1))}
+              onClick={() => onChange(spliced(texts, i, 1))}
             />
           </li>
         ))}

@@ -3,11 +3,12 @@ import { useRef, useState } from 'react'
 import { DataTable } from '@/admin/kit/DataTable'
 import { Button, IconButton } from '@/ui/Button'
 import { useKeptFocus } from '@/ui/useKeptFocus'
+import { spliced } from '@/ui/spliced'
 import type { StepPlace } from './service'
 import { lessonColumn, StepContent, typeColumn } from './stepParts'
 import type { TaskProgress } from './types'
 
-export const inOrder = (steps: TaskProgress[]) => steps.toSorted((a, b) => a.order - b.order)
+export const inOrder = (steps: TaskProgress[]) => [...steps].sort((a, b) => a.order - b.order)
 
 interface StepOrderProps {
   steps: TaskProgress[]
@@ -23,7 +24,7 @@ export function StepOrder({ steps, onSave }: StepOrderProps) {
   const move = (step: TaskProgress, by: 1 | -1) =>
     setRows((old) => {
       const from = old.indexOf(step)
-      return old.with(from, old[from + by]!).with(from + by, step)
+      return spliced(spliced(old, from, 1), from + by, 0, step)
     })
   return (
     <div ref={box}>

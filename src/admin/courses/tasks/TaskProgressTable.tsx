@@ -56,7 +56,7 @@ export function TaskProgressTable({
   }
 
   const valueOf = sortable[sort.key]
-  const rows = tasks.toSorted((a, b) => {
+  const rows = [...tasks].sort((a, b) => {
     const [x, y] = sort.isFalling ? [valueOf(b), valueOf(a)] : [valueOf(a), valueOf(b)]
     if (x === undefined || y === undefined) return 0
     return x < y ? -1 : Number(x > y)

@@ -76,8 +76,8 @@ type Placed<Item> = InSet<Item> & { place: number }
 
 /** In the order of the set, with their places counted from 1. */
 const placed = <Item,>(items: InSet<Item>[] | null | undefined): Placed<Item>[] =>
-  listOf(items)
-    .toSorted((a, b) => (a.pivot?.order ?? 0) - (b.pivot?.order ?? 0))
+  [...listOf(items)]
+    .sort((a, b) => (a.pivot?.order ?? 0) - (b.pivot?.order ?? 0))
     .map((item, i) => ({ ...item, place: i + 1 }))
 
 const place = { header: 'STT', cell: (row: { place: number }) => row.place }

@@ -24,7 +24,7 @@ export interface LearnerProgress {
 export function byLearner(progress: FlashcardProgress[]): LearnerProgress[] {
   const users = new Map(progress.map(({ user }) => [user.id, user]))
   return [...users.values()]
-    .toSorted((a, b) => a.id - b.id)
+    .sort((a, b) => a.id - b.id)
     .map((user) => {
       const rows = progress.filter((row) => row.user.id === user.id)
       const counts = FAMILIARITY_LEVELS.map(

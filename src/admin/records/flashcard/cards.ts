@@ -51,7 +51,7 @@ export const cardsOf = (set?: AdminFlashcardSet): Cards => ({
 
 const orderOf = ({ order }: Card) => Number.parseInt(order, 10) || 0
 
-export const inOrder = (cards: Card[]) => cards.toSorted((a, b) => orderOf(a) - orderOf(b))
+export const inOrder = (cards: Card[]) => [...cards].sort((a, b) => orderOf(a) - orderOf(b))
 
 /** The cards as the set's form sends them; an emptied order travels as null. */
 export const cardsText = (cards: Card[]) =>

@@ -17,7 +17,7 @@ async function loadConversation(id: string) {
   try {
     const { data: conversation } = await fetchConversation(id)
     if (!conversation) return null
-    const lines = (conversation.messages ?? []).toSorted((a, b) => a.order - b.order)
+    const lines = [...(conversation.messages ?? [])].sort((a, b) => a.order - b.order)
     prefetchAudio(
       lines.map(({ sentence }) => sentence?.audio),
       'conversation',

@@ -3,6 +3,7 @@ import { type ReactNode, useEffect, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { useAction, useStable } from '@/ui/action'
 import { IconButton } from '@/ui/Button'
+import { spliced } from '@/ui/spliced'
 import { AnswerButton } from '../AnswerButton'
 import { useItemPlayer } from '../audio/itemPlayer'
 import { useCards } from '../cards'
@@ -90,7 +91,7 @@ export function CardSession<Card extends SessionCard>({
       return
     }
     const comesAgain = !isRemembered && repeatAfter !== undefined
-    if (comesAgain) setQueue((old) => old.toSpliced(index + repeatAfter, 0, card))
+    if (comesAgain) setQueue((old) => spliced(old, index + repeatAfter, 0, card))
     if (comesAgain || queue[index + 1]) place.moveTo(index + 1)
     else onEnd()
   })

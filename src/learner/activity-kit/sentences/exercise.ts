@@ -18,7 +18,7 @@ export interface SentenceExercise {
 
 /** A line written later has its place in the recording, not behind the others. */
 export const inOrderOfTime = (sentences: ListeningSubtitle[]) =>
-  sentences.toSorted((a, b) => a.start_time - b.start_time || a.order - b.order)
+  [...sentences].sort((a, b) => a.start_time - b.start_time || a.order - b.order)
 
 /** A sentence without a recording of its own is heard in the exercise's. */
 export function soundOf(

@@ -1,4 +1,5 @@
 import { shuffled } from '@/learner/activity-kit/shuffle'
+import { spliced } from '@/ui/spliced'
 
 export interface PuzzleWord {
   word: string
@@ -80,7 +81,7 @@ export const isOpen = (game: PuzzleGame) => game.status === 'playing' && !isFull
 
 export const placeLetter = (game: PuzzleGame, from: number): PuzzleGame => ({
   ...game,
-  pool: game.pool.toSpliced(from, 1),
+  pool: spliced(game.pool, from, 1),
   answer: [...game.answer, { letter: game.pool[from]!, from }],
 })
 
@@ -89,8 +90,8 @@ export function takeBack(game: PuzzleGame, place: number): PuzzleGame {
   const { letter, from } = game.answer[place]!
   return {
     ...game,
-    pool: game.pool.toSpliced(from, 0, letter),
-    answer: game.answer.toSpliced(place, 1),
+    pool: spliced(game.pool, from, 0, letter),
+    answer: spliced(game.answer, place, 1),
   }
 }
 

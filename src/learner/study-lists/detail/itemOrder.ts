@@ -1,12 +1,13 @@
 import { useRef } from 'react'
 import { useTranslation } from '@/i18n'
 import { toast } from '@/ui/toast'
+import { spliced } from '@/ui/spliced'
 import { reorderStudyListItems } from '../service'
 import type { StudyListItem } from '../types'
 import type { OpenList } from './useStudyList'
 
 const inOrder = (items: StudyListItem[], ids: number[]) =>
-  items.toSorted((a, b) => ids.indexOf(a.id) - ids.indexOf(b.id))
+  [...items].sort((a, b) => ids.indexOf(a.id) - ids.indexOf(b.id))
 
 /**
  * Moves an item: the new order shows at once and is then saved. The orders go out one after another, and of
@@ -44,7 +45,7 @@ export function useItemOrder({
   return (from: number, to: number) => {
     const ids = items.map(({ id }) => id)
     if (!wanted.current) saved.current = ids
-    const moved = ids.toSpliced(from, 1).toSpliced(to, 0, ids[from]!)
+    const moved = spliced(spliced(ids, from, 1), to, 0, ids[from]!)
     wanted.current = moved
     change((list) => ({ items: inOrder(list.items ?? [], moved) }))
     sending.current = sending.current.then(() => save(moved))

@@ -1,6 +1,7 @@
 import { Plus, X } from 'lucide-react'
 import { Button } from '@/ui/Button'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
+import { spliced } from '@/ui/spliced'
 import { type SubtitleTranslation, newRendering } from './subtitleTranslations'
 
 interface RenderingsEditorProps {
@@ -28,7 +29,8 @@ export const RenderingsEditor = ({ renderings, onChange }: RenderingsEditorProps
       {renderings.map((rendering, i) => {
         const field = (name: keyof SubtitleTranslation) => ({
           value: rendering[name],
-          onChange: (text: string) => onChange(renderings.with(i, { ...rendering, [name]: text })),
+          onChange: (text: string) =>
+            onChange(spliced(renderings, i, 1, { ...rendering, [name]: text })),
         })
         return (
           // oxlint-disable-next-line react/no-array-index-key -- the fields keep nothing of their own
@@ -38,7 +40,7 @@ export const RenderingsEditor = ({ renderings, onChange }: RenderingsEditorProps
               <Button
                 look="quiet"
                 className="text-sm"
-                onClick={() => onChange(renderings.toSpliced(i, 1))}
+                onClick={() => onChange(spliced(renderings, i, 1))}
               >
                 <X aria-hidden className="size-4" /> Xóa
               </Button>

@@ -1,0 +1,6 @@
+/** The list with other entries in place of some. Browsers from before 2023 have no `toSpliced`. */
+export const spliced = <T>(list: T[], from: number, count: number, ...entries: T[]): T[] => [
+  ...list.slice(0, from),
+  ...entries,
+  ...list.slice(from + count),
+]
