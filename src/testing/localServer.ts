@@ -39,6 +39,15 @@ export function connectLocalServer() {
           : serve(request, ...rest),
       )
   }
+  /** From now on what is saved arrives, but nothing can be loaded, until the spy it returns is restored. */
+  const refuseLoads = () => {
+    const serve = serving()
+    return vi
+      .spyOn(app, 'fetch')
+      .mockImplementation((request, ...rest) =>
+        request.method === 'GET' ? Response.json({}, { status: 500 }) : serve(request, ...rest),
+      )
+  }
   /**
    * Holds back the answers to addresses with this text in them. The function it returns lets them go, and
    * waits until they have done what they do to the page.
@@ -62,7 +71,7 @@ export function connectLocalServer() {
       headers: { Authorization: `Bearer ${stored.get(accessTokenKey)}` },
       body: JSON.stringify({ reference_text, result }),
     })
-  return { store, app, requests, goOffline, answer, hold, score }
+  return { store, app, requests, goOffline, answer, refuseLoads, hold, score }
 }
 
 /** Signs a demo account in on the connected server. */

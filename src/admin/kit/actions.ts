@@ -55,7 +55,7 @@ export function useOpening<T>(): [Opening<T> | null, (record: T) => void] {
   return [opening, open]
 }
 
-/** A list that a form beside its rows changes. */
+/** The rows that a page shows and changes. Every change of them ends in one of the functions below. */
 export interface EditedRows<Row> {
   setRows: (change: (rows: Row[]) => Row[]) => void
   reload: () => void
@@ -66,23 +66,60 @@ export const editedRows = <Row>({ setData, reload }: Loaded<Data<Row[]>>): Edite
   reload,
 })
 
+/** The record of a page about one, as a single row. */
+export const editedRecord = <Row>({ setData, reload }: Loaded<Data<Row>>): EditedRows<Row> => ({
+  setRows: (change) => setData((old) => old?.data && { ...old, data: change([old.data])[0]! }),
+  reload,
+})
+
 /**
- * Ends the save of a row's form, or of a new row's. The row shows at once what was sent or answered: until the
- * list has loaded again, the next edit would begin with the old values and write them back.
+ * Ends a change that the server has taken. The rows show at once what was sent or answered, whatever becomes of
+ * loading them again: else the next edit would begin with the old values and write them back.
  */
+export function rowsChanged<Row extends WithId>(
+  { setRows, reload }: EditedRows<Row>,
+  ids: number[],
+  accepted: Partial<Row> | null | undefined,
+) {
+  // What is left out of a request stays as it was.
+  const changes = Object.fromEntries(
+    Object.entries(accepted ?? {}).filter(([, value]) => value !== undefined),
+  )
+  setRows((rows) => rows.map((row) => (ids.includes(row.id) ? { ...row, ...changes } : row)))
+  reload()
+}
+
+/** Ends the save of a row's form, or of a new row's. */
 export const rowSaved =
-  <Row extends WithId>(
-    { setRows, reload }: EditedRows<Row>,
-    form: { record?: Row | null; close: () => void },
-  ) =>
+  <Row extends WithId>(rows: EditedRows<Row>, form: { record?: Row | null; close: () => void }) =>
   (sent: Partial<Row> | null | undefined) => {
-    // What is left out of a request stays as it was.
-    const changes = Object.fromEntries(
-      Object.entries(sent ?? {}).filter(([, value]) => value !== undefined),
-    )
-    setRows((rows) =>
-      rows.map((row) => (row.id === form.record?.id ? { ...row, ...changes } : row)),
-    )
-    reload()
+    rowsChanged(rows, form.record ? [form.record.id] : [], sent)
     form.close()
   }
+
+interface SwitchOptions<Row> {
+  /** The field that it switches. */
+  field: keyof Row
+  rows: EditedRows<Row>
+  send: (id: number) => Promise<unknown>
+  onDone?: (isOn: boolean, record: Row) => void
+  onFailure: (failure: unknown) => void
+}
+
+/**
+ * The button that switches a row on and off. The row then has the state that came back: somebody else may have
+ * pressed the same button.
+ */
+export const useSwitch = <Row extends WithId>({
+  field,
+  rows,
+  send,
+  onDone,
+  onFailure,
+}: SwitchOptions<Row>) =>
+  useRecordAction<Row>(async (record) => {
+    const answer = (await send(record.id)) as { data?: Partial<Row> | null } | null | undefined
+    const isOn = Boolean(answer?.data?.[field] ?? !record[field])
+    rowsChanged(rows, [record.id], { [field]: isOn } as Partial<Row>)
+    onDone?.(isOn, record)
+  }, onFailure)

@@ -1,7 +1,7 @@
 import { ArrowLeft, Copy, Pencil, SquareArrowOutUpRight, Trash2 } from 'lucide-react'
 import { Link, useNavigate, useParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
-import { useOpening } from '@/admin/kit/actions'
+import { editedRecord, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { DetailCard, DetailValues } from '@/admin/kit/details'
 import { timeFormat } from '@/ui/times'
@@ -36,7 +36,7 @@ const timeOf = timeFormat(moment.format, 'N/A')
 
 function Affiliate({ id }: { id: string }) {
   const navigate = useNavigate()
-  const { data, reload } = useLoadedOrLeave(
+  const loaded = useLoadedOrLeave(
     id,
     () => fetchAdminAffiliate(id).catch(toastFailure('Không thể tải thông tin affiliate link')),
     adminAddresses.affiliates,
@@ -46,8 +46,8 @@ function Affiliate({ id }: { id: string }) {
   // The list takes this page's place, or "Back" would lead to a record that is gone.
   const toList = () => void navigate(adminAddresses.affiliates, { replace: true })
 
-  if (!data) return <Loading label="Đang tải..." />
-  const link = data.data
+  if (!loaded.data) return <Loading label="Đang tải..." />
+  const link = loaded.data.data
   if (!link) {
     return (
       <EmptyState title="Không tìm thấy affiliate link">
@@ -164,7 +164,7 @@ function Affiliate({ id }: { id: string }) {
           </DetailCard>
         </div>
       </div>
-      <AffiliateDialog opening={editing} onSaved={reload} />
+      <AffiliateDialog opening={editing} rows={editedRecord(loaded)} />
       <DeleteAffiliateDialog opening={deleting} onDone={toList} />
     </>
   )

@@ -2,7 +2,7 @@ import { ChartColumn, Eye, Pencil, Plus, SquareArrowOutUpRight, Trash2 } from 'l
 import { Link } from 'react-router'
 import { listOf } from '@/api/answers'
 import { adminAddressOf } from '@/admin/addresses'
-import { rowSaved, useOpening } from '@/admin/kit/actions'
+import { useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { RecordDialog } from '@/admin/kit/overlays'
@@ -160,10 +160,7 @@ function Affiliates() {
       >
         Hiển thị {firstRow} đến {lastRow} trong tổng số {list.total} kết quả
       </PageBar>
-      <AffiliateDialog
-        opening={editing}
-        onSaved={editing ? rowSaved({ ...list, reload: loadAgain }, editing) : loadAgain}
-      />
+      <AffiliateDialog opening={editing} rows={{ ...list, reload: loadAgain }} />
       <DeleteAffiliateDialog opening={deleting} onDone={loadAgain} />
       <RecordDialog opening={counting} size="large" title="Thống kê Affiliate Marketing">
         {() => <AdminAffiliateStatisticsPanel />}

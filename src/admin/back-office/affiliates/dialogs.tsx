@@ -1,4 +1,4 @@
-import type { Opening } from '@/admin/kit/actions'
+import { type EditedRows, type Opening, rowSaved } from '@/admin/kit/actions'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { toast, toastFailure } from '@/ui/toast'
 import { AdminAffiliateForm } from './AdminAffiliateForm'
@@ -12,10 +12,10 @@ interface DialogProps<T> {
 
 interface AffiliateDialogProps {
   opening: Opening<AffiliateLink | undefined> | null
-  onSaved: (saved: AffiliateLink) => void
+  rows: EditedRows<AffiliateLink>
 }
 
-export const AffiliateDialog = ({ opening, onSaved }: AffiliateDialogProps) => (
+export const AffiliateDialog = ({ opening, rows }: AffiliateDialogProps) => (
   <RecordDialog
     opening={opening}
     size="large"
@@ -25,10 +25,7 @@ export const AffiliateDialog = ({ opening, onSaved }: AffiliateDialogProps) => (
       <AdminAffiliateForm
         affiliate={record}
         onCancel={close}
-        onSaved={(saved) => {
-          close()
-          onSaved(saved)
-        }}
+        onSaved={rowSaved(rows, { record, close })}
       />
     )}
   </RecordDialog>

@@ -12,7 +12,7 @@ import {
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { rowSaved, useOpening, useRecordAction } from '@/admin/kit/actions'
+import { rowSaved, useOpening, useSwitch } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Tile } from '@/admin/kit/figures'
@@ -61,14 +61,13 @@ function PricePlans() {
   }
   const [editing, edit] = useOpening<PricePlan | undefined>()
   const [deleting, askToDelete] = useOpening<PricePlan>()
-  const [toggle, isToggling] = useRecordAction(
-    async ({ id, is_active }: PricePlan) => {
-      await toggleAdminPricePlanActive(id)
-      toast.success(`${is_active ? 'Tắt' : 'Bật'} gói giá thành công`)
-      reload()
-    },
-    () => toast.error('Không thể thay đổi trạng thái gói giá'),
-  )
+  const [toggle, isToggling] = useSwitch<PricePlan>({
+    field: 'is_active',
+    rows: { ...list, reload },
+    send: toggleAdminPricePlanActive,
+    onDone: (isOn) => toast.success(`${isOn ? 'Bật' : 'Tắt'} gói giá thành công`),
+    onFailure: () => toast.error('Không thể thay đổi trạng thái gói giá'),
+  })
 
   const columns: Column<PricePlan>[] = [
     {

@@ -6,9 +6,11 @@ import { currentAddress, renderAt } from '@/testing/render'
 import { seeToast } from '@/testing/toasts'
 import AdminStoryDetailPage from './AdminStoryDetailPage'
 
+let server: ReturnType<typeof connectLocalServer>
+
 beforeEach(async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  connectLocalServer()
+  server = connectLocalServer()
   await signInAs('admin')
 })
 
@@ -34,4 +36,19 @@ test('so does one that can’t be loaded', async () => {
   open(999)
   await waitFor(() => expect(currentAddress()).toBe('/admin/stories'))
   await seeToast('Không thể tải thông tin câu truyện')
+})
+
+test('what was saved shows, and is there for the next edit, also when the story can’t be loaded again', async () => {
+  const user = open(1)
+  const edit = async () => {
+    await user.click(await screen.findByRole('button', { name: 'Chỉnh sửa' }))
+    return screen.getAllByLabelText(/^Tiêu đề/)[0]!
+  }
+  const title = await edit()
+  await user.clear(title)
+  await user.type(title, 'Một tên mới')
+  server.refuseLoads()
+  await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
+  expect(await screen.findByRole('heading', { name: 'Một tên mới' })).toBeVisible()
+  expect(await edit()).toHaveValue('Một tên mới')
 })

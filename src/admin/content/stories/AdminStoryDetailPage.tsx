@@ -2,7 +2,7 @@ import { Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { Link, Navigate, useParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
-import { useOpening } from '@/admin/kit/actions'
+import { type EditedRows, editedRecord, rowSaved, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { DetailCard, DetailValues } from '@/admin/kit/details'
 import { timeFormat } from '@/ui/times'
@@ -34,14 +34,17 @@ const loadStory = (id: string) =>
   fetchAdminStory(id).catch(toastFailure('Không thể tải thông tin câu truyện'))
 
 function LoadedStory({ id }: { id: string }) {
-  const { data, loading, reload } = useLoadedOrLeave(id, loadStory, adminAddresses.stories)
+  const loaded = useLoadedOrLeave(id, loadStory, adminAddresses.stories)
   const [isDeleted, setIsDeleted] = useState(false)
   // In the history's place, or a step back would lead here again.
   if (isDeleted) return <Navigate to={adminAddresses.stories} replace />
-  if (data?.data) {
-    return <Details story={data.data} reload={reload} onDeleted={() => setIsDeleted(true)} />
+  const story = loaded.data?.data
+  if (story) {
+    return (
+      <Details story={story} rows={editedRecord(loaded)} onDeleted={() => setIsDeleted(true)} />
+    )
   }
-  return loading ? (
+  return loaded.loading ? (
     <Loading label="Đang tải..." />
   ) : (
     <EmptyState title="Không tìm thấy câu truyện">
@@ -63,11 +66,11 @@ const dateText = timeFormat(minute.format, '')
 
 interface DetailsProps {
   story: Story
-  reload: () => void
+  rows: EditedRows<Story>
   onDeleted: () => void
 }
 
-function Details({ story, reload, onDeleted }: DetailsProps) {
+function Details({ story, rows, onDeleted }: DetailsProps) {
   const { title, thumbnail_url, level, audio_vi, audios, created_at, updated_at } = story
   const english = recordingOf(story.audio_en, audios)
   const sounds = useSounds()
@@ -144,14 +147,7 @@ function Details({ story, reload, onDeleted }: DetailsProps) {
 
       <RecordDialog opening={editing} size="large" title="Chỉnh sửa câu truyện">
         {({ record, close }) => (
-          <StoryForm
-            story={record}
-            onCancel={close}
-            onSaved={() => {
-              close()
-              reload()
-            }}
-          />
+          <StoryForm story={record} onCancel={close} onSaved={rowSaved(rows, { record, close })} />
         )}
       </RecordDialog>
       <StoryDeleteDialog opening={deleting} onDeleted={onDeleted} />
