@@ -1,6 +1,6 @@
 import type { Data } from '@/api/answers'
 import { path, post, statusOf } from '@/api/request'
-import { stored } from '@/api/stored'
+import { accessTokenKey, stored } from '@/api/stored'
 import type { Lesson } from '@/records/course'
 import { spliced } from '@/ui/spliced'
 
@@ -91,9 +91,12 @@ async function send(progress: LessonProgressRecord): Promise<Outcome> {
 
 /** Gives what became of the last one. */
 export async function sendUnsent(userId: number): Promise<Outcome> {
+  const token = stored.get(accessTokenKey)
   const sendAll = async () => {
     let outcome: Outcome = {}
     for (const progress of unsentLessons(userId)) {
+      // Under the next learner's token they would be recorded for that one.
+      if (stored.get(accessTokenKey) !== token) break
       outcome = await send(progress)
       // Without a network the others would fare no better.
       if (outcome.failure && statusOf(outcome.failure) === undefined) break

@@ -147,6 +147,19 @@ test.each([
   expect(localStorage.getItem('unsent_progress')).toBe('[]')
 })
 
+test('lessons that wait stay where they are once somebody else signs in', async () => {
+  const { id: user_id } = currentUser()!
+  const lessons = [1, 2].map((lesson_id) => ({ user_id, lesson_id, study_time: 9, completed: 1 }))
+  localStorage.setItem('unsent_progress', JSON.stringify(lessons))
+  answerPost = async () => {
+    await signInAs('admin')
+    return Response.json({ data: finished })
+  }
+  await sendUnsent(user_id)
+  expect(posts.map(({ lesson_id }) => lesson_id)).toEqual(['1'])
+  expect(JSON.parse(localStorage.getItem('unsent_progress')!)).toEqual([lessons[1]])
+})
+
 test('an activity without a lesson records nothing and leads back to the lessons', async () => {
   const user = await open('/writing/3')
   await user.click(await button('Finish'))
