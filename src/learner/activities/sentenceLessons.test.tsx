@@ -96,6 +96,22 @@ test('the next sentence leaves the focus to a report that is being written', asy
   expect(report).toHaveFocus()
 })
 
+test('a report that is being written outlives the lesson, which ends by itself', async () => {
+  const user = open('/writing/:writingId', WritingPage, [{ text_en: 'Sit.' }])
+  await user.type(await screen.findByPlaceholderText('Nhập câu bạn nghe được...'), 'sit{Enter}')
+  await user.click(await button(/[Bb]áo/))
+  const report = () => screen.findByLabelText('Mô tả vấn đề:')
+  await user.type(await report(), 'No')
+  await ended()
+  await user.keyboard(' sound')
+  expect(await report()).toHaveValue('No sound')
+  await user.click(await button('Hủy'))
+  expect(screen.getByRole('heading')).toHaveFocus()
+  await user.click(await button('Học lại'))
+  await user.click(await button(/[Bb]áo/))
+  expect(await report()).toHaveValue('No sound')
+})
+
 test('words read aloud add up over takes, and signs need no hearing', async () => {
   connectMicrophone()
   const reference_text = 'Stop - or run, please!'

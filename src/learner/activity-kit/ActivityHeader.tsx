@@ -2,7 +2,7 @@ import { type ReactNode, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
-import { IssueReportModal } from './IssueReportModal'
+import { useIssueReporting } from './IssueReporting'
 import { LearningHeader, type LearningHeaderProps } from './LearningHeader'
 
 interface Guide {
@@ -23,19 +23,19 @@ type Props = Omit<LearningHeaderProps, 'onShowGuide' | 'onReportIssue'> & {
 /** The header as most activities use it: with the report of a problem and the activity's guide. */
 export function ActivityHeader({ lessonId, guide, ...header }: Props) {
   const { t } = useTranslation()
-  const [open, setOpen] = useState<'report' | 'guide' | null>(null)
-  const close = () => setOpen(null)
+  const { report } = useIssueReporting()
+  const [isGuideOpen, setGuideOpen] = useState(false)
+  const close = () => setGuideOpen(false)
   return (
     <>
       <LearningHeader
         {...header}
-        onReportIssue={() => setOpen('report')}
-        onShowGuide={guide && (() => setOpen('guide'))}
+        onReportIssue={report && (() => report(lessonId))}
+        onShowGuide={guide && (() => setGuideOpen(true))}
       />
-      <IssueReportModal isOpen={open === 'report'} onClose={close} lessonId={lessonId} />
       {guide && (
         <Dialog
-          open={open === 'guide'}
+          open={isGuideOpen}
           title={<span lang={guide.lang}>💡 {guide.title}</span>}
           closeLabel={t('common:close')}
           isText

@@ -3,6 +3,7 @@ import { useEffect, useRef } from 'react'
 import { useTranslation } from '@/i18n'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
+import { useIssueReporting } from './IssueReporting'
 
 interface Props {
   /** Whole seconds of study. */
@@ -40,8 +41,11 @@ export function LessonCompletionScreen({
 }: Props) {
   const { t } = useTranslation()
   const heading = useRef<HTMLHeadingElement>(null)
-  // What had the focus is gone with the activity.
-  useEffect(() => heading.current?.focus(), [])
+  const { isReporting } = useIssueReporting()
+  // What had the focus is gone with the activity, but for a report that is still being written.
+  useEffect(() => {
+    if (!isReporting) heading.current?.focus()
+  }, [isReporting])
   const [goOn, isGoingOn] = useAction(async () => {
     await onNext?.()
   })

@@ -1,4 +1,5 @@
 import { playSuccessSound } from '@/learner/activity-kit/audio/sounds'
+import { lessonPage } from '@/learner/activity-kit/lessonPage'
 import { english, meaningOf } from '@/learner/activity-kit/phrase'
 import { fetchFavoriteSentenceReviewList } from '@/learner/activity-kit/service'
 import {
@@ -30,7 +31,7 @@ async function loadCards(isFavoritesMode: boolean) {
   return data.map(cardOf)
 }
 
-export default function SentenceReviewPage() {
+function SentenceReviewPage() {
   return (
     <ReviewSession
       reviewType="sentence"
@@ -50,3 +51,4 @@ export default function SentenceReviewPage() {
     />
   )
 }
+export default lessonPage(SentenceReviewPage)

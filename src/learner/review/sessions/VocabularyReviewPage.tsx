@@ -1,5 +1,6 @@
 import { playSuccessSound } from '@/learner/activity-kit/audio/sounds'
 import { FavoriteButton } from '@/learner/activity-kit/FavoriteButton'
+import { lessonPage } from '@/learner/activity-kit/lessonPage'
 import { english, meaningOf } from '@/learner/activity-kit/phrase'
 import { fetchFavoriteVocabularyReviewList } from '@/learner/activity-kit/service'
 import {
@@ -34,7 +35,7 @@ async function loadCards(isFavoritesMode: boolean) {
   return data.map(cardOf)
 }
 
-export default function VocabularyReviewPage() {
+function VocabularyReviewPage() {
   return (
     <ReviewSession
       reviewType="vocabulary"
@@ -52,3 +53,4 @@ export default function VocabularyReviewPage() {
     />
   )
 }
+export default lessonPage(VocabularyReviewPage)
