@@ -39,6 +39,18 @@ test('practice goes on with the next lesson of its kind, and stops after the las
   expect(server.requests.some(({ path }) => path === '/lessons-progress')).toBe(false)
 })
 
+test('a quick lesson opens the topic in which it stands', async () => {
+  const serve = server.app.fetch.bind(server.app)
+  vi.spyOn(server.app, 'fetch').mockImplementation(async (request) => {
+    const answer = await serve(request)
+    // A server may leave out what the tree tells already.
+    return new Response((await answer.text()).replaceAll(/"topic_id":\d+,?/g, ''), answer)
+  })
+  const user = open()
+  await user.click(await button(/^Chào hỏi: Học nhanh/))
+  expect(currentAddress()).toMatch(/^\/quick-learning\/1\?lesson=/)
+})
+
 test('a late answer to one lesson’s start leaves the lesson opened after it', async () => {
   const first = later<Response>()
   const serve = server.app.fetch.bind(server.app)

@@ -151,7 +151,7 @@ function useOpenLesson() {
   const userId = user?.id
 
   return useCallback(
-    (lesson: Lesson) => {
+    (lesson: Lesson, topicId: number) => {
       if (userId === undefined) return
       changeUser(userId, { recently_accessed_lesson: { id: lesson.id } })
       createLessonProgress({ user_id: userId, lesson_id: lesson.id, study_time: 0, completed: 0 })
@@ -167,9 +167,7 @@ function useOpenLesson() {
       const opens = opensOf(lesson)
       const contentId = contentIdOf(lesson)
       if (!opens) {
-        void navigate(
-          addressOf('quickLearning', { topicId: lesson.topic_id }, { lesson: lesson.id }),
-        )
+        void navigate(addressOf('quickLearning', { topicId }, { lesson: lesson.id }))
       } else if (contentId === undefined) {
         window.alert(t('courses:courseDetail.lessonNotCreated'))
       } else {

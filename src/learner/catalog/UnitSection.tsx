@@ -9,7 +9,7 @@ import { descriptionOf, nameOf } from '@/records/names'
 
 interface TreeHandlers {
   onToggleTopic: (id: number) => void
-  onOpenLesson: (lesson: Lesson) => void
+  onOpenLesson: (lesson: Lesson, topicId: number) => void
   /** The lesson opened last, when it belongs to this course. */
   recentId?: number
 }
@@ -101,7 +101,7 @@ const TopicAccordion = memo(function TopicAccordion({
           key={lesson.id}
           lesson={lesson}
           isRecent={lesson.id === recentId}
-          onOpen={onOpenLesson}
+          onOpen={() => onOpenLesson(lesson, topic.id)}
         />
       ))}
     </TopicFrame>
@@ -111,7 +111,7 @@ const TopicAccordion = memo(function TopicAccordion({
 interface LessonRowProps {
   lesson: Lesson
   isRecent: boolean
-  onOpen: (lesson: Lesson) => void
+  onOpen: () => void
 }
 
 function LessonRow({ lesson, isRecent, onOpen }: LessonRowProps) {
@@ -120,7 +120,7 @@ function LessonRow({ lesson, isRecent, onOpen }: LessonRowProps) {
     <li id={`lesson-${lesson.id}`}>
       <button
         type="button"
-        onClick={() => onOpen(lesson)}
+        onClick={onOpen}
         className={`flex w-full items-center gap-3 rounded-xl p-2 text-left hover:bg-slate-100 ${
           isRecent ? 'ring-2 ring-brand-strong' : ''
         }`}

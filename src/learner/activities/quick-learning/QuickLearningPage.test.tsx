@@ -23,7 +23,7 @@ beforeEach(async () => {
 
 const open = () =>
   renderAt(
-    '/quick-learning/1',
+    '/quick-learning/1?lesson=9',
     <Routes>
       <Route path="/quick-learning/:topicId" element={<QuickLearningPage />} />
     </Routes>,
@@ -57,7 +57,7 @@ test('answers are counted, skipped items are not, and a new batch begins with it
   await screen.findByText('Chọn cách học')
 })
 
-test('demo items stand in for a refused batch, but not for an empty one', async () => {
+test('demo items stand in for a refused batch, not for an empty one, and are never recorded', async () => {
   const empty = server.answer(list, 200, { data: { items: [] } })
   const user = open()
   const choose = async () => user.click(await screen.findByRole('button', { name: /^Kết hợp/ }))
@@ -69,4 +69,10 @@ test('demo items stand in for a refused batch, but not for an empty one', async 
   await choose()
   await screen.findByText('1/5')
   expect(screen.getByText('Trời ẩm.')).toBeVisible()
+  for (const place of [1, 2, 3, 4, 5]) {
+    await screen.findByText(`${place}/5`)
+    await user.click(screen.getByRole('button', { name: 'Bỏ qua' }))
+  }
+  await screen.findByText('Tuyệt vời!')
+  expect(server.requests.filter(({ path }) => path === '/lessons-progress')).toEqual([])
 })

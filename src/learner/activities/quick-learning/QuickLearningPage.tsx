@@ -25,6 +25,8 @@ import {
 
 interface Batch {
   items: TopicStudyItem[]
+  /** Whether they stand in for those of the topic. */
+  isDemo: boolean
   /** The item in sight; behind the last one stands the summary. */
   index: number
   correct: number
@@ -72,7 +74,7 @@ function QuickLearningPage() {
     if (!counts()) return
     if (isDemo) toast.info(t('standardPages:interactive.demoFeature'))
     if (!items.length) return toast.warning(t('standardPages:interactive.noData'))
-    setBatch({ items, index: 0, correct: 0, answered: 0, start: performance.now() })
+    setBatch({ items, isDemo, index: 0, correct: 0, answered: 0, start: performance.now() })
     prefetchAudio(
       items.flatMap(({ data }) =>
         (data?.audios ?? []).map(({ full_url }) => full_url && storedPath(full_url)),
@@ -101,7 +103,7 @@ function QuickLearningPage() {
     if (!batch) return
     const index = batch.index + 1
     setBatch({ ...batch, index })
-    if (index === batch.items.length) void attempt.finish()
+    if (index === batch.items.length && !batch.isDemo) void attempt.finish()
   }
   return (
     <>
