@@ -1,4 +1,4 @@
-import { act, screen, waitFor } from '@testing-library/react'
+import { act, fireEvent, screen, waitFor } from '@testing-library/react'
 import { Link, Route, Routes } from 'react-router'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { Lesson } from '@/records/course'
@@ -91,6 +91,29 @@ test('an attempt is recorded once, and a retry again', async () => {
     { ...post, study_time: '65' },
     { ...post, study_time: '3' },
   ])
+})
+
+test('while the page is hidden, only time with sound is study', async () => {
+  const study = fakeClock()
+  const hide = (isHidden: boolean) => {
+    vi.spyOn(document, 'hidden', 'get').mockReturnValue(isHidden)
+    fireEvent(document, new Event('visibilitychange'))
+  }
+  const player = document.body.appendChild(new Audio())
+  onTestFinished(() => player.remove())
+  const isPaused = vi.spyOn(player, 'paused', 'get').mockReturnValue(false)
+  const user = await open('/writing/3?lesson=7')
+  study(5)
+  hide(true)
+  study(60)
+  isPaused.mockReturnValue(true)
+  fireEvent.pause(player)
+  study(9 * 60 * 60)
+  hide(false)
+  study(2)
+  await user.click(await button('Finish'))
+  await button('Học lại')
+  expect(posts.map(({ study_time }) => study_time)).toEqual(['67'])
 })
 
 test('a recorded lesson reads as done in the course on the device, with the time of each attempt', async () => {

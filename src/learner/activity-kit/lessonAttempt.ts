@@ -14,6 +14,7 @@ import { useNewest } from '@/ui/newest'
 import { toast } from '@/ui/toast'
 import { contentIdOf, opensOf } from '@/records/lessons'
 import { fetchNextLesson } from './service'
+import { studyClock } from './studyClock'
 
 interface Options {
   /** The lesson to record, where that isn't the one the address names. */
@@ -94,14 +95,14 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
 
   const [{ stage, duration }, setState] = useState(newAttempt)
   const start = useRef(0)
-  useEffect(() => void (start.current = performance.now()), [isReady])
+  useEffect(() => void (start.current = studyClock()), [isReady])
   const hasFinished = useRef(false)
   const beginLookup = useNewest()
 
   const finish = async (details?: Details) => {
     if (hasFinished.current) return
     hasFinished.current = true
-    const study_time = Math.floor((performance.now() - start.current) / 1000)
+    const study_time = Math.floor((studyClock() - start.current) / 1000)
     setState({ stage: 'finishing', duration: study_time })
     const user_id = currentUser()?.id
     if (lessonId && user_id) {
@@ -124,7 +125,7 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
   const restart = () => {
     beginLookup() // an answer to "next" that is still on its way must not take the learner away
     hasFinished.current = false
-    start.current = performance.now()
+    start.current = studyClock()
     setState(newAttempt)
   }
 

@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { useSearchParams } from 'react-router'
 import type { LessonAttempt } from '@/learner/activity-kit/lessonAttempt'
+import { studyClock } from '@/learner/activity-kit/studyClock'
 import { useCourseCacheUpdates } from '@/offline/courseHooks'
 import { useAuth } from '@/session/AuthProvider'
 import { useStable } from '@/ui/action'
@@ -22,7 +23,7 @@ export function useStudyTime(isReady: boolean, stage: LessonAttempt['stage']) {
 
   const count = useStable(async (course: string, lesson: number, warning: string) => {
     // A recorded lesson brings its whole study time, so what was told before is taken back.
-    const time = stage === 'working' ? Math.floor((performance.now() - start.current) / 1000) : 0
+    const time = stage === 'working' ? Math.floor((studyClock() - start.current) / 1000) : 0
     const seconds = time - told.current
     if (!seconds) return
     told.current = time
@@ -36,7 +37,7 @@ export function useStudyTime(isReady: boolean, stage: LessonAttempt['stage']) {
 
   useEffect(() => {
     if (!isReady || !slug || !lessonId) return
-    start.current = performance.now()
+    start.current = studyClock()
     told.current = 0
     markLessonStarted(slug, lessonId).catch((error: unknown) =>
       console.warn('Failed to mark lesson as started in cache:', error),

@@ -6,6 +6,7 @@ import { ActivityHeader } from '@/learner/activity-kit/ActivityHeader'
 import { prefetchAudio } from '@/learner/activity-kit/audio/prefetch'
 import { useLessonAttempt } from '@/learner/activity-kit/lessonAttempt'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
+import { studyClock } from '@/learner/activity-kit/studyClock'
 import { useAction } from '@/ui/action'
 import { Dialog } from '@/ui/Dialog'
 import { useLoaded, useNewest } from '@/ui/newest'
@@ -74,7 +75,7 @@ function QuickLearningPage() {
     if (!counts()) return
     if (isDemo) toast.info(t('standardPages:interactive.demoFeature'))
     if (!items.length) return toast.warning(t('standardPages:interactive.noData'))
-    setBatch({ items, isDemo, index: 0, correct: 0, answered: 0, start: performance.now() })
+    setBatch({ items, isDemo, index: 0, correct: 0, answered: 0, start: studyClock() })
     prefetchAudio(
       items.flatMap(({ data }) =>
         (data?.audios ?? []).map(({ full_url }) => full_url && storedPath(full_url)),

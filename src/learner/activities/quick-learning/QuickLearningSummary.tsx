@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
+import { studyClock } from '@/learner/activity-kit/studyClock'
 import { Button } from '@/ui/Button'
 import { clock } from '@/ui/clock'
 import { Ring } from '@/ui/Ring'
@@ -7,7 +8,7 @@ import { Ring } from '@/ui/Ring'
 interface Props {
   correctAnswers: number
   totalAnswers: number
-  /** On the clock of `performance.now()`. */
+  /** On the study clock. */
   lessonStartTime: number
   onRestart: () => void
 }
@@ -15,7 +16,7 @@ interface Props {
 export function QuickLearningSummary(props: Props) {
   const { correctAnswers, totalAnswers, lessonStartTime, onRestart } = props
   const { t } = useTranslation()
-  const [seconds] = useState(() => (performance.now() - lessonStartTime) / 1000)
+  const [seconds] = useState(() => (studyClock() - lessonStartTime) / 1000)
   const accuracy = totalAnswers ? Math.round((correctAnswers / totalAnswers) * 100) : 0
   return (
     <div className="mx-auto flex max-w-md grow flex-col items-center justify-center gap-5 p-5 text-center">
