@@ -17,15 +17,16 @@ import {
   requestToggleChecklistItem,
   requestUpdateChecklist,
 } from './checklists'
-import { today, useNewDay } from '@/ui/newDay'
+import { useComeback } from '@/ui/newDay'
+import { useRetryOnline } from '@/ui/newest'
 import { currentUser } from './user'
 import { newestLoad, useUserState, whileSameUser } from './userState'
 
 interface ChecklistState {
   checklists: Checklist[]
   todayItems: ChecklistItem[]
-  /** The day that they are of. */
-  day?: string
+  /** Why the newest load of them failed. */
+  todayFailure?: unknown
   overview?: Record<string, unknown>
   loading: boolean
   error?: string
@@ -42,6 +43,17 @@ function createChecklists() {
   const beginList = newestLoad(store)
   const beginToday = newestLoad(store)
   const beginOverview = newestLoad(store)
+
+  let ticks = 0
+
+  /** Today's items as the server has them now. An answer that was on its way during a tick may lack it. */
+  async function loadToday(keep = beginToday()): Promise<ChecklistItem[]> {
+    const ticksBefore = ticks
+    const { data } = await requestTodayChecklistItems()
+    if (ticks !== ticksBefore) return loadToday(keep)
+    keep({ todayItems: data, todayFailure: undefined, error: undefined })
+    return data
+  }
 
   function report(failure: unknown, fallback: string, keep: Keep) {
     console.error('Checklist Error:', failure)
@@ -98,12 +110,10 @@ function createChecklists() {
     async fetchTodayItems(): Promise<ChecklistItem[] | undefined> {
       if (!currentUser()) return undefined
       const keep = beginToday()
-      const day = today()
       try {
-        const { data } = await requestTodayChecklistItems()
-        keep({ todayItems: data ?? [], day, error: undefined })
-        return data
+        return await loadToday(keep)
       } catch (failure) {
+        keep({ todayFailure: failure })
         report(failure, 'Không thể tải checklist hôm nay', keep)
         return []
       }
@@ -147,9 +157,18 @@ function createChecklists() {
         return true
       }),
 
+    /**
+     * The server only turns a tick round, and what is shown may be old: ticked on another device, or of
+     * yesterday. So it is asked first, and only what it has as it was shown is turned.
+     */
     toggleChecklistItem: (id: number) =>
       write('Không thể cập nhật trạng thái', async (keep) => {
+        const itemIn = (items: ChecklistItem[]) => items.find((item) => item.id === id)
+        const shown = itemIn(store.getState().todayItems)
+        const newest = itemIn(await loadToday())
+        if (shown && newest?.is_checked !== shown.is_checked) return newest
         const { data } = await requestToggleChecklistItem(id)
+        ticks += 1
         keep(({ todayItems }) => ({
           todayItems: todayItems.map((item) => (item.id === id ? { ...item, ...data } : item)),
         }))
@@ -196,7 +215,8 @@ export function ChecklistProvider({ children }: { children: ReactNode }) {
     else store.setState(store.getInitialState(), true)
   }, [user, store, operations])
 
-  useNewDay(shared.day, operations.refreshAll)
+  useComeback(operations.fetchTodayItems)
+  useRetryOnline(shared.todayFailure, operations.fetchTodayItems)
 
   return <Context value={shared}>{children}</Context>
 }

@@ -136,6 +136,27 @@ test('today’s items load with the user, follow each change of the record, and 
   expect(result.current.hasChecklists()).toBe(false)
 })
 
+test('a list that was on its way during a tick does not take it back', async () => {
+  const { result } = renderHook(useChecklist, { wrapper: inside(ChecklistProvider) })
+  await waitFor(() => expect(result.current.hasChecklists()).toBe(true))
+  const { fetch } = server.app
+  const ticked = later()
+  let lists = 0
+  vi.spyOn(server.app, 'fetch').mockImplementation(async (request, ...rest) => {
+    const response = await fetch(request, ...rest)
+    if (request.url.endsWith('/today') && (lists += 1) === 2) await ticked.promise
+    return response
+  })
+  await act(async () => {
+    const ticking = result.current.toggleChecklistItem(1)
+    const loading = result.current.fetchTodayItems()
+    await ticking
+    ticked.resolve()
+    await loading
+  })
+  expect(result.current.getTodayCompletedCount()).toBe(1)
+})
+
 test('a refused change of a plan tells its caller the server’s text and changes nothing', async () => {
   const { result } = renderHook(useChecklist, { wrapper: inside(ChecklistProvider) })
   await waitFor(() => expect(result.current.hasChecklists()).toBe(true))

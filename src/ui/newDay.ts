@@ -3,13 +3,10 @@ import { useStable } from './action'
 
 export const today = () => new Date().toDateString()
 
-/**
- * For what is of one day, in an app that was left open overnight: begins anew when the app comes back into
- * sight on another day than the one shown. A device that wakes up may have no network yet.
- */
-export function useNewDay(shown: string | undefined, begin: () => unknown) {
+/** Acts each time the app comes back into sight, and when a network comes back while it is. */
+export function useComeback(act: () => unknown) {
   const look = useStable(() => {
-    if (!document.hidden && shown && shown !== today()) void begin()
+    if (!document.hidden) void act()
   })
   useEffect(() => {
     const watching = new AbortController()
@@ -18,3 +15,12 @@ export function useNewDay(shown: string | undefined, begin: () => unknown) {
     return () => watching.abort()
   }, [look])
 }
+
+/**
+ * For what is of one day, in an app that was left open overnight: begins anew when the app comes back into
+ * sight on another day than the one shown. A device that wakes up may have no network yet.
+ */
+export const useNewDay = (shown: string | undefined, begin: () => unknown) =>
+  useComeback(() => {
+    if (shown && shown !== today()) void begin()
+  })

@@ -23,7 +23,7 @@ interface ChecklistItemRowProps {
 export function ChecklistItemRow({ item, onToggle }: ChecklistItemRowProps) {
   const { t } = useTranslation()
   // One answer at a time: two that overtake each other would leave the row at the opposite of what is stored.
-  const [toggle] = useAction(() => onToggle(item.id))
+  const [toggle, isToggling] = useAction(() => onToggle(item.id))
   const { is_checked, checked_at, checklist } = item
   return (
     <li className={`rounded-2xl border ${frames[itemStateOf(item)]}`}>
@@ -31,11 +31,12 @@ export function ChecklistItemRow({ item, onToggle }: ChecklistItemRowProps) {
         type="button"
         role="checkbox"
         aria-checked={is_checked}
+        aria-busy={isToggling}
         onClick={toggle}
         className="flex w-full items-center gap-4 rounded-2xl p-4 text-left"
       >
         <span
-          className={`flex size-7 shrink-0 items-center justify-center rounded-full border-2 ${is_checked ? 'border-green-700 bg-green-700 text-white' : 'border-field bg-white'}`}
+          className={`flex size-7 shrink-0 items-center justify-center rounded-full border-2 ${is_checked ? 'border-green-700 bg-green-700 text-white' : 'border-field bg-white'} ${isToggling ? 'animate-pulse' : ''}`}
         >
           {is_checked && <Check aria-hidden className="size-4" />}
         </span>

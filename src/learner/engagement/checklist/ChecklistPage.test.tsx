@@ -1,5 +1,6 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { apiClient } from '@/api/client'
 import { ChecklistProvider } from '@/session/ChecklistProvider'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
@@ -20,6 +21,7 @@ const show = () =>
       <ChecklistPage />
     </ChecklistProvider>,
   )
+const toggles = () => server.requests.flatMap(({ path }) => (path.endsWith('/toggle') ? path : []))
 const firstItem = () => screen.findByRole('checkbox', { name: /Học từ vựng/ })
 
 test('an item is ticked once at a time, and the next tick clears the error of the last', async () => {
@@ -36,17 +38,56 @@ test('an item is ticked once at a time, and the next tick clears the error of th
   await waitFor(() => expect(item).toBeChecked())
   expect(screen.queryByRole('alert')).toBeNull()
   expect(item).toHaveTextContent('Hoàn thành:')
-  expect(server.requests.map(({ path }) => path)).toEqual(['/checklist-items/1/toggle'])
+  expect(toggles()).toEqual(['/checklist-items/1/toggle'])
 })
 
-test('the next day brings its own items when the app comes back into sight', async () => {
+test('a tick of another device shows when the app comes back into sight, and a press before that keeps it', async () => {
   const user = show()
+  await firstItem()
+  const tickElsewhere = (id: number) => apiClient.post(`/checklist-items/${id}/toggle`)
+  await tickElsewhere(1)
+  fireEvent(document, new Event('visibilitychange'))
+  await waitFor(async () => expect(await firstItem()).toBeChecked())
+
+  await tickElsewhere(2)
+  server.requests.length = 0
+  const listening = screen.getByRole('checkbox', { name: 'Luyện nghe' })
+  await user.click(listening)
+  await waitFor(() => expect(listening).toBeChecked())
+  expect(toggles()).toEqual([])
+})
+
+test('a device that wakes on the next day without a network gets its items, and yesterday’s no tick', async () => {
+  const user = show()
+  await firstItem()
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 24 * 60 * 60 * 1000 })
+  onTestFinished(() => void vi.useRealTimers())
+  const offline = server.goOffline()
+  fireEvent(document, new Event('visibilitychange'))
+  expect(await screen.findByRole('alert')).toHaveTextContent('Network Error')
+
+  // The network is back before the device says so.
+  offline.mockRestore()
+  server.requests.length = 0
+  await user.click(await firstItem())
+  await waitFor(() => expect(screen.queryByRole('alert')).toBeNull())
+  expect(await firstItem()).not.toBeChecked()
+  expect(toggles()).toEqual([])
   await user.click(await firstItem())
   await waitFor(async () => expect(await firstItem()).toBeChecked())
-  vi.setSystemTime(Date.now() + 24 * 60 * 60 * 1000)
-  onTestFinished(() => void vi.useRealTimers())
-  fireEvent(document, new Event('visibilitychange'))
-  await waitFor(async () => expect(await firstItem()).not.toBeChecked())
+  expect(toggles()).toEqual(['/checklist-items/4/toggle'])
+})
+
+test('a list that could not be loaded comes with the network, also when that carries nothing at first', async () => {
+  const offline = server.goOffline()
+  show()
+  expect(await screen.findByRole('alert')).toHaveTextContent('Network Error')
+  fireEvent(window, new Event('online'))
+  await new Promise((done) => setTimeout(done, 100))
+  offline.mockRestore()
+  expect(
+    await screen.findByRole('checkbox', { name: 'Luyện nghe' }, { timeout: 3000 }),
+  ).toBeVisible()
 })
 
 test('a cancelled plan keeps its choice; a submitted one fills the list and starts afresh', async () => {
