@@ -1,4 +1,4 @@
-import { act, render, screen, waitFor } from '@testing-library/react'
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { Link, MemoryRouter, Route, Routes } from 'react-router'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { Course } from '@/records/course'
@@ -66,20 +66,34 @@ test('an enrolment that succeeds late takes nobody away from another page', asyn
   expect(currentAddress()).toBe('/review')
 })
 
+const listOf = (...courses: Course[]) => (
+  <AuthProvider>
+    <MemoryRouter initialEntries={['/courses#travel']}>
+      <CourseList courses={courses} />
+    </MemoryRouter>
+  </AuthProvider>
+)
+
+test('the heart follows a newer list, but not one that was on its way during the press', async () => {
+  const { rerender } = render(listOf(travel))
+  const heart = (label: string) => screen.findByRole('button', { name: label })
+  await heart('Thêm vào yêu thích')
+  rerender(listOf({ ...travel, is_favorite: true }))
+  server.requests.length = 0
+  fireEvent.click(await heart('Bỏ yêu thích'))
+  await heart('Thêm vào yêu thích')
+  expect(server.requests.map(({ method }) => method)).toEqual(['DELETE'])
+  rerender(listOf({ ...travel, is_favorite: true }))
+  await heart('Thêm vào yêu thích')
+})
+
 test('the card that the address names is scrolled to once, not again with every further page', async () => {
   const scroll = vi.spyOn(Element.prototype, 'scrollIntoView').mockImplementation(() => {})
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   onTestFinished(() => void vi.useRealTimers())
-  const list = (...courses: Course[]) => (
-    <AuthProvider>
-      <MemoryRouter initialEntries={['/courses#travel']}>
-        <CourseList courses={courses} />
-      </MemoryRouter>
-    </AuthProvider>
-  )
-  const { rerender } = render(list())
+  const { rerender } = render(listOf())
   for (const courses of [[travel], [travel, { id: 3, slug: 'work', name: 'At Work' }]]) {
-    rerender(list(...courses))
+    rerender(listOf(...courses))
     act(() => void vi.advanceTimersByTime(100))
     expect(scroll).toHaveBeenCalledTimes(1)
   }

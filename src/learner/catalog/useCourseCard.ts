@@ -28,10 +28,15 @@ function enrollmentError(failure: unknown) {
 export function useCourseCard(course: Course, openLessons: () => void) {
   const { user } = useAuth()
   const { id } = course
-  const [isFavorite, setIsFavorite] = useState(Boolean(course.is_favorite))
+  const sent = Boolean(course.is_favorite)
+  const [mark, setMark] = useState({ sent, isFavorite: sent })
+  const { isFavorite } = mark
   const [isAskingPassword, setIsAskingPassword] = useState(false)
   const [error, setError] = useState<string>()
   const begin = useNewest()
+
+  // A newer list may know better. One that was on its way during a press only repeats what the last one said.
+  if (mark.sent !== sent) setMark({ sent, isFavorite: sent })
 
   const makeActive = (learner: User, more: Partial<User> = {}) =>
     changeUser(learner.id, { course_active: id, course, ...more })
@@ -42,7 +47,7 @@ export function useCourseCard(course: Course, openLessons: () => void) {
     try {
       await (isFavorite ? removeFavoriteCourse(user.id, id) : addFavoriteCourse(user.id, id))
       if (currentUser()?.id !== user.id) return
-      setIsFavorite(!isFavorite)
+      setMark((old) => ({ ...old, isFavorite: !isFavorite }))
       void courseService.rememberFavorite(id, !isFavorite)
     } catch {
       setError('courses:courseCard.errorOccurred')
