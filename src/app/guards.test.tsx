@@ -67,9 +67,12 @@ test('a refused sign-up shows the server’s own words', async () => {
   expect(await screen.findByRole('alert')).toHaveTextContent('Email này đã được đăng ký')
 })
 
-test('a failed Google sign-in says why, logs no token, and the page stays', async () => {
+test.each([
+  ['a browser', 'auth/popup-closed-by-user'],
+  ['the phone shell', 'USER_CANCELLED'],
+])('a failed Google sign-in in %s says why, logs no token, and the page stays', async (_, code) => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})
-  const closed = new IdentityFailure('auth/popup-closed-by-user')
+  const closed = new IdentityFailure(code)
   const customData = { _tokenResponse: 'secret' }
   google.signIn.mockRejectedValueOnce(Object.assign(closed, { customData }))
   const user = open('/login')

@@ -24,6 +24,7 @@ function messageFor(
 ): string {
   switch (code) {
     case 'auth/popup-closed-by-user':
+    case 'USER_CANCELLED': // the phone shell's word for it
       return texts[kind].closed
     case 'auth/popup-blocked':
       return 'Popup bị chặn bởi trình duyệt. Vui lòng cho phép popup và thử lại'

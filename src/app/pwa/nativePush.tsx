@@ -1,15 +1,21 @@
 import { PushNotifications } from '@capacitor/push-notifications'
 import { unattendedClient } from '@/api/client'
 import { platformName } from '@/platform/bridge'
-import { currentUser } from '@/session/user'
+import { currentUser, useSession } from '@/session/user'
 import { toast } from '@/ui/toast'
 
-async function sendToken(token: string) {
+/** What the shell gave this device, with the user who gets their reminders there. */
+let token: string | undefined
+let receiver: number | undefined
+
+/**
+ * The token mostly comes before the user is restored or signed in, and only once a start. Without a network
+ * it waits for the user's next record, since its failure would lead to an error page.
+ */
+async function sendToken() {
   const user = currentUser()
-  if (!user) {
-    console.log('User not authenticated. Token will be sent on login.')
-    return
-  }
+  if (!token || !user || user.id === receiver || !navigator.onLine) return
+  receiver = user.id
   const body = { token, platform: platformName(), user_id: user.id }
   try {
     await unattendedClient.post('/fcm-tokens', body)
@@ -17,6 +23,8 @@ async function sendToken(token: string) {
     console.error('Error sending FCM token to backend:', error)
   }
 }
+
+let stopFollowing: (() => void) | undefined
 
 /** Only listens: the shell asks for permission and starts the registration. */
 export async function setupNativePush() {
@@ -34,11 +42,18 @@ export async function setupNativePush() {
   )
   await PushNotifications.addListener('registration', ({ value }) => {
     console.log('Push registration success')
-    void sendToken(value)
+    token = value
+    receiver = undefined
+    if (!currentUser()) console.log('User not authenticated. Token will be sent on login.')
+    void sendToken()
   })
   await PushNotifications.addListener('registrationError', (error) =>
     console.error(`Error on registration: ${JSON.stringify(error)}`),
   )
+  stopFollowing = useSession.subscribe(() => void sendToken())
 }
 
-export const endNativePush = () => PushNotifications.removeAllListeners()
+export function endNativePush() {
+  stopFollowing?.()
+  return PushNotifications.removeAllListeners()
+}

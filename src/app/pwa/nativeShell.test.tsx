@@ -1,6 +1,7 @@
 import { render, screen, waitFor } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { changeUser } from '@/session/user'
 import { useNativePush, useStatusBarSetup } from './nativeShell'
 
 type Listener = (event: unknown) => void
@@ -61,23 +62,27 @@ test('the phone shell gets its status bar and its push listeners, a browser neit
   await waitFor(() => expect(plugins.listeners.size).toBe(0))
 })
 
-test('the shell’s push token goes to the API for a signed-in user, and never into the log', async () => {
+test('the shell’s push token reaches the API for whoever signs in, once, and never the log', async () => {
   const server = connectLocalServer()
   const error = vi.spyOn(console, 'error').mockImplementation(() => {})
   await startInShell()
-  const issueToken = () => plugins.listeners.get('registration')!({ value: 'secret-token' })
-  issueToken()
+  plugins.listeners.get('registration')!({ value: 'secret-token' })
   expect(server.requests).toEqual([])
 
-  const { id } = await signInAs('learner')
   server.answer('/fcm-tokens', 500)
-  issueToken()
+  const offline = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+  const learner = await signInAs('learner')
+  offline.mockRestore()
+  const sent = () => server.requests.filter(({ path }) => path === '/fcm-tokens')
+  expect(sent()).toEqual([])
+  changeUser(learner.id, { name: 'Anh' })
+  changeUser(learner.id, { name: 'Mai' })
   await waitFor(() => expect(error).toHaveBeenCalled())
-  expect(server.requests.at(-1)).toEqual({
-    method: 'POST',
-    path: '/fcm-tokens',
-    body: { token: 'secret-token', platform: 'android', user_id: id },
-  })
+  const admin = await signInAs('admin')
+  await waitFor(() => expect(sent()).toHaveLength(2))
+  expect(sent().map(({ body }) => body)).toEqual(
+    [learner, admin].map(({ id }) => ({ token: 'secret-token', platform: 'android', user_id: id })),
+  )
   const logged = [...vi.mocked(console.log).mock.calls, ...error.mock.calls]
   expect(JSON.stringify(logged)).not.toContain('secret-token')
 })
