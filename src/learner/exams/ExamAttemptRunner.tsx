@@ -11,7 +11,7 @@ import { Button } from '@/ui/Button'
 import { clock } from '@/ui/clock'
 import { useNewest } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
-import { useCountdown } from './countdown'
+import { forgetStart, useCountdown } from './countdown'
 import { Card, ExamFrame } from './ExamFrame'
 import { canBeAnswered } from './questions/answerable'
 import { ExamQuestionView } from './questions/ExamQuestionView'
@@ -49,6 +49,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
     await settled()
     try {
       const { data: result } = await completeExamAttempt(attempt.id)
+      forgetStart(attempt.id)
       const lesson_id = attempt.exam?.lesson_id
       if (result?.is_passed && lesson_id) {
         void courseService.rememberLesson({ lesson_id, study_time: result.time_spent ?? 0 })

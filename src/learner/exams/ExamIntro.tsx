@@ -5,6 +5,7 @@ import type { Exam, ExamAttempt } from '@/records/exam'
 import { useAction } from '@/ui/action'
 import { Button, buttonClass } from '@/ui/Button'
 import { Notice } from '@/ui/Notice'
+import { startOnDevice } from './countdown'
 import { Card } from './ExamFrame'
 import { startExam } from './service'
 
@@ -22,6 +23,7 @@ export function ExamIntro({ exam, attempts }: ExamIntroProps) {
   const [start, isStarting] = useAction(async () => {
     try {
       const { data } = await startExam(examId)
+      startOnDevice(data.id)
       await navigate(addressOf('examAttempt', { examId, attemptId: data.id }))
     } catch {
       setRefused(true)

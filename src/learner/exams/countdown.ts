@@ -1,13 +1,29 @@
 import { useEffect, useState } from 'react'
+import { stored } from '@/api/stored'
 import { useStable } from '@/ui/action'
 import type { RunningAttempt } from './types'
 
-const secondsLeft = ({ started_at, exam }: RunningAttempt) => {
+const startKey = (attemptId: number) => `exam_attempt_${attemptId}_start`
+
+/**
+ * When an attempt began by this device's clock, which may be far from the server's. What it is told first
+ * stays until the attempt is handed in.
+ */
+export function startOnDevice(attemptId: number, start = Date.now()) {
+  const known = stored.get(startKey(attemptId))
+  if (known) return Number(known)
+  stored.set(startKey(attemptId), String(start))
+  return start
+}
+
+export const forgetStart = (attemptId: number) => stored.remove(startKey(attemptId))
+
+function secondsLeft({ id, started_at, exam }: RunningAttempt) {
   if (!exam?.duration) return null
-  // An attempt whose start isn't known has all its time.
-  const start = started_at ? Date.parse(started_at) : Date.now()
-  const end = start + exam.duration * 1000
-  return Math.max(0, Math.floor((end - Date.now()) / 1000))
+  // Only an attempt from elsewhere goes by the server's start; where that isn't known, it has all its time.
+  const start = startOnDevice(id, started_at ? Date.parse(started_at) : undefined)
+  const left = Math.floor((start - Date.now()) / 1000) + exam.duration
+  return Math.min(exam.duration, Math.max(0, left))
 }
 
 /** The seconds left of an attempt, or null without a limit. `onEnd` comes at the end, or at once after it. */

@@ -1,4 +1,4 @@
-import { act, fireEvent, render, screen, waitFor, within } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen, waitFor, within } from '@testing-library/react'
 import type { UserEvent } from '@testing-library/user-event'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
@@ -100,6 +100,25 @@ test('an attempt whose time ran out is handed in at once, and a finished one ope
   open(address)
   await waitFor(() => expect(currentAddress()).toBe(`${address}/results`))
   expect(sent('/complete')).toHaveLength(1)
+})
+
+test('a device whose clock is wrong gives an exam its whole time, and goes on from there', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
+  onTestFinished(() => void vi.useRealTimers())
+  open('/exams/1')
+  const showQuestions = server.hold('/questions')
+  await press(/Bắt đầu làm bài/)
+  await waitFor(() => expect(currentAddress()).toMatch(/attempts/))
+  const { attempts } = examTables(server.store)
+  const attemptId = Number(currentAddress().split('/').at(-1))
+  attempts.update(attemptId, { started_at: new Date(0).toISOString() })
+  await showQuestions()
+  expect(await screen.findByRole('timer')).toHaveTextContent('10:00')
+
+  cleanup()
+  vi.setSystemTime(Date.now() + 60_000)
+  open(currentAddress())
+  expect(await screen.findByRole('timer')).toHaveTextContent('09:00')
 })
 
 test('an attempt whose start is unknown has all its time', async () => {
