@@ -1,9 +1,10 @@
-import { type ReactNode, useEffect } from 'react'
+import { Fragment, type ReactNode, useEffect } from 'react'
 import { Navigate, useNavigate } from 'react-router'
 import { addresses } from '@/addresses'
 import { useAuth } from '@/session/AuthProvider'
 import { takeLanding } from '@/session/landing'
 import { useRedirectAfterLogin } from '@/session/redirect'
+import { rememberedUser } from '@/session/user'
 import { Loading } from '@/ui/states'
 
 interface GuardProps {
@@ -38,6 +39,14 @@ export function GuestRoute({ children }: GuardProps) {
   const { user, loading } = useAuth()
   if (loading) return <Loading />
   return user ? <Land /> : children
+}
+
+/** For everybody. The page begins anew when a user leaves, since it may show what was theirs alone. */
+export function OpenRoute({ children }: GuardProps) {
+  const { user, loading } = useAuth()
+  // A start draws the page before it has heard who is signed in.
+  const visitor = loading ? rememberedUser() : user
+  return <Fragment key={visitor?.id}>{children}</Fragment>
 }
 
 export function AdminRoute({ children }: GuardProps) {
