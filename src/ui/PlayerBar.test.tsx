@@ -46,6 +46,15 @@ test('it follows the player, keeps the speed and reports a pause when the source
   expect(position()).toBeDisabled()
 })
 
+test('it is silenced also where no page may change the volume', async () => {
+  const { audio } = open({})
+  Object.defineProperty(audio, 'volume', { get: () => 1, set: () => {} })
+  await userEvent.click(screen.getByRole('button', { name: 'Tắt tiếng' }))
+  expect(audio.muted).toBe(true)
+  await userEvent.click(screen.getByRole('button', { name: 'Bật tiếng' }))
+  expect(audio.muted).toBe(false)
+})
+
 test('a recording that did not arrive is told of and asked for again, at the same place', async () => {
   vi.spyOn(toast, 'error').mockImplementation(() => {})
   const { audio } = open({})

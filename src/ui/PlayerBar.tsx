@@ -98,7 +98,8 @@ export function PlayerBar({
   }
   const jump = (seconds: number) => moveTo(audio.current!.currentTime - from + seconds)
   const turnTo = (level: number) => {
-    audio.current!.volume = level
+    // iPhones let no page change the volume, but they can be silenced.
+    Object.assign(audio.current!, { volume: level, muted: !level })
     setVolume(level)
   }
 
