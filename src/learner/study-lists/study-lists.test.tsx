@@ -68,7 +68,6 @@ test('an item takes a picture and a recording, which play before they are loaded
   await seeToast(/vượt quá giới hạn/)
   expect(form.queryByRole('presentation')).toBeNull()
   pick(1_048_576, 'image/png')
-
   await user.click(form.getByRole('button', { name: 'Ghi âm' }))
   const stop = await form.findByRole('button', { name: /Dừng/ })
   expect(form.getByRole('button', { name: 'Lưu' })).toBeDisabled()
@@ -81,7 +80,23 @@ test('an item takes a picture and a recording, which play before they are loaded
   expect(saved.image).toMatch(/^data:image\/png;base64,/)
   await user.click(screen.getAllByRole('button', { name: 'Phát âm thanh' })[0]!)
   expect(players.at(-1)!.src).toBe(saved.audio)
-  expect(saved.audio).toMatch(/^data:audio\/wav;base64,/)
+  expect(saved.audio).toMatch(/^data:audio\/mp4;base64,/)
+})
+
+test.each([
+  ['a.wav', 'audio/x-wav', 'audio/wav'],
+  ['a.ogg', 'application/ogg', 'audio/ogg'],
+])('an item takes %s also from browsers that call it %s', async (name, type, stored) => {
+  const { requests, user, choose, ofItem } = await openList()
+  await choose(ofItem(0), 'Sửa mục')
+  const form = within(await screen.findByRole('dialog'))
+  fireEvent.change(form.getByLabelText('Âm thanh', { selector: 'input' }), {
+    target: { files: [new File(['sound'], name, { type })] },
+  })
+  await user.click(form.getByRole('button', { name: 'Lưu' }))
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  const saved = requests.find(({ method }) => method === 'PUT')!.body as Record<string, string>
+  expect(saved.audio).toBe(`data:${stored};base64,${btoa('sound')}`)
 })
 
 test('an import holds a file to the limit of the kind chosen before', async () => {

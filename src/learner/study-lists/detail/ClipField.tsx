@@ -3,11 +3,19 @@ import { useTranslation } from '@/i18n'
 import type { usePlainRecorder } from '@/learner/activity-kit/speech/plainRecorder'
 import { Button } from '@/ui/Button'
 import { clock } from '@/ui/clock'
-import { FileField } from '@/ui/FileField'
+import { FileField, soundFiles } from '@/ui/FileField'
 import { canTake } from '../chosenFile'
 import { soundAddress } from '../soundAddress'
 
 const clipTypes = ['audio/mpeg', 'audio/mp3', 'audio/wav', 'audio/ogg']
+/** What some browsers call them. */
+const otherNames: Record<string, string> = {
+  'audio/x-wav': 'audio/wav',
+  'audio/wave': 'audio/wav',
+  'audio/vnd.wave': 'audio/wav',
+  'application/ogg': 'audio/ogg',
+  'video/ogg': 'audio/ogg',
+}
 
 interface ClipFieldProps {
   recorder: ReturnType<typeof usePlainRecorder>
@@ -24,18 +32,19 @@ export function ClipField({ recorder, value, stored, onChange }: ClipFieldProps)
   const { isRecording, seconds } = recorder
   const takeFile = (file: File | null) => {
     const texts = { wrongType: 'invalidAudioType', tooLarge: 'audioSizeLimit' }
-    if (file && canTake(file, clipTypes.includes(file.type), texts)) onChange(file)
+    if (!file) return
+    const type = otherNames[file.type] ?? file.type
+    if (canTake(file, clipTypes.includes(type), texts)) onChange(new Blob([file], { type }))
   }
   const stop = async () => {
     const clip = await recorder.stop()
-    // The server takes any format under this name.
-    if (clip) onChange(new Blob([clip], { type: 'audio/wav' }))
+    if (clip) onChange(clip)
   }
   return (
     <FileField
       label={text('audio')}
       kind="audio"
-      accept={clipTypes.join()}
+      accept={soundFiles}
       value={value}
       stored={stored && soundAddress(stored)}
       onChange={takeFile}
