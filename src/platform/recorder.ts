@@ -10,14 +10,14 @@ export interface Recording {
   discard: () => void
 }
 
-/** A recording could not start, and the message tells the learner why. Its cause is for the log. */
+/** There is no recording, and the message tells the learner why. Its cause is for the log. */
 export class MicrophoneFailure extends Error {
   override name = 'MicrophoneFailure'
 }
 
-/** What to tell the learner when a recording could not start. */
-export const microphoneMessage = (failure: unknown) =>
-  failure instanceof MicrophoneFailure ? failure.message : 'Không thể truy cập microphone!'
+/** What to tell the learner when there is no recording. */
+export const microphoneMessage = (failure: unknown, otherwise = 'Không thể truy cập microphone!') =>
+  failure instanceof MicrophoneFailure ? failure.message : otherwise
 
 const loadAdapter = () => (isNative() ? import('./recorder.native') : import('./recorder.web'))
 

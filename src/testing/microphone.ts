@@ -8,13 +8,13 @@ interface Options {
   isRefused?: boolean
 }
 
-/** A browser's microphone for the running test, which has none; the test sets how loud it is. */
+/** A browser's microphone for the running test, which has none; the test sets how loud it is and what it records. */
 export function connectMicrophone({
   types = ['audio/mp4'],
   grant,
   isRefused = false,
 }: Options = {}) {
-  const microphone = { level: 0, isOpen: false, timesOpened: 0, openMeters: 0 }
+  const microphone = { level: 0, heard: 'sound', isOpen: false, timesOpened: 0, openMeters: 0 }
 
   class Recorder extends EventTarget {
     static isTypeSupported = (type: string) => types.includes(type)
@@ -30,7 +30,8 @@ export function connectMicrophone({
     stop() {
       this.state = 'inactive'
       queueMicrotask(() => {
-        this.dispatchEvent(Object.assign(new Event('dataavailable'), { data: new Blob(['sound']) }))
+        const data = new Blob([microphone.heard])
+        this.dispatchEvent(Object.assign(new Event('dataavailable'), { data }))
         this.dispatchEvent(new Event('stop'))
       })
     }

@@ -48,13 +48,17 @@ test('a second press while the browser asks is ignored, and closing releases the
   expect(microphone.isOpen).toBe(false)
 })
 
-test('a refused microphone is told, and may be asked for again', async () => {
+test('a refused microphone and an empty recording are told, and the next try may succeed', async () => {
   connectMicrophone({ isRefused: true })
   const { result } = open()
   await act(() => result.current.start())
   expect(onFailure).toHaveBeenCalledTimes(1)
   expect(result.current.isRecording).toBe(false)
-  connectMicrophone()
+  const microphone = connectMicrophone()
   await act(() => result.current.start())
   expect(result.current.isRecording).toBe(true)
+  microphone.heard = ''
+  await act(() => result.current.stop())
+  expect(onFailure).toHaveBeenCalledTimes(2)
+  expect(result.current).toMatchObject({ isRecording: false, clip: null })
 })

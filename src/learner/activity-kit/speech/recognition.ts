@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { MicrophoneFailure } from '@/platform/recorder'
+import { MicrophoneFailure, microphoneMessage } from '@/platform/recorder'
 import { useStable } from '@/ui/action'
 import { useNewest } from '@/ui/newest'
 import { toast } from '@/ui/toast'
@@ -72,7 +72,7 @@ export function useSpeechRecognition({
     } catch (error) {
       if (!counts()) return
       console.error('Error processing pronunciation check:', error)
-      toast.error('Có lỗi xảy ra khi xử lý âm thanh!')
+      toast.error(microphoneMessage(error, 'Có lỗi xảy ra khi xử lý âm thanh!'))
     }
     if (counts()) setStage('idle')
   })

@@ -162,7 +162,7 @@ test('a reset drops the answer that is on its way, and what was heard', async ()
   expect(page.recorder.current).toMatchObject({ correctWords: [], pronunciationScore: null })
 })
 
-test('a refused microphone and a failed upload are told, and the next take works', async () => {
+test('a refused microphone, an empty take and a failed upload are told, and the next take works', async () => {
   const page = open({ expectedText: 'Yes' }, { isRefused: true })
   await page.start()
   expect(toast.error).toHaveBeenLastCalledWith('Không thể truy cập microphone!')
@@ -178,4 +178,8 @@ test('a refused microphone and a failed upload are told, and the next take works
   ])
   await next.start()
   expect(next.recorder.current.isRecording).toBe(true)
+  next.microphone.heard = ''
+  await act(() => next.recorder.current.stopRecording())
+  expect(toast.error).toHaveBeenLastCalledWith('Không thu được âm thanh. Hãy thử lại!')
+  expect(next.recorder.current).toMatchObject({ isRecording: false, isTranscribing: false })
 })

@@ -42,7 +42,7 @@ export function useSpeechRecorder({
     const counts = begin()
     const clip = await take.stop().catch((error: unknown) => {
       console.error('Error stopping recording:', error)
-      toast.error('Có lỗi xảy ra khi dừng ghi âm!')
+      toast.error(microphoneMessage(error, 'Có lỗi xảy ra khi dừng ghi âm!'))
     })
     if (!counts()) return
     enter('idle')

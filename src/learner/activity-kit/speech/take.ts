@@ -1,5 +1,10 @@
 import { useEffect, useRef } from 'react'
-import { type Recording, prepareRecording, startRecording } from '@/platform/recorder'
+import {
+  MicrophoneFailure,
+  type Recording,
+  prepareRecording,
+  startRecording,
+} from '@/platform/recorder'
 import { useStable } from '@/ui/action'
 import { useNewest } from '@/ui/newest'
 
@@ -84,8 +89,14 @@ export function useTake() {
       return opened.type
     },
     isOpen: () => !!recording.current,
-    /** Gives what was recorded, if anything. */
-    stop: async (): Promise<Blob | null> => (await release()?.stop()) ?? null,
+    /** Gives what was recorded, or null where no take was open. */
+    async stop(): Promise<Blob | null> {
+      const ended = release()
+      if (!ended) return null
+      const clip = await ended.stop()
+      if (!clip) throw new MicrophoneFailure('Không thu được âm thanh. Hãy thử lại!')
+      return clip
+    },
     drop,
   }
 }
