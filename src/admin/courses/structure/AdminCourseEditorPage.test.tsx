@@ -95,11 +95,26 @@ test('content made in the dialog above becomes the lesson’s, without saving th
   expect(sent('POST', '/admin/lessons/1')).toHaveLength(0)
 })
 
-test('a moved lesson stays where it was put once the order is saved', async () => {
+test('a moved lesson stays where it was put until the order is saved, whatever the topic gets', async () => {
   const user = await openGreetings()
   await user.click((await screen.findAllByRole('button', { name: 'Sắp xếp' }))[0]!)
   expect(screen.queryByRole('button', { name: 'AI' })).toBeNull()
   await user.click(await button('Chuyển Greetings: Say it xuống'))
+
+  await user.click(screen.getAllByRole('button', { name: 'Quản lý câu' })[0]!)
+  await user.click((await screen.findAllByRole('checkbox', { name: /^Chọn (?!tất cả)/ }))[0]!)
+  await user.click(await button('Thêm câu (1)'))
+  await screen.findByText(/ 25 Sentences$/)
+  await user.click((await screen.findAllByRole('button', { name: /^Xóa ./ }))[0]!)
+  await screen.findByText(/ 24 Sentences$/)
+  await user.click(screen.getAllByRole('button', { name: 'Đóng' })[0]!)
+  expect(sent('GET', '/admin/courses/1')).toHaveLength(1)
+
+  await user.click(screen.getAllByRole('button', { name: 'Tạo bộ bài học' })[0]!)
+  await user.click(screen.getByRole('checkbox', { name: 'Luyện nói (Speaking)' }))
+  await user.click(await button('Tạo bài học'))
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  expect(sent('GET', '/admin/courses/1')).toHaveLength(2)
   await user.click(await button('Lưu thứ tự'))
   await screen.findAllByRole('button', { name: 'AI' })
   const { data } = await apiClient.get<{
@@ -121,6 +136,26 @@ test('a lesson set that was made counts as made, also when the tree can’t be l
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   await row('Greetings: Say it')
   failing.mockRestore()
+})
+
+test('a lesson’s new content stays, also when neither the answer nor the tree has it', async () => {
+  const user = await openGreetings()
+  const edit = async () =>
+    user.click(within(await row('Greetings: Say it')).getByRole('button', { name: 'Sửa' }))
+  await edit()
+  await user.click(screen.getByRole('combobox', { name: 'Chọn bài học chính' }))
+  await user.click((await screen.findAllByRole('option', { selected: false }))[0]!)
+  const chosen = screen.getByRole<HTMLInputElement>('combobox', {
+    name: 'Chọn bài học chính',
+  }).value
+  server.answer('/admin/lessons/1', 200, { data: { id: 1 } })
+  server.answer('/admin/courses/1', 500)
+  await user.click(await button('Cập nhật'))
+  await waitFor(() => expect(alerts).toHaveBeenLastCalledWith('Không thể tải thông tin khóa học'))
+  await edit()
+  await waitFor(() =>
+    expect(screen.getByRole('combobox', { name: 'Chọn bài học chính' })).toHaveValue(chosen),
+  )
 })
 
 test('a topic learns new sentences, and content is made from those chosen', async () => {

@@ -1,15 +1,15 @@
 import type { Opening } from '@/admin/kit/actions'
 import { DeleteDialog, Modal } from '@/admin/kit/overlays'
 import type { AdminCourse, AdminLesson, AdminTopic, AdminUnit } from '@/admin/records/course/types'
-import { contentIdOf, opensOf } from '@/records/lessons'
 import { AiLessonContentForm } from './AiLessonContentForm'
 import { BranchForm } from './BranchForm'
+import { missingContent } from './contentLinks'
 import { LessonForm } from './LessonForm'
 import { LessonSetDialog } from './LessonSetDialog'
 import { LessonSetImportModal } from './LessonSetImportModal'
 import { type BranchKind, deleteBranch } from './service'
 import { TopicItemsManager } from './TopicItemsManager'
-import { changeLessons, changeTopics, changeUnits, withSaved, without } from './tree'
+import { changeLessons, changeTopic, changeTopics, changeUnits, withSaved, without } from './tree'
 import type { Structure } from './useStructure'
 
 /** Which dialog is open, and what it works on. */
@@ -75,15 +75,15 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
             topicId={about.topicId}
             onCancel={close}
             onSaved={(saved, contentId) => {
+              // The next edit would otherwise write the old content back, or none.
+              const missing = missingContent({ ...about.lesson, ...saved }, contentId)
               change((old) =>
-                changeLessons(old, about.topicId, (lessons) => withSaved(lessons, saved)),
+                changeLessons(old, about.topicId, (lessons) =>
+                  withSaved(lessons, { ...saved, ...missing }),
+                ),
               )
               close()
-              // The next edit would otherwise write the old content back, or none.
-              const shown = { ...about.lesson, ...saved }
-              if (opensOf(shown) && String(contentIdOf(shown) ?? '') !== (contentId ?? '')) {
-                void refresh()
-              }
+              if (missing) void refresh()
             }}
           />
         </Modal>
@@ -134,7 +134,16 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
           <TopicItemsManager
             kind={about.kind}
             topicId={about.topic.id}
-            onChanged={refresh}
+            // The tree counts sentences alone.
+            onChange={(edit) =>
+              about.kind === 'sentence' &&
+              change((old) =>
+                changeTopic(old, about.topic.id, (topic) => ({
+                  ...topic,
+                  sentences: edit(topic.sentences ?? []),
+                })),
+              )
+            }
             onClose={close}
           />
         </Modal>

@@ -1,6 +1,7 @@
 import { adminAddressOf } from '@/admin/addresses'
 import type { AdminLesson } from '@/admin/records/course/types'
-import { contentOf, opensOf } from '@/records/lessons'
+import { contentIdOf, contentOf, opensOf } from '@/records/lessons'
+import type { LessonContent } from '@/records/course'
 import { lessonKinds } from './lessonKinds'
 import type { ContentName } from './contents'
 
@@ -23,4 +24,15 @@ export function linksOf(lesson: AdminLesson) {
     editAt: adminPages[kind](content.id),
     tryAt: opens.address(content.id),
   }
+}
+
+/** The link that a lesson was saved with, if the answer doesn't have it. The tree then loads the linked record's name. */
+export function missingContent(
+  lesson: AdminLesson,
+  contentId: string | null,
+): LessonContent | undefined {
+  const opens = opensOf(lesson)
+  if (!opens || String(contentIdOf(lesson) ?? '') === (contentId ?? '')) return undefined
+  const [single, list] = opens.content
+  return { [single]: contentId ? { id: Number(contentId) } : null, [list]: null }
 }

@@ -30,25 +30,27 @@ export const changeTopics = (
     ),
   )
 
-export const changeLessons = (
+export const changeTopic = (
   course: AdminCourse,
   topicId: Id,
-  change: (lessons: AdminLesson[]) => AdminLesson[],
+  change: (topic: AdminTopic) => AdminTopic,
 ) =>
   changeUnits(course, (units) =>
     units.map((unit) =>
       unit.topics?.some(({ id }) => isSame(id, topicId))
         ? {
             ...unit,
-            topics: unit.topics.map((topic) =>
-              isSame(topic.id, topicId)
-                ? { ...topic, lessons: change(topic.lessons ?? []) }
-                : topic,
-            ),
+            topics: unit.topics.map((topic) => (isSame(topic.id, topicId) ? change(topic) : topic)),
           }
         : unit,
     ),
   )
+
+export const changeLessons = (
+  course: AdminCourse,
+  topicId: Id,
+  change: (lessons: AdminLesson[]) => AdminLesson[],
+) => changeTopic(course, topicId, (topic) => ({ ...topic, lessons: change(topic.lessons ?? []) }))
 
 /** The list with the row at this place moved up (-1) or down (1). */
 export function moved<T>(list: T[], place: number, by: -1 | 1): T[] {
@@ -58,14 +60,23 @@ export function moved<T>(list: T[], place: number, by: -1 | 1): T[] {
   return rows
 }
 
+const topicsOf = ({ units }: AdminCourse) => (units ?? []).flatMap(({ topics }) => topics ?? [])
+
+/** The newer course, with the lessons of a topic in the places that they have in the older one. */
+export function keepPlaces(newer: AdminCourse, older: AdminCourse, topicId: Id) {
+  const lessons = topicsOf(older).find(({ id }) => isSame(id, topicId))?.lessons ?? []
+  const places = new Map(lessons.map(({ id }, place) => [id, place]))
+  const placeOf = ({ id }: AdminLesson) => places.get(id) ?? places.size
+  return changeLessons(newer, topicId, (rows) => [...rows].sort((a, b) => placeOf(a) - placeOf(b)))
+}
+
 const count = (lists: (unknown[] | null | undefined)[]) =>
   lists.reduce((sum, list) => sum + (list?.length ?? 0), 0)
 
 export function countsOf(course: AdminCourse) {
-  const units = course.units ?? []
-  const topics = units.flatMap((unit) => unit.topics ?? [])
+  const topics = topicsOf(course)
   return {
-    units: units.length,
+    units: course.units?.length ?? 0,
     topics: topics.length,
     lessons: count(topics.map(({ lessons }) => lessons)),
     sentences: count(topics.map(({ sentences }) => sentences)),

@@ -2,9 +2,10 @@ import { type Dispatch, type SetStateAction, useMemo, useState } from 'react'
 import { fetchAdminCourse } from '@/admin/records/course/service'
 import type { AdminCourse, AdminLesson, AdminTopic } from '@/admin/records/course/types'
 import type { Data } from '@/api/answers'
+import { useStable } from '@/ui/action'
 import { type Loaded, useLoaded, useNewest } from '@/ui/newest'
 import { reorderAdminLessons, toggleAdminLessonActive } from './service'
-import { changeLessons, moved } from './tree'
+import { changeLessons, keepPlaces, moved } from './tree'
 
 const alertAfter = (inLog: string, text: string) => (failure: unknown) => {
   console.error(inLog, failure)
@@ -15,12 +16,17 @@ const alertAfter = (inLog: string, text: string) => (failure: unknown) => {
 export function useStructure(courseId: string) {
   const { data, setData, loading, failure } = useLoaded(courseId, fetchAdminCourse)
   const begin = useNewest()
+  const [reordering, setReordering] = useState<number | null>(null)
+  /** Lessons that are being moved keep their places: nobody has saved those yet. */
+  const show = useStable((newer: Data<AdminCourse>) =>
+    setData((old) => (old ? { data: keepPlaces(newer.data, old.data, reordering) } : newer)),
+  )
   /** Never fails: what was done before it stays done, whether or not the tree can show it yet. */
   async function refresh() {
     const isNewest = begin()
     try {
       const answer = await fetchAdminCourse(courseId)
-      if (isNewest()) setData(answer)
+      if (isNewest()) show(answer)
     } catch (error) {
       if (isNewest()) {
         alertAfter('Error refreshing course data:', 'Không thể tải thông tin khóa học')(error)
@@ -28,7 +34,6 @@ export function useStructure(courseId: string) {
     }
   }
 
-  const [reordering, setReordering] = useState<number | null>(null)
   const actions = useMemo(() => actionsOn(setData, setReordering), [setData])
   return {
     course: data?.data,
