@@ -89,6 +89,15 @@ export function rowsChanged<Row extends WithId>(
   reload()
 }
 
+/** Ends a deletion in the same way. */
+export function rowsGone<Row extends WithId>(
+  { setRows, reload }: EditedRows<Row>,
+  gone: readonly number[],
+) {
+  setRows((rows) => rows.filter(({ id }) => !gone.includes(id)))
+  reload()
+}
+
 /** Ends the save of a row's form, or of a new row's. */
 export const rowSaved =
   <Row extends WithId>(rows: EditedRows<Row>, form: { record?: Row | null; close: () => void }) =>

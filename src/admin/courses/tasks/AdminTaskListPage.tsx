@@ -1,6 +1,6 @@
 import { ListOrdered, Pencil, Plus, Sparkles, Trash2, X } from 'lucide-react'
 import { adminAddressOf } from '@/admin/addresses'
-import { useOpening, useRecordAction } from '@/admin/kit/actions'
+import { rowSaved, rowsGone, useOpening, useRecordAction } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { generate } from '@/admin/kit/generation'
 import { RecordDialog } from '@/admin/kit/overlays'
@@ -51,7 +51,7 @@ export default function AdminTaskListPage() {
       if (!window.confirm('Bạn có chắc chắn muốn xóa nhiệm vụ này không?')) return
       await deleteAdminTask(id)
       toast.success('Xóa nhiệm vụ thành công')
-      list.reload()
+      rowsGone(list, [id])
     },
     () => toast.error('Không thể xóa nhiệm vụ'),
   )
@@ -103,10 +103,9 @@ export default function AdminTaskListPage() {
       </>
     ),
   }
-  const saved = (text: string, close: () => void) => () => {
+  const saved = (text: string, end: (task: Task) => void) => (task: Task) => {
     toast.success(text)
-    close()
-    list.reload()
+    end(task)
   }
 
   return (
@@ -159,7 +158,7 @@ export default function AdminTaskListPage() {
           <TaskForm
             id={editing.record.id}
             submitButtonText="Cập nhật Nhiệm vụ"
-            onSuccess={saved('Cập nhật nhiệm vụ thành công', editing.close)}
+            onSuccess={saved('Cập nhật nhiệm vụ thành công', rowSaved(list, editing))}
             onError={notSaved}
             onCancel={editing.close}
           />
@@ -169,7 +168,7 @@ export default function AdminTaskListPage() {
         {({ close }) => (
           <TaskForm
             submitButtonText="Thêm Nhiệm vụ"
-            onSuccess={saved('Thêm nhiệm vụ thành công', close)}
+            onSuccess={saved('Thêm nhiệm vụ thành công', rowSaved(list, { close }))}
             onError={notSaved}
             onCancel={close}
           />

@@ -90,3 +90,36 @@ test('steps change places together, are copied, and leave in numbers', async () 
   await screen.findByText('Listen, then speak')
   await waitFor(async () => expect(await press('Sắp xếp thứ tự')).toBeDisabled())
 })
+
+test('what was saved shows and stays, also when the steps can’t be loaded again', async () => {
+  const user = show()
+  await screen.findByText('Listen, then speak')
+  server.refuseLoads()
+  const rowOf = async (text: string) => within((await screen.findByText(text)).closest('tr')!)
+  const edit = async (text: string, label: string, value: string) => {
+    await user.click((await rowOf(text)).getByRole('button', { name: 'Sửa' }))
+    const field = screen.getAllByLabelText(label)[0]!
+    await user.clear(field)
+    await user.type(field, value)
+    await user.click(await press('Cập nhật'))
+    await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  }
+  await edit('Listen, then speak', 'Tiêu đề', 'Speak')
+  await screen.findByText('Không thể tải danh sách Task Progress')
+  await edit('Speak', 'Mô tả', 'Now')
+  const saved = { name: 'Speak', description: 'Now' }
+  await waitFor(() => expect(steps()[0]).toMatchObject(saved))
+
+  await user.click(await press('Sắp xếp thứ tự'))
+  await user.click(screen.getAllByRole('button', { name: 'Di chuyển xuống' })[0]!)
+  await user.click(await press('Lưu thứ tự'))
+  await waitFor(() => expect(steps()[1]).toMatchObject(saved))
+  await edit('Speak', 'Mô tả', 'Again')
+  expect(steps()[1]).toMatchObject({ name: 'Speak', description: 'Again' })
+  const { length } = steps()
+  await user.click((await rowOf('Speak')).getByRole('button', { name: 'Xóa' }))
+  await user.click(await press('Xác nhận xóa'))
+  await waitFor(() => expect(steps()).toHaveLength(length - 1))
+  await waitFor(() => expect(screen.queryAllByRole('row')).toHaveLength(length))
+  expect(screen.queryByText('Speak')).toBeNull()
+})

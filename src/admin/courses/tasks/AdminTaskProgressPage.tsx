@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react'
 import { useParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
-import { useOpening } from '@/admin/kit/actions'
+import { type EditedRows, rowSaved, rowsGone, useOpening } from '@/admin/kit/actions'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { useAction } from '@/ui/action'
@@ -34,10 +34,14 @@ export default function AdminTaskProgressPage() {
 
 function Steps({ taskId }: { taskId: string }) {
   const [search, setSearch] = useState('')
-  const { data, loading, failure, reload } = useLoaded(search, async (text) => {
+  const { data, setData, loading, failure, reload } = useLoaded(search, async (text) => {
     const answer = await fetchAdminTaskProgresses(taskId, text)
     return { steps: answer.data, isSearched: text.trim() !== '' }
   })
+  const list: EditedRows<TaskProgress> = {
+    setRows: (edit) => setData((old) => old && { ...old, steps: edit(old.steps) }),
+    reload,
+  }
 
   const [success, setSuccess] = useState('')
   useEffect(() => {
@@ -50,10 +54,6 @@ function Steps({ taskId }: { taskId: string }) {
   const failed = (log: string, text: string) => (failure: unknown, reason?: string) => {
     console.error(log, failure)
     setProblem(reason ? `${text}: ${reason}` : text)
-  }
-  const succeeded = (text: string) => {
-    setSuccess(text)
-    reload()
   }
 
   const [editing, openForm] = useOpening<TaskProgress | undefined>()
@@ -69,7 +69,8 @@ function Steps({ taskId }: { taskId: string }) {
       } catch (reason) {
         return onFailure(reason)
       }
-      succeeded(done)
+      setSuccess(done)
+      reload()
     },
   )
 
@@ -141,7 +142,13 @@ function Steps({ taskId }: { taskId: string }) {
             }
             onReorder={(places) =>
               change(
-                () => reorderAdminTaskProgresses(taskId, places),
+                async () => {
+                  await reorderAdminTaskProgresses(taskId, places)
+                  const orders = new Map(places.map(({ id, order }) => [id, order]))
+                  list.setRows((steps) =>
+                    steps.map((step) => ({ ...step, order: orders.get(step.id) ?? step.order })),
+                  )
+                },
                 'Thứ tự tác vụ đã được cập nhật thành công',
                 failed('Error reordering tasks:', 'Không thể cập nhật thứ tự tác vụ'),
               )
@@ -158,9 +165,9 @@ function Steps({ taskId }: { taskId: string }) {
               taskId={taskId}
               taskProgress={record}
               onClose={close}
-              onSaved={() => {
-                close()
-                succeeded(`Tác vụ đã được ${record ? 'cập nhật' : 'tạo'} thành công`)
+              onSaved={(sent) => {
+                rowSaved(list, { record, close })(sent)
+                setSuccess(`Tác vụ đã được ${record ? 'cập nhật' : 'tạo'} thành công`)
               }}
               onFailure={failed('Error saving task:', 'Không thể lưu tác vụ')}
             />
@@ -176,7 +183,8 @@ function Steps({ taskId }: { taskId: string }) {
               onClose={close}
               onImported={() => {
                 close()
-                succeeded('Tác vụ đã được import thành công')
+                setSuccess('Tác vụ đã được import thành công')
+                reload()
               }}
               onFailure={failed('Error importing task:', 'Không thể import tác vụ')}
             />
@@ -196,7 +204,10 @@ function Steps({ taskId }: { taskId: string }) {
             rethrow(failed('Error deleting task:', 'Không thể xóa tác vụ')),
           )
         }
-        onDeleted={() => succeeded('Tác vụ đã được xóa thành công')}
+        onDeleted={({ id }) => {
+          setSuccess('Tác vụ đã được xóa thành công')
+          rowsGone(list, [id])
+        }}
       />
       <DeleteDialog
         opening={deletingAll}
@@ -211,7 +222,10 @@ function Steps({ taskId }: { taskId: string }) {
             rethrow(failed('Error bulk deleting tasks:', 'Không thể xóa nhiều tác vụ')),
           )
         }
-        onDeleted={({ length }) => succeeded(`${length} tác vụ đã được xóa thành công`)}
+        onDeleted={(ids) => {
+          setSuccess(`${ids.length} tác vụ đã được xóa thành công`)
+          rowsGone(list, ids)
+        }}
       />
     </>
   )

@@ -7,6 +7,7 @@ import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { SentencePicker } from '@/admin/records/sentence/SentencePicker'
 import { toFormData } from '@/api/forms'
 import { storageUrl } from '@/api/media'
+import type { TaskProgressType } from '@/records/taskTypes'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
@@ -18,7 +19,7 @@ interface TaskProgressFormProps {
   /** None for a new step. */
   taskProgress?: TaskProgress
   onClose: () => void
-  onSaved: () => void
+  onSaved: (sent: Partial<TaskProgress>) => void
   onFailure: (failure: unknown, reason?: string) => void
 }
 
@@ -34,7 +35,7 @@ const texts = [
   'question_id',
 ] as const
 
-type Texts = Record<(typeof texts)[number], string>
+type Texts<Text = string> = Record<(typeof texts)[number], Text>
 
 const withHiddenWords = ['fill', 'speak_hidden', 'listen_repeat']
 
@@ -61,27 +62,39 @@ export function TaskProgressForm({
       isActive: step ? Boolean(step.is_active) : true,
       translations: translationsOf(step?.translations),
       thumbnail: undefined as File | null | undefined,
+      sentence: step?.sentence,
     }),
     validate: ({ type, order }) => ({
       type: !type && 'Loại Task là bắt buộc',
       order: Number(order) < 0 && 'Thứ tự phải là số dương',
     }),
-    save(values) {
+    async save({ type, order, isActive, translations, sentence, ...values }) {
       /** A field that the step never had stays away. */
-      const sent = (name: keyof Texts) =>
-        values[name] || (step && step[name] == null ? null : values[name])
+      const sent = Object.fromEntries(
+        texts.map((name) => [name, values[name] || (step && step[name] == null ? null : '')]),
+      ) as Texts<string | null>
       const body = toFormData([
         ['task_id', taskId],
-        ...texts.map((name) => [name, sent(name)] as const),
-        ['type', values.type],
-        ['order', values.order],
-        ['isActive', values.isActive],
-        ['translations', translationsText(values.translations)],
+        ...Object.entries(sent),
+        ['type', type],
+        ['order', order],
+        ['isActive', isActive],
+        ['translations', translationsText(translations)],
         ['thumbnail', values.thumbnail],
       ])
-      return step
+      await (step
         ? updateAdminTaskProgress(taskId, step.id, body)
-        : createAdminTaskProgress(taskId, body)
+        : createAdminTaskProgress(taskId, body))
+      return {
+        ...sent,
+        sentence_id: Number(sent.sentence_id) || null,
+        sentence,
+        type: type as TaskProgressType,
+        // Without one the server gives it the next.
+        order: order ? Number(order) : undefined,
+        is_active: isActive,
+        translations,
+      }
     },
     onSaved,
     onRefused: ({ failure, reason }) => onFailure(failure, reason),
@@ -107,7 +120,10 @@ export function TaskProgressForm({
             label="Chọn đoạn hội thoại"
             value={Number(sentence_id) || null}
             sentence={step?.sentence}
-            onChange={(id) => form.set('sentence_id', String(id))}
+            onChange={(id, sentence) => {
+              form.set('sentence_id', String(id))
+              form.set('sentence', sentence)
+            }}
           />
           <TextArea
             label="Kết quả chấp nhận (Tùy chọn)"

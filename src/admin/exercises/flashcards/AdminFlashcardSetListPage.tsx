@@ -1,5 +1,5 @@
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { useOpening } from '@/admin/kit/actions'
+import { rowsGone, useOpening } from '@/admin/kit/actions'
 import { AuthoringButtons, RowButtons } from '@/admin/kit/authoring'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
@@ -103,9 +103,9 @@ export default function AdminFlashcardSetListPage() {
         remove={({ id }) =>
           deleteAdminFlashcardSet(id).catch(toastFailure('Không thể xóa bộ thẻ ghi nhớ'))
         }
-        onDeleted={() => {
+        onDeleted={({ id }) => {
           toast.success('Bộ thẻ ghi nhớ đã được xóa thành công')
-          list.reload()
+          rowsGone(list, [id])
         }}
         closesAnyway
       />

@@ -1,5 +1,5 @@
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { useOpening } from '@/admin/kit/actions'
+import { rowsGone, useOpening } from '@/admin/kit/actions'
 import { AuthoringButtons, RowButtons } from '@/admin/kit/authoring'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog } from '@/admin/kit/overlays'
@@ -104,9 +104,9 @@ export default function AdminListeningExerciseListPage() {
             toastFailure('Failed to delete listening exercise'),
           )
         }
-        onDeleted={() => {
+        onDeleted={({ id }) => {
           toast.success('Listening exercise deleted successfully')
-          list.reload()
+          rowsGone(list, [id])
         }}
         closesAnyway
       />

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { useOpening } from '@/admin/kit/actions'
+import { rowsGone, useOpening } from '@/admin/kit/actions'
 import { AuthoringButtons, RowButtons } from '@/admin/kit/authoring'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog } from '@/admin/kit/overlays'
@@ -100,9 +100,9 @@ export default function AdminWritingExerciseListPage() {
         remove={({ id }) =>
           deleteAdminWriting(id).catch(toastFailure('Failed to delete listening exercise'))
         }
-        onDeleted={() => {
+        onDeleted={({ id }) => {
           toast.success('Listening exercise deleted successfully')
-          list.reload()
+          rowsGone(list, [id])
         }}
         closesAnyway
       />

@@ -2,7 +2,7 @@ import { ArrowLeft } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { Link } from 'react-router'
 import { refusalToast } from '@/admin/exercises/forms'
-import { editedRows, rowSaved, useOpening } from '@/admin/kit/actions'
+import { editedRows, rowSaved, rowsGone, useOpening } from '@/admin/kit/actions'
 import { DetailCard } from '@/admin/kit/details'
 import { DeleteDialog } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'
@@ -130,7 +130,7 @@ function Answers<Item extends { id: number }, Values extends object>({
         onDeleted={({ id }) => {
           toast.success(page.said.deleted)
           end(({ item }) => item?.id === id)
-          items.reload()
+          rowsGone(editedRows(items), [id])
         }}
         closesAnyway
       />
