@@ -92,7 +92,9 @@ test.each([
 test('a page for everybody loads once, and keeps nothing private when its user signs out', async () => {
   await signInAs('learner')
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  server.store.table('study_lists').update(2, { is_public: false })
+  server.store
+    .table<{ id: number; is_public: boolean }>('study_lists')
+    .update(2, { is_public: false })
   const SignOut = () => <button onClick={useSignOut()[0]}>sign out</button>
   const page = (
     <OpenRoute>

@@ -10,7 +10,7 @@ import {
 import { useEffect, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
-import { rowSaved, useOpening } from '@/admin/kit/actions'
+import { type EditedRows, rowsGone, rowSaved, rowsChanged, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { DataTable } from '@/admin/kit/DataTable'
 import { Tile } from '@/admin/kit/figures'
@@ -60,8 +60,10 @@ function ApiKeys() {
     ),
   )
   const rows = (list.data?.data ?? []).filter((key) => isFound(key, filters))
-  const setRows = (change: (keys: ApiKey[]) => ApiKey[]) =>
-    list.setData((old) => ({ ...old, data: change(old.data) }))
+  const keys: EditedRows<ApiKey> = {
+    setRows: (change) => list.setData((old) => ({ ...old, data: change(old.data) })),
+    reload: list.reload,
+  }
   const providers = useLoaded(null, loadProviders).data?.data ?? []
   const selected = providers.find(({ id }) => String(id) === provider_id)
   const usage = useProviderUsage(selected)
@@ -75,12 +77,12 @@ function ApiKeys() {
   const [reading, showLogs] = useOpening<ApiKey>()
   const [counting, showStatistics] = useOpening<null>()
   const [advising, showAdvice] = useOpening<null>()
-  const loadAfterReset = () => {
-    list.reload()
+  const quotasReset = (ids: number[]) => {
+    rowsChanged(keys, ids, { request_used: 0 })
     usage.reloadQuota()
   }
   const actions = useKeyActions({
-    onReset: loadAfterReset,
+    onReset: ({ id }) => quotasReset([id]),
     onLogs: showLogs,
     onEdit: edit,
     onDelete: askToDelete,
@@ -92,7 +94,7 @@ function ApiKeys() {
       return toast.error('Không thể reset tất cả quota')
     }
     toast.success('Reset tất cả quota thành công')
-    loadAfterReset()
+    quotasReset((list.data?.data ?? []).map(({ id }) => id))
   })
 
   const figureIcon = 'size-7 shrink-0 text-brand-strong'
@@ -178,7 +180,7 @@ function ApiKeys() {
               const { data } = await (key
                 ? updateAdminApiKey(key.id, fields)
                 : createAdminApiKey(fields))
-              rowSaved({ setRows, reload: list.reload }, { record: key, close })(data)
+              rowSaved(keys, { record: key, close })(data)
             }}
           />
         )}
@@ -190,9 +192,9 @@ function ApiKeys() {
           `Bạn có chắc chắn muốn xóa API key "${name}"? Hành động này không thể hoàn tác.`
         }
         remove={({ id }) => deleteAdminApiKey(id).catch(toastFailure('Không thể xóa API key'))}
-        onDeleted={() => {
+        onDeleted={(key) => {
           toast.success('Xóa API key thành công')
-          list.reload()
+          rowsGone(keys, [key.id])
         }}
       />
       <RecordDialog opening={counting} size="large" title="Thống kê sử dụng API">

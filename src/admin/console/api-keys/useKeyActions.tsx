@@ -8,7 +8,7 @@ import { resetAdminApiKeyQuota, testAdminApiKey } from './service'
 import type { ApiKey } from './types'
 
 interface KeyActionsOptions {
-  onReset: () => void
+  onReset: (key: ApiKey) => void
   onLogs: (key: ApiKey) => void
   onEdit: (key: ApiKey) => void
   onDelete: (key: ApiKey) => void
@@ -29,10 +29,10 @@ export function useKeyActions({
     (failure) => toast.error(`Lỗi khi kiểm tra API key: ${failureText(failure) ?? ''}`),
   )
   const [resetQuota, isResetting] = useRecordAction(
-    async ({ id }: ApiKey) => {
-      await resetAdminApiKeyQuota(id)
+    async (key: ApiKey) => {
+      await resetAdminApiKeyQuota(key.id)
       toast.success('Reset quota thành công')
-      onReset()
+      onReset(key)
     },
     () => toast.error('Không thể reset quota'),
   )

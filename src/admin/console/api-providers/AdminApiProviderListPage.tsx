@@ -2,7 +2,7 @@ import { ExternalLink, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
-import { editedRows, rowSaved, useOpening } from '@/admin/kit/actions'
+import { editedRows, rowsGone, rowSaved, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
@@ -162,9 +162,9 @@ function ApiProviders() {
         remove={({ id }) =>
           deleteAdminApiProvider(id).catch(toastFailure('Không thể xóa nhà cung cấp API'))
         }
-        onDeleted={() => {
+        onDeleted={(provider) => {
           toast.success('Xóa nhà cung cấp API thành công')
-          list.reload()
+          rowsGone(editedRows(list), [provider.id])
         }}
       />
     </>

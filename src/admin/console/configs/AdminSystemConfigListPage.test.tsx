@@ -6,6 +6,7 @@ import AdminSystemConfigListPage from './AdminSystemConfigListPage'
 
 let server: ReturnType<typeof connectLocalServer>
 beforeEach(async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
   server = connectLocalServer()
   await signInAs('admin')
   server.requests.length = 0
@@ -24,6 +25,7 @@ test('a switch is turned off for good, and texts such as "false" read as what th
   const choice = (await row('registration')).getByLabelText('Value of Open registration')
   expect(choice).toHaveValue('true')
   await user.selectOptions(choice, 'False')
+  const refusal = server.refuseLoads()
   await press(user, 'registration', 'Save')
   await waitFor(() => expect(sent()).toHaveLength(1))
   expect(sent()[0]!.body).toEqual({
@@ -37,6 +39,7 @@ test('a switch is turned off for good, and texts such as "false" read as what th
     is_system: true,
   })
   await waitFor(async () => expect((await row('registration')).getByText('False')).toBeVisible())
+  refusal.mockRestore()
 })
 
 test('many are saved in the order of ticking, with what was edited and without what was cancelled', async () => {
@@ -63,6 +66,7 @@ test('many are saved in the order of ticking, with what was edited and without w
     await user.click(screen.getByLabelText(`Chọn ${name}`))
   }
   await user.click(screen.getByLabelText('Force System Update'))
+  server.refuseLoads()
   await user.click(screen.getByRole('button', { name: 'Save Changes' }))
   await screen.findByRole('button', { name: 'Bulk Edit' })
   expect(sent()[0]!.body).toEqual({
@@ -73,7 +77,7 @@ test('many are saved in the order of ticking, with what was edited and without w
     ],
     force_system_update: true,
   })
-  await row('daily_goal')
+  expect((await row('daily_goal')).getByText('0')).toBeVisible()
   expect(screen.queryByRole('button', { name: 'Save' })).toBeNull()
 })
 
@@ -93,7 +97,6 @@ test('what is typed as JSON stays until it is left', async () => {
 })
 
 test('a new setting keeps what was typed until it is added', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/configs', <AdminSystemConfigListPage />)
   await row('site_name')
   const open = () => user.click(screen.getByRole('button', { name: 'Add Configuration' }))

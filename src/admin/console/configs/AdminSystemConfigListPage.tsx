@@ -1,6 +1,6 @@
 import { Pencil, Plus, Save, Settings, Trash2, X } from 'lucide-react'
 import { useState } from 'react'
-import { useRecordAction } from '@/admin/kit/actions'
+import { rowsChanged, useRecordAction } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Modal } from '@/admin/kit/overlays'
@@ -64,19 +64,22 @@ function SystemConfigs() {
       return toast.error('Failed to update configurations')
     }
     toast.success('Configurations updated successfully')
+    for (const row of rows.filter(({ id }) => selection.chosen.includes(id))) {
+      rowsChanged(list, [row.id], { value: pending.valueOf(row) })
+    }
     leaveBulk()
     setIsForced(false)
-    list.reload()
   })
 
   const [save, isSaving] = useRecordAction(
     async (row: SystemConfig) => {
       const { id, key, name, type, description, group, is_public, is_system } = row
       const fields = { key, name, type, description, group, is_public, is_system }
-      await updateAdminConfig(id, { ...fields, value: pending.valueOf(row), ...force })
+      const value = pending.valueOf(row)
+      await updateAdminConfig(id, { ...fields, value, ...force })
       toast.success('Configuration updated successfully')
       pending.drop([id])
-      list.reload()
+      rowsChanged(list, [id], { value })
     },
     () => toast.error('Failed to update configuration'),
   )

@@ -1,5 +1,5 @@
-import { createEvent, fireEvent, screen, within } from '@testing-library/react'
-import { beforeEach, expect, test } from 'vitest'
+import { act, createEvent, fireEvent, screen, waitFor, within } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
 import AdminFileManagerPage from './AdminFileManagerPage'
@@ -50,6 +50,40 @@ test('a file that a search found is renamed where it lies', async () => {
   await press(user, 'Cập nhật')
   await screen.findByText('talk.mp3!')
   expect(server.store.table('files').all().at(-1)).toMatchObject({ folder_id: 2 })
+})
+
+test('a found file that was deleted is gone, and what was renamed keeps its name without a reload', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const user = renderAt('/admin/file-manager', <AdminFileManagerPage />)
+  await user.type(await screen.findByLabelText('Tìm kiếm file'), '.{Enter}')
+  await screen.findByText('talk.mp3')
+  server.refuseLoads()
+  await press(user, 'Sửa tag quan trọng')
+  await user.type(screen.getByLabelText(/^Tên tag/), '!')
+  await press(user, 'Cập nhật')
+  expect(await screen.findAllByText('quan trọng!')).toHaveLength(2)
+  await press(user, 'Sửa')
+  await user.type(screen.getByLabelText(/^Tên file/), '2')
+  await press(user, 'Cập nhật')
+  await screen.findByText('root.png2')
+  expect(server.store.table('file_tags').all()).toHaveLength(1)
+
+  await press(user, 'Xóa')
+  await press(user, 'Xác nhận xóa')
+  await waitFor(() => expect(screen.queryByText('root.png2')).toBeNull())
+  screen.getByText('talk.mp3')
+})
+
+test('a folder that is renamed stays where it is, also after the browser’s "Back"', async () => {
+  const user = renderAt('/admin/file-manager', <AdminFileManagerPage />)
+  await press(user, 'Bài giảng')
+  await press(user, 'Sửa Âm thanh')
+  await user.type(screen.getByLabelText(/^Tên thư mục/), '!')
+  act(() => window.history.back())
+  await waitFor(() => expect(currentAddress()).toBe('/admin/file-manager'))
+  await press(user, 'Cập nhật')
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  expect(server.store.table('folders').get(2)).toMatchObject({ name: 'Âm thanh!', parent_id: 1 })
 })
 
 test('a choice goes back to the page that asked, and nowhere else', async () => {

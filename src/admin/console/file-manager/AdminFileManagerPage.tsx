@@ -12,7 +12,7 @@ import {
 import { useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
-import { useOpening, useRecordAction } from '@/admin/kit/actions'
+import { rowsGone, rowSaved, useOpening, useRecordAction } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
@@ -119,11 +119,7 @@ function FileManager() {
             tags={view.tags}
             selected={view.selectedTag}
             onToggle={view.toggleTag}
-            onChanged={view.reloadTags}
-            onDeleted={(tag) => {
-              if (tag.id === view.selectedTag) view.toggleTag(tag)
-              view.reloadTags()
-            }}
+            rows={view.tagRows}
           />
         </div>
         <div className="min-w-0">
@@ -144,7 +140,7 @@ function FileManager() {
           ) : !view.contents ? (
             view.hasFailed ? (
               <EmptyState title="Không thể tải dữ liệu">
-                <Button onClick={view.reloadAll}>Thử lại</Button>
+                <Button onClick={view.reload}>Thử lại</Button>
               </EmptyState>
             ) : (
               <Loading label="Đang tải..." />
@@ -174,20 +170,23 @@ function FileManager() {
         opening={editingFolder}
         title={(record) => (record ? 'Chỉnh sửa thư mục' : 'Thêm thư mục mới')}
       >
-        {({ record, close }) => (
-          <FolderForm
-            folder={record}
-            currentFolderId={folder}
-            onCancel={close}
-            onSubmit={async (name) => {
-              const fields = { name, parent_id: folder }
-              await (record ? updateAdminFolder(record.id, fields) : createAdminFolder(fields))
-              close()
-              if (!record) view.showFolder()
-              view.reloadAll()
-            }}
-          />
-        )}
+        {({ record, close }) => {
+          // The browser may have gone back to another folder since its form was opened.
+          const parent_id = record ? String(record.parent_id ?? '') : folder
+          return (
+            <FolderForm
+              folder={record}
+              currentFolderId={parent_id}
+              onCancel={close}
+              onSubmit={async (name) => {
+                const fields = { name, parent_id }
+                await (record ? updateAdminFolder(record.id, fields) : createAdminFolder(fields))
+                if (!record) view.showFolder()
+                rowSaved(view.folderRows, { record, close })({ name })
+              }}
+            />
+          )
+        }}
       </RecordDialog>
       <DeleteDialog
         opening={deletingFolder}
@@ -196,9 +195,9 @@ function FileManager() {
           `Bạn có chắc chắn muốn xóa thư mục "${name}"? Tất cả file và thư mục con sẽ bị xóa.`
         }
         remove={({ id }) => deleteAdminFolder(id).catch(toastFailure('Không thể xóa thư mục'))}
-        onDeleted={() => {
+        onDeleted={(record) => {
           toast.success('Xóa thư mục thành công')
-          view.reloadAll()
+          rowsGone(view.folderRows, [record.id])
         }}
       />
       <RecordDialog
@@ -211,11 +210,7 @@ function FileManager() {
             tags={view.tags}
             currentFolderId={folder}
             onCancel={close}
-            onSaved={() => {
-              close()
-              // Its tags may be new ones.
-              view.reloadAll()
-            }}
+            onSaved={rowSaved(view.fileRows, { record, close })}
           />
         )}
       </RecordDialog>
@@ -224,9 +219,9 @@ function FileManager() {
         title="Xóa file"
         message={({ name }) => `Bạn có chắc chắn muốn xóa file "${name}"?`}
         remove={({ id }) => deleteAdminFile(id).catch(toastFailure('Không thể xóa file'))}
-        onDeleted={() => {
+        onDeleted={(file) => {
           toast.success('Xóa file thành công')
-          view.reloadFiles()
+          rowsGone(view.fileRows, [file.id])
         }}
       />
     </>

@@ -13,7 +13,7 @@ interface FileFormProps {
   tags: FileTag[]
   /** The folder on show, where the file will lie; empty at the root. */
   currentFolderId: string
-  onSaved: () => void
+  onSaved: (fields: Partial<StoredFile>) => void
   onCancel: () => void
 }
 
@@ -31,13 +31,17 @@ export function FileForm({ file, tags, currentFolderId, onSaved, onCancel }: Fil
       file: !file && !picked && 'Vui lòng chọn file',
       name: !name.trim() && 'Tên file không được để trống',
     }),
-    save: ({ picked, ...values }) => {
+    async save({ picked, ...values }) {
       const fields: FileFields = { ...values, folder_id }
-      return file ? updateAdminFile(file.id, fields) : uploadAdminFile(picked!, fields)
+      await (file ? updateAdminFile(file.id, fields) : uploadAdminFile(picked!, fields))
+      return values
     },
-    onSaved: () => {
+    onSaved({ tags: names, ...fields }) {
       toast.success(file ? 'Cập nhật file thành công' : 'Tải file thành công')
-      onSaved()
+      // New tags get their ids when they are loaded.
+      const tagOf = (name: string, i: number) =>
+        tags.find((tag) => tag.name === name) ?? { id: -i - 1, name }
+      onSaved({ ...fields, tags: names.map(tagOf) })
     },
     onRefused: toastRefusal,
   })

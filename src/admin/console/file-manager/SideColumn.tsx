@@ -1,5 +1,5 @@
 import { Folder, FolderOpen, Pencil, Plus, Tag, Trash2 } from 'lucide-react'
-import { useOpening } from '@/admin/kit/actions'
+import { type EditedRows, rowsGone, rowSaved, useOpening } from '@/admin/kit/actions'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { Button, IconButton } from '@/ui/Button'
 import { toast, toastFailure } from '@/ui/toast'
@@ -62,11 +62,10 @@ interface TagListProps {
   tags: FileTag[]
   selected: number | undefined
   onToggle: (tag: FileTag) => void
-  onChanged: () => void
-  onDeleted: (tag: FileTag) => void
+  rows: EditedRows<FileTag>
 }
 
-export function TagList({ tags, selected, onToggle, onChanged, onDeleted }: TagListProps) {
+export function TagList({ tags, selected, onToggle, rows }: TagListProps) {
   const [editing, edit] = useOpening<FileTag | undefined>()
   const [deleting, askToDelete] = useOpening<FileTag>()
   const hidden =
@@ -122,8 +121,7 @@ export function TagList({ tags, selected, onToggle, onChanged, onDeleted }: TagL
             onCancel={close}
             onSubmit={async (name) => {
               await (tag ? updateAdminFileTag(tag.id, { name }) : createAdminFileTag({ name }))
-              close()
-              onChanged()
+              rowSaved(rows, { record: tag, close })({ name })
             }}
           />
         )}
@@ -135,7 +133,8 @@ export function TagList({ tags, selected, onToggle, onChanged, onDeleted }: TagL
         remove={({ id }) => deleteAdminFileTag(id).catch(toastFailure('Không thể xóa tag'))}
         onDeleted={(tag) => {
           toast.success('Xóa tag thành công')
-          onDeleted(tag)
+          if (tag.id === selected) onToggle(tag)
+          rowsGone(rows, [tag.id])
         }}
       />
     </section>

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useLocation } from 'react-router'
+import type { EditedRows } from '@/admin/kit/actions'
 import { listOf } from '@/api/answers'
 import { useLoaded, useLoadedFor } from '@/ui/newest'
 import { toastFailure } from '@/ui/toast'
@@ -65,6 +66,38 @@ export function useFileView(folder: string) {
       : undefined,
   )
 
+  const reload = () => {
+    tree.reload()
+    contents.reload()
+    trail.reload()
+    results.reload()
+  }
+  // What is changed shows in each place that has it.
+  const fileRows: EditedRows<StoredFile> = {
+    setRows(change) {
+      contents.setData((old) => ({ ...old, files: change(old.files) }))
+      results.setData((old) => old && { ...old, files: change(old.files) })
+    },
+    reload,
+  }
+  const folderRows: EditedRows<FileFolder> = {
+    setRows(change) {
+      contents.setData((old) => ({ ...old, folders: old.folders && change(old.folders) }))
+      tree.setData((old) => old && { ...old, folders: change(old.folders) })
+    },
+    reload,
+  }
+  // Files name their tags: under an old name, the next edit would create the tag anew.
+  const tagRows: EditedRows<FileTag> = {
+    setRows(change) {
+      fileRows.setRows((old) =>
+        old.map((file) => ({ ...file, tags: file.tags && change(file.tags) })),
+      )
+      tree.setData((old) => old && { ...old, tags: change(old.tags) })
+    },
+    reload,
+  }
+
   const folders = tree.data?.folders ?? []
   const isReady = contents.data && (contents.data.folders || tree.data || !tree.loading)
   return {
@@ -76,14 +109,10 @@ export function useFileView(folder: string) {
       files: contents.data!.files,
     },
     hasFailed: Boolean(contents.failure),
-    reloadFiles: contents.reload,
-    reloadAll() {
-      tree.reload()
-      contents.reload()
-      trail.reload()
-      results.reload()
-    },
-    reloadTags: tree.reload,
+    reload,
+    fileRows,
+    folderRows,
+    tagRows,
     /** The folder's own contents, in place of the files with a tag. */
     showFolder: () => setFilter(undefined),
 

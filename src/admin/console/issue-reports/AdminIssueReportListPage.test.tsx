@@ -41,6 +41,7 @@ test('the counters follow the list, and a filter that finds nothing says so', as
 })
 
 test('the dialog closes by itself after an answer, but never a later one', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/issue-reports', <AdminIssueReportListPage />)
   const open = async (i: number) =>
     user.click((await screen.findAllByRole('button', { name: 'Xem chi tiết' }))[i]!)
@@ -48,12 +49,17 @@ test('the dialog closes by itself after an answer, but never a later one', async
   const note = screen.getByLabelText('Ghi chú cho người dùng:')
   expect(note).toHaveValue('Cảm ơn')
   await user.clear(note)
+  server.refuseLoads()
   await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
   await screen.findByText('Báo cáo đã được cập nhật thành công.')
   expect(server.requests.find(({ method }) => method === 'PUT')?.body).toEqual({
     status: 'rejected',
     admin_notes: '',
   })
+  await user.click(screen.getByRole('button', { name: 'Hủy' }))
+  // What was saved is there for the next edit, though the list can't be loaded again.
+  await open(0)
+  expect(screen.getByLabelText('Ghi chú cho người dùng:')).toHaveValue('')
   await user.click(screen.getByRole('button', { name: 'Hủy' }))
   await open(1)
   await act(() => new Promise((done) => setTimeout(done, 2200)))

@@ -2,7 +2,7 @@ import { Clock, Search, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { Navigate } from 'react-router'
 import { addresses } from '@/addresses'
-import { useOpening } from '@/admin/kit/actions'
+import { editedRows, rowsChanged, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Tile } from '@/admin/kit/figures'
 import { formatDateTime } from '@/admin/kit/formats'
@@ -29,11 +29,11 @@ function IssueReports() {
   const [status, setStatus] = useState('')
   const [isDeleteFailed, setIsDeleteFailed] = useState(false)
   const list = useLoaded({ status }, async (filters) => {
-    const { data } = await fetchAdminIssueReports(filters)
+    const answer = await fetchAdminIssueReports(filters)
     setIsDeleteFailed(false)
-    return data
+    return answer
   })
-  const rows = list.data ?? []
+  const rows = list.data?.data ?? []
   const [reading, read] = useOpening<IssueReport>()
   const [deleting, askToDelete] = useOpening<IssueReport>()
 
@@ -123,7 +123,11 @@ function IssueReports() {
         title={({ id }) => `Chi tiết báo cáo lỗi #${id}`}
       >
         {({ record, close }) => (
-          <IssueReportDetails report={record} onUpdated={list.reload} onClose={close} />
+          <IssueReportDetails
+            report={record}
+            onUpdated={(sent) => rowsChanged(editedRows(list), [record.id], sent)}
+            onClose={close}
+          />
         )}
       </RecordDialog>
       <DeleteDialog
@@ -140,7 +144,9 @@ function IssueReports() {
             throw failure
           }
         }}
-        onDeleted={({ id }) => list.setData((old) => old?.filter((report) => report.id !== id))}
+        onDeleted={({ id }) =>
+          editedRows(list).setRows((old) => old.filter((report) => report.id !== id))
+        }
       />
     </>
   )

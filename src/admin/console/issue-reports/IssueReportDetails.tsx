@@ -8,12 +8,13 @@ import { SelectField, TextArea } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
 import { SafeLink } from '@/ui/SafeLink'
-import { updateAdminIssueReport } from './service'
+import { type IssueReportAnswer, updateAdminIssueReport } from './service'
 import { ISSUE_REPORT_STATUSES, type IssueReport, issueReportStatus } from './types'
 
 interface IssueReportDetailsProps {
   report: IssueReport
-  onUpdated: () => void
+  /** Gets what was saved. */
+  onUpdated: (fields: IssueReportAnswer) => void
   onClose: () => void
 }
 
@@ -24,13 +25,14 @@ export function IssueReportDetails({ report, onUpdated, onClose }: IssueReportDe
   const [outcome, setOutcome] = useState<'saved' | 'failed'>()
   const form = useRecordForm({
     initial: { status: report.status, admin_notes: report.admin_notes ?? '' },
-    save(fields) {
+    async save(fields) {
       setOutcome(undefined)
-      return updateAdminIssueReport(report.id, fields)
+      await updateAdminIssueReport(report.id, fields)
+      return fields
     },
-    onSaved() {
+    onSaved(fields) {
       setOutcome('saved')
-      onUpdated()
+      onUpdated(fields)
     },
     onRefused: () => setOutcome('failed'),
   })

@@ -7,10 +7,11 @@ const ADMIN_ISSUE_REPORTS_API = path`/admin/issue-reports`
 export const fetchAdminIssueReports = (filters: { status: string }) =>
   getList<IssueReport>(ADMIN_ISSUE_REPORTS_API, 'Error fetching issue reports:', filled(filters))
 
-export const updateAdminIssueReport = (
-  id: number,
-  fields: { status: string; admin_notes: string },
-) => put(path`${ADMIN_ISSUE_REPORTS_API}/${id}`, 'Error updating issue report:', fields)
+/** What an administrator says to a report. */
+export type IssueReportAnswer = Pick<IssueReport, 'status' | 'admin_notes'>
+
+export const updateAdminIssueReport = (id: number, fields: IssueReportAnswer) =>
+  put(path`${ADMIN_ISSUE_REPORTS_API}/${id}`, 'Error updating issue report:', fields)
 
 export const deleteAdminIssueReport = (id: number) =>
   del(path`${ADMIN_ISSUE_REPORTS_API}/${id}`, 'Error deleting issue report:')

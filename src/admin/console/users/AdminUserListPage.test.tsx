@@ -58,6 +58,24 @@ test('creates one account however often the button is pressed, and shows a refus
   expect(screen.getByLabelText('Tên người dùng')).toHaveValue('Mới hơn')
 })
 
+test('a switch shows and says what came back, also when the list can’t be loaded again', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const user = renderAt('/admin/users', <AdminUserListPage />)
+  const row = await rowOf('learner120@example.com')
+  server.refuseLoads()
+  const turnOff = () => user.click(within(row).getByRole('button', { name: 'Vô hiệu' }))
+
+  // Another administrator is first: the press then switches the account on again.
+  const users = server.store.table<{ id: number; email: string; is_active: boolean }>('users')
+  const { id } = users.find(({ email }) => email === 'learner120@example.com')!
+  users.update(id, { is_active: false })
+  await turnOff()
+  await seeToast('Người dùng "Ngô Ngọc" đã được kích hoạt')
+  await turnOff()
+  await seeToast('Người dùng "Ngô Ngọc" đã được vô hiệu')
+  expect(within(row).getByRole('button', { name: 'Kích hoạt' })).toBeVisible()
+})
+
 test('switches, searches from page 1 and deletes after the question', async () => {
   const user = renderAt('/admin/users', <AdminUserListPage />)
   await rowOf('learner120@example.com')

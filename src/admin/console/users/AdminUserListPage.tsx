@@ -3,7 +3,7 @@ import { Button, IconButton } from '@/ui/Button'
 import { DialogTitle } from '@/ui/Dialog'
 import { Pagination } from '@/ui/Pagination'
 import { toast, toastFailure } from '@/ui/toast'
-import { rowSaved, useOpening, useRecordAction } from '@/admin/kit/actions'
+import { rowSaved, useOpening, useSwitch } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
@@ -30,13 +30,14 @@ function Users() {
   const [editing, edit] = useOpening<AdminUser | undefined>()
   const [deleting, askToDelete] = useOpening<AdminUser>()
   const [changing, changePassword] = useOpening<AdminUser>()
-  const [toggle, isToggling] = useRecordAction(
-    async (user: AdminUser) => {
-      await toggleAdminUserActive(user.id)
-      list.reload()
-    },
-    (failure) => toast.error('Failed to toggle user status', serverMessage(failure)),
-  )
+  const [toggle, isToggling] = useSwitch<AdminUser>({
+    field: 'is_active',
+    rows: list,
+    send: toggleAdminUserActive,
+    onDone: (isOn, { name }) =>
+      toast.success(`Người dùng "${name}" đã được ${isOn ? 'kích hoạt' : 'vô hiệu'}`),
+    onFailure: (failure) => toast.error('Failed to toggle user status', serverMessage(failure)),
+  })
 
   const columns: Column<AdminUser>[] = [
     { header: 'Ảnh', cell: (user) => <Picture user={user} /> },

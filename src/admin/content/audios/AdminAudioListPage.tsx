@@ -1,5 +1,5 @@
 import { Music, Pause, Pencil, Play, Plus, Star, Trash2 } from 'lucide-react'
-import { rowSaved, useOpening, useRecordAction } from '@/admin/kit/actions'
+import { rowSaved, useOpening, useSwitch } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { useWaitingFilters } from '@/admin/kit/waitingFilters'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
@@ -42,6 +42,7 @@ function AudioLibrary() {
     loadPage(1)
     stats.reload()
   }
+  const rows = { ...list, reload: loadAfterChange }
 
   const selection = useSelection({ rows: list.rows, label: ({ id }: Audio) => `audio ${id}` })
   const [editing, edit] = useOpening<Audio | undefined>()
@@ -52,14 +53,13 @@ function AudioLibrary() {
     console.error('Error playing audio:', failure)
     toast.error('Không thể phát audio')
   })
-  const [toggle, isToggling] = useRecordAction(
-    async (audio: Audio) => {
-      await toggleAdminAudioDefault(audio.id)
-      toast.success('Cập nhật trạng thái mặc định thành công')
-      loadAfterChange()
-    },
-    () => toast.error('Không thể cập nhật trạng thái mặc định'),
-  )
+  const [toggle, isToggling] = useSwitch<Audio>({
+    field: 'is_default',
+    rows,
+    send: toggleAdminAudioDefault,
+    onDone: () => toast.success('Cập nhật trạng thái mặc định thành công'),
+    onFailure: () => toast.error('Không thể cập nhật trạng thái mặc định'),
+  })
 
   const columns: Column<Audio>[] = [
     selection.column,
@@ -180,7 +180,7 @@ function AudioLibrary() {
               const { data } = await (audio
                 ? updateAdminAudio(audio.id, record)
                 : createAdminAudio(record))
-              rowSaved({ ...list, reload: loadAfterChange }, { record: audio, close })(data)
+              rowSaved(rows, { record: audio, close })(data)
             }}
           />
         )}

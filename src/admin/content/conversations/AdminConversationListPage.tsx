@@ -1,5 +1,5 @@
 import { adminAddressOf } from '@/admin/addresses'
-import { useOpening } from '@/admin/kit/actions'
+import { rowSaved, useOpening } from '@/admin/kit/actions'
 import { AuthoringButtons, RowButtons } from '@/admin/kit/authoring'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { JsonImportDialog } from '@/admin/kit/JsonImportDialog'
@@ -54,10 +54,6 @@ export default function AdminConversationListPage() {
       </div>
     ),
   }
-  const reloadAnd = (close: () => void) => () => {
-    list.reload()
-    close()
-  }
 
   return (
     <>
@@ -93,7 +89,11 @@ export default function AdminConversationListPage() {
         }
       >
         {({ record, close }) => (
-          <ConversationForm id={record?.id} onSuccess={reloadAnd(close)} onCancel={close} />
+          <ConversationForm
+            id={record?.id}
+            onSuccess={rowSaved(list, { record, close })}
+            onCancel={close}
+          />
         )}
       </RecordDialog>
       <DeleteDialog
@@ -123,7 +123,10 @@ export default function AdminConversationListPage() {
             save="Tạo cuộc trò chuyện"
             saving="Đang xử lý..."
             onCancel={close}
-            onGenerated={reloadAnd(close)}
+            onGenerated={() => {
+              list.reload()
+              close()
+            }}
             failureText={(failure) =>
               serverError(failure) ?? 'Có lỗi xảy ra khi tạo cuộc trò chuyện'
             }

@@ -28,7 +28,7 @@ export default function AdminVocabularyListPage() {
     Boolean(list.failure) && 'Không thể tải danh sách từ vựng',
   )
   const { play } = useSounds((failure) => console.error('Error playing audio:', failure))
-  const generation = useWordGeneration(list.reload)
+  const generation = useWordGeneration(list)
 
   const [editing, edit] = useOpening<Vocabulary | undefined>()
   const [deleting, askToDelete] = useOpening<Vocabulary>()
@@ -55,7 +55,6 @@ export default function AdminVocabularyListPage() {
           <IconButton
             icon={Pencil}
             label="Chỉnh sửa"
-            // The form would write the old texts back over the new ones.
             disabled={generation.isWriting(word)}
             onClick={() => edit(word)}
           />

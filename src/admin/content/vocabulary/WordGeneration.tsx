@@ -1,17 +1,23 @@
 import { AudioLines, FileText, Image, LoaderCircle } from 'lucide-react'
-import { useRecordAction } from '@/admin/kit/actions'
+import { type EditedRows, rowsChanged, useRecordAction } from '@/admin/kit/actions'
 import type { Vocabulary } from '@/admin/records/vocabulary/types'
 import { serverError } from '@/api/request'
 import { IconButton } from '@/ui/Button'
 import { toast } from '@/ui/toast'
 import { type GeneratedPart, generateForAdminVocabulary } from './service'
 
-function useGeneration(part: GeneratedPart, what: string, onMade: () => void) {
+/** A word in the list. */
+interface ListedWord extends Vocabulary {
+  /** Texts were made for it, and are still to be loaded. */
+  isOutdated?: boolean
+}
+
+function useGeneration(part: GeneratedPart, what: string, rows: EditedRows<ListedWord>) {
   return useRecordAction(
-    async ({ id, word }: Vocabulary) => {
+    async ({ id, word }: ListedWord) => {
       await generateForAdminVocabulary(id, part)
       toast.success(`Đã tạo thành công ${what} cho từ vựng "${word}".`)
-      onMade()
+      rowsChanged(rows, [id], part === 'generate-content' ? { isOutdated: true } : {})
     },
     (failure, { word }) =>
       toast.error(serverError(failure) ?? `Có lỗi xảy ra khi tạo ${what} cho từ vựng "${word}".`),
@@ -19,17 +25,18 @@ function useGeneration(part: GeneratedPart, what: string, onMade: () => void) {
 }
 
 /** The buttons that have speech, a picture or texts made for one word. */
-export function useWordGeneration(onMade: () => void) {
-  const [speak, isSpeaking] = useGeneration('text-to-speech', 'audio', onMade)
-  const [draw, isDrawing] = useGeneration('generate-image', 'hình ảnh', onMade)
-  const [write, isWriting] = useGeneration('generate-content', 'nội dung', onMade)
+export function useWordGeneration(rows: EditedRows<ListedWord>) {
+  const [speak, isSpeaking] = useGeneration('text-to-speech', 'audio', rows)
+  const [draw, isDrawing] = useGeneration('generate-image', 'hình ảnh', rows)
+  const [write, isWriting] = useGeneration('generate-content', 'nội dung', rows)
   const kinds = [
     { icon: AudioLines, label: 'Tạo âm thanh', run: speak, isBusy: isSpeaking },
     { icon: Image, label: 'Tạo hình ảnh', run: draw, isBusy: isDrawing },
     { icon: FileText, label: 'Tạo nội dung', run: write, isBusy: isWriting },
   ]
   return {
-    isWriting,
+    /** The form would write the old texts back over the new ones. */
+    isWriting: (word: ListedWord) => isWriting(word) || word.isOutdated,
     buttons: (word: Vocabulary) =>
       kinds.map(({ icon, label, run, isBusy }) => (
         <IconButton

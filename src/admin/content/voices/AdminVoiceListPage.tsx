@@ -1,5 +1,5 @@
 import { AudioLines, CircleCheck, CircleX, Pencil, Plus, Trash2 } from 'lucide-react'
-import { rowSaved, useOpening, useRecordAction } from '@/admin/kit/actions'
+import { rowSaved, useOpening, useSwitch } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { useWaitingFilters } from '@/admin/kit/waitingFilters'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
@@ -40,17 +40,17 @@ function Voices() {
     loadPage(1)
     stats.reload()
   }
+  const rows = { ...list, reload: loadAfterChange }
 
   const [editing, edit] = useOpening<Voice | undefined>()
   const [deleting, askToDelete] = useOpening<Voice>()
-  const [toggle, isToggling] = useRecordAction(
-    async (voice: Voice) => {
-      await toggleAdminVoiceActive(voice.id)
-      toast.success('Cập nhật trạng thái thành công')
-      loadAfterChange()
-    },
-    () => toast.error('Không thể cập nhật trạng thái'),
-  )
+  const [toggle, isToggling] = useSwitch<Voice>({
+    field: 'is_active',
+    rows,
+    send: toggleAdminVoiceActive,
+    onDone: () => toast.success('Cập nhật trạng thái thành công'),
+    onFailure: () => toast.error('Không thể cập nhật trạng thái'),
+  })
 
   const columns: Column<Voice>[] = [
     { header: 'ID', cell: (voice) => voice.id },
@@ -146,7 +146,7 @@ function Voices() {
               const { data } = await (voice
                 ? updateAdminVoice(voice.id, record)
                 : createAdminVoice(record))
-              rowSaved({ ...list, reload: loadAfterChange }, { record: voice, close })(data)
+              rowSaved(rows, { record: voice, close })(data)
             }}
           />
         )}
