@@ -124,6 +124,14 @@ test('words keep their definitions, also when another one is removed', async () 
   ])
 })
 
+test('pairs get their new options on the question’s own page', async () => {
+  const user = open('/admin/exams/1/questions')
+  const card = within((await screen.findByText('Ghép từ với định nghĩa')).closest('li')!)
+  await user.click(card.getByRole('button', { name: 'Quản lý lựa chọn' }))
+  await user.click(card.getByRole('link', { name: 'Thêm' }))
+  expect(await screen.findByRole('button', { name: 'Add Option' })).toBeVisible()
+})
+
 test('options change on their card, and a later save of the question keeps them', async () => {
   const { questions } = examTables(server.store)
   questions.update(3, { metadata })

@@ -16,6 +16,7 @@ import { Badge } from '@/admin/kit/parts'
 import { questionKind } from '@/records/exam'
 import { IconButton, IconLink } from '@/ui/Button'
 import { OptionContent } from '../options/OptionContent'
+import { isMatching } from '../options/optionRules'
 import { QuestionMedia } from '../QuestionMedia'
 import type { AdminExamQuestion, ChangeOptions } from '../types'
 import { ExamQuestionOptionsInlineEditor, letter } from './ExamQuestionOptionsInlineEditor'
@@ -157,6 +158,7 @@ export function ExamQuestionCard({
             questionId={question.id}
             options={options}
             onOptionsChange={onOptionsChange}
+            addAt={isMatching(type) ? adminAddressOf('examQuestionEdit', place) : undefined}
           />
         </section>
       )}

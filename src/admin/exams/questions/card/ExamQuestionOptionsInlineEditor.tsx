@@ -1,10 +1,11 @@
 import { Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
+import { Link } from 'react-router'
 import { Badge } from '@/admin/kit/parts'
 import { serverMessage } from '@/api/request'
 import type { ExamQuestionOption } from '@/records/exam'
 import { useAction } from '@/ui/action'
-import { Button, IconButton } from '@/ui/Button'
+import { Button, IconButton, buttonClass } from '@/ui/Button'
 import { CheckboxField, SelectField, TextField } from '@/ui/fields'
 import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
@@ -23,15 +24,24 @@ interface InlineEditorProps {
   questionId: number
   options: ExamQuestionOption[]
   onOptionsChange: ChangeOptions
+  /** The page that adds options instead, to questions whose options belong together. */
+  addAt?: string
 }
 
 export const letter = (place: number) => `${String.fromCharCode(65 + place)}.`
+
+const addText = (
+  <>
+    <Plus aria-hidden className="size-5" /> Thêm
+  </>
+)
 
 /** Writes a question's options on its card, one request for each. */
 export function ExamQuestionOptionsInlineEditor({
   questionId,
   options,
   onOptionsChange,
+  addAt,
 }: InlineEditorProps) {
   /** The id of the option under edit; a new one has none yet. */
   const [edited, setEdited] = useState<number | 'new' | null>(null)
@@ -88,14 +98,20 @@ export function ExamQuestionOptionsInlineEditor({
     <div className="space-y-3">
       <div className="flex items-center justify-between gap-3">
         <h4 className="font-medium">Lựa chọn ({options.length})</h4>
-        <Button
-          ref={addButton}
-          look="secondary"
-          disabled={busy || edited !== null}
-          onClick={() => edit('new')}
-        >
-          <Plus aria-hidden className="size-5" /> Thêm
-        </Button>
+        {addAt ? (
+          <Link to={addAt} className={buttonClass('secondary')}>
+            {addText}
+          </Link>
+        ) : (
+          <Button
+            ref={addButton}
+            look="secondary"
+            disabled={busy || edited !== null}
+            onClick={() => edit('new')}
+          >
+            {addText}
+          </Button>
+        )}
       </div>
       {error && <Notice kind="error">{error}</Notice>}
       <ul className="space-y-2">
