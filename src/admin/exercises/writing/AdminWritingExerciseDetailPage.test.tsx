@@ -32,6 +32,10 @@ test('a sentence is written once, also when the list can’t be loaded again', a
   await user.click(await press('Tạo'))
   await screen.findByText('Văn bản tiếng Việt là bắt buộc')
   await user.type(screen.getByLabelText('Văn bản tiếng Việt *'), 'Hẹn gặp lại!')
+  const order = screen.getByLabelText('Thứ tự')
+  await user.type(order, '-1')
+  await user.click(await press('Tạo'))
+  await user.clear(order)
 
   const serve = server.app.fetch
   const broken = vi

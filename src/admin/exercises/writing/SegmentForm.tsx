@@ -41,8 +41,7 @@ export function SegmentForm({ exerciseId, segment, onSaved, onCancel }: SegmentF
   })
   const rows = segment ? 2 : 1
   return (
-    // The form has messages of its own for what is missing.
-    <Form noValidate takesFocus onSubmit={form.submit} className="space-y-4">
+    <Form takesFocus onSubmit={form.submit} className="space-y-4">
       <h3 className="font-semibold">
         {segment ? `Edit Subtitle #${segment.order ?? ''}` : 'Add New Segment'}
       </h3>

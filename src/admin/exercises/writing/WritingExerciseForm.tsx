@@ -48,8 +48,7 @@ export function WritingExerciseForm({
     onRefused: ({ failure, reason }) => onError(failure, reason),
   })
   return (
-    // The form has a message of its own for what is missing.
-    <Form noValidate onSubmit={form.submit} className="space-y-4">
+    <Form onSubmit={form.submit} className="space-y-4">
       <TextField label="Tiêu Đề" star {...form.field('title')} />
       <LevelSelect
         label="Cấp Độ"

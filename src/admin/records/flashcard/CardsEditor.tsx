@@ -112,6 +112,7 @@ export function CardsEditor({ type, cards, onChange, bank }: CardsEditorProps) {
                       label="Thứ tự"
                       type="number"
                       min={1}
+                      step="any"
                       className="w-20 shrink-0"
                       value={card.order}
                       onChange={(order) => change(card, { order })}

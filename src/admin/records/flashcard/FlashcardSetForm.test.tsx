@@ -54,6 +54,11 @@ test('learners get the words in their order, which a save without a change keeps
   await user.type((await card('name')).getByLabelText('Ngữ cảnh'), 'My name is Lan.')
   const order = (await card('name')).getByLabelText('Thứ tự')
   await user.clear(order)
+  await user.type(order, '0')
+  await user.click(await send())
+  expect(order).toBeInvalid()
+  expect(screen.queryByText('Tên bộ thẻ là bắt buộc')).toBeNull()
+  await user.clear(order)
   await user.type(order, '3')
 
   await user.click(await send())

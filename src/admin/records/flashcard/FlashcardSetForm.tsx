@@ -77,15 +77,14 @@ function Fields({ set, onSuccess, onError, onCancel }: FormProps & { set?: Admin
   const bank = useBankSearch(type)
 
   return (
-    // The form has messages of its own, and a set is saved without its translations too.
-    <Form noValidate onSubmit={form.submit} className="space-y-4">
+    <Form onSubmit={form.submit} className="space-y-4">
       <TextField label="Tên Bộ Thẻ" star {...form.field('name')} />
       <TextArea label="Mô Tả" {...form.field('description')} />
       <TranslationFieldsEditor
         formData={form.values}
         setFormData={form.setValues}
         fields={[
-          { name: 'name', label: 'Tên Bộ Thẻ', required: true },
+          { name: 'name', label: 'Tên Bộ Thẻ', star: true },
           { name: 'description', label: 'Mô Tả', type: 'textarea' },
         ]}
       />
