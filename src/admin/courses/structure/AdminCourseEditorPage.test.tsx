@@ -172,6 +172,10 @@ test('a topic learns new sentences, and content is made from those chosen', asyn
   const make = await button('Tạo nội dung')
   expect(make).toBeDisabled()
   await user.click(await button('Chọn tất cả'))
+  const count = screen.getByLabelText('Số câu Review trong quá trình học')
+  await user.clear(count)
+  await user.click(make)
+  await user.type(count, '10')
   await user.click(make)
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   expect(sent('POST', '/admin/tasks/1/generate/from-sentences-simple')[0]!.body).toMatchObject({

@@ -44,9 +44,7 @@ export function AiLessonContentForm({
     try {
       await generateContent(generator!, lesson.id, contentIdOf(lesson), {
         sentence_ids: chosen,
-        ...Object.fromEntries(
-          Object.entries(counts).map(([name, text]) => [name, Number.parseInt(text) || 1]),
-        ),
+        ...Object.fromEntries(Object.entries(counts).map(([name, text]) => [name, Number(text)])),
       })
     } catch (refusal) {
       console.error('Error generating content:', refusal)
@@ -68,6 +66,7 @@ export function AiLessonContentForm({
               <TextField
                 label={label}
                 type="number"
+                required
                 min={min}
                 max={max}
                 value={counts[name]}

@@ -55,8 +55,7 @@ export function AiTaskGenerationModal({ onSubmit, onCancel }: AiTaskGenerationMo
         )}
         <LessonTreePicker selectedLessonId={lesson?.id} onLessonClick={setLesson} />
       </section>
-      {/* A lesson is all that it needs. */}
-      <Form noValidate onSubmit={form.submit} className="min-w-0 space-y-4">
+      <Form onSubmit={form.submit} className="min-w-0 space-y-4">
         <AiProviderSelect
           value={values.aiProvider}
           onChange={({ target }) => form.set('aiProvider', target.value as AiProvider)}
@@ -74,13 +73,21 @@ export function AiTaskGenerationModal({ onSubmit, onCancel }: AiTaskGenerationMo
           <Options of={LEVEL_OPTIONS} />
         </SelectField>
         <div>
-          <TextField label="Số lượng" type="number" min={10} max={40} {...form.field('count')} />
+          <TextField
+            label="Số lượng"
+            type="number"
+            required
+            min={1}
+            max={40}
+            {...form.field('count')}
+          />
           <p className="mt-1 text-sm text-slate-600">Số lượng nhiệm vụ sẽ được tạo (tối đa 40)</p>
         </div>
         <div>
           <TextField
             label="Thời gian học (phút)"
             type="number"
+            required
             min={5}
             max={120}
             {...form.field('study_time')}

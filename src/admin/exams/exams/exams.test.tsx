@@ -62,7 +62,12 @@ test('a generated exam arrives in the list, and its values wait for the next one
   await user.selectOptions(lessons, lessons.options[1]!)
   await user.type(screen.getByLabelText('Tiêu đề bài kiểm tra'), 'Made by machine')
   await user.selectOptions(screen.getByLabelText(/^AI Provider/), 'Google Gemini')
-  await user.click(screen.getByRole('button', { name: 'Tạo bài kiểm tra' }))
+  const make = () => user.click(screen.getByRole('button', { name: 'Tạo bài kiểm tra' }))
+  const refusal = server.answer('/admin/gemini/generate-exams', 422, { message: 'Hết hạn mức' })
+  await make()
+  await seeToast('Hết hạn mức')
+  refusal.mockRestore()
+  await make()
   const row = (await screen.findByText('Made by machine')).closest('tr')!
   expect(within(row).getByRole('cell', { name: '5' })).toBeVisible()
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())

@@ -34,6 +34,12 @@ test('a deck that is made after its dialog was closed still comes into the list'
   const drawer = within(screen.getByRole('dialog', { name: 'Chọn bài học' }))
   await user.type(drawer.getByLabelText('Tìm kiếm bài học'), 'greetings: new words')
   await user.click(await drawer.findByRole('button', { name: 'Greetings: New words' }))
+  const refusal = server.answer('/admin/chatgpt/generate-flashcards', 422, {
+    errors: { prompt: ['Chủ đề quá ngắn'] },
+  })
+  await user.click(await press('Tạo bằng AI'))
+  await seeToast('Chủ đề quá ngắn')
+  refusal.mockRestore()
   const release = server.hold('generate-flashcards')
   await user.click(await press('Tạo bằng AI'))
   await user.click(dialog().getByRole('button', { name: 'Hủy' }))

@@ -10,6 +10,7 @@ import { Button } from '@/ui/Button'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
+import { refusalToast } from '../forms'
 
 interface AiFlashcardSetGenerationFormProps {
   onClose: () => void
@@ -52,10 +53,7 @@ export function AiFlashcardSetGenerationForm({
       toast.success('Bộ thẻ ghi nhớ đã được tạo thành công bằng AI')
       onSuccess()
     },
-    onRefused: ({ errors }) =>
-      toast.error(
-        errors ? 'Vui lòng sửa các lỗi trong biểu mẫu' : 'Không thể tạo bộ thẻ ghi nhớ bằng AI',
-      ),
+    onRefused: refusalToast('Không thể tạo bộ thẻ ghi nhớ bằng AI'),
   })
   const choose = () => setIsChoosing(true)
 
