@@ -71,6 +71,23 @@ test('a line is mended in its place, and keeps its times to the millisecond', as
   })
 })
 
+test('a line is heard as learners hear it, cut out or not', async () => {
+  const { players } = listSounds()
+  const [own, other] = [1, 2].map((id) => subtitles(server.store).get(id)!)
+  subtitles(server.store).update(2, { audio: null })
+  const user = open()
+  for (const { text_en } of [own!, other!]) {
+    const row = within(await rowOf(text_en))
+    await user.click(row.getByRole('button', { name: 'Nghe phụ đề' }))
+  }
+  const exercise = document.querySelector('audio')!.src
+  expect(players[0]!.src).toContain(encodeURIComponent(own!.audio!))
+  expect(exercise).toContain(players[1]!.src)
+  expect(players[1]!.currentTime).toBe(other!.start_time)
+  players[1]!.report('timeupdate', { currentTime: other!.end_time })
+  expect(players[1]!.pause).toHaveBeenCalled()
+})
+
 test('an open editor survives what reloads the lines, and goes with its line', async () => {
   const { text_en } = subtitles(server.store).get(1)!
   const other = subtitles(server.store).get(2)!

@@ -20,7 +20,7 @@ interface ListeningSubtitleEditorProps {
   exercise: ListeningExercise
   /** None for a new line. */
   line?: ListeningSubtitle
-  /** Plays the line's own recording. */
+  /** Plays the line as it is stored. */
   onPlay?: () => void
   onClose: () => void
   onSaved: (sent: Partial<ListeningSubtitle>) => void

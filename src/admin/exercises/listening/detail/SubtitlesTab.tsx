@@ -33,10 +33,14 @@ export function SubtitlesTab({ exercise, lines, list, onDelete }: SubtitlesTabPr
   const [editing, edit] = useOpening<ListeningSubtitle | undefined>()
   const [importing, openImport] = useOpening<null>()
   const sounds = useSounds(notPlayed)
-  const play = ({ audio_path }: ListeningSubtitle) =>
-    audio_path
-      ? sounds.play(audioProxyUrl(audio_path))
-      : toast.error('Phụ đề này không có file âm thanh')
+  /** As learners hear it: a line without a recording of its own sounds from the exercise's. */
+  const play = ({ audio_path, start_time, end_time }: ListeningSubtitle) => {
+    const part = { from: Number(start_time), to: Number(end_time) }
+    if (audio_path) sounds.play(audioProxyUrl(audio_path))
+    else if (exercise.audio_path && part.to > part.from) {
+      sounds.play(audioProxyUrl(exercise.audio_path), part)
+    } else toast.error('Phụ đề này không có file âm thanh')
+  }
 
   const [sync, isSyncing] = useAction(async () => {
     try {
