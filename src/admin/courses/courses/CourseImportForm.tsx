@@ -64,8 +64,14 @@ export function CourseImportForm({ onClose, onImported }: CourseImportFormProps)
           setOutcome(undefined)
         }}
         accept=".json"
-        text="Kéo thả file JSON (Tối đa 10MB) vào đây hoặc"
-        button="Nhấp để tải lên"
+        text={
+          <>
+            <b>Nhấp để tải lên</b> hoặc kéo thả file
+            <br />
+            JSON (Tối đa 10MB)
+          </>
+        }
+        button="Chọn file"
         disabled={busy}
         labels={['File đã chọn: ', 'Kích thước: ']}
       />

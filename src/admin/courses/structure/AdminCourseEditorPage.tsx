@@ -5,6 +5,7 @@ import { adminAddresses } from '@/admin/addresses'
 import { useOpening } from '@/admin/kit/actions'
 import { Badge, PageTitle, Thumbnail } from '@/admin/kit/parts'
 import type { AdminCourse, AdminUnit } from '@/admin/records/course/types'
+import { statusOf } from '@/api/request'
 import { Button } from '@/ui/Button'
 import { EmptyState, Loading } from '@/ui/states'
 import { BranchHeader, RowButton } from './rowParts'
@@ -18,7 +19,7 @@ export default function AdminCourseEditorPage() {
   const { course, loading, failure } = structure
   if (course) return <CourseEditor course={course} structure={structure} />
   if (loading) return <Loading label="Đang tải thông tin khóa học..." />
-  return failure ? (
+  return failure && statusOf(failure) !== 404 ? (
     <EmptyState icon={<TriangleAlert aria-hidden />} title="Có lỗi xảy ra">
       <p>Không thể tải thông tin khóa học</p>
       <Button onClick={() => window.location.reload()}>Thử lại</Button>

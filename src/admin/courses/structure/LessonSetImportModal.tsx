@@ -37,10 +37,11 @@ interface LessonSetImportModalProps {
 /** Makes a topic's lessons from one file, which the server reads. */
 export function LessonSetImportModal({ topic, onDone, close }: LessonSetImportModalProps) {
   const [file, setFile] = useState<File | null>(null)
-  const choose = (chosen: File | null) =>
-    chosen?.type === 'application/json'
-      ? setFile(chosen)
-      : window.alert('Vui lòng chọn file JSON hợp lệ')
+  const choose = (chosen: File | null) => {
+    if (!chosen) return // some text was dropped
+    if (chosen.type === 'application/json') setFile(chosen)
+    else window.alert('Vui lòng chọn file JSON hợp lệ')
+  }
 
   const [run, busy] = useAction(async () => {
     let count: number
