@@ -1,4 +1,5 @@
 import './timers'
+import './sound'
 import '@testing-library/jest-dom/vitest'
 import { toBeDisabled, toBeEnabled } from '@testing-library/jest-dom/matchers'
 import 'fake-indexeddb/auto'

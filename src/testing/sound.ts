@@ -1,6 +1,6 @@
 import { onTestFinished, vi } from 'vitest'
 
-const sounds: { refusal?: Error } = {}
+const sounds: { refusal?: Error; players: Player[] } = { players: [] }
 
 class Player extends EventTarget {
   volume = 1
@@ -10,7 +10,7 @@ class Player extends EventTarget {
   isSilenced = false
   play = () => (sounds.refusal ? Promise.reject(sounds.refusal) : Promise.resolve())
   pause = vi.fn()
-  constructor(readonly src: string) {
+  constructor(readonly src = '') {
     super()
   }
   removeAttribute() {
@@ -24,6 +24,29 @@ class Player extends EventTarget {
     Object.assign(this, fields).dispatchEvent(new Event(event))
   }
 }
+
+/** One of the browser's players may play several sounds, and the test sees a player for each. */
+function Audio(address?: string) {
+  const begin = (src?: string) => {
+    player = new Player(src)
+    if (src) sounds.players.push(player)
+  }
+  let player: Player
+  begin(address)
+  return new Proxy({} as Player, {
+    get(_, field: keyof Player) {
+      const value = player[field]
+      return typeof value === 'function' ? value.bind(player) : value
+    },
+    set(_, field: keyof Player, value) {
+      if (field === 'src') begin(value)
+      else Object.assign(player, { [field]: value })
+      return true
+    },
+  })
+}
+// Those that one test leaves are there for the next one.
+Object.assign(window, { Audio })
 
 class Utterance extends EventTarget {
   volume = 1
@@ -40,21 +63,14 @@ class Utterance extends EventTarget {
  */
 export function listSounds(refusal?: 'NotAllowedError' | 'NotSupportedError') {
   sounds.refusal = refusal && new DOMException('Refused', refusal)
-  const players: Player[] = []
+  const players: Player[] = (sounds.players = [])
   const spoken: Utterance[] = []
   const speechSynthesis = {
-    speak: (utterance: Utterance) => void spoken.push(utterance),
+    speak(utterance: Utterance) {
+      if (utterance.text) spoken.push(utterance)
+    },
     cancel: vi.fn(),
   }
-  vi.stubGlobal(
-    'Audio',
-    class extends Player {
-      constructor(src: string) {
-        super(src)
-        players.push(this)
-      }
-    },
-  )
   vi.stubGlobal('speechSynthesis', speechSynthesis)
   vi.stubGlobal('SpeechSynthesisUtterance', Utterance)
   onTestFinished(() => void vi.unstubAllGlobals())

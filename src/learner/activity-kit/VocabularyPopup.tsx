@@ -7,8 +7,8 @@ import { useAction } from '@/ui/action'
 import { IconButton } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import { toast } from '@/ui/toast'
-import { isAutoplayRefusal } from './audio/audioCache'
 import { playToEnd } from './audio/playback'
+import { isAutoplayRefusal, takePlayer } from './audio/players'
 import { formatIpa } from './ipa'
 import { english } from './phrase'
 import { PhraseLine } from './PhraseLine'
@@ -148,9 +148,9 @@ function usePronunciation({ word, audio }: Vocabulary) {
 
   return useAction(async () => {
     if (!word) return
-    const clip = new Audio(audioProxyUrl(audio ?? ''))
+    const clip = takePlayer(audioProxyUrl(audio ?? ''))
     try {
-      await playToEnd(clip, { onBroken: () => {}, signal: card.current?.signal })
+      await playToEnd(clip, { signal: card.current?.signal })
     } catch (error) {
       const isRefused = isAutoplayRefusal(error)
       toast.error(isRefused ? 'Lỗi khi phát âm thanh!' : 'Không thể phát âm thanh cho từ này!')

@@ -4,6 +4,8 @@ import { useParams } from 'react-router'
 import { addresses } from '@/addresses'
 import { ActivityFailure, ActivityFrame } from '@/learner/activity-kit/ActivityFrame'
 import { ActivityHeader } from '@/learner/activity-kit/ActivityHeader'
+import { playToEnd } from '@/learner/activity-kit/audio/playback'
+import { takePlayer } from '@/learner/activity-kit/audio/players'
 import { prefetchAudio } from '@/learner/activity-kit/audio/prefetch'
 import { useLessonAttempt } from '@/learner/activity-kit/lessonAttempt'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
@@ -33,16 +35,12 @@ async function loadConversation(id: string) {
 function useCompletionSound(isCompleted: boolean) {
   useEffect(() => {
     if (!isCompleted) return
-    const sound = new Audio(`${settings.apiBase}/audio/effect/lesson-completed.wav`)
-    sound.volume = 0.8
-    let isLeft = false
-    sound.play().catch((error: unknown) => {
-      if (!isLeft) console.error('Error playing completion audio:', error)
-    })
-    return () => {
-      isLeft = true
-      sound.pause()
-    }
+    const leaving = new AbortController()
+    const player = takePlayer(`${settings.apiBase}/audio/effect/lesson-completed.wav`, 0.8)
+    playToEnd(player, leaving).catch((error: unknown) =>
+      console.error('Error playing completion audio:', error),
+    )
+    return () => leaving.abort()
   }, [isCompleted])
 }
 

@@ -2,6 +2,7 @@ import { audioProxyUrl } from '@/api/media'
 import { wait } from '@/ui/action'
 import type { Stretch } from '@/ui/stretch'
 import { playToEnd } from './playback'
+import { isAutoplayRefusal, takePlayer } from './players'
 import { type SpeechOptions, playTextToSpeech } from './textToSpeech'
 
 interface PlayOptions extends SpeechOptions {
@@ -14,10 +15,6 @@ interface PlayOptions extends SpeechOptions {
 }
 
 const pauseBetweenBatches = 500
-
-/** Browsers play nothing before the user has touched the page. */
-export const isAutoplayRefusal = (error: unknown) =>
-  error instanceof Error && error.name === 'NotAllowedError'
 
 /**
  * Recordings of content, fetched through the audio proxy and kept in memory for as long as the page
@@ -88,13 +85,7 @@ export class AudioCache {
   createAudio(path: string): HTMLAudioElement | null {
     if (!path) return null
     const file = this.cache.get(path)
-    if (!file) return new Audio(audioProxyUrl(path))
-    const address = URL.createObjectURL(file)
-    const player = new Audio(address)
-    for (const event of ['ended', 'error', 'emptied']) {
-      player.addEventListener(event, () => URL.revokeObjectURL(address), { once: true })
-    }
-    return player
+    return takePlayer(file ? URL.createObjectURL(file) : audioProxyUrl(path))
   }
 
   /**

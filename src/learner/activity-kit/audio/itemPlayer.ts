@@ -1,7 +1,8 @@
 import { useEffect, useRef, useState } from 'react'
 import { useStable } from '@/ui/action'
 import type { Stretch } from '@/ui/stretch'
-import { audioCache, isAutoplayRefusal } from './audioCache'
+import { audioCache } from './audioCache'
+import { isAutoplayRefusal } from './players'
 
 interface PlayerOptions {
   /** From 0 to 1, where `play` doesn't say it. */

@@ -1,3 +1,6 @@
+import { playToEnd } from './playback'
+import { takePlayer } from './players'
+
 /** A short sine tone, without any file. It fades in and out, because a hard edge would click. */
 export function playTone(frequency = 800, duration = 200, volume = 0.3) {
   try {
@@ -40,7 +43,6 @@ export const playClickSound = () => playTone(800, 100, 0.1)
 
 /** Rewards a sentence or word that was said right. */
 export function playSuccessSound() {
-  const sound = new Audio('/audio/effect/success-sentence.wav')
-  sound.volume = 0.3
-  sound.play().catch((error: unknown) => console.error('Error playing success audio:', error))
+  const player = takePlayer('/audio/effect/success-sentence.wav', 0.3)
+  playToEnd(player).catch((error: unknown) => console.error('Error playing success audio:', error))
 }

@@ -15,6 +15,15 @@ export interface SpeechOptions {
 const queue = new Set<SpeechSynthesisUtterance>()
 const isNext = (utterance: SpeechSynthesisUtterance) => queue.values().next().value === utterance
 
+/** An iPhone lets a page speak by itself only once it has spoken within a press. */
+function wake() {
+  if (queue.size || !('speechSynthesis' in window)) return
+  speechSynthesis.speak(new SpeechSynthesisUtterance(''))
+  speechSynthesis.cancel() // some browsers never end an empty text
+  window.removeEventListener('click', wake, true)
+}
+window.addEventListener('click', wake, true)
+
 const secondsToStart = 3
 
 /** Speaks behind what is being spoken already. `onEnd` comes in any case, so that nobody waits forever. */

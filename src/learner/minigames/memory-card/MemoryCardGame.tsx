@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n'
 import { useNavigate } from 'react-router'
 import { addresses } from '@/addresses'
 import { playToEnd } from '@/learner/activity-kit/audio/playback'
+import { takePlayer } from '@/learner/activity-kit/audio/players'
 import {
   playCompleteSound,
   playFlipSound,
@@ -43,9 +44,7 @@ export default function MemoryCardGame() {
   )
 
   const playWord = ({ audio }: MemoryCardWord) => {
-    const player = new Audio(audio)
-    player.volume = 0.7
-    playToEnd(player, { signal: run.signal(), onBroken: () => {} }).catch((error: unknown) =>
+    playToEnd(takePlayer(audio, 0.7), { signal: run.signal() }).catch((error: unknown) =>
       console.error('Vocab audio play failed:', error),
     )
   }

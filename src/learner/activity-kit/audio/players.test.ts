@@ -1,0 +1,38 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { audioCache } from './audioCache'
+import { playSuccessSound } from './sounds'
+
+test('one press lets all sounds after it begin by themselves, as Safari wants it', async () => {
+  let isPressed = false
+  const heard: string[] = []
+  /** Refused until it has been loaded or played within a press. */
+  class SafariPlayer extends EventTarget {
+    src = ''
+    isAwake = false
+    load() {
+      this.isAwake ||= isPressed
+    }
+    async play() {
+      this.load()
+      if (!this.isAwake) throw new DOMException('Refused', 'NotAllowedError')
+      heard.push(this.src.split('=').at(-1)!)
+      setTimeout(() => this.dispatchEvent(new Event('ended')))
+    }
+    pause() {}
+    removeAttribute() {}
+  }
+  vi.stubGlobal('Audio', SafariPlayer)
+  onTestFinished(() => void vi.unstubAllGlobals())
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+
+  await audioCache.playAudio('too-early')
+  isPressed = true
+  document.body.click()
+  isPressed = false
+  await audioCache.playAudio('first')
+  playSuccessSound()
+  await audioCache.playAudio('second')
+  await audioCache.playAudio('third')
+  expect(heard).toEqual(['first', '/audio/effect/success-sentence.wav', 'second', 'third'])
+})
