@@ -21,6 +21,8 @@ export default defineConfig(({ mode }) => {
       compression(),
     ],
     resolve: { tsconfigPaths: true },
+    // Not the whole checkout: the local server's data lies there too.
+    server: { fs: { allow: ['src', 'node_modules'] } },
     build: {
       target: 'es2022',
       chunkSizeWarningLimit: 700,

@@ -36,6 +36,8 @@ export class Refusal extends Error {
 export const invalid = (errors: Record<string, string[]>) =>
   new Refusal(422, Object.values(errors)[0]![0]!, { errors })
 
+export const malformed = (name: string) => invalid({ [name]: [`Trường ${name} không hợp lệ`] })
+
 export const notFound = (message = 'Không tìm thấy dữ liệu') => new Refusal(404, message)
 
 export function answerFailure(error: Error, c: Request) {
@@ -69,6 +71,8 @@ function place(body: Record<string, Value>, name: string, value: string | File) 
   const keys = name.replaceAll(']', '').split('[')
   let at: Record<string, Value> = body
   for (const [i, key] of keys.entries()) {
+    // A far place in a list, or its length, would have the server walk all that lies before.
+    if (Array.isArray(at) && !/^\d{0,4}$/.test(key)) throw malformed(name)
     if (i === keys.length - 1) at[key] = value
     else {
       // Not "??=": a field named "constructor" would reach what all objects share.
@@ -98,4 +102,16 @@ export function texts<Name extends string>(body: Body, ...names: Name[]): Record
     throw invalid(Object.fromEntries(missing.map((name) => [name, [`Trường ${name} là bắt buộc`]])))
   }
   return body as Record<Name, string>
+}
+
+/** The text fields of a body that may be left out; anything but a text is refused. */
+export function optionalTexts<Name extends string>(
+  body: Body,
+  ...names: Name[]
+): Partial<Record<Name, string>> {
+  const wrong = names.find((name) => body[name] != null && typeof body[name] !== 'string')
+  if (wrong) throw malformed(wrong)
+  return Object.fromEntries(names.map((name) => [name, body[name] ?? undefined])) as Partial<
+    Record<Name, string>
+  >
 }

@@ -1,4 +1,14 @@
-import { type Api, type Body, type Request, bodyOf, idOf, invalid, isForm, notFound } from './http'
+import {
+  type Api,
+  type Body,
+  type Request,
+  bodyOf,
+  idOf,
+  invalid,
+  isForm,
+  malformed,
+  notFound,
+} from './http'
 import { type ListRules, chosenRows, isTrue, listPage } from './lists'
 import { keepFile } from './media'
 import type { Fields, Row, Table } from './store'
@@ -41,8 +51,6 @@ async function withPaths(sent: unknown, folder: string): Promise<unknown> {
 /** The fields that hold a stored file's path, by the names that all records give them. */
 const fileField = /(^|_)(path|file|image|audio|thumbnail|screenshot)(_en|_vi)?$/
 
-const malformed = (name: string) => invalid({ [name]: [`Trường ${name} không hợp lệ`] })
-
 function parsed(name: string, text: string): unknown {
   try {
     return text ? JSON.parse(text) : null
@@ -77,10 +85,9 @@ export function resource<T extends Row>(
   function checkPaths(sent: object, old?: T) {
     for (const [name, value] of Object.entries(sent)) {
       if (rules.json?.includes(name) || !value || value instanceof File) continue
-      if (typeof value === 'object') checkPaths(value, old)
-      else if (fileField.test(name) && !Object.values(old ?? {}).includes(value)) {
-        throw malformed(name)
-      }
+      if (fileField.test(name)) {
+        if (!Object.values(old ?? {}).includes(value)) throw malformed(name)
+      } else if (typeof value === 'object') checkPaths(value, old)
     }
   }
 

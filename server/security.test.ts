@@ -1,7 +1,8 @@
 import { existsSync } from 'node:fs'
-import { createServer, get } from 'node:http'
+import { type RequestListener, createServer, get } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { getRequestListener } from '@hono/node-server'
+import { createServer as createVite } from 'vite'
 import { expect, test, vi } from 'vitest'
 import writeXlsxFile from 'write-excel-file/node'
 import { createApp } from './app'
@@ -61,14 +62,18 @@ function formWith(file: File) {
   return form
 }
 
-/** What the server answers over the network to a browser that takes it for this host. */
-async function askUnder(host: string) {
+/** What a server answers over the network to a browser that takes it for this host. */
+async function askUnder(
+  host: string,
+  path = '/api/vocabularies',
+  serve: RequestListener = getRequestListener(app.fetch),
+) {
   const server = createServer()
-  serveUnder(['learn.example'], server, getRequestListener(app.fetch))
+  serveUnder(['learn.example'], server, serve)
   await new Promise<void>((done) => server.listen(0, '127.0.0.1', done))
   const { port } = server.address() as AddressInfo
   const answer = await new Promise<{ status?: number; text: string }>((resolve, reject) => {
-    const options = { port, host: '127.0.0.1', path: '/api/vocabularies', headers: { host } }
+    const options = { port, host: '127.0.0.1', path, headers: { host } }
     get(options, (response) => {
       let text = ''
       response.on('data', (part) => (text += part))
@@ -79,35 +84,65 @@ async function askUnder(host: string) {
   return answer
 }
 
+/** The same of the build tool's server, which stands behind this one in development. */
+async function askInDevelopment(path: string) {
+  const vite = await createVite({
+    logLevel: 'silent',
+    optimizeDeps: { noDiscovery: true },
+    server: { middlewareMode: true, watch: null, ws: false },
+  })
+  const answer = await askUnder('localhost', path, vite.middlewares)
+  await vite.close()
+  return answer
+}
+
 const admin = await signIn('admin@example.com')
 const learner = await signIn('learner@example.com')
 
 test('each request that goes too far is refused for its own reason', async () => {
   const upload = { path: '/api/admin/files', as: admin, body: formWith(new File(['a'], 'a.txt')) }
-  const file = `/api/admin/files/${(await send(upload)).body.data.id}`
+  const { id: fileId } = (await send(upload)).body.data
+  const file = `/api/admin/files/${fileId}`
+  const { path: kept } = store.table<Row & { path: string }>('files').get(fileId)!
   const { token: storedToken } = store.table<Row & { token: string }>('sessions').all()[0]!
   const changed = await newLearner()
   const link = await mailedToken(changed.email)
   const passwords = { current_password: 'password', new_password: 'other password' }
   await send({ path: '/api/change-password', as: await signIn(changed.email), body: passwords })
-  const { slug } = store
-    .table<Row & { slug: string }>('courses')
-    .update(2, { is_private: true } as object)!
+  const promoted = await newLearner()
+  const oldLink = await mailedToken(promoted.email)
+  const { id: promotedId } = (await ownRecord(promoted.token)).body.data
+  const role = { name: 'A', email: promoted.email, role: 'admin', is_active: true }
+  await send({ path: `/api/admin/users/${promotedId}`, as: admin, body: role })
+  const courses = store.table<Row & { slug: string }>('courses')
+  const { slug } = courses.update(2, { is_private: true } as object)!
+  courses.update(4, { is_active: false } as object)
   const rows = Array.from({ length: 100_000 }, (_, i) => [`word ${i}`, 'meaning'])
   const workbook = new Uint8Array(await writeXlsxFile([['name', 'meaning'], ...rows]).toBuffer())
   const list = { path: '/api/studio/study-lists', as: learner, body: { title: 'Large' } }
   const importing = `/api/studio/study-lists/${(await send(list)).body.data.slug}/import/excel`
 
+  const farPlace = new FormData()
+  farPlace.set('answers[4294967290]', '1')
+
   const google = { id_token: 'admin@example.com' }
   const requests: [() => Promise<{ status?: number; text: string }>, number, string][] = [
     [() => send({ method: 'PUT', path: file, as: admin, body: { path: '../a' } }), 422, 'path'],
+    [() => send({ method: 'PUT', path: file, as: admin, body: { path: ['x'] } }), 422, 'path'],
+    [() => askInDevelopment(`/.local/${kept}`), 403, 'Restricted'],
     [() => askUnder('foreign.example:3000'), 403, 'HOSTS'],
     [() => send({ path: '/api/login/google', body: google }), 403, 'bằng mật khẩu'],
     [() => ownRecord(storedToken), 401, 'đăng nhập'],
     [() => ownRecord(changed.token), 401, 'đăng nhập'],
     [() => useLink(link, changed.email), 422, 'hết hạn'],
+    [() => ownRecord(promoted.token), 401, 'đăng nhập'],
+    [() => useLink(oldLink, promoted.email), 422, 'hết hạn'],
     [() => send({ method: 'GET', path: `/api/courses-public/slug/${slug}` }), 404, 'khóa học'],
+    [() => send({ method: 'GET', path: '/api/courses/2', as: learner }), 404, 'khóa học'],
+    [() => send({ method: 'GET', path: '/api/courses/4', as: learner }), 404, 'khóa học'],
     [() => send({ path: '/local/scores', body: { result: {} } }), 401, 'đăng nhập'],
+    [() => send({ ...list, body: { title: 'A', description: {} } }), 422, 'description'],
+    [() => send({ path: '/api/login', body: farPlace }), 422, 'answers'],
     [
       () => send({ path: importing, as: learner, body: formWith(new File([workbook], 'a.xlsx')) }),
       422,

@@ -1,4 +1,4 @@
-import { Unzip, UnzipInflate } from 'fflate'
+import { Unzip, UnzipInflate, strFromU8 } from 'fflate'
 import Papa from 'papaparse'
 import { readSheet } from 'read-excel-file/node'
 import writeXlsxFile from 'write-excel-file/node'
@@ -16,13 +16,38 @@ function checkSize(size: number) {
   if (size > largest) throw refused('File không được vượt quá 10MB')
 }
 
+function checkArea(rows: number, columns: number) {
+  if (columns > 256 || rows * columns > 1_000_000) {
+    throw refused('Bảng tính có quá nhiều dòng hoặc cột')
+  }
+}
+
+/** A sheet is laid out up to its farthest cell, however little stands in between. */
+function checkSheet(part: string) {
+  if (!part.includes('sheetData')) return
+  let [rows, columns] = [1, 1]
+  for (const [, place = ''] of part.matchAll(/(?<!xmlns:)\br\s*=\s*["']([^"']*)/g)) {
+    const [, letters = '', row = Infinity] = /^([A-Z]*)(\d+)$/.exec(place) ?? []
+    let column = 0
+    for (const letter of letters) column = 26 * column + letter.charCodeAt(0) - 64
+    rows = Math.max(rows, Number(row))
+    columns = Math.max(columns, column)
+  }
+  checkArea(rows, columns)
+}
+
 /** A small workbook can unpack to any size, whatever it says of itself. */
-function checkUnpacked(workbook: Uint8Array) {
+function checkWorkbook(workbook: Uint8Array) {
   let announced = 0
   let unpacked = 0
+  const parts: string[] = []
   const unzip = new Unzip((file) => {
+    const place = parts.push('') - 1
     announced += file.originalSize ?? 0
-    file.ondata = (_, part) => (unpacked += part?.length ?? 0)
+    file.ondata = (_, part) => {
+      unpacked += part?.length ?? 0
+      parts[place] += strFromU8(part ?? new Uint8Array(), true)
+    }
     file.start()
   })
   unzip.register(UnzipInflate)
@@ -31,13 +56,14 @@ function checkUnpacked(workbook: Uint8Array) {
     unzip.push(workbook.subarray(at, at + step))
     checkSize(Math.max(announced, unpacked))
   }
+  parts.forEach(checkSheet)
 }
 
 async function cellsOf(file: File): Promise<unknown[][]> {
   checkSize(file.size)
   const content = await file.arrayBuffer()
   if (/\.xlsx$/i.test(file.name)) {
-    checkUnpacked(new Uint8Array(content))
+    checkWorkbook(new Uint8Array(content))
     return readSheet(Buffer.from(content))
   }
   // Any other encoding would bring broken letters into every record.
@@ -61,6 +87,7 @@ export async function readSpreadsheet(
     if (reason instanceof Refusal) throw reason
     throw refused('Không đọc được file. File .csv phải được lưu với mã UTF-8.')
   })
+  checkArea(rows.length, names.length)
   const fields = names.map((name) => textOf(name).toLowerCase())
   return filledRows(
     rows.map((cells) => Object.fromEntries(fields.map((name, i) => [name, textOf(cells[i])]))),

@@ -82,12 +82,16 @@ export function createUser(store: Store, fields: Partial<User> & { email: string
   })
 }
 
-/** Whoever came in with the old password or a reset link is out; the session that changes it stays. */
-export function setPassword(store: Store, { id }: User, password: string, c?: Request): User {
+/** Whoever came in with the old password or a reset link is out; the session that asks for it stays. */
+export function signOutOthers(store: Store, { id }: User, c?: Request) {
   const own = findSession(store, c?.req.header('Authorization'))
   sessions(store).removeWhere((row) => row.user_id === id && row !== own)
   resets(store).removeWhere((row) => row.user_id === id)
-  return users(store).update(id, { password: hash(password) })!
+}
+
+export function setPassword(store: Store, user: User, password: string, c?: Request): User {
+  signOutOthers(store, user, c)
+  return users(store).update(user.id, { password: hash(password) })!
 }
 
 export const demoAccounts = ['learner@example.com', 'admin@example.com']

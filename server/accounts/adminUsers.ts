@@ -1,4 +1,4 @@
-import { createUser, publicUser, setPassword, users } from './accounts'
+import { createUser, publicUser, setPassword, signOutOthers, users } from './accounts'
 import type { User } from './records'
 import {
   type Body,
@@ -107,9 +107,12 @@ export const adminUsers: Feature = {
       return c.json({ data: show(c, user) }, 201)
     })
     admin.post('/users/:id', async (c) => {
-      const { id } = found(c)
+      const user = found(c)
+      const { id } = user
       const fields = await fieldsOf(store, await bodyOf(c), id)
       if (!fields.is_active || fields.role !== 'admin') other(c)
+      // Anybody enters a learner's account: through the stand-in for Google, or with a link from the mails.
+      if (fields.role === 'admin' && user.role !== 'admin') signOutOthers(store, user, c)
       return c.json({ data: show(c, table.update(id, fields)!) })
     })
     admin.post('/users/:id/toggle-active', (c) => {

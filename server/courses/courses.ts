@@ -271,8 +271,6 @@ export const courses: Feature = {
     }
     table.owns(enrollments(store), 'course_id')
     table.owns(favorites(store), 'course_id')
-    const byId = (c: Request) => found(table.get(idOf(c)))
-    const bySlug = (c: Request) => found(table.find(({ slug }) => slug === c.req.param('slug')))
     const isEnrolled = (user: User, { id }: Course) =>
       Boolean(enrollments(store).find((row) => row.user_id === user.id && row.course_id === id))
 
@@ -280,10 +278,13 @@ export const courses: Feature = {
     const isOffered = (course: Course, user?: User) =>
       (course.is_active !== false && !course.is_private) ||
       Boolean(user && isEnrolled(user, course))
+    const offered = (c: Request, course: Course | undefined) =>
+      found(course && isOffered(course, c.get('user')) ? course : undefined)
+    const byId = (c: Request) => offered(c, table.get(idOf(c)))
+    const bySlug = (c: Request) => found(table.find(({ slug }) => slug === c.req.param('slug')))
 
     open.get('/courses-public/slug/:slug', (c) => {
-      const course = bySlug(c)
-      found(isOffered(course, c.get('user')) ? course : undefined)
+      const course = offered(c, bySlug(c))
       return c.json({ data: { ...showCourse(store, course), units: showTree(store, course) } })
     })
 
@@ -340,7 +341,6 @@ export const courses: Feature = {
       const user = userOf(c)
       await checkPassword(c, course)
       if (isEnrolled(user, course)) throw new Refusal(409, 'Bạn đã đăng ký khóa học này')
-      if (course.is_private) throw new Refusal(403, 'Khóa học này là riêng tư')
       enroll(store, user, course)
       return c.json({ data: showCourse(store, course, user) }, 201)
     })
@@ -365,7 +365,7 @@ export const courses: Feature = {
     const unmark = (user: User, courseId: number) =>
       favorites(store).removeWhere((r) => r.user_id === user.id && r.course_id === courseId)
     learner.post('/favorites', async (c) => {
-      const course = found(table.get(Number((await bodyOf(c)).course_id)))
+      const course = offered(c, table.get(Number((await bodyOf(c)).course_id)))
       const user = userOf(c)
       unmark(user, course.id)
       favorites(store).insert({ user_id: user.id, course_id: course.id })

@@ -1,13 +1,13 @@
 import { users } from '../accounts/accounts'
 import type { User } from '../accounts/records'
 import {
-  type Body,
   type Feature,
   type Request,
   Refusal,
   bodyOf,
   idOf,
   notFound,
+  optionalTexts,
   texts,
   userOf,
 } from '../http'
@@ -180,16 +180,15 @@ export const studyLists: Feature = {
     async function sentList(c: Request) {
       const body = await bodyOf(c)
       const { title } = texts(body, 'title')
-      const { description = '', is_public, image, style } = body as Body & Partial<StudyList>
+      const { description = '' } = optionalTexts(body, 'description')
+      const { is_public, image, style } = body
       return {
         title,
         description,
         is_public: isTrue(is_public),
         style,
         // Without a new picture the old one stays.
-        ...((image as unknown) instanceof File && {
-          image: await keepFile(image as unknown as File, 'study-lists'),
-        }),
+        ...(image instanceof File && { image: await keepFile(image, 'study-lists') }),
       }
     }
 
@@ -201,8 +200,7 @@ export const studyLists: Feature = {
         note = '',
         image = null,
         audio = null,
-        style,
-      } = body as Body & Partial<StudyListItem>
+      } = optionalTexts(body, 'ipa', 'note', 'image', 'audio')
       return {
         name,
         meaning,
@@ -210,7 +208,7 @@ export const studyLists: Feature = {
         note,
         image: await keepDataUrl(image && storedPath(c, image), 'study-lists'),
         audio: await keepDataUrl(audio, 'study-lists'),
-        style,
+        style: body.style,
       }
     }
 
