@@ -1,3 +1,4 @@
+import { hasPassed } from '../days'
 import { type Feature, idOf, notFound } from '../http'
 import { isTrue } from '../lists'
 import { resource } from '../resource'
@@ -17,7 +18,7 @@ const tablesOf = (store: Store) => {
 /** What the outside service would answer to this key. */
 function answerTo({ is_active, expires_at, request_limit, request_used }: ApiKey) {
   if (!is_active) return { response_status: 403, message: 'API key đã bị tắt' }
-  if (expires_at && Date.parse(expires_at) < Date.now()) {
+  if (expires_at && hasPassed(expires_at)) {
     return { response_status: 401, message: 'API key đã hết hạn' }
   }
   if (request_limit && request_used >= request_limit) {

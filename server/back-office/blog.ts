@@ -1,6 +1,7 @@
 import { html } from 'hono/html'
 import { courseTables } from '../courses/courses'
 import { contentId } from '../courses/lessonContent'
+import { localDay } from '../days'
 import { type Feature, Refusal, type Request, bodyOf, invalid, userOf } from '../http'
 import { written } from '../language/made'
 import { vocabularies } from '../language/vocabulary'
@@ -102,7 +103,7 @@ export const blog: Feature = {
         category_id,
         author: { name: 'Ovelta' },
         views_count: (firstPosts.length - i) * 12,
-        published_at: status === 'published' ? created_at : null,
+        published_at: status === 'published' ? localDay() : null,
         created_at,
       })
     }
@@ -189,7 +190,7 @@ export const blog: Feature = {
       return c.json({ data: { data: data.map((post) => showPost(post, c)), ...meta } })
     })
     const publishedAt = ({ status, published_at }: Post) =>
-      published_at || (status === 'published' ? new Date().toISOString() : null)
+      published_at || (status === 'published' ? localDay() : null)
     admin.post('/blog/posts/bulk-update-status', async (c) => {
       const { post_ids, status } = (await bodyOf(c)) as { post_ids: number[]; status: string }
       for (const post of chosen(posts, post_ids)) {
@@ -261,14 +262,14 @@ export const blog: Feature = {
     admin.get('/blog/reports/statistics/posts', (c) => {
       const rows = posts.all()
       const count = (test: (post: Post) => boolean) => rows.filter(test).length
-      const month = new Date().toISOString().slice(0, 7)
+      const month = localDay().slice(0, 7)
       return c.json({
         total_posts: rows.length,
         published_posts: count(({ status }) => status === 'published'),
         draft_posts: count(({ status }) => status === 'draft'),
         archived_posts: count(({ status }) => status === 'archived'),
         featured_posts: count(({ is_featured }) => is_featured),
-        posts_this_month: count(({ created_at }) => created_at.startsWith(month)),
+        posts_this_month: count(({ created_at }) => localDay(created_at).startsWith(month)),
         total_views: rows.reduce((sum, { views_count }) => sum + views_count, 0),
         most_viewed_post: most(rows, ({ views_count }) => views_count),
         recent_posts: rows

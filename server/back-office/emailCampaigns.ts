@@ -1,3 +1,4 @@
+import { dayAfter, localDay, momentOf } from '../days'
 import { type Feature, Refusal, type Request, idOf, notFound } from '../http'
 import { chosenRows } from '../lists'
 import { resource } from '../resource'
@@ -6,7 +7,7 @@ import { leadRecords } from './leads'
 
 /** Nothing is mailed: time alone sends a planned campaign, to every address that could be one. */
 function progressOf({ recipients, scheduled_at, sent_at }: EmailCampaign) {
-  const isSent = sent_at !== '' || (scheduled_at !== '' && new Date(scheduled_at) <= new Date())
+  const isSent = sent_at !== '' || (scheduled_at !== '' && momentOf(scheduled_at) <= new Date())
   const waiting = scheduled_at ? 'scheduled' : 'draft'
   const total_recipients = recipients.length
   const delivered = recipients.filter((address) => /^[^\s@,]+@[^\s@,]+$/.test(address)).length
@@ -34,7 +35,7 @@ export const emailCampaigns: Feature = {
     const now = Date.now()
     const plans = [
       ['Chào hè', '', new Date(now - 3 * 86_400_000).toISOString()],
-      ['Khai giảng', new Date(now + 7 * 86_400_000).toISOString().slice(0, 16), ''],
+      ['Khai giảng', `${dayAfter(localDay(), 7)}T08:00`, ''],
       ['Ưu đãi cuối năm', '', ''],
     ] as const
     const recipients = leadRecords(store)

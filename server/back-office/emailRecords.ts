@@ -21,7 +21,7 @@ export interface EmailCampaign extends Row {
   template: string
   recipients: string[]
   recipient_type: string
-  /** On this machine's clock, without a zone; empty for a draft. */
+  /** On the clock in Vietnam, without a zone; empty for a draft. */
   scheduled_at: string
   sent_at: string
   created_at: string

@@ -1,4 +1,5 @@
 import { users } from '../accounts/accounts'
+import { localDay } from '../days'
 import { type Feature, Refusal, type Request, bodyOf, idOf, notFound } from '../http'
 import { listPage } from '../lists'
 import { checkCoursePassword, courseTables, enroll, enrollments } from './courses'
@@ -26,7 +27,7 @@ export const courseLearners: Feature = {
 
     admin.get('/courses/:id{[0-9]+}/enrollment-stats', (c) => {
       const { rows } = enrolledIn(c)
-      const days = rows.flatMap(({ created_at }) => (created_at ? [created_at.slice(0, 10)] : []))
+      const days = rows.flatMap(({ created_at }) => (created_at ? [localDay(created_at)] : []))
       const enrollment_trend = [...new Set(days)]
         .toSorted()
         .map((date) => ({ date, count: days.filter((day) => day === date).length }))

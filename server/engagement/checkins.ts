@@ -1,12 +1,12 @@
 import { progresses } from '../courses/courses'
-import { dayAfter, localDay } from '../days'
+import { dayAfter, localDay, momentOf } from '../days'
 import { type Feature, userOf } from '../http'
 import type { Row, Store, Table } from '../store'
 import { earn } from './experience'
 
 export interface Checkin extends Row {
   user_id: number
-  /** A local day as "YYYY-MM-DD". */
+  /** As "YYYY-MM-DD". */
   date: string
   created_at: string
 }
@@ -71,7 +71,7 @@ function milestoneXp(streak: number) {
  */
 export function checkIn(store: Store, userId: number, date = localDay(), given?: number) {
   const isToday = date === localDay()
-  const created_at = (isToday ? new Date() : new Date(`${date}T12:00`)).toISOString()
+  const created_at = (isToday ? new Date() : momentOf(`${date}T12:00`)).toISOString()
   checkins(store).insert({ user_id: userId, date, created_at })
   earn(store, userId, 'checkin', { xp: given ?? dailyXp, created_at })
   const streak = runUntil(streakDays(store, userId), date)

@@ -1,3 +1,4 @@
+import { localDay } from '../days'
 import { type Feature, bodyOf, idOf, notFound, texts } from '../http'
 import { chosenRows } from '../lists'
 import { readJsonRows, readSpreadsheet, sendSpreadsheet } from '../spreadsheets'
@@ -113,8 +114,7 @@ export const vocabularyTools: Feature = {
         levels(store).get(word.level_id ?? 0)?.code ?? '',
         String(word.categories?.[0] ?? ''),
       ])
-      const today = new Date().toISOString().slice(0, 10)
-      return sendSpreadsheet(c, `vocabularies-${today}.xlsx`, [[...columns], ...rows])
+      return sendSpreadsheet(c, `vocabularies-${localDay()}.xlsx`, [[...columns], ...rows])
     })
   },
 }
