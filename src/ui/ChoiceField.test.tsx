@@ -35,11 +35,19 @@ test('keys choose and change nothing else: neither the form nor the choice', asy
   expect(field).toHaveValue('Anna')
   expect(changes).not.toHaveBeenCalled()
 
+  // Emptied to search, and left without a choice.
   await user.clear(field)
-  await user.type(field, 'xyz{Enter}')
+  expect(screen.getAllByRole('option')).toHaveLength(3)
+  await user.tab()
+  expect(field).toHaveValue('Anna')
+  await user.click(field)
+  await user.keyboard('xyz{Enter}')
+  expect(field).toHaveValue('Anna')
   expect(submit).not.toHaveBeenCalled()
-  await user.clear(field)
-  await user.type(field, 'be')
+  expect(changes).not.toHaveBeenCalled()
+
+  await user.click(field)
+  await user.keyboard('be')
   await screen.findByRole('option', { name: 'Bella' })
   expect(screen.getAllByRole('option')).toHaveLength(2)
   await user.keyboard('{ArrowDown}{Enter}')
@@ -51,10 +59,14 @@ test('keys choose and change nothing else: neither the form nor the choice', asy
 })
 
 test('typing replaces a choice, also where each search brings the options anew', async () => {
+  const search = vi.fn()
   function Page() {
-    const [text, setText] = useState('')
+    const [text, setText] = useState<string | null>(null)
     const [value, setValue] = useState('A4')
-    const found = options.filter(({ label, value: one }) => one === value || label.includes(text))
+    search(text)
+    const found = options.filter(
+      ({ label, value: one }) => one === value || label.includes(text ?? ''),
+    )
     return (
       <ChoiceField
         label="Câu"
@@ -68,11 +80,14 @@ test('typing replaces a choice, also where each search brings the options anew',
   const user = userEvent.setup()
   render(<Page />)
   const field = screen.getByRole('combobox', { name: 'Câu' })
-  await user.tripleClick(field)
+  await user.clear(field)
+  expect(field).toHaveValue('')
   await user.keyboard('Be')
   expect(field).toHaveValue('Be')
   await user.click(await screen.findByRole('option', { name: 'Bella' }))
   expect(field).toHaveValue('Bella')
+  // Opened anew, it offers everything.
+  expect(search).toHaveBeenLastCalledWith(null)
 })
 
 test('several choices keep what is not on offer, until all are cleared', async () => {

@@ -1,6 +1,6 @@
 import { Combobox } from '@base-ui/react/combobox'
 import { Check, ChevronDown, LoaderCircle, X } from 'lucide-react'
-import { type KeyboardEvent, type ReactNode, useId, useRef, useState } from 'react'
+import { type KeyboardEvent, type MouseEvent, type ReactNode, useId, useState } from 'react'
 import { Field } from './fields'
 
 export interface ChoiceOption {
@@ -20,8 +20,11 @@ interface CommonProps {
   options: readonly ChoiceOption[]
   loading?: boolean
   disabled?: boolean
-  /** For options that the server finds: gets what is typed, and the options are shown as they come. */
-  onSearch?: (text: string) => void
+  /**
+   * For options that the server finds, which are shown as they come: gets what is typed, and null as soon as the
+   * field shows its choice again.
+   */
+  onSearch?: (text: string | null) => void
   /** What the menu says when it has no options. */
   empty?: string
   /** False for a choice that can only be changed. */
@@ -31,24 +34,21 @@ interface CommonProps {
 type SingleProps = CommonProps & { value: string; onChange: (value: string) => void }
 type MultipleProps = CommonProps & { value: string[]; onChange: (value: string[]) => void }
 
-/** The same object for the same option: another one is another choice to the library, which undoes the typing. */
-function useSame(option: ChoiceOption | null) {
-  const last = useRef(option)
-  const isSame = last.current?.value === option?.value && last.current?.label === option?.label
-  if (!isSame) last.current = option
-  return last.current
-}
-
 /** A select that one can search by typing. */
 export function ChoiceField({ value, onChange, ...common }: SingleProps) {
-  const chosen = useSame(common.options.find((option) => option.value === value) ?? null)
+  const chosen = common.options.find((option) => option.value === value) ?? null
   return (
     <SearchableChoice
       {...common}
       hasChoice={chosen !== null}
+      text={chosen?.label}
       root={{
         value: chosen,
-        onValueChange: (option: ChoiceOption | null) => onChange(option?.value ?? ''),
+        onValueChange(option: ChoiceOption | null, change: Combobox.Root.ChangeEventDetails) {
+          // Who empties the text is about to search.
+          if (change.reason === 'input-clear') change.cancel()
+          else onChange(option?.value ?? '')
+        },
       }}
     />
   )
@@ -78,7 +78,15 @@ export function ChoicesField({ value, onChange, ...common }: MultipleProps) {
 interface Root {
   multiple?: true
   value: ChoiceOption | ChoiceOption[] | null
-  onValueChange: (chosen: never) => void
+  onValueChange: (chosen: never, change: Combobox.Root.ChangeEventDetails) => void
+}
+
+interface SearchableChoiceProps extends CommonProps {
+  hasChoice: boolean
+  /** What the field says while nothing is typed. */
+  text?: string
+  chips?: ChoiceOption[]
+  root: Root
 }
 
 function SearchableChoice({
@@ -94,11 +102,19 @@ function SearchableChoice({
   empty = 'Không có lựa chọn phù hợp',
   clearable = true,
   hasChoice,
+  text = '',
   chips = [],
   root,
-}: CommonProps & { hasChoice: boolean; chips?: ChoiceOption[]; root: Root }) {
+}: SearchableChoiceProps) {
   const id = useId()
   const [isOpen, setIsOpen] = useState(false)
+  const [typed, setTyped] = useState<string | null>(null)
+  const search = (next: string | null) => {
+    setTyped(next)
+    // The library opens the menu for letters alone. When it closes, the choice shows again.
+    if (next === '') setIsOpen(true)
+    if (next !== typed) onSearch?.(next)
+  }
 
   const holdKeys = (event: KeyboardEvent & { preventBaseUIHandler: () => void }) => {
     // In the closed field the library would empty it; the key is meant for the dialog around it.
@@ -106,19 +122,25 @@ function SearchableChoice({
     // Chooses the highlighted option or nothing, but never sends the form.
     if (event.key === 'Enter' && isOpen) event.preventDefault()
   }
+  /** So that typing replaces the choice's name. */
+  const markText = ({ currentTarget: input }: MouseEvent<HTMLInputElement>) => {
+    if (typed === null && input.selectionStart === input.selectionEnd) input.select()
+  }
   return (
     <Combobox.Root<ChoiceOption, boolean>
       {...(root as object)}
       items={options}
       open={isOpen}
-      onOpenChange={setIsOpen}
+      onOpenChange={(opens) => {
+        setIsOpen(opens)
+        if (!opens) search(null)
+      }}
       disabled={disabled}
       filter={onSearch && null}
       itemToStringLabel={(option) => option.label}
       isItemEqualToValue={(a, b) => a.value === b.value}
-      onInputValueChange={(text, { reason }) => {
-        if (reason === 'input-change') onSearch?.(text)
-      }}
+      inputValue={typed ?? text}
+      onInputValueChange={(next, { reason }) => search(reason === 'input-change' ? next : null)}
     >
       <Field id={id} label={label} star={star} errors={errors} className={className}>
         {(control) => (
@@ -147,6 +169,7 @@ function SearchableChoice({
                 aria-describedby={control['aria-describedby']}
                 placeholder={hasChoice ? undefined : placeholder}
                 onKeyDown={holdKeys}
+                onClick={markText}
                 className="min-h-9 min-w-16 grow outline-none placeholder:text-slate-500"
               />
             </Combobox.Chips>

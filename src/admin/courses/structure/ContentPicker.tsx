@@ -14,8 +14,8 @@ interface ContentPickerProps {
 
 /** Chooses the record that a lesson opens. Use it with the kind as `key`. */
 export function ContentPicker({ kind, label, value, onChange }: ContentPickerProps) {
-  const [search, setSearch] = useState('')
-  const list = useLoaded(useDebounced(search, 300), (text) => fetchContents(kind, text))
+  const [search, setSearch] = useState<string | null>(null)
+  const list = useLoaded(useDebounced(search ?? '', 300), (text) => fetchContents(kind, text))
   const chosen = useLoadedFor(value, async (id) => (id ? fetchContent(kind, id) : null))
   const texts = kindOf(kind)
 
@@ -34,10 +34,7 @@ export function ContentPicker({ kind, label, value, onChange }: ContentPickerPro
         detail: texts.detail(row),
       }))}
       value={value}
-      onChange={(id) => {
-        onChange(id)
-        setSearch('')
-      }}
+      onChange={onChange}
       onSearch={setSearch}
       loading={list.loading || chosen.loading}
       empty={search ? texts.noMatch : texts.none}

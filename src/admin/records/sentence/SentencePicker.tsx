@@ -30,9 +30,9 @@ export function SentencePicker({
   onChange,
   error,
 }: SentencePickerProps) {
-  const [text, setText] = useState(sentence?.name ?? '')
-  const asked = useDebounced(text, 300)
+  const [typed, setTyped] = useState<string | null>(null)
   const [picked, setPicked] = useState<Sentence | null>(null)
+  const asked = useDebounced(typed ?? (picked ?? sentence)?.name ?? '', 300)
   const { data, loading } = useLoaded(asked, async () => (asked ? (await search(asked)).data : []))
 
   const linked = [sentence, picked].filter((one) => one != null)
@@ -50,7 +50,7 @@ export function SentencePicker({
         detail: translate_vn ?? undefined,
       }))}
       loading={loading}
-      onSearch={setText}
+      onSearch={setTyped}
       value={String(value ?? '')}
       onChange={(id) => {
         const chosen = sentences.get(id)
