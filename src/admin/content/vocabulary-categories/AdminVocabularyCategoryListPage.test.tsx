@@ -20,6 +20,11 @@ test('a category, from its creation to a deletion that fails', async () => {
   const row = (await screen.findByText('sea-animals')).closest('tr')!
   expect(row).toHaveTextContent('Vô hiệu hóa0')
 
+  // Cleared before it was asked for.
+  await user.type(screen.getByRole('searchbox'), 'fish')
+  await press('Xóa bộ lọc')
+  expect(screen.getByRole('searchbox')).toHaveValue('')
+
   await user.selectOptions(screen.getByLabelText('Trạng thái'), 'Vô hiệu hóa')
   await waitFor(() => expect(screen.getAllByRole('row')).toHaveLength(2))
   await user.click(within(screen.getAllByRole('row')[1]!).getByRole('button', { name: 'Xóa' }))

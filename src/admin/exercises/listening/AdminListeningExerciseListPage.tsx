@@ -30,7 +30,7 @@ const noFilters = {
 }
 
 export default function AdminListeningExerciseListPage() {
-  const { query, filter, change, goToPage } = useListQuery(noFilters)
+  const { query, filter, change, goToPage, clear, clearings } = useListQuery(noFilters)
   const list = usePagedList({ query, load: loadExercises, goToPage })
   const [deleting, askToDelete] = useOpening<ListeningExercise>()
   const [generating, openGeneration] = useOpening<null>()
@@ -55,12 +55,11 @@ export default function AdminListeningExerciseListPage() {
         lesson={lesson}
         filter={filter}
         change={change}
-        onClear={
-          Boolean(search || audioType || isActive || levelId || lesson) && (() => filter(noFilters))
-        }
+        onClear={Boolean(search || audioType || isActive || levelId || lesson) && clear}
       />
       <FilterBar>
         <SearchField
+          key={clearings}
           label="Tìm kiếm"
           placeholder="Tìm theo tiêu đề hoặc mô tả..."
           pause={500}
