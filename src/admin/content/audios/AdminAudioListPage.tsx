@@ -1,5 +1,5 @@
 import { Music, Pause, Pencil, Play, Plus, Star, Trash2 } from 'lucide-react'
-import { rowSaved, useOpening, useSwitch } from '@/admin/kit/actions'
+import { rowSaved, rowsGone, useOpening, useSwitch } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { useWaitingFilters } from '@/admin/kit/waitingFilters'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
@@ -193,7 +193,7 @@ function AudioLibrary() {
         onDeleted={(audio) => {
           toast.success('Xóa audio thành công')
           selection.forget(audio)
-          loadAfterChange()
+          rowsGone(rows, [audio.id])
         }}
       />
       <DeleteDialog
@@ -208,7 +208,7 @@ function AudioLibrary() {
         onDeleted={(ids) => {
           toast.success(`Xóa ${ids.length} audio thành công`)
           selection.clear()
-          loadAfterChange()
+          rowsGone(rows, ids)
         }}
       />
       <RecordDialog opening={counting} title="Thống Kê Audio">

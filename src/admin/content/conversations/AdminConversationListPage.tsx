@@ -1,5 +1,5 @@
 import { adminAddressOf } from '@/admin/addresses'
-import { rowSaved, useOpening } from '@/admin/kit/actions'
+import { rowSaved, rowsGone, useOpening } from '@/admin/kit/actions'
 import { AuthoringButtons, RowButtons } from '@/admin/kit/authoring'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { JsonImportDialog } from '@/admin/kit/JsonImportDialog'
@@ -105,7 +105,7 @@ export default function AdminConversationListPage() {
             failWith('Không thể xóa cuộc trò chuyện. Vui lòng thử lại sau.'),
           )
         }
-        onDeleted={list.reload}
+        onDeleted={({ id }) => rowsGone(list, [id])}
       />
       <RecordDialog opening={generating} title="Tạo cuộc trò chuyện bằng AI">
         {({ close }) => (

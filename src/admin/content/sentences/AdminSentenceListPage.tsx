@@ -1,5 +1,5 @@
 import { FileJson, FileSpreadsheet, Pencil, Plus, Sparkles, Trash2, Volume2 } from 'lucide-react'
-import { rowSaved, useOpening } from '@/admin/kit/actions'
+import { rowSaved, rowsGone, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { usePageFailure } from '@/admin/kit/pageFailure'
@@ -101,7 +101,7 @@ export default function AdminSentenceListPage() {
         message={() => 'Bạn có chắc chắn muốn xóa đoạn hội thoại này?'}
         confirm="Xóa"
         remove={({ id }) => deleteAdminSentence(id).catch(failWith('Không thể xóa câu'))}
-        onDeleted={list.reload}
+        onDeleted={({ id }) => rowsGone(list, [id])}
       />
       <SentenceAudioGenerationDialog
         opening={speaking}

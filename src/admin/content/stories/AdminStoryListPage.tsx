@@ -1,6 +1,6 @@
 import { Eye, FileJson, Pencil, Plus, Trash2 } from 'lucide-react'
 import { adminAddressOf } from '@/admin/addresses'
-import { rowSaved, useOpening } from '@/admin/kit/actions'
+import { rowSaved, rowsGone, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { RecordDialog } from '@/admin/kit/overlays'
@@ -43,6 +43,7 @@ function Stories() {
   const [deleting, askToDelete] = useOpening<Story>()
   const [importing, openImport] = useOpening<null>()
   const loadFirst = () => loadPage(1)
+  const rows = { ...list, reload: loadFirst }
 
   const columns: Column<Story>[] = [
     {
@@ -178,17 +179,13 @@ function Stories() {
         title={(story) => (story ? 'Chỉnh sửa câu truyện' : 'Thêm câu truyện mới')}
       >
         {({ record, close }) => (
-          <StoryForm
-            story={record}
-            onCancel={close}
-            onSaved={rowSaved({ ...list, reload: loadFirst }, { record, close })}
-          />
+          <StoryForm story={record} onCancel={close} onSaved={rowSaved(rows, { record, close })} />
         )}
       </RecordDialog>
       <RecordDialog opening={importing} title="Import câu truyện từ JSON">
         {({ close }) => <StoryJsonImportForm onClose={close} onImportSuccess={loadFirst} />}
       </RecordDialog>
-      <StoryDeleteDialog opening={deleting} onDeleted={loadFirst} />
+      <StoryDeleteDialog opening={deleting} onDeleted={({ id }) => rowsGone(rows, [id])} />
     </>
   )
 }

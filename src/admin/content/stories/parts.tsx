@@ -38,7 +38,7 @@ export function RecordingButton({ sounds, path, title, children }: RecordingButt
 
 interface StoryDeleteDialogProps {
   opening: Opening<Story> | null
-  onDeleted: () => void
+  onDeleted: (story: Story) => void
 }
 
 export const StoryDeleteDialog = ({ opening, onDeleted }: StoryDeleteDialogProps) => (
@@ -49,9 +49,9 @@ export const StoryDeleteDialog = ({ opening, onDeleted }: StoryDeleteDialogProps
       `Bạn có chắc chắn muốn xóa câu truyện "${title}"? Hành động này không thể hoàn tác.`
     }
     remove={({ id }) => deleteAdminStory(id).catch(toastFailure('Không thể xóa câu truyện'))}
-    onDeleted={() => {
+    onDeleted={(story) => {
       toast.success('Xóa câu truyện thành công')
-      onDeleted()
+      onDeleted(story)
     }}
   />
 )

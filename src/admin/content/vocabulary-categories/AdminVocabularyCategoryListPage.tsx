@@ -1,5 +1,5 @@
 import { LoaderCircle, Pencil, Plus, Trash2 } from 'lucide-react'
-import { rowSaved, useOpening } from '@/admin/kit/actions'
+import { rowSaved, rowsGone, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { usePageFailure } from '@/admin/kit/pageFailure'
@@ -133,7 +133,7 @@ export default function AdminVocabularyCategoryListPage() {
         remove={({ id }) =>
           deleteAdminVocabularyCategory(id).catch(failWith('Không thể xóa danh mục'))
         }
-        onDeleted={list.reload}
+        onDeleted={({ id }) => rowsGone(list, [id])}
         closesAnyway
       />
     </>

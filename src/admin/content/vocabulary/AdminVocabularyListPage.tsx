@@ -1,5 +1,5 @@
 import { Download, Pencil, Plus, Sparkles, Trash2, Upload, Volume2 } from 'lucide-react'
-import { rowSaved, useOpening } from '@/admin/kit/actions'
+import { rowSaved, rowsGone, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { usePageFailure } from '@/admin/kit/pageFailure'
@@ -112,7 +112,7 @@ export default function AdminVocabularyListPage() {
         title="Xác nhận xóa từ vựng"
         message={({ word }) => `Bạn có chắc muốn xóa từ vựng "${word}"?`}
         remove={({ id }) => deleteAdminVocabulary(id).catch(failWith('Không thể xóa từ vựng'))}
-        onDeleted={list.reload}
+        onDeleted={({ id }) => rowsGone(list, [id])}
         closesAnyway
       />
       <DeleteDialog
