@@ -1,13 +1,19 @@
-import { Suspense } from 'react'
+import { Suspense, useEffect } from 'react'
 import { Outlet, useLocation } from 'react-router'
+import { reopen } from '@/ui/reopening'
 import { Loading } from '@/ui/states'
 import { ErrorBoundary } from './ErrorBoundary'
 
 /** The matched page, or the sign that its code is on its way. The bars around it outlive its failures. */
-export const PageOutlet = () => (
-  <ErrorBoundary visit={useLocation().key}>
-    <Suspense fallback={<Loading />}>
-      <Outlet />
-    </Suspense>
-  </ErrorBoundary>
-)
+export function PageOutlet() {
+  // New with each link, also one to the page on show.
+  const { key } = useLocation()
+  useEffect(reopen, [key])
+  return (
+    <ErrorBoundary visit={key}>
+      <Suspense fallback={<Loading />}>
+        <Outlet />
+      </Suspense>
+    </ErrorBoundary>
+  )
+}

@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { statusOf } from '@/api/request'
+import { useReopening } from './reopening'
 
 /**
  * For work of which only the newest run counts: call it when a run starts, and ask the function it
@@ -51,7 +52,7 @@ export interface Loaded<T> {
 /**
  * Loads at once, whenever the value of `query` changes, and after `reload()`; both in one handler make
  * one load. Only the newest answer counts; the data shown stays until the next one arrives, and after a
- * failure.
+ * failure. What has failed loads again as soon as there is a network, and when its page is opened once more.
  */
 export function useLoaded<Q, T>(query: Q, load: (query: Q) => Promise<T>): Loaded<T> {
   const [state, setState] = useState<{ data?: T; loading: boolean; failure: unknown }>({
@@ -80,6 +81,9 @@ export function useLoaded<Q, T>(query: Q, load: (query: Q) => Promise<T>): Loade
   }, [key, turn, begin])
 
   useRetryOnline(state.failure, reload)
+  useReopening(() => {
+    if (state.failure) reload()
+  })
 
   const setData = useCallback<Loaded<T>['setData']>((change) => {
     setState((old) => ({

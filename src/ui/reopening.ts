@@ -1,0 +1,16 @@
+import { useEffect } from 'react'
+import { useStable } from './action'
+
+const reopening = 'reopening'
+
+/** Says that a link leads to the page on show once more. */
+export const reopen = () => void window.dispatchEvent(new Event(reopening))
+
+/** For what a page shows until it is opened anew, such as a failure. */
+export function useReopening(act: () => void) {
+  const begin = useStable(act)
+  useEffect(() => {
+    window.addEventListener(reopening, begin)
+    return () => window.removeEventListener(reopening, begin)
+  }, [begin])
+}
