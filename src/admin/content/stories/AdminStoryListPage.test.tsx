@@ -1,6 +1,7 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { toFormData } from '@/api/forms'
+import { storageUrl } from '@/api/media'
 import { get, path } from '@/api/request'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
@@ -166,4 +167,13 @@ test('one recording sounds at a time', async () => {
   expect(vietnamese).toHaveAttribute('aria-pressed', 'true')
   await user.click(vietnamese)
   await waitFor(() => expect(players[1]!.pause).toHaveBeenCalledOnce())
+})
+
+test('an old recording plays from the address that came, or else from where it is stored', async () => {
+  const story = { id: 1, title: 'Sun', audio_en: 'a.mp3', audio_en_url: '/kept/a.mp3' }
+  server.answer('/admin/stories', 200, { data: [{ ...story, audio_vi: 'b.mp3' }] })
+  const user = renderAt('/admin/stories', <AdminStoryListPage />)
+  await user.click(await screen.findByRole('button', { name: 'Chỉnh sửa' }))
+  expect(screen.getByLabelText('Zaravav:')).toHaveAttribute('src', '/kept/a.mp3')
+  expect(screen.getByLabelText('Vietnamese:')).toHaveAttribute('src', storageUrl('b.mp3'))
 })

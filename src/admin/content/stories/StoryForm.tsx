@@ -7,6 +7,7 @@ import { audioRowsOf } from '@/admin/records/audio/audioRows'
 import { OldAudios } from '@/admin/records/audio/OldAudio'
 import { LevelSelect } from '@/admin/records/level/LevelSelect'
 import { toFormData } from '@/api/forms'
+import { storageUrl } from '@/api/media'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
 import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
@@ -111,8 +112,8 @@ export function StoryForm({ story, onSaved, onCancel }: StoryFormProps) {
       />
       <AudioFilesEditor audios={values.audios} onChange={(audios) => form.set('audios', audios)} />
       <OldAudios
-        audio={story?.audio_en && (story.audio_en_url || story.audio_en)}
-        audio_vn={story?.audio_vi && (story.audio_vi_url || story.audio_vi)}
+        audio={story?.audio_en && (story.audio_en_url || storageUrl(story.audio_en))}
+        audio_vn={story?.audio_vi && (story.audio_vi_url || storageUrl(story.audio_vi))}
       />
       <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
       <FormButtons

@@ -1,19 +1,17 @@
-import { storageUrl } from '@/api/media'
-
 /** A recording from before a record had one for each voice. It can be heard in the record's form, no more. */
-export const OldAudio = ({ label, path }: { label: string; path?: string | null }) =>
-  path && (
+export const OldAudio = ({ label, src }: { label: string; src?: string | null }) =>
+  src && (
     <div className="flex flex-wrap items-center gap-2">
       <span className="min-w-24">{label}</span>
       {/* oxlint-disable-next-line jsx-a11y/media-has-caption -- it speaks the text of the form */}
-      <audio controls aria-label={label} src={storageUrl(path)} className="h-9 max-w-full">
+      <audio controls aria-label={label} src={src} className="h-9 max-w-full">
         Trình duyệt của bạn không hỗ trợ phát âm thanh.
       </audio>
     </div>
   )
 
 interface OldAudiosProps {
-  /** Stored paths or full addresses. */
+  /** Their addresses. */
   audio?: string | null
   audio_vn?: string | null
 }
@@ -23,7 +21,7 @@ export const OldAudios = ({ audio, audio_vn }: OldAudiosProps) =>
   (audio || audio_vn) && (
     <section className="space-y-2 rounded-xl border border-line p-4 text-sm">
       <h3 className="font-semibold">Audio cũ:</h3>
-      <OldAudio label="Zaravav:" path={audio} />
-      <OldAudio label="Vietnamese:" path={audio_vn} />
+      <OldAudio label="Zaravav:" src={audio} />
+      <OldAudio label="Vietnamese:" src={audio_vn} />
     </section>
   )

@@ -63,7 +63,10 @@ export function SentenceForm({ sentence, onSuccess }: SentenceFormProps) {
         audios={form.values.audios}
         onChange={(audios) => form.set('audios', audios)}
       />
-      <OldAudios audio={sentence?.audio} audio_vn={sentence?.audio_vn} />
+      <OldAudios
+        audio={sentence?.audio && storageUrl(sentence.audio)}
+        audio_vn={sentence?.audio_vn && storageUrl(sentence.audio_vn)}
+      />
       <TranslationFieldsEditor
         formData={form.values}
         setFormData={form.setValues}

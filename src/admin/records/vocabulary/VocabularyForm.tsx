@@ -5,6 +5,7 @@ import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
 import { translationsOf, translationsText } from '@/admin/kit/translations'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { type FormValue, toFormData } from '@/api/forms'
+import { storageUrl } from '@/api/media'
 import { ChoicesField } from '@/ui/ChoiceField'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -113,7 +114,7 @@ export function VocabularyForm({ vocabulary, onClose, onSuccess }: VocabularyFor
       <AudioFilesEditor audios={values.audios} onChange={(audios) => form.set('audios', audios)} />
       {vocabulary?.audio && (
         <div className="rounded-xl border border-line p-4 text-sm">
-          <OldAudio label="Audio cũ (Main):" path={vocabulary.audio} />
+          <OldAudio label="Audio cũ (Main):" src={storageUrl(vocabulary.audio)} />
         </div>
       )}
       <TranslationFieldsEditor
