@@ -23,7 +23,7 @@ import { useWordGeneration } from './WordGeneration'
 
 export default function AdminVocabularyListPage() {
   const { query, filter, goToPage } = useListQuery(noFilters)
-  const list = usePagedList({ query, load: loadWords, goToPage })
+  const list = usePagedList({ query, load: loadWords, goToPage, pause: 300 })
   const { failed, fail, failWith } = usePageFailure(
     Boolean(list.failure) && 'Không thể tải danh sách từ vựng',
   )
