@@ -1,6 +1,6 @@
 import { type LucideIcon, Plus } from 'lucide-react'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
-import { type Opening, useRecordAction } from '@/admin/kit/actions'
+import { type Opening, rowsChanged, useRecordAction } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Tile } from '@/admin/kit/figures'
 import { FilterBar, type Option, Options, PageTitle, ShownRows } from '@/admin/kit/parts'
@@ -18,11 +18,13 @@ const noFilters = { search: '', status: '', sort_by: 'created_at' }
 
 export type EmailQuery = typeof noFilters & { page: number }
 
-interface RowRequest {
+interface RowRequest<Row> {
   id: number
   /** Asked first; without a yes nothing is sent. */
   question?: string
   send: (id: number) => Promise<unknown>
+  /** What it makes of the row. */
+  makes?: Partial<Row>
   done: string
   failed: string
   /** The server's own reason takes the place of `failed`. */
@@ -36,7 +38,7 @@ interface EmailRecordsOptions<Row, Stats> {
 }
 
 /** The list and figures of templates or campaigns, which load together, and what changes a row. */
-export function useEmailRecords<Row, Stats extends object>({
+export function useEmailRecords<Row extends { id: number }, Stats extends object>({
   load,
   loadStats,
   failed,
@@ -52,12 +54,13 @@ export function useEmailRecords<Row, Stats extends object>({
     list.reload()
     stats.reload()
   }
+  const rows = { ...list, reload }
   const [change, isChanging] = useRecordAction(
-    async ({ id, question, send, done }: RowRequest) => {
+    async ({ id, question, send, makes, done }: RowRequest<Row>) => {
       if (question && !window.confirm(question)) return
       await send(id)
       toast.success(done)
-      reload()
+      rowsChanged(rows, [id], makes)
     },
     (failure, request) =>
       toast.error((request.tellsWhy && serverMessage(failure)) || request.failed),
@@ -68,19 +71,25 @@ export function useEmailRecords<Row, Stats extends object>({
     list,
     failed,
     figures,
-    reload,
+    /** For what changes a row. */
+    rows,
     change,
-    isChanging: (id: number) => isChanging({ id } as RowRequest),
+    isChanging: (id: number) => isChanging({ id } as RowRequest<Row>),
   }
 }
 
-interface ChangeButtonProps extends RowRequest {
-  records: Pick<ReturnType<typeof useEmailRecords>, 'change' | 'isChanging'>
+interface ChangeButtonProps<Row extends { id: number }> extends RowRequest<Row> {
+  records: Pick<ReturnType<typeof useEmailRecords<Row, object>>, 'change' | 'isChanging'>
   icon: LucideIcon
   label: string
 }
 
-export const ChangeButton = ({ records, icon, label, ...request }: ChangeButtonProps) => (
+export const ChangeButton = <Row extends { id: number }>({
+  records,
+  icon,
+  label,
+  ...request
+}: ChangeButtonProps<Row>) => (
   <IconButton
     icon={icon}
     label={label}

@@ -1,4 +1,5 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
+import { statusOf } from '@/api/request'
 import type { Column } from './DataTable'
 
 interface SelectionOptions<Row> {
@@ -19,7 +20,16 @@ export function useSelection<Row extends { id: number }>({
   label,
   isDisabled,
 }: SelectionOptions<Row>) {
-  const [chosen, setChosen] = useState<number[]>([])
+  const [ticked, setChosen] = useState<number[]>([])
+  /** Ticked before a refusal and not loaded since. They count again once the list has shown them. */
+  const [doubtful, setDoubtful] = useState<number[]>([])
+  const isShown = (id: number) => rows.some((row) => row.id === id)
+  const chosen = ticked.filter((id) => isShown(id) || !doubtful.includes(id))
+  useEffect(() => {
+    setDoubtful((old) => (old.some(isShown) ? old.filter((id) => !isShown(id)) : old))
+    // oxlint-disable-next-line react/exhaustive-deps -- once for each answer
+  }, [rows])
+
   const isChosen = ({ id }: Row) => chosen.includes(id)
   const areAll = rows.length > 0 && rows.every(isChosen)
   const box = 'size-5 accent-brand-strong'
@@ -53,6 +63,15 @@ export function useSelection<Row extends { id: number }>({
     chosen,
     column,
     clear: () => setChosen([]),
+    /**
+     * Ends a common change that failed. A record that somebody else has deleted would block the next one too,
+     * so the list loads again, and what it no longer has leaves the selection.
+     */
+    refused(failure: unknown, reload: () => void) {
+      if (![404, 422].includes(statusOf(failure) ?? 0)) return
+      setDoubtful(ticked)
+      reload()
+    },
     /** A record that is gone must not be changed along with the others. */
     forget: ({ id }: { id: number }) => setChosen((old) => old.filter((other) => other !== id)),
   }

@@ -9,13 +9,13 @@ import { ACHIEVEMENT_TYPE_OPTIONS, type Achievement } from './types'
 
 interface AdminAchievementFormProps {
   achievement?: Achievement
-  onSubmit: () => void
+  onSaved: (saved: Partial<Achievement> | null | undefined) => void
   onCancel: () => void
 }
 
 export function AdminAchievementForm({
   achievement,
-  onSubmit,
+  onSaved,
   onCancel,
 }: AdminAchievementFormProps) {
   const form = useRecordForm({
@@ -50,7 +50,7 @@ export function AdminAchievementForm({
       }
       return achievement ? updateAchievement(achievement.id, fields) : createAchievement(fields)
     },
-    onSaved: onSubmit,
+    onSaved: ({ data }) => onSaved(data),
     onRefused: alertRefusal,
   })
   const { values } = form

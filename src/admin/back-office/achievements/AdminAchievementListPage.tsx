@@ -49,7 +49,7 @@ const AdminAchievementListPage = () => (
     kinds={{ label: 'Loại huy hiệu', all: 'Tất cả loại', options: ACHIEVEMENT_TYPE_OPTIONS }}
     moreSortings={sortings}
     picture={({ icon }) => <AchievementIcon icon={icon} />}
-    isActive={({ is_active }) => is_active}
+    active="is_active"
     columns={columns}
     form={({ record, ...form }) => <AdminAchievementForm achievement={record} {...form} />}
   />

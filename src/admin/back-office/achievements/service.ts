@@ -1,3 +1,4 @@
+import type { Data } from '@/api/answers'
 import { type Query, del, getList, path, post, put } from '@/api/request'
 import type { Achievement, AchievementFields } from './types'
 
@@ -5,10 +6,10 @@ export const fetchAchievements = (query: Query) =>
   getList<Achievement>(path`/admin/achievements`, 'Error fetching achievements:', query)
 
 export const createAchievement = (fields: AchievementFields) =>
-  post(path`/admin/achievements`, 'Error saving achievement:', fields)
+  post<Data<Achievement>>(path`/admin/achievements`, 'Error saving achievement:', fields)
 
 export const updateAchievement = (id: number, fields: AchievementFields) =>
-  put(path`/admin/achievements/${id}`, 'Error saving achievement:', fields)
+  put<Data<Achievement>>(path`/admin/achievements/${id}`, 'Error saving achievement:', fields)
 
 export const deleteAchievement = (id: number) =>
   del(path`/admin/achievements/${id}`, 'Error deleting achievement:')

@@ -63,8 +63,8 @@ function Categories() {
     },
     {
       header: 'Số bài viết',
-      cell: ({ posts_count = 0, active_posts_count }) =>
-        `${posts_count}${active_posts_count === undefined ? '' : ` (${active_posts_count} đã xuất bản)`}`,
+      cell: ({ posts_count, active_posts_count }) =>
+        `${posts_count ?? 0}${active_posts_count == null ? '' : ` (${active_posts_count} đã xuất bản)`}`,
     },
     { header: 'Thứ tự', cell: (category) => <OrderEditor category={category} order={order} /> },
     { header: 'Ngày tạo', cell: ({ created_at }) => formatDateTime(created_at) },
@@ -109,9 +109,10 @@ function Categories() {
       }
       bulk={{
         statuses: [
-          { label: 'Kích hoạt', change: (ids) => bulkUpdateAdminBlogCategoryStatus(ids, true) },
-          { label: 'Vô hiệu hóa', change: (ids) => bulkUpdateAdminBlogCategoryStatus(ids, false) },
+          { label: 'Kích hoạt', makes: { is_active: true } },
+          { label: 'Vô hiệu hóa', makes: { is_active: false } },
         ],
+        change: (ids, { is_active }) => bulkUpdateAdminBlogCategoryStatus(ids, is_active!),
         remove: bulkDeleteAdminBlogCategories,
       }}
       remove={deleteAdminBlogCategory}

@@ -42,13 +42,12 @@ const sortings = [
 
 const bulk = {
   statuses: [
-    { label: 'Xuất bản', status: 'published' },
-    { label: 'Chuyển về nháp', status: 'draft' },
-    { label: 'Lưu trữ', status: 'archived' },
-  ].map(({ label, status }) => ({
-    label,
-    change: (ids: number[]) => bulkUpdateAdminBlogPostStatus(ids, status),
-  })),
+    { label: 'Xuất bản', makes: { status: 'published' } },
+    { label: 'Chuyển về nháp', makes: { status: 'draft' } },
+    { label: 'Lưu trữ', makes: { status: 'archived' } },
+  ],
+  change: (ids: number[], { status }: Partial<BlogPost>) =>
+    bulkUpdateAdminBlogPostStatus(ids, status!),
   remove: bulkDeleteAdminBlogPosts,
 }
 
@@ -86,10 +85,11 @@ const columns: Column<BlogPost>[] = [
   { header: 'Tác giả', cell: ({ author }) => author?.name ?? 'N/A' },
   {
     header: 'Thống kê',
-    cell: ({ views_count = 0, reading_time = 0 }) => (
+    cell: ({ views_count, reading_time }) => (
       <span className="inline-flex items-center gap-1.5">
-        <Eye role="img" aria-label="Lượt xem" className="size-4" /> {views_count}
-        <TrendingUp role="img" aria-label="Thời gian đọc" className="ml-1 size-4" /> {reading_time}m
+        <Eye role="img" aria-label="Lượt xem" className="size-4" /> {views_count ?? 0}
+        <TrendingUp role="img" aria-label="Thời gian đọc" className="ml-1 size-4" />{' '}
+        {reading_time ?? 0}m
       </span>
     ),
   },

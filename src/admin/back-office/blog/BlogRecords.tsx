@@ -1,6 +1,6 @@
 import { Pencil, Plus, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { rowSaved, useOpening } from '@/admin/kit/actions'
+import { rowSaved, rowsChanged, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { FilterBar, type Option, Options, PageTitle } from '@/admin/kit/parts'
@@ -51,7 +51,7 @@ interface BlogRecordsProps<Filters extends BlogFilters, Row extends { id: number
   sortings: Option[]
   /** Other fields that count at once. */
   sizes?: ReactNode
-  bulk: BulkChanges
+  bulk: BulkChanges<Row>
   remove: (id: number) => Promise<unknown>
   form: (record: Row | undefined, close: () => void, onSaved: (saved: Row) => void) => ReactNode
 }
@@ -77,6 +77,7 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
   const [deleting, askToDelete] = useOpening<Row>()
   const selection = useSelection({ rows: list.rows, label: name })
   const reload = () => loadPage(list.currentPage)
+  const rows = { ...list, reload }
 
   const buttons: Column<Row> = {
     header: 'Thao tác',
@@ -104,7 +105,8 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
         noun={noun}
         ids={selection.chosen}
         onClear={selection.clear}
-        onChanged={reload}
+        onChanged={(ids, made) => rowsChanged(rows, ids, made)}
+        onRefused={(failure) => selection.refused(failure, reload)}
       />
       <Form onSubmit={bar.onApply}>
         <FilterBar>
@@ -154,9 +156,7 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
         size="large"
         title={(record) => (record ? `Chỉnh sửa ${noun}` : `Thêm ${noun} mới`)}
       >
-        {({ record, close }) =>
-          form(record, close, rowSaved({ ...list, reload }, { record, close }))
-        }
+        {({ record, close }) => form(record, close, rowSaved(rows, { record, close }))}
       </RecordDialog>
       <DeleteDialog
         opening={deleting}

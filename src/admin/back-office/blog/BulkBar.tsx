@@ -1,38 +1,50 @@
 import type { ReactNode } from 'react'
+import { refusalText } from '@/admin/kit/useRecordForm'
 import { serverMessage } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { toast } from '@/ui/toast'
 
-export interface BulkChanges {
+export interface BulkChanges<Row> {
   /** What a button makes of the chosen records. */
-  statuses: { label: string; change: (ids: number[]) => Promise<unknown> }[]
+  statuses: { label: string; makes: Partial<Row> }[]
+  change: (ids: number[], makes: Partial<Row>) => Promise<unknown>
   remove: (ids: number[]) => Promise<unknown>
 }
 
-interface BulkBarProps extends BulkChanges {
+interface BulkBarProps<Row> extends BulkChanges<Row> {
   /** What the records are called. */
   noun: string
   ids: number[]
   onClear: () => void
-  onChanged: () => void
+  /** With what the records have in common now, unless they are gone. */
+  onChanged: (ids: number[], made?: Partial<Row>) => void
+  onRefused: (failure: unknown) => void
 }
 
 /** What can be done to all chosen records at once. */
-export function BulkBar({ noun, ids, statuses, remove, onClear, onChanged }: BulkBarProps) {
-  const [run, busy] = useAction(
-    async (change: typeof remove, done: string, failed: (failure: unknown) => string) => {
-      try {
-        await change(ids)
-      } catch (failure) {
-        toast.error(failed(failure))
-        return
-      }
-      toast.success(done)
-      onClear()
-      onChanged()
-    },
-  )
+export function BulkBar<Row>({
+  noun,
+  ids,
+  statuses,
+  change,
+  remove,
+  onClear,
+  onChanged,
+  onRefused,
+}: BulkBarProps<Row>) {
+  const [run, busy] = useAction(async (makes?: Partial<Row>) => {
+    try {
+      await (makes ? change(ids, makes) : remove(ids))
+    } catch (failure) {
+      if (makes) toast.error(`Không thể cập nhật trạng thái ${noun}`, refusalText(failure, ''))
+      else toast.error(whyNotDeleted(noun)(failure))
+      return onRefused(failure)
+    }
+    toast.success(`${makes ? 'Cập nhật trạng thái' : 'Xóa'} ${count} thành công`)
+    onClear()
+    onChanged(ids, makes)
+  })
   const count = `${ids.length} ${noun}`
   const button = (label: ReactNode, onClick: () => unknown, look: 'secondary' | 'danger') => (
     <Button key={String(label)} look={look} disabled={busy} onClick={onClick}>
@@ -46,23 +58,10 @@ export function BulkBar({ noun, ids, statuses, remove, onClear, onChanged }: Bul
       className="mb-5 flex flex-wrap items-center gap-2 rounded-xl bg-orange-50 p-4"
     >
       <p className="mr-auto font-medium">Đã chọn {count}</p>
-      {statuses.map(({ label, change }) =>
-        button(
-          label,
-          () =>
-            run(
-              change,
-              `Cập nhật trạng thái ${count} thành công`,
-              () => `Không thể cập nhật trạng thái ${noun}`,
-            ),
-          'secondary',
-        ),
-      )}
+      {statuses.map(({ label, makes }) => button(label, () => run(makes), 'secondary'))}
       {button(
         'Xóa',
-        () =>
-          window.confirm(`Bạn có chắc chắn muốn xóa ${count} đã chọn?`) &&
-          run(remove, `Xóa ${count} thành công`, whyNotDeleted(noun)),
+        () => window.confirm(`Bạn có chắc chắn muốn xóa ${count} đã chọn?`) && run(),
         'danger',
       )}
       {button('Bỏ chọn', onClear, 'secondary')}

@@ -56,9 +56,9 @@ const columns: Column<EmailCampaign>[] = [
   },
   {
     header: 'Người nhận',
-    cell: ({ total_recipients = 0, recipient_type }) => (
+    cell: ({ total_recipients, recipient_type }) => (
       <>
-        {total_recipients} người
+        {total_recipients ?? 0} người
         <span className="block text-slate-600">
           {recipient_type === 'emails' ? 'Email trực tiếp' : 'Từ leads'}
         </span>
@@ -111,6 +111,7 @@ export default function AdminEmailCampaignListPage() {
               id={id}
               question={`Bạn có chắc chắn muốn gửi campaign "${name}" ngay bây giờ?`}
               send={sendAdminEmailCampaign}
+              makes={{ status: 'sending', can_be_edited: false, can_be_sent: false }}
               done="Campaign đã được đưa vào hàng đợi gửi"
               failed="Không thể gửi campaign"
               tellsWhy
@@ -124,6 +125,7 @@ export default function AdminEmailCampaignListPage() {
               id={id}
               question={`Bạn có chắc chắn muốn hủy lịch gửi campaign "${name}"?`}
               send={cancelAdminEmailCampaignSchedule}
+              makes={{ status: 'draft', scheduled_at: null }}
               done="Hủy lịch gửi campaign thành công"
               failed="Không thể hủy lịch gửi"
               tellsWhy
@@ -186,7 +188,7 @@ export default function AdminEmailCampaignListPage() {
             const { data } = await (campaign
               ? updateAdminEmailCampaign(campaign.id, fields)
               : createAdminEmailCampaign(fields))
-            rowSaved({ ...records.list, reload: records.reload }, { record: campaign, close })(data)
+            rowSaved(records.rows, { record: campaign, close })(data)
           }}
         />
       )}

@@ -1,8 +1,9 @@
 import { Copy, Pencil, ToggleLeft, ToggleRight, Trash2 } from 'lucide-react'
-import { rowSaved, useOpening } from '@/admin/kit/actions'
+import { rowSaved, useOpening, useSwitch } from '@/admin/kit/actions'
 import type { Column } from '@/admin/kit/DataTable'
 import { ActiveBadge } from '@/admin/kit/parts'
 import { IconButton } from '@/ui/Button'
+import { toast } from '@/ui/toast'
 import { ChangeButton, type EmailQuery, EmailRecords, useEmailRecords } from '../emailRecords'
 import { AdminEmailTemplateForm } from './AdminEmailTemplateForm'
 import {
@@ -26,8 +27,6 @@ const sortings = [
   { value: 'updated_at', label: 'Cập nhật' },
 ]
 
-const isActive = ({ is_active = true }: EmailTemplate) => is_active
-
 export default function AdminEmailTemplateListPage() {
   const records = useEmailRecords({
     load: loadTemplates,
@@ -35,6 +34,13 @@ export default function AdminEmailTemplateListPage() {
     failed: 'Không thể tải danh sách template',
   })
   const [editing, edit] = useOpening<EmailTemplate | undefined>()
+  const [toggle, isToggling] = useSwitch<EmailTemplate>({
+    field: 'is_active',
+    rows: records.rows,
+    send: toggleAdminEmailTemplateStatus,
+    onDone: (isOn) => toast.success(`${isOn ? 'Kích hoạt' : 'Vô hiệu hóa'} template thành công`),
+    onFailure: () => toast.error('Không thể thay đổi trạng thái template'),
+  })
 
   const columns: Column<EmailTemplate>[] = [
     {
@@ -49,27 +55,23 @@ export default function AdminEmailTemplateListPage() {
     },
     {
       header: 'Trạng thái',
-      cell: (template) => <ActiveBadge isActive={isActive(template)} on="Hoạt động" />,
+      cell: ({ is_active }) => <ActiveBadge isActive={is_active} on="Hoạt động" />,
     },
-    { header: 'Sử dụng', cell: ({ campaigns_count = 0 }) => `${campaigns_count} campaigns` },
+    { header: 'Sử dụng', cell: ({ campaigns_count }) => `${campaigns_count ?? 0} campaigns` },
     { header: 'Người tạo', cell: ({ creator }) => creator?.name ?? 'N/A' },
     { header: 'Ngày tạo', cell: ({ created_at_human }) => created_at_human },
     {
       header: 'Thao tác',
       cell: (template) => {
         const { id, name } = template
-        const word = isActive(template) ? 'Vô hiệu hóa' : 'Kích hoạt'
         return (
           <div className="flex">
             <IconButton icon={Pencil} label="Chỉnh sửa" onClick={() => edit(template)} />
-            <ChangeButton
-              records={records}
-              icon={isActive(template) ? ToggleRight : ToggleLeft}
-              label={word}
-              id={id}
-              send={toggleAdminEmailTemplateStatus}
-              done={`${word} template thành công`}
-              failed="Không thể thay đổi trạng thái template"
+            <IconButton
+              icon={template.is_active ? ToggleRight : ToggleLeft}
+              label={template.is_active ? 'Vô hiệu hóa' : 'Kích hoạt'}
+              disabled={isToggling(template)}
+              onClick={() => toggle(template)}
             />
             <ChangeButton
               records={records}
@@ -125,7 +127,7 @@ export default function AdminEmailTemplateListPage() {
             const { data } = await (template
               ? updateAdminEmailTemplate(template.id, fields)
               : createAdminEmailTemplate(fields))
-            rowSaved({ ...records.list, reload: records.reload }, { record: template, close })(data)
+            rowSaved(records.rows, { record: template, close })(data)
           }}
         />
       )}
@@ -133,8 +135,8 @@ export default function AdminEmailTemplateListPage() {
   )
 }
 
-const loadTemplates = ({ search, status, sort_by, page }: EmailQuery) =>
-  fetchAdminEmailTemplates({
+async function loadTemplates({ search, status, sort_by, page }: EmailQuery) {
+  const answer = await fetchAdminEmailTemplates({
     is_active: status,
     search: search || undefined,
     sort_by,
@@ -142,3 +144,6 @@ const loadTemplates = ({ search, status, sort_by, page }: EmailQuery) =>
     per_page: 15,
     page,
   })
+  // A template is in use unless it says otherwise.
+  return { ...answer, data: answer.data.map((row): EmailTemplate => ({ is_active: true, ...row })) }
+}

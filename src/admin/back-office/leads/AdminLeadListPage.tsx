@@ -1,6 +1,6 @@
 import { Pencil, Plus, Trash2, Upload } from 'lucide-react'
 import { useState } from 'react'
-import { rowSaved, useOpening } from '@/admin/kit/actions'
+import { rowSaved, rowsChanged, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Tile } from '@/admin/kit/figures'
@@ -48,6 +48,7 @@ function Leads() {
     list.reload()
     stats.reload()
   }
+  const rows = { ...list, reload }
   const selection = useSelection({ rows: list.rows, label: ({ name }: Lead) => name })
   const leadImport = useLeadImport(reload)
   const [isBulk, setIsBulk] = useState(false)
@@ -177,7 +178,7 @@ function Leads() {
               const { data } = await (lead
                 ? updateAdminLead(lead.id, fields)
                 : createAdminLead(fields))
-              rowSaved({ ...list, reload }, { record: lead, close })(data)
+              rowSaved(rows, { record: lead, close })(data)
             }}
           />
         )}
@@ -187,11 +188,12 @@ function Leads() {
         leadIds={selection.chosen}
         admins={admins}
         onClose={() => setIsBulk(false)}
-        onDone={() => {
+        onDone={(changes) => {
           setIsBulk(false)
           selection.clear()
-          reload()
+          rowsChanged(rows, selection.chosen, changes)
         }}
+        onRefused={(failure) => selection.refused(failure, reload)}
       />
       <LeadImportModal {...leadImport} />
       <DeleteDialog

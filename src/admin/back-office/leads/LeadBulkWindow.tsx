@@ -1,26 +1,36 @@
 import { useState } from 'react'
 import { Modal } from '@/admin/kit/overlays'
 import { FormButtons, Options } from '@/admin/kit/parts'
+import { refusalText } from '@/admin/kit/useRecordForm'
 import { useAction } from '@/ui/action'
 import { SelectField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
 import { AdminOptions } from './AdminOptions'
 import { assignAdminLeadsToAdmin, bulkUpdateAdminLeadStatus } from './service'
-import { type LeadAdmin, leadStatuses } from './types'
+import { type Lead, type LeadAdmin, leadStatuses } from './types'
 
 interface LeadBulkWindowProps {
   isOpen: boolean
   leadIds: number[]
   admins?: LeadAdmin[]
   onClose: () => void
-  onDone: () => void
+  /** With what the leads have in common now. */
+  onDone: (changes: Partial<Lead>) => void
+  onRefused: (failure: unknown) => void
 }
 
 const nothing = { action: '', value: '' }
 
 /** Changes the ticked leads together. What was chosen in it outlives its closing, until it has been done. */
-export function LeadBulkWindow({ isOpen, leadIds, admins, onClose, onDone }: LeadBulkWindowProps) {
+export function LeadBulkWindow({
+  isOpen,
+  leadIds,
+  admins,
+  onClose,
+  onDone,
+  onRefused,
+}: LeadBulkWindowProps) {
   const [{ action, value }, choose] = useState(nothing)
   const setValue = (chosen: string) => choose({ action, value: chosen })
   const [run, busy] = useAction(async () => {
@@ -33,11 +43,13 @@ export function LeadBulkWindow({ isOpen, leadIds, admins, onClose, onDone }: Lea
         await assignAdminLeadsToAdmin(leadIds, value)
         toast.success(`Phân công ${leadIds.length} leads thành công`)
       }
-    } catch {
-      return toast.error('Không thể thực hiện hành động')
+    } catch (failure) {
+      toast.error('Không thể thực hiện hành động', refusalText(failure, ''))
+      return onRefused(failure)
     }
     choose(nothing)
-    onDone()
+    const assigned_admin = admins?.find(({ id }) => String(id) === value) ?? null
+    onDone(action === 'status' ? { status: value } : { assigned_to: Number(value), assigned_admin })
   })
   return (
     <Modal

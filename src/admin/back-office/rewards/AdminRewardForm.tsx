@@ -13,11 +13,11 @@ import { REWARD_CATEGORY_OPTIONS, type Reward, categoryLabel } from './types'
 
 interface AdminRewardFormProps {
   reward?: Reward
-  onSubmit: () => void
+  onSaved: (saved: Partial<Reward> | null | undefined) => void
   onCancel: () => void
 }
 
-export function AdminRewardForm({ reward, onSubmit, onCancel }: AdminRewardFormProps) {
+export function AdminRewardForm({ reward, onSaved, onCancel }: AdminRewardFormProps) {
   // A refused file leaves the picture chosen before it in place.
   const [refused, setRefused] = useState<string | false>(false)
   const form = useRecordForm({
@@ -52,7 +52,7 @@ export function AdminRewardForm({ reward, onSubmit, onCancel }: AdminRewardFormP
       ])
       return reward ? updateReward(reward.id, body) : createReward(body)
     },
-    onSaved: onSubmit,
+    onSaved: ({ data }) => onSaved(data),
     onRefused: alertRefusal,
   })
   const { category, price, image_file } = form.values

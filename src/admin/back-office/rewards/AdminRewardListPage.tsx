@@ -50,7 +50,7 @@ const AdminRewardListPage = () => (
     kinds={{ label: 'Danh mục', all: 'Tất cả danh mục', options: REWARD_CATEGORY_OPTIONS }}
     moreSortings={sortings}
     picture={({ image_url }) => <RewardPicture address={image_url} />}
-    isActive={({ is_available }) => is_available}
+    active="is_available"
     columns={columns}
     form={({ record, ...form }) => <AdminRewardForm reward={record} {...form} />}
   />

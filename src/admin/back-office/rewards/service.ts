@@ -1,4 +1,4 @@
-import type { PagedAnswer } from '@/api/answers'
+import type { Data, PagedAnswer } from '@/api/answers'
 import { type Query, del, getList, path, post, put } from '@/api/request'
 import type { Reward } from './types'
 
@@ -6,10 +6,10 @@ export const fetchRewards = (query: Query): Promise<PagedAnswer<Reward>> =>
   getList<Reward>(path`/admin/rewards`, 'Error fetching rewards:', query)
 
 export const createReward = (form: FormData) =>
-  post(path`/admin/rewards`, 'Error saving reward:', form)
+  post<Data<Reward>>(path`/admin/rewards`, 'Error saving reward:', form)
 
 export const updateReward = (id: number, form: FormData) =>
-  put(path`/admin/rewards/${id}`, 'Error saving reward:', form)
+  put<Data<Reward>>(path`/admin/rewards/${id}`, 'Error saving reward:', form)
 
 export const deleteReward = (id: number) =>
   del(path`/admin/rewards/${id}`, 'Error deleting reward:')

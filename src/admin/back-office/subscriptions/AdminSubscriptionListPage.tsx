@@ -2,11 +2,12 @@ import { CalendarPlus, CircleCheck, RefreshCw, TriangleAlert, Users, X } from 'l
 import { useState } from 'react'
 import { useParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
-import { useOpening } from '@/admin/kit/actions'
+import { rowsChanged, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { formatDateTime } from '@/admin/kit/formats'
 import { Badge, PageTitle } from '@/admin/kit/parts'
+import { refusalText } from '@/admin/kit/useRecordForm'
 import { useSelection } from '@/admin/kit/useSelection'
 import { useAction } from '@/ui/action'
 import { Button, IconButton } from '@/ui/Button'
@@ -132,10 +133,11 @@ function Subscriptions({ planId }: { planId: string | undefined }) {
       {selection.chosen.length > 0 && (
         <BulkBar
           chosen={selection.chosen}
-          onDone={() => {
+          onDone={(changes) => {
             selection.clear()
-            list.reload()
+            rowsChanged(list, selection.chosen, changes)
           }}
+          onRefused={(failure) => selection.refused(failure, list.reload)}
         />
       )}
       <SearchBar
@@ -163,23 +165,30 @@ function Subscriptions({ planId }: { planId: string | undefined }) {
         empty={list.failure ? 'Không thể tải danh sách đăng ký' : 'Không có đăng ký nào'}
       />
       <FirstPages list={list} onPageChange={goToPage} />
-      <CancelDialog opening={canceling} onDone={list.reload} />
-      <ExtensionDialog opening={extending} onDone={list.reload} />
+      <CancelDialog opening={canceling} rows={list} />
+      <ExtensionDialog opening={extending} rows={list} />
     </>
   )
 }
 
-function BulkBar({ chosen, onDone }: { chosen: number[]; onDone: () => void }) {
+interface BulkBarProps {
+  chosen: number[]
+  /** With what the subscriptions have in common now. */
+  onDone: (changes: Partial<Subscription>) => void
+  onRefused: (failure: unknown) => void
+}
+
+function BulkBar({ chosen, onDone, onRefused }: BulkBarProps) {
   const [action, setAction] = useState('')
   const [run, busy] = useAction(async () => {
     try {
       await updateManyAdminSubscriptions(chosen, action)
-    } catch {
-      toast.error('Không thể thực hiện hành động hàng loạt')
-      return
+    } catch (failure) {
+      toast.error('Không thể thực hiện hành động hàng loạt', refusalText(failure, ''))
+      return onRefused(failure)
     }
     toast.success('Thực hiện hành động hàng loạt thành công')
-    onDone()
+    onDone(action === 'cancel' ? { status: 'cancelled' } : {})
   })
   return (
     <div className="mb-5 flex flex-wrap items-end gap-3 rounded-xl bg-blue-50 p-4">

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { Opening } from '@/admin/kit/actions'
+import { type EditedRows, type Opening, rowsChanged } from '@/admin/kit/actions'
 import { DeleteDialog, Modal } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'
 import { refusalText } from '@/admin/kit/useRecordForm'
@@ -11,12 +11,12 @@ import { type Subscription, cancelAdminSubscription, extendAdminSubscription } f
 
 interface DialogProps {
   opening: Opening<Subscription> | null
-  onDone: () => void
+  rows: EditedRows<Subscription>
 }
 
 // What is typed in either dialog waits for its next opening, whichever row that is for.
 
-export function CancelDialog({ opening, onDone }: DialogProps) {
+export function CancelDialog({ opening, rows }: DialogProps) {
   const [reason, setReason] = useState('')
   return (
     <DeleteDialog
@@ -36,10 +36,10 @@ export function CancelDialog({ opening, onDone }: DialogProps) {
       remove={({ id }) =>
         cancelAdminSubscription(id, reason).catch(toastFailure('Không thể hủy đăng ký'))
       }
-      onDeleted={() => {
+      onDeleted={({ id }) => {
         setReason('')
         toast.success('Hủy đăng ký thành công')
-        onDone()
+        rowsChanged(rows, [id], { status: 'cancelled' })
       }}
     />
   )
@@ -47,7 +47,7 @@ export function CancelDialog({ opening, onDone }: DialogProps) {
 
 const usual = { days: 30, reason: '' }
 
-export function ExtensionDialog({ opening, onDone }: DialogProps) {
+export function ExtensionDialog({ opening, rows }: DialogProps) {
   const [extension, setExtension] = useState(usual)
   const [extend, busy] = useAction(async () => {
     if (!opening) return
@@ -60,7 +60,8 @@ export function ExtensionDialog({ opening, onDone }: DialogProps) {
     opening.close()
     setExtension(usual)
     toast.success('Gia hạn đăng ký thành công')
-    onDone()
+    // The server counts the new end.
+    rows.reload()
   })
   return (
     <Modal isOpen={opening !== null} title="Gia hạn đăng ký" onClose={opening?.close}>

@@ -7,6 +7,7 @@ import { Modal } from '@/admin/kit/overlays'
 import { Badge, PageTitle } from '@/admin/kit/parts'
 import { notSavedToast, useRecordForm } from '@/admin/kit/useRecordForm'
 import { useSelection } from '@/admin/kit/useSelection'
+import { serverMessage } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { Button, IconButton } from '@/ui/Button'
 import { CheckboxField } from '@/ui/fields'
@@ -60,8 +61,9 @@ function SystemConfigs() {
         return { key: row.key, value: pending.valueOf(row) }
       })
       await bulkUpdateAdminConfigs({ configs, ...force })
-    } catch {
-      return toast.error('Failed to update configurations')
+    } catch (failure) {
+      toast.error('Failed to update configurations', serverMessage(failure))
+      return selection.refused(failure, list.reload)
     }
     toast.success('Configurations updated successfully')
     for (const row of rows.filter(({ id }) => selection.chosen.includes(id))) {

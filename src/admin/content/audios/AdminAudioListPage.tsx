@@ -17,6 +17,7 @@ import {
 } from '@/admin/records/audio/service'
 import { type Audio, type AudioStatistics, audioOwnerLabel } from '@/admin/records/audio/types'
 import { fetchAdminVoices } from '@/admin/records/voice/service'
+import { serverMessage } from '@/api/request'
 import { Button, IconButton } from '@/ui/Button'
 import { useLoaded } from '@/ui/newest'
 import { PageBar, pageWindow } from '@/ui/PageBar'
@@ -47,7 +48,7 @@ function AudioLibrary() {
   const selection = useSelection({ rows: list.rows, label: ({ id }: Audio) => `audio ${id}` })
   const [editing, edit] = useOpening<Audio | undefined>()
   const [deleting, askToDelete] = useOpening<Audio>()
-  const [deletingMany, askToDeleteMany] = useOpening<number[]>()
+  const [deletingMany, askToDeleteMany] = useOpening<null>()
   const [counting, showStats] = useOpening<AudioStatistics>()
   const sounds = useSounds((failure) => {
     console.error('Error playing audio:', failure)
@@ -140,7 +141,7 @@ function AudioLibrary() {
             </Button>
           )}
           {chosen > 0 && (
-            <Button look="danger" onClick={() => askToDeleteMany(selection.chosen)}>
+            <Button look="danger" onClick={() => askToDeleteMany(null)}>
               <Trash2 aria-hidden className="size-5" /> Xóa ({chosen})
             </Button>
           )}
@@ -199,14 +200,18 @@ function AudioLibrary() {
       <DeleteDialog
         opening={deletingMany}
         title="Xóa Nhiều Audio"
-        message={(ids) =>
-          `Bạn có chắc chắn muốn xóa ${ids.length} audio đã chọn? Hành động này không thể hoàn tác.`
+        message={() =>
+          `Bạn có chắc chắn muốn xóa ${chosen} audio đã chọn? Hành động này không thể hoàn tác.`
         }
-        remove={(ids) =>
-          bulkDeleteAdminAudios(ids).catch(toastFailure('Không thể xóa các audio đã chọn'))
+        remove={() =>
+          bulkDeleteAdminAudios(selection.chosen).catch((failure: unknown) => {
+            toast.error('Không thể xóa các audio đã chọn', serverMessage(failure))
+            selection.refused(failure, list.reload)
+            throw failure
+          })
         }
-        onDeleted={(ids) => {
-          toast.success(`Xóa ${ids.length} audio thành công`)
+        onDeleted={() => {
+          toast.success(`Xóa ${chosen} audio thành công`)
           selection.clear()
           rowsGone(rows, ids)
         }}

@@ -94,7 +94,8 @@ export function TopicItemsManager({ kind, topicId, onChange, onClose }: TopicIte
       onChange(() => now)
     } catch (failure) {
       console.error(`Error adding ${inLog} to topic:`, failure)
-      return window.alert(`Có lỗi xảy ra khi thêm ${word} vào chủ đề`)
+      window.alert(`Có lỗi xảy ra khi thêm ${word} vào chủ đề`)
+      return selection.refused(failure, found.reload)
     }
     selection.clear()
     setTab('manage')
