@@ -1,4 +1,4 @@
-import { screen, within } from '@testing-library/react'
+import { screen, waitFor, within } from '@testing-library/react'
 import type { UserEvent } from '@testing-library/user-event'
 import type { ComponentType } from 'react'
 import { expect, test, vi } from 'vitest'
@@ -42,7 +42,8 @@ test.each<
     page: ComponentType,
     name: string,
     change: (user: UserEvent, row: HTMLElement) => Promise<void>,
-    shown: string,
+    /** None for a row that is gone. */
+    shown?: string,
     /** The next edit begins with it. */
     next?: (user: UserEvent, row: HTMLElement) => Promise<void>,
   ]
@@ -72,6 +73,7 @@ test.each<
     const line = found!.closest('tr')!
     server.refuseLoads()
     await change(user, line)
+    if (!shown) return waitFor(() => expect(line).not.toBeInTheDocument())
     await within(line).findByText(shown)
     await next?.(user, line)
   },

@@ -1,6 +1,6 @@
 import { type LucideIcon, Plus } from 'lucide-react'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
-import { type Opening, rowsChanged, useRecordAction } from '@/admin/kit/actions'
+import { type Opening, rowsChanged, rowsGone, useRecordAction } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Tile } from '@/admin/kit/figures'
 import { FilterBar, type Option, Options, PageTitle, ShownRows } from '@/admin/kit/parts'
@@ -23,8 +23,8 @@ interface RowRequest<Row> {
   /** Asked first; without a yes nothing is sent. */
   question?: string
   send: (id: number) => Promise<unknown>
-  /** What it makes of the row. */
-  makes?: Partial<Row>
+  /** What it makes of the row; null deletes it. */
+  makes?: Partial<Row> | null
   done: string
   failed: string
   /** The server's own reason takes the place of `failed`. */
@@ -60,7 +60,8 @@ export function useEmailRecords<Row extends { id: number }, Stats extends object
       if (question && !window.confirm(question)) return
       await send(id)
       toast.success(done)
-      rowsChanged(rows, [id], makes)
+      if (makes === null) rowsGone(rows, [id])
+      else rowsChanged(rows, [id], makes)
     },
     (failure, request) =>
       toast.error((request.tellsWhy && serverMessage(failure)) || request.failed),

@@ -2,7 +2,7 @@ import { ChartColumn, Eye, Pencil, Plus, SquareArrowOutUpRight, Trash2 } from 'l
 import { Link } from 'react-router'
 import { listOf } from '@/api/answers'
 import { adminAddressOf } from '@/admin/addresses'
-import { useOpening } from '@/admin/kit/actions'
+import { rowsGone, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { RecordDialog } from '@/admin/kit/overlays'
@@ -42,7 +42,7 @@ function Affiliates() {
   const [editing, edit] = useOpening<AffiliateLink | undefined>()
   const [deleting, askToDelete] = useOpening<AffiliateLink>()
   const [counting, showStatistics] = useOpening<null>()
-  const loadAgain = () => loadPage(1)
+  const rows = { ...list, reload: () => loadPage(1) }
 
   const columns: Column<AffiliateLink>[] = [
     {
@@ -160,8 +160,8 @@ function Affiliates() {
       >
         Hiển thị {firstRow} đến {lastRow} trong tổng số {list.total} kết quả
       </PageBar>
-      <AffiliateDialog opening={editing} rows={{ ...list, reload: loadAgain }} />
-      <DeleteAffiliateDialog opening={deleting} onDone={loadAgain} />
+      <AffiliateDialog opening={editing} rows={rows} />
+      <DeleteAffiliateDialog opening={deleting} onDone={({ id }) => rowsGone(rows, [id])} />
       <RecordDialog opening={counting} size="large" title="Thống kê Affiliate Marketing">
         {() => <AdminAffiliateStatisticsPanel />}
       </RecordDialog>

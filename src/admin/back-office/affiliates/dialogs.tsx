@@ -5,11 +5,6 @@ import { AdminAffiliateForm } from './AdminAffiliateForm'
 import { deleteAdminAffiliate } from './service'
 import type { AffiliateLink } from './types'
 
-interface DialogProps<T> {
-  opening: Opening<T> | null
-  onDone: () => void
-}
-
 interface AffiliateDialogProps {
   opening: Opening<AffiliateLink | undefined> | null
   rows: EditedRows<AffiliateLink>
@@ -31,7 +26,12 @@ export const AffiliateDialog = ({ opening, rows }: AffiliateDialogProps) => (
   </RecordDialog>
 )
 
-export const DeleteAffiliateDialog = ({ opening, onDone }: DialogProps<AffiliateLink>) => (
+interface DeleteAffiliateDialogProps {
+  opening: Opening<AffiliateLink> | null
+  onDone: (link: AffiliateLink) => void
+}
+
+export const DeleteAffiliateDialog = ({ opening, onDone }: DeleteAffiliateDialogProps) => (
   <DeleteDialog
     opening={opening}
     title="Xóa Affiliate Link"
@@ -41,9 +41,9 @@ export const DeleteAffiliateDialog = ({ opening, onDone }: DialogProps<Affiliate
     remove={({ id }) =>
       deleteAdminAffiliate(id).catch(toastFailure('Không thể xóa affiliate link'))
     }
-    onDeleted={() => {
+    onDeleted={(link) => {
       toast.success('Xóa affiliate link thành công')
-      onDone()
+      onDone(link)
     }}
   />
 )

@@ -1,6 +1,6 @@
 import { Pencil, Plus, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { rowSaved, rowsChanged, useOpening } from '@/admin/kit/actions'
+import { rowSaved, rowsChanged, rowsGone, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { FilterBar, type Option, Options, PageTitle } from '@/admin/kit/parts'
@@ -105,7 +105,7 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
         noun={noun}
         ids={selection.chosen}
         onClear={selection.clear}
-        onChanged={(ids, made) => rowsChanged(rows, ids, made)}
+        onChanged={(ids, made) => (made ? rowsChanged(rows, ids, made) : rowsGone(rows, ids))}
         onRefused={(failure) => selection.refused(failure, reload)}
       />
       <Form onSubmit={bar.onApply}>
@@ -168,7 +168,7 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
         onDeleted={(row) => {
           toast.success(`Xóa ${noun} thành công`)
           selection.forget(row)
-          reload()
+          rowsGone(rows, [row.id])
         }}
       />
     </>

@@ -148,6 +148,7 @@ export default function AdminEmailCampaignListPage() {
               id={id}
               question={`Bạn có chắc chắn muốn xóa campaign "${name}"?`}
               send={deleteAdminEmailCampaign}
+              makes={null}
               done="Xóa campaign thành công"
               failed="Không thể xóa campaign"
               tellsWhy

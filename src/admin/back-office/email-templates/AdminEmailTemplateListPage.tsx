@@ -89,6 +89,7 @@ export default function AdminEmailTemplateListPage() {
               id={id}
               question={`Bạn có chắc chắn muốn xóa template "${name}"?`}
               send={deleteAdminEmailTemplate}
+              makes={null}
               done="Xóa template thành công"
               failed="Không thể xóa template"
               tellsWhy

@@ -1,6 +1,6 @@
 import { Pencil, Plus, Trash2, Upload } from 'lucide-react'
 import { useState } from 'react'
-import { rowSaved, rowsChanged, useOpening } from '@/admin/kit/actions'
+import { rowSaved, rowsChanged, rowsGone, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Tile } from '@/admin/kit/figures'
@@ -206,7 +206,7 @@ function Leads() {
         onDeleted={(lead) => {
           toast.success('Xóa lead thành công')
           selection.forget(lead)
-          reload()
+          rowsGone(rows, [lead.id])
         }}
       />
     </>

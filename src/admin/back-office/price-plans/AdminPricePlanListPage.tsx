@@ -12,7 +12,7 @@ import {
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { rowSaved, useOpening, useSwitch } from '@/admin/kit/actions'
+import { rowSaved, rowsGone, useOpening, useSwitch } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Tile } from '@/admin/kit/figures'
@@ -59,11 +59,12 @@ function PricePlans() {
     list.reload()
     statistics.reload()
   }
+  const rows = { ...list, reload }
   const [editing, edit] = useOpening<PricePlan | undefined>()
   const [deleting, askToDelete] = useOpening<PricePlan>()
   const [toggle, isToggling] = useSwitch<PricePlan>({
     field: 'is_active',
-    rows: { ...list, reload },
+    rows,
     send: toggleAdminPricePlanActive,
     onDone: (isOn) => toast.success(`${isOn ? 'Bật' : 'Tắt'} gói giá thành công`),
     onFailure: () => toast.error('Không thể thay đổi trạng thái gói giá'),
@@ -203,7 +204,7 @@ function PricePlans() {
               plan ? updateAdminPricePlan(plan.id, fields) : createAdminPricePlan(fields)
             }
             onSaved={({ data }) => {
-              rowSaved({ ...list, reload }, { record: plan, close })(data)
+              rowSaved(rows, { record: plan, close })(data)
               toast.success(plan ? 'Cập nhật gói giá thành công' : 'Tạo gói giá thành công')
             }}
           />
@@ -216,9 +217,9 @@ function PricePlans() {
           `Bạn có chắc chắn muốn xóa gói giá "${name}"? Hành động này không thể hoàn tác.`
         }
         remove={({ id }) => deleteAdminPricePlan(id).catch(toastFailure(whyNotDeleted))}
-        onDeleted={() => {
+        onDeleted={({ id }) => {
           toast.success('Xóa gói giá thành công')
-          reload()
+          rowsGone(rows, [id])
         }}
       />
     </>
