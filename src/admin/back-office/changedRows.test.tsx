@@ -73,8 +73,8 @@ test.each<
     const line = found!.closest('tr')!
     server.refuseLoads()
     await change(user, line)
-    if (!shown) return waitFor(() => expect(line).not.toBeInTheDocument())
-    await within(line).findByText(shown)
+    if (shown) await within(line).findByText(shown)
+    else await waitFor(() => expect(line).not.toBeInTheDocument())
     await next?.(user, line)
   },
 )

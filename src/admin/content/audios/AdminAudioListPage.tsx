@@ -212,8 +212,8 @@ function AudioLibrary() {
         }
         onDeleted={() => {
           toast.success(`Xóa ${chosen} audio thành công`)
+          rowsGone(rows, selection.chosen)
           selection.clear()
-          rowsGone(rows, ids)
         }}
       />
       <RecordDialog opening={counting} title="Thống Kê Audio">
