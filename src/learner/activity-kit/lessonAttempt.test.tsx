@@ -99,7 +99,7 @@ test('while the page is hidden, only time with sound is study', async () => {
     vi.spyOn(document, 'hidden', 'get').mockReturnValue(isHidden)
     fireEvent(document, new Event('visibilitychange'))
   }
-  const player = document.body.appendChild(new Audio())
+  const player = document.body.appendChild(document.createElement('audio'))
   onTestFinished(() => player.remove())
   const isPaused = vi.spyOn(player, 'paused', 'get').mockReturnValue(false)
   const user = await open('/writing/3?lesson=7')
