@@ -85,6 +85,11 @@ test('quick learning takes typed and spoken words, and its lesson counts', async
   await page.mouse.click(5, 300) // beside the choice, which stays
   await button(page, /^Từ vựng/).click()
   const field = page.getByRole('textbox')
+  await field.press('Enter')
+  const message = page.locator('[data-sonner-toast]')
+  const answers = await button(page, 'Kiểm tra').boundingBox()
+  const end = () => message.boundingBox().then((box) => box!.y + box!.height)
+  await expect.poll(end).toBeLessThan(answers!.y)
   await field.fill('wrong')
   await field.press('Enter')
   await page.getByRole('status').getByText('Sai rồi. Đáp án đúng: "morning"').waitFor()

@@ -40,9 +40,33 @@ function takenBy(element: Element | null | undefined, area: Element) {
 }
 
 /**
+ * How far above the lower edge a toast covers the fewest controls. It stays in the lower half of what a phone's
+ * keyboard leaves of the window.
+ */
+function freestPlace() {
+  const { offsetTop = 0, height: visible = innerHeight } = window.visualViewport ?? {}
+  const lowest = innerHeight - offsetTop - visible + gap
+  const controls = [...document.querySelectorAll('a, button, input, select, textarea')]
+    .filter((control) => !control.closest('[data-sonner-toaster]'))
+    .map((control) => control.getBoundingClientRect())
+    // What is larger, such as a card to turn, can be pressed beside the toast.
+    .filter((box) => box.height > 1 && box.height < height)
+  const coveredAt = (place: number) => {
+    const edge = innerHeight - place + gap / 2
+    return controls.filter(({ top, bottom }) => top < edge && bottom > edge - height / 2).length
+  }
+  let best = { place: lowest, covered: coveredAt(lowest) }
+  for (let place = lowest; place < lowest + visible / 2; place += gap / 2) {
+    const covered = coveredAt(place)
+    if (covered < best.covered) best = { place, covered }
+  }
+  return best.place
+}
+
+/**
  * Where a toast is in nobody's way: beside a dialog, or else below it or above its last button; on a phone
  * above the bottom bar, since the page's title and menu are at the top. The button of the form that is being
- * filled in stays free, too.
+ * filled in stays free, too. Pages with neither, such as a lesson's, may have their buttons anywhere.
  */
 function findPlace(preferred: Place) {
   const dialog = [...document.querySelectorAll('[role$=dialog]')].at(-1)
@@ -50,8 +74,9 @@ function findPlace(preferred: Place) {
     const page = document.documentElement
     const form = document.activeElement?.closest('form')
     const taken = Math.max(takenBy(bottomBar(), page), takenBy(lastButton(form), page))
-    const position = innerWidth < 640 ? ('bottom-center' as const) : preferred
-    return { position, width: widest, bottom: taken + gap }
+    if (innerWidth >= 640) return { position: preferred, width: widest, bottom: taken + gap }
+    const bottom = taken ? taken + gap : freestPlace()
+    return { position: 'bottom-center' as const, width: widest, bottom }
   }
   const box = dialog.getBoundingClientRect()
   const beside = innerWidth - box.right - 2 * gap
