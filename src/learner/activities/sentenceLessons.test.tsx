@@ -79,9 +79,24 @@ test('in a dictation, a sentence that went wrong may be passed for as long as it
   await user.click(await button(/^Câu 1/))
   expect(field).toHaveValue('  set')
   await user.click(await button('Câu tiếp theo'))
+  expect(field).toHaveValue('')
   await user.click(await button(/Trước/))
+  expect(field).toHaveValue('')
   expect(await button(/Tiếp/)).toBeEnabled()
   expect(screen.queryByRole('button', { name: 'Câu tiếp theo' })).toBeNull()
+})
+
+test.each<[string, ComponentType, string]>([
+  ['/writing/:writingId', WritingPage, 'Câu 2 / 2'],
+  ['/translation/:translationId', TranslationPage, '✓ Sit.'],
+])('on %s the next sentence is written in the same field', async (path, Page, next) => {
+  const user = open(path, Page, [{ text_en: 'Sit.' }, { text_en: 'Run!' }])
+  const field = await screen.findByRole('textbox')
+  await user.type(field, 'sit{Enter}')
+  await screen.findByText(next)
+  await waitFor(() => expect(field).toHaveValue(''))
+  await user.keyboard('run')
+  expect(field).toHaveValue('run')
 })
 
 test('the next sentence leaves the focus to a report that is being written', async () => {

@@ -9,6 +9,8 @@ const untilNext = 1500
 
 interface Options {
   steps: SentenceSteps
+  /** What is written belongs to this visit or position, and the next one begins with an empty field. */
+  place: number
   field: RefObject<HTMLElement | null>
   accepted: (string | null | undefined)[]
   texts: { empty: string; right: string; wrong: ReactNode }
@@ -17,10 +19,27 @@ interface Options {
   onWrong?: () => void
 }
 
-/** The learner's written answer to one sentence; use it in a component that is rendered anew for each. */
-export function useWrittenAnswer({ steps, field, accepted, texts, onRight, onWrong }: Options) {
+/**
+ * The learner's written answers, one after another in the same field: a new one would lose the focus, and the
+ * letters that are typed meanwhile.
+ */
+export function useWrittenAnswer({
+  steps,
+  place,
+  field,
+  accepted,
+  texts,
+  onRight,
+  onWrong,
+}: Options) {
   const [answer, setAnswer] = useState('')
   const [feedback, setFeedback] = useState<FeedbackText>()
+  const [writtenAt, setWrittenAt] = useState(place)
+  if (writtenAt !== place) {
+    setWrittenAt(place)
+    setAnswer('')
+    setFeedback(undefined)
+  }
 
   useEffect(() => {
     const timer = setTimeout(() => {

@@ -17,7 +17,7 @@ interface Props {
   onRight: (text: string) => void
 }
 
-/** One sentence to translate; rendered anew for each. */
+/** The sentence to translate. */
 export function TranslationForm({ steps, hintIndex, setHintIndex, onRight }: Props) {
   const { t } = useTranslation()
   const field = useRef<HTMLTextAreaElement>(null)
@@ -27,6 +27,7 @@ export function TranslationForm({ steps, hintIndex, setHintIndex, onRight }: Pro
   const hint = renderings[hintIndex % renderings.length]
   const { input, check, feedback, isBlank } = useWrittenAnswer({
     steps,
+    place: steps.visit,
     field,
     accepted: [...renderings.map(({ en }) => en), text_en],
     texts: {
