@@ -135,3 +135,26 @@ it('has words reviewed until they are remembered, and counts them', async () => 
     vocabularies_by_level: { level_0: 4, level_1: 1, mastered: 2 },
   })
 })
+
+it('never shows more than all of something', async () => {
+  const { id, send } = await newLearner()
+  const account = { email: 'admin@example.com', password: 'password' }
+  const { token } = (await send('POST', '/api/login', account)).body
+  const asAdmin = async (method: string, path: string, body?: object) => {
+    const headers = { Authorization: `Bearer ${token}` }
+    return (await app.request(path, { method, headers, body: JSON.stringify(body) })).json()
+  }
+  for (let other = 3; other < 20; other += 1) await asAdmin('DELETE', `/api/admin/users/${other}`)
+  const { percentile } = (await send('GET', '/api/social/stats')).body.data
+  expect(percentile).toBeLessThanOrEqual(100)
+
+  const corrected = { total_xp: 500, current_level: 1, coins: 0 }
+  await asAdmin('PUT', `/api/admin/experience/users/${id}`, corrected)
+  expect((await send('GET', '/api/experience')).body.data).toMatchObject({
+    current_level: 1,
+    progress_to_next_level: 100,
+    level_info: { xp_needed_for_next_level: 0 },
+  })
+  const { completed_lessons, total_lessons } = await asAdmin('GET', '/api/admin/statistics/system')
+  expect(completed_lessons).toBeLessThanOrEqual(total_lessons)
+})

@@ -26,12 +26,17 @@ it('lets no administrator lock themselves out', async () => {
   expect((await send('POST', own, renamed, token)).status).toBe(200)
 })
 
-it('gives the next account nothing of a deleted one', async () => {
+it('gives the next account nothing of a deleted one, and leaves its followers their pages', async () => {
   const admin = await signIn('admin@example.com')
   const register = (email: string) =>
     send('POST', '/register', { name: 'A', email, password: 'password' })
   const { token, user } = (await register('one@example.com')).body
+  await send('POST', `/social/follow/${user.id}`, undefined, admin.token)
+  await send('POST', '/courses/1/enroll', {}, token)
   await send('DELETE', `/admin/users/${user.id}`, undefined, admin.token)
+  for (const page of ['following', 'feed']) {
+    expect((await send('GET', `/social/${page}`, undefined, admin.token)).status, page).toBe(200)
+  }
   expect((await register('two@example.com')).body.user.id).not.toBe(user.id)
   expect((await send('GET', '/user', undefined, token)).status).toBe(401)
 })

@@ -62,7 +62,7 @@ export const adminStatistics: Feature = {
 
   routes({ admin }, store) {
     admin.get('/statistics/system', (c) => {
-      const { all, registrations, lessons, exams } = deedsIn(store)
+      const { all, registrations, exams } = deedsIn(store)
       // Spans of days, so that the month never holds less than the week.
       const within = (days: number) => {
         const first = dayAfter(localDay(), 1 - days)
@@ -70,6 +70,7 @@ export const adminStatistics: Feature = {
       }
       const tables = courseTables(store)
       const studied = progresses(store).all()
+      const done = studied.filter((row) => row.completed)
       const total_study_time = studied.reduce((sum, row) => sum + row.study_time, 0)
       return c.json({
         total_users: registrations.length,
@@ -82,7 +83,8 @@ export const adminStatistics: Feature = {
         total_courses: tables.courses.all().length,
         total_lessons: tables.lessons.all().length,
         total_vocabularies: vocabularies(store).all().length,
-        completed_lessons: lessons.length,
+        // Each once, since the page shows them as a share of all lessons.
+        completed_lessons: new Set(done.map((row) => row.lesson_id)).size,
         exam_attempts: exams.length,
         practice_sessions: studied.length,
         total_study_time,

@@ -271,6 +271,7 @@ export const courses: Feature = {
     }
     table.owns(enrollments(store), 'course_id')
     table.owns(favorites(store), 'course_id')
+    users(store).owns(progresses(store), 'user_id')
     const isEnrolled = (user: User, { id }: Course) =>
       Boolean(enrollments(store).find((row) => row.user_id === user.id && row.course_id === id))
 

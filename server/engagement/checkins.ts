@@ -1,3 +1,4 @@
+import { users } from '../accounts/accounts'
 import { progresses } from '../courses/courses'
 import { dayAfter, localDay, momentOf } from '../days'
 import { type Feature, userOf } from '../http'
@@ -82,6 +83,7 @@ export function checkIn(store: Store, userId: number, date = localDay(), given?:
 export const checkinFeature: Feature = {
   name: 'checkins',
   routes({ learner }, store) {
+    users(store).owns(checkins(store), 'user_id')
     learner.get('/checkin/today', (c) => {
       const { id } = userOf(c)
       const checked_in = checkinDays(store, id).has(localDay())

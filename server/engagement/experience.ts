@@ -88,11 +88,13 @@ const timeframes: Record<string, number> = { daily: 1, weekly: 7, monthly: 30 }
 export const experience: Feature = {
   name: 'experience',
   routes({ learner }, store) {
+    users(store).owns(earnings(store), 'user_id')
     learner.get('/experience', (c) => {
       const total_xp = totalXp(store, userOf(c).id)
       const current_level = levelOf(store, userOf(c).id, total_xp)
-      // Counted from where the level began, as the percentage is. A level set by hand may have begun later.
-      const reached = Math.max(0, total_xp - (current_level - 1) * pointsPerLevel)
+      // Counted from where the level began, as the percentage is. A level set by hand may fit no points.
+      const beyond = total_xp - (current_level - 1) * pointsPerLevel
+      const reached = Math.min(Math.max(0, beyond), pointsPerLevel)
       return c.json({
         data: {
           total_xp,

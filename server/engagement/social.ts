@@ -76,6 +76,8 @@ const periods: Record<string, number> = { week: 7, month: 30 }
 export const social: Feature = {
   name: 'social',
   routes({ learner }, store) {
+    users(store).owns(follows(store), 'follower_id')
+    users(store).owns(follows(store), 'followed_id')
     const answer = (c: Request, data: unknown, message = '') =>
       c.json({ success: true, message, data })
 

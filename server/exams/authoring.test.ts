@@ -26,6 +26,8 @@ it('keeps questions with their options and files', async () => {
   const send = await signedIn('admin@example.com')
   const { data: exam } = await send('POST', '/admin/exams', { title: 'New', level_id: '1' })
   expect(exam).toMatchObject({ level: { id: 1 }, questions_count: 0, passing_score: 70 })
+  const impossible = { title: 'New', passing_score: '101' }
+  expect((await send('POST', '/admin/exams', impossible)).status).toBe(422)
 
   const questions = `/admin/exams/${exam.id}/questions`
   const picture = new File(['picture'], 'cat.png')

@@ -91,6 +91,10 @@ export const examAuthoring: Feature = {
       switches: ['is_active', 'is_randomized'],
       json: ['translations'],
       defaults: () => newExam({ title: '' }),
+      complete({ passing_score }) {
+        if (passing_score >= 0 && passing_score <= 100) return {}
+        throw invalid({ passing_score: ['Điểm đạt phải từ 0 đến 100'] })
+      },
       show: showExam,
     })
 

@@ -77,6 +77,35 @@ it('grades every kind of question, and the newest answer to each counts', async 
   expect((await other('GET', '/1')).data.attempts).toEqual([])
 })
 
+it('takes every right answer for one, and offers no sentence in its order', async () => {
+  const send = await newLearner()
+  const { data: attempt } = await send('POST', '/1/start')
+  const [gap, order] = questionsOf(store, 1)
+  const further = { content: "It's night", content_type: 'text', is_correct: true, order: 1 }
+  examTables(store).options.insert({ ...further, question_id: gap!.id, metadata: {} })
+  for (const [user_answer, is_correct] of [
+    ['morning', true],
+    ['it’s night', true],
+    ['its night', false],
+  ] as const) {
+    const path = `/attempts/${attempt.id}/questions/${gap!.id}/answer`
+    expect((await send('POST', path, { user_answer })).data, user_answer).toMatchObject({
+      is_correct,
+    })
+  }
+
+  const written = optionsOf(store, order!.id).map(({ content }) => content)
+  expect(written.join(' ')).toBe('Nice to meet you, Anna. I am Minh.')
+  for (const id of [attempt.id, 70]) {
+    // That attempt's number mixes nothing by itself.
+    examTables(store).attempts.update(id, { user_id: attempt.user_id, exam_id: 1 })
+    const { questions } = (await send('GET', `/attempts/${id}/questions`)).data
+    const offered = questions[1].options.map(({ content }: ExamOption) => content)
+    expect(offered).not.toEqual(written)
+    expect(offered.toSorted()).toEqual(written.toSorted())
+  }
+})
+
 it('has a recording scored and keeps it', async () => {
   const send = await newLearner()
   const { data: attempt } = await send('POST', '/1/start')

@@ -41,10 +41,7 @@ export function questionsAbout(store: Store, topicId: number): SeedQuestion[] {
       type: 'sentence_reorder',
       content: said[1]!.translate_vn,
       metadata: { original_sentence: said[1]!.name },
-      options: said[1]!.name
-        .split(' ')
-        .toSorted()
-        .map((content) => ({ content })),
+      options: said[1]!.name.split(' ').map((content) => ({ content })),
     },
     {
       type: 'audio_choice',

@@ -11,7 +11,8 @@ export interface WrittenAnswer {
 export const wordsOf = (text: unknown): string[] =>
   String(text ?? '')
     .toLowerCase()
-    .match(/[\p{L}\p{N}'’]+/gu) ?? []
+    .replace(/[‘’ʼ′`]/g, "'")
+    .match(/[\p{L}\p{N}']+/gu) ?? []
 const saysSame = (one: unknown, other: unknown) =>
   wordsOf(one).join(' ') === wordsOf(other).join(' ')
 
@@ -20,11 +21,9 @@ const isSame = (one: unknown, other: unknown) => one != null && String(one) === 
 
 const isFilledRight: Check = ({ content, metadata }, options, { user_answer }) => {
   const place = metadata.blank_position
-  const accepted =
-    place == null
-      ? options.filter((option) => option.is_correct).map((option) => option.content)
-      : [content.split(' ')[Number(place)]]
-  return accepted.some((text) => text !== undefined && saysSame(text, user_answer))
+  const missing = place == null ? [] : content.split(' ').slice(Number(place), Number(place) + 1)
+  const others = options.filter((option) => option.is_correct).map((option) => option.content)
+  return [...missing, ...others].some((text) => saysSame(text, user_answer))
 }
 
 const isOrderRight: Check = ({ metadata }, options, { selected_options = [] }) => {

@@ -118,9 +118,14 @@ export const showOption = (c: Request, option: ExamOption) => ({
   metadata: JSON.stringify(option.metadata),
 })
 
-export const showQuestion = (c: Request, store: Store, question: ExamQuestion) => ({
+export const showQuestion = (
+  c: Request,
+  store: Store,
+  question: ExamQuestion,
+  options = optionsOf(store, question.id),
+) => ({
   ...question,
   audio_path: fileAddress(c, question.audio_path),
   image_path: fileAddress(c, question.image_path),
-  options: optionsOf(store, question.id).map((option) => showOption(c, option)),
+  options: options.map((option) => showOption(c, option)),
 })

@@ -1,9 +1,11 @@
+import { questionKind } from '@/records/exam'
+import { users } from '../accounts/accounts'
 import { recordProgress } from '../courses/courses'
 import { lessonHolding } from '../courses/lessonContent'
 import { scoreSpeech } from '../exercises/scoring'
 import { type Feature, Refusal, type Request, bodyOf, idOf, notFound, userOf } from '../http'
 import { fileAddress, keepFile } from '../media'
-import type { Store } from '../store'
+import type { Row, Store } from '../store'
 import { seedExams } from './firstExams'
 import { type WrittenAnswer, gradeSpeech, isRight } from './grading'
 import {
@@ -20,9 +22,18 @@ import {
 type Grade = Omit<ExamAnswer, 'id' | 'attempt_id' | 'question_id'>
 
 /** Mixed, and the same whenever the attempt is opened. */
-function shuffled(questions: ExamQuestion[], attemptId: number) {
-  const place = ({ id }: ExamQuestion) => (id * ((attemptId % 100) + 1) * 37) % 101
-  return questions.toSorted((a, b) => place(a) - place(b))
+function shuffled<T extends Row>(rows: T[], attemptId: number) {
+  const place = ({ id }: T) => (id * ((attemptId % 100) + 1) * 37) % 101
+  return rows.toSorted((a, b) => place(a) - place(b))
+}
+
+/** The options as an attempt offers them: words to put in order never come in the right one. */
+function offeredOptions(store: Store, question: ExamQuestion, attemptId: number) {
+  const options = optionsOf(store, question.id)
+  if (questionKind(question.type)?.task !== 'order') return options
+  const mixed = shuffled(options, attemptId)
+  const selected_options = mixed.map(({ id }) => id)
+  return isRight(question, options, { selected_options }) ? mixed.reverse() : mixed
 }
 
 async function grade(c: Request, store: Store, question: ExamQuestion): Promise<Grade> {
@@ -78,6 +89,7 @@ export const examTaking: Feature = {
 
   routes({ learner }, store) {
     const { exams, questions, attempts, answers } = examTables(store)
+    users(store).owns(attempts, 'user_id')
     exams.owns(attempts, 'exam_id')
     questions.owns(answers, 'question_id')
     attempts.owns(answers, 'attempt_id')
@@ -138,7 +150,7 @@ export const examTaking: Feature = {
       const exam = exams.get(attempt.exam_id)
       const asked = questionsOf(store, attempt.exam_id)
       const shown = (exam?.is_randomized ? shuffled(asked, attempt.id) : asked).map((row) =>
-        showQuestion(c, store, row),
+        showQuestion(c, store, row, offeredOptions(store, row, attempt.id)),
       )
       return c.json({
         data: { attempt: { ...attempt, exam: exam && withLesson(exam) }, questions: shown },

@@ -59,3 +59,27 @@ test('the Vietnamese line is one, wherever it was written, and learners get it b
   const learners = await request('GET', `/listening/exercises/${listening_exercise_id}/subtitles`)
   expect(learners.data).toMatchObject([{ text_vi: 'Chào bạn.', translations: [{ en: 'Hello.' }] }])
 })
+
+test('a piece of a recording goes when the recording or its times change', async () => {
+  const pieces = async (): Promise<boolean[]> => {
+    const { data } = await admin('GET', '/exercises/1/subtitles')
+    return data.map(({ audio_path }: { audio_path: string | null }) => Boolean(audio_path))
+  }
+  const all = await pieces()
+  expect(all).not.toContain(false)
+
+  const { data: lines } = await admin('GET', '/exercises/1/subtitles')
+  await admin('POST', `/subtitles/${lines[0].id}`, { text_vi: 'Chào.' })
+  await admin('POST', `/subtitles/${lines[1].id}`, { end_time: lines[1].end_time + 1 })
+  expect(await pieces()).toEqual(all.map((_, i) => i !== 1))
+  await admin('POST', `/subtitles/${lines[1].id}/cut-audio`)
+  expect(await pieces()).toEqual(all)
+
+  const form = new FormData()
+  form.set('audios[0][file]', new File(['sound'], 'new.mp3'))
+  form.set('audios[0][is_default]', '1')
+  await admin('POST', '/exercises/1', form)
+  expect(await pieces()).toEqual(all.map(() => false))
+  const learners = await request('GET', '/listening/exercises/1/subtitles')
+  expect(learners.data[0].audio).toBeNull()
+})

@@ -31,6 +31,7 @@ import {
   questions,
   sampleAnswers,
   subtitles,
+  withPiece,
 } from './listening'
 import { cutAudio, subtitleTools } from './subtitleTools'
 
@@ -116,7 +117,10 @@ export const adminListening: Feature = {
       '/listening/questions/:id/sample-answers',
       sampleAnswers(store),
     )
-    const showSubtitle = (line: ListeningSubtitle) => ({ ...line, audio_path: line.audio })
+    const showSubtitle = (row: ListeningSubtitle) => {
+      const line = withPiece(store, row)
+      return { ...line, audio_path: line.audio }
+    }
     const showQuestion = (row: ListeningQuestion) => ({
       ...row,
       options: optionsOf(row.id),

@@ -48,6 +48,8 @@ export interface ListeningSubtitle extends Row {
   ipa: string
   speaker: string
   audio: string | null
+  /** Of which recording and times the sound is a piece. */
+  cut_from?: string
   /** Accepted renderings under "0", "1", … beside the texts by language. */
   translations: Record<string, Rendering | { text: string }>
 }
@@ -126,6 +128,19 @@ export const newSubtitle = (fields: Partial<ListeningSubtitle>) => ({
   ...fields,
 })
 
+type Cut = Pick<ListeningSubtitle, 'listening_exercise_id' | 'start_time' | 'end_time'>
+
+export const cutOf = (store: Store, { listening_exercise_id, start_time, end_time }: Cut) => {
+  const exercise = exercises(store).get(listening_exercise_id)!
+  return [soundOf(store, 'ListeningExercise', exercise), start_time, end_time].join(' ')
+}
+
+/** A line as it goes out: without its piece where the recording or the times have changed since the cut. */
+export const withPiece = (store: Store, { cut_from, ...line }: ListeningSubtitle) => ({
+  ...line,
+  audio: !cut_from || cut_from === cutOf(store, line) ? line.audio : null,
+})
+
 /** The lesson of this type that plays an exercise. */
 export const lessonIdOf = (store: Store, type: string, exercise: ListeningExercise) =>
   lessonHolding(store, type, exercise)
@@ -190,11 +205,15 @@ export const listening: Feature = {
       })
       for (const [j, sentence] of said.entries()) {
         const [start_time, end_time] = times[j]!
-        subtitles(store).insert({
+        const cut = {
           listening_exercise_id: exercise.id,
-          order: j + 1,
           start_time: start_time!,
           end_time: end_time!,
+        }
+        subtitles(store).insert({
+          ...cut,
+          cut_from: cutOf(store, cut),
+          order: j + 1,
           text_en: sentence.name,
           text_vi: sentence.translate_vn,
           ipa: sentence.ipa,
@@ -247,7 +266,10 @@ export const listening: Feature = {
     learner.get('/listening/exercises/:id/subtitles', (c) => {
       const { id } = find(c)
       const lines = inOrder(subtitles(store).filter((line) => line.listening_exercise_id === id))
-      const data = lines.map((line) => ({ ...line, translations: narrow(line, userOf(c)) }))
+      const data = lines.map((line) => ({
+        ...withPiece(store, line),
+        translations: narrow(line, userOf(c)),
+      }))
       return c.json({ data })
     })
 

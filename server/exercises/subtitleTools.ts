@@ -4,7 +4,7 @@ import { soundOf } from '../language/recordings'
 import { sentences } from '../language/sentences'
 import { isTrue } from '../lists'
 import type { Store } from '../store'
-import { type ListeningSubtitle, exercises, newSubtitle, subtitles } from './listening'
+import { type ListeningSubtitle, cutOf, exercises, newSubtitle, subtitles } from './listening'
 import { readSrt } from './srt'
 
 /** Stands in for the cutting: the bank's recording of the sentence, else any speech. */
@@ -12,7 +12,10 @@ export function cutAudio(store: Store, line: ListeningSubtitle): boolean {
   const exercise = exercises(store).get(line.listening_exercise_id)!
   if (!soundOf(store, 'ListeningExercise', exercise)) return false
   const known = sentences(store).find(({ name }) => name === line.text_en)
-  subtitles(store).update(line.id, { audio: known?.audio ?? spoken(line.id) })
+  subtitles(store).update(line.id, {
+    audio: known?.audio ?? spoken(line.id),
+    cut_from: cutOf(store, line),
+  })
   return true
 }
 
