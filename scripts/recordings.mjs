@@ -21,21 +21,10 @@ function speak(text, name, voice) {
   return file
 }
 
+/** As MP3, which every browser plays and knows the length of. */
 const encode = (target, ...input) =>
-  run(
-    'ffmpeg',
-    '-loglevel',
-    'error',
-    '-y',
-    ...input,
-    '-ac',
-    '1',
-    '-c:a',
-    'libopus',
-    '-b:a',
-    '20k',
-    join('server/media', target),
-  )
+  run('ffmpeg', '-loglevel', 'error', '-y', ...input, '-ac', '1', '-b:a', '24k', target)
+const keep = (kind, id, ...input) => encode(join('server/media', recording(kind, id)), ...input)
 
 const seconds = (file) =>
   Number(run('ffprobe', '-v', 'error', '-show_entries', 'format=duration', '-of', 'csv=p=0', file))
@@ -47,7 +36,7 @@ const timings = topics.map((topic, i) => {
   const files = []
   const times = topic.sentences.map(([text], j) => {
     const file = speak(text, `s${(sentence += 1)}.wav`, j % 2 ? 'en-gb' : 'en-us')
-    encode(recording('sentence', sentence), '-i', file)
+    keep('sentence', sentence, '-i', file)
     files.push(file)
     const start = at
     const end = start + seconds(file)
@@ -55,12 +44,13 @@ const timings = topics.map((topic, i) => {
     return [Number(start.toFixed(2)), Number(end.toFixed(2))]
   })
   for (const { word: text } of topic.words) {
-    encode(recording('word', (word += 1)), '-i', speak(text, `w${word}.wav`, 'en-us'))
+    keep('word', (word += 1), '-i', speak(text, `w${word}.wav`, 'en-us'))
   }
   const joined = files.map((_, j) => `[${j}]apad=pad_dur=${pause}[p${j}]`).join(';')
   const parts = files.map((_, j) => `[p${j}]`).join('')
-  encode(
-    recording('exercise', i + 1),
+  keep(
+    'exercise',
+    i + 1,
     ...files.flatMap((file) => ['-i', file]),
     '-filter_complex',
     `${joined};${parts}concat=n=${files.length}:v=0:a=1`,
@@ -70,7 +60,7 @@ const timings = topics.map((topic, i) => {
 
 const speakAs = (kind, texts) => {
   for (const [i, text] of texts.entries()) {
-    if (text) encode(recording(kind, i + 1), '-i', speak(text, `${kind}${i}.wav`, 'en-us'))
+    if (text) keep(kind, i + 1, '-i', speak(text, `${kind}${i}.wav`, 'en-us'))
   }
 }
 speakAs(
@@ -88,22 +78,8 @@ speakAs(
   ),
 )
 
-// Where the client's own files lie, every browser has to play them.
 for (const word of ['apple', 'book', 'cat', 'dog', 'house', 'car']) {
-  const file = speak(word, `${word}.wav`, 'en-us')
-  run(
-    'ffmpeg',
-    '-loglevel',
-    'error',
-    '-y',
-    '-i',
-    file,
-    '-ac',
-    '1',
-    '-b:a',
-    '32k',
-    `public/audio/${word}.mp3`,
-  )
+  encode(`public/audio/${word}.mp3`, '-i', speak(word, `${word}.wav`, 'en-us'))
 }
 
 writeFileSync(

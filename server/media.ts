@@ -55,6 +55,7 @@ export const fileAddress = (c: Request, path: string | null | undefined) =>
 export const storedPath = (c: Request, address: string) =>
   address.replace(new URL('/storage/', c.req.url).href, '')
 
+type Rewrite = (path: string, c: unknown) => string
 const withoutBase = (path: string) => path.replace(/^(\/api)?\/storage\//, '/')
 const uploaded = (path: string) => path.replace(/^\/?uploads\//, '/')
 const askedFor = (c: unknown) => `/${(c as Request).req.query('path') ?? ''}`
@@ -64,7 +65,7 @@ export const media: Feature = {
   routes({ open, site }) {
     mkdirSync(uploads, { recursive: true })
     // Refuses every path that leads out of its folder, and answers range requests.
-    const serve = (root: string, rewriteRequestPath: (path: string, c: unknown) => string) =>
+    const serve = (root: string, rewriteRequestPath: Rewrite) =>
       serveStatic({
         root,
         rewriteRequestPath,
@@ -75,13 +76,17 @@ export const media: Feature = {
         },
       })
 
+    // The first recordings were Ogg once, and older databases still name them so.
+    const serveShipped = (rewrite: Rewrite) =>
+      serve(shipped, (path, c) => rewrite(path, c).replace(/\.ogg$/, '.mp3'))
+
     // Some pages ask for stored pictures below the API's own address.
     for (const routes of [site, open]) {
       routes.use(
         '/storage/uploads/*',
         serve(uploads, (path) => uploaded(withoutBase(path))),
       )
-      routes.use('/storage/*', serve(shipped, withoutBase))
+      routes.use('/storage/*', serveShipped(withoutBase))
       routes.get('/storage/*', (c) => c.text('Not found', 404))
     }
 
@@ -92,12 +97,12 @@ export const media: Feature = {
     )
     open.get(
       '/audio',
-      serve(shipped, (_, c) => askedFor(c)),
+      serveShipped((_, c) => askedFor(c)),
     )
     open.get('/audio', (c) => c.text('Not found', 404))
     open.get(
       '/audio/effect/*',
-      serve(shipped, (path) => path.replace(/^\/api/, '')),
+      serveShipped((path) => path.replace(/^\/api/, '')),
     )
   },
 }

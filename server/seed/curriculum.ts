@@ -218,4 +218,4 @@ export const courses = [
 export const recording = (
   kind: 'sentence' | 'word' | 'exercise' | 'sound' | 'idiom' | 'story',
   id: number,
-) => `audio/${kind}-${id}.ogg`
+) => `audio/${kind}-${id}.mp3`
