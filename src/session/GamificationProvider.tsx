@@ -27,8 +27,8 @@ interface GamificationState {
   loading: boolean
 }
 
-const dataOf = <T,>(answer: Promise<Data<T>>) => answer.then(({ data }) => data)
-const dataIfAny = <T,>(answer: Promise<Data<T>>) => dataOf(answer).catch(() => undefined)
+const dataOf = <T,>(answer: Promise<Data<T | null>>) => answer.then(({ data }) => data ?? undefined)
+const dataIfAny = <T,>(answer: Promise<Data<T | null>>) => dataOf(answer).catch(() => undefined)
 
 function createGamification() {
   const store = createStore<GamificationState>()(() => ({ achievements: [], loading: true }))

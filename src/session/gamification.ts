@@ -1,4 +1,5 @@
-import { getList, path, getRecord } from '@/api/request'
+import type { Data } from '@/api/answers'
+import { get, getList, path } from '@/api/request'
 import { changeUser, currentUser } from './user'
 import { sameUser } from './userChange'
 
@@ -24,13 +25,21 @@ export interface CheckinStatus {
 /** Records of which no page reads a field yet. */
 export type Figures = Record<string, unknown>
 
+/** A learner who hasn't begun may have none of these records yet. */
+const getIfAny = <Row>(...request: Parameters<typeof get>) => get<Data<Row | null>>(...request)
+
 /** The level in the top bar follows. */
 export async function fetchExperience() {
   const isSameUser = sameUser()
-  const answer = await getRecord<UserExperience>(path`/experience`, 'Error fetching experience:')
-  const { current_level } = answer.data
+  const answer = await getIfAny<UserExperience>(path`/experience`, 'Error fetching experience:')
+  const { current_level } = answer.data ?? {}
   const user = currentUser()
-  if (user && isSameUser() && user.experience?.current_level !== current_level) {
+  if (
+    current_level != null &&
+    user &&
+    isSameUser() &&
+    user.experience?.current_level !== current_level
+  ) {
     changeUser(user.id, { experience: { current_level } })
   }
   return answer
@@ -40,12 +49,12 @@ export async function fetchExperience() {
 export const refreshLevel = () => void fetchExperience().catch(() => {}) // logged already
 
 export const fetchTodayCheckinStatus = () =>
-  getRecord<CheckinStatus>(path`/checkin/today`, 'Error checking today status:')
+  getIfAny<CheckinStatus>(path`/checkin/today`, 'Error checking today status:')
 export const fetchCheckinStreak = () =>
-  getRecord<Figures>(path`/checkin/streak`, 'Error fetching streak info:')
+  getIfAny<Figures>(path`/checkin/streak`, 'Error fetching streak info:')
 export const fetchUserAchievements = () =>
   getList<Figures>(path`/achievements/user`, 'Error fetching user achievements:')
 export const fetchAchievementProgress = () =>
-  getRecord<Figures>(path`/achievements/progress`, 'Error fetching achievement progress:')
+  getIfAny<Figures>(path`/achievements/progress`, 'Error fetching achievement progress:')
 export const fetchWalletInfo = () =>
-  getRecord<Figures>(path`/rewards/wallet`, 'Error fetching wallet info:')
+  getIfAny<Figures>(path`/rewards/wallet`, 'Error fetching wallet info:')

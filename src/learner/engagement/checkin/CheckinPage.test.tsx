@@ -58,6 +58,16 @@ test('a check-in that fails can be tried again', async () => {
   expect(await screen.findByText('Hẹn gặp lại bạn vào ngày mai')).toBeVisible()
 })
 
+test('missing figures are 0, and a check-in whose answer has none is one', async () => {
+  server.answer('/checkin/stats', 200, { data: null })
+  server.answer('/checkin', 200, { success: true, message: 'Đã điểm danh', data: null })
+  const user = show()
+  await user.click(await screen.findByRole('button', { name: 'Điểm danh ngay' }))
+  expect(await screen.findByText('Đã điểm danh')).toBeVisible()
+  expect(screen.getByText('Mốc tiếp theo: 3 ngày')).toBeVisible()
+  expect(screen.queryByRole('alert')).toBeNull()
+})
+
 test('what could be loaded shows beside the note about what could not', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   server.answer('/checkin/stats', 500)
@@ -65,4 +75,15 @@ test('what could be loaded shows beside the note about what could not', async ()
   expect(await screen.findByRole('alert')).toHaveTextContent('Không thể tải dữ liệu điểm danh')
   expect(screen.getByRole('button', { name: 'Điểm danh ngay' })).toBeEnabled()
   expect(screen.getByText('Mốc tiếp theo: 3 ngày')).toBeVisible()
+})
+
+test('a page that was opened without a network fills once there is one', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const offline = server.goOffline()
+  show()
+  expect(await screen.findByRole('alert')).toHaveTextContent('Không thể tải dữ liệu điểm danh')
+  offline.mockRestore()
+  fireEvent(window, new Event('online'))
+  expect(await screen.findByRole('button', { name: 'Điểm danh ngay' })).toBeEnabled()
+  expect(screen.queryByRole('alert')).toBeNull()
 })

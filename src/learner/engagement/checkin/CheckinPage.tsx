@@ -3,7 +3,7 @@ import { useTranslation } from '@/i18n'
 import { fetchTodayCheckinStatus, refreshLevel } from '@/session/gamification'
 import { useAction } from '@/ui/action'
 import { today, useNewDay } from '@/ui/newDay'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded, useRetryOnline } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
 import { CheckinWeekCalendar } from './CheckinWeekCalendar'
@@ -12,11 +12,11 @@ import { StreakCard } from './StreakCard'
 import { dayOf, monthsOf } from './days'
 import { fetchCheckinCalendar, fetchCheckinStats, performCheckin } from './service'
 
-/** A text above the page. It goes after a while, unless it is to stay. */
+/** A text above the page, which goes after a while. */
 function useNote() {
-  const [note, setNote] = useState<{ text: string; stays?: boolean }>()
+  const [note, setNote] = useState<{ text: string }>()
   useEffect(() => {
-    if (!note || note.stays) return undefined
+    if (!note) return undefined
     const timer = setTimeout(() => setNote(undefined), 5000)
     return () => clearTimeout(timer)
   }, [note])
@@ -37,16 +37,18 @@ export default function CheckinPage() {
 
   const { data, setData, loading, reload } = useLoaded(null, async () => {
     const day = today()
-    const [status, stats, week] = await Promise.allSettled([
+    const answers = await Promise.allSettled([
       fetchTodayCheckinStatus(),
       fetchCheckinStats(),
       fetchWeek(),
     ])
-    if (status.status === 'rejected' || stats.status === 'rejected') {
-      showError({ text: 'errorLoadingData', stays: true })
-    } else if (week.status === 'rejected') showError({ text: 'errorLoadingCalendar' })
+    const [status, stats, week] = answers
+    const isIncomplete = status.status === 'rejected' || stats.status === 'rejected'
+    if (!isIncomplete && week.status === 'rejected') showError({ text: 'errorLoadingCalendar' })
     return {
       day,
+      isIncomplete,
+      failure: answers.find((answer) => answer.status === 'rejected')?.reason as unknown,
       status: status.status === 'fulfilled' ? status.value.data : undefined,
       stats: stats.status === 'fulfilled' ? stats.value.data : undefined,
       entries: week.status === 'fulfilled' ? week.value.data : [],
@@ -54,19 +56,21 @@ export default function CheckinPage() {
   })
 
   useNewDay(data?.day, reload)
+  useRetryOnline(data?.failure, reload)
+  const note = error ?? (data?.isIncomplete ? 'errorLoadingData' : undefined)
 
   const [checkIn, isCheckingIn] = useAction(async () => {
     try {
       const answer = await performCheckin()
       if (!answer.success) return
       refreshLevel()
-      const { current_streak } = answer.data
+      const streak = answer.data && { current_streak: answer.data.current_streak }
       setData(
         (old) =>
           old && {
             ...old,
-            status: old.status && { ...old.status, checked_in: true, current_streak },
-            stats: { longest_streak: 0, total_checkins: 0, ...old.stats, current_streak },
+            status: old.status && { ...old.status, checked_in: true, ...streak },
+            stats: { ...old.stats, ...streak },
             entries: [...old.entries, dayOf(new Date())],
           },
       )
@@ -74,7 +78,7 @@ export default function CheckinPage() {
       // The longest run and the total may have grown too. Without an answer they stay as they were.
       const newer = await fetchCheckinStats().catch(() => undefined)
       if (newer) {
-        setData((old) => old && { ...old, stats: { ...newer.data, current_streak } })
+        setData((old) => old && { ...old, stats: { ...newer.data, ...streak } })
       }
     } catch {
       showError({ text: 'errorCheckin' })
@@ -85,7 +89,7 @@ export default function CheckinPage() {
     <div className="mx-auto max-w-2xl space-y-5">
       <h1 className="text-2xl font-bold">{t('gamification:checkin.title')}</h1>
       {success && <Notice kind="success">{success}</Notice>}
-      {error && <Notice kind="error">{t(`gamification:checkin.${error}`)}</Notice>}
+      {note && <Notice kind="error">{t(`gamification:checkin.${note}`)}</Notice>}
       {loading ? (
         <Loading label={t('gamification:checkin.loading')} />
       ) : (

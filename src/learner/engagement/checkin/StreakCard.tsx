@@ -5,7 +5,7 @@ import { ProgressBar } from '@/ui/ProgressBar'
 import { nextMilestone } from './days'
 import type { CheckinStats } from './service'
 
-export function StreakCard({ stats }: { stats: Partial<CheckinStats> | undefined }) {
+export function StreakCard({ stats }: { stats?: Partial<CheckinStats> | null }) {
   const { t } = useTranslation()
   const text = (key: string, values?: Record<string, number>) =>
     t(`gamification:checkin.streak.${key}`, values)

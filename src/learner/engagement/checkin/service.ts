@@ -1,5 +1,5 @@
 import type { Data } from '@/api/answers'
-import { getList, path, post, getRecord } from '@/api/request'
+import { get, getList, path, post } from '@/api/request'
 
 export interface CheckinStats {
   current_streak: number
@@ -10,13 +10,13 @@ export interface CheckinStats {
 /** A day as "YYYY-MM-DD", or one of which the server says whether it has a check-in. */
 export type CheckinCalendarEntry = string | { date: string; has_checkin: boolean }
 
-interface CheckinAnswer extends Data<Pick<CheckinStats, 'current_streak'>> {
+interface CheckinAnswer extends Data<Pick<CheckinStats, 'current_streak'> | null> {
   success: boolean
   message: string
 }
 
 export const fetchCheckinStats = () =>
-  getRecord<CheckinStats>(path`/checkin/stats`, 'Error fetching check-in stats:')
+  get<Data<Partial<CheckinStats> | null>>(path`/checkin/stats`, 'Error fetching check-in stats:')
 /** The month counts from 1. */
 export const fetchCheckinCalendar = (year: number, month: number) =>
   getList<CheckinCalendarEntry>(path`/checkin/calendar`, 'Error fetching monthly calendar:', {

@@ -3,9 +3,9 @@ import { useTranslation } from '@/i18n'
 import type { UserExperience } from '@/session/gamification'
 import { ProgressBar } from '@/ui/ProgressBar'
 
-export function ExperienceCard({ experience }: { experience?: UserExperience }) {
+export function ExperienceCard({ experience }: { experience?: UserExperience | null }) {
   const { t } = useTranslation()
-  if (!experience) return null
+  if (experience?.current_level == null) return null
   const { current_level, total_xp, level_info } = experience
   const percent = experience.progress_to_next_level ?? 0
 

@@ -24,6 +24,13 @@ test('the ranking shows the rows of the highlighted button, however late an answ
   expect(screen.getByText('Bạn')).toBeVisible()
 })
 
+test('a learner without points yet sees the ranking alone', async () => {
+  server.answer('/experience', 200, { data: null })
+  show()
+  expect(await screen.findAllByRole('listitem')).not.toHaveLength(0)
+  expect(screen.queryByText(/Tổng XP/)).toBeNull()
+})
+
 test('a ranking that cannot be loaded leaves the rows; without the own figures there is only an error', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = show()
