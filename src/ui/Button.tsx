@@ -15,7 +15,7 @@ export type ButtonLook = keyof typeof looks
 
 const closed =
   'disabled:cursor-not-allowed disabled:opacity-55 aria-disabled:cursor-not-allowed aria-disabled:opacity-55'
-const shape = `inline-flex min-h-11 select-none items-center justify-center gap-2 rounded-xl px-4 py-2 text-center font-semibold transition-colors active:translate-y-px ${closed}`
+const shape = `inline-flex min-h-11 select-none items-center justify-center gap-2 rounded-xl px-4 py-2 text-center font-semibold transition-colors active:translate-y-px forced-colors:border ${closed}`
 
 /** The classes of a button, for links that look like one. */
 export const buttonClass = (look: ButtonLook = 'primary', more = '') =>

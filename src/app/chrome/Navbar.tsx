@@ -11,7 +11,10 @@ import { LanguagePicker } from './LanguagePicker'
 const LearnerButtons = bar(() => import('./LearnerButtons'))
 
 const Logo = () => (
-  <Link to={addresses.home} className="flex shrink-0 items-center gap-2 rounded-lg">
+  <Link
+    to={addresses.home}
+    className="flex shrink-0 items-center gap-2 rounded-lg max-[15rem]:hidden"
+  >
     <img src="/images/icon-192.webp" alt="Ovelta" width="36" height="36" className="rounded-lg" />
     <span className="text-lg font-bold max-[22rem]:hidden">Ovelta</span>
     <span className="hidden rounded-full bg-orange-100 px-2 py-0.5 text-xs font-semibold text-link sm:inline">
@@ -51,7 +54,7 @@ export function Navbar() {
   return (
     <header className="sticky top-0 z-40 border-b border-line bg-white">
       <div
-        className={`container mx-auto flex h-16 items-center gap-1 px-3 sm:px-4 ${useShellMargin()}`}
+        className={`container mx-auto flex h-16 items-center gap-1 px-3 max-[15rem]:px-1 sm:px-4 ${useShellMargin()}`}
       >
         <Logo />
         {user && <SectionLinks user={user} />}

@@ -42,7 +42,7 @@ export function UserMenu() {
       />
       <div className="pointer-events-none relative flex h-11 items-center gap-1.5 px-1.5">
         {Boolean(level) && (
-          <span className="rounded-full bg-orange-100 px-1.5 py-0.5 text-xs font-semibold whitespace-nowrap text-link">
+          <span className="rounded-full bg-orange-100 px-1.5 py-0.5 text-xs font-semibold whitespace-nowrap text-link max-[18rem]:hidden">
             {t('navbar:level')}
             {level}
           </span>
@@ -55,7 +55,7 @@ export function UserMenu() {
         />
       </div>
       {isOpen && (
-        <div className="animate-rise absolute top-full right-0 mt-2 max-h-[calc(100dvh-10rem)] w-72 overflow-y-auto rounded-2xl border border-line bg-white p-2 shadow-lg">
+        <div className="animate-rise absolute top-full right-0 mt-2 max-h-[calc(100dvh-10rem)] w-72 max-w-[calc(100vw-1rem)] overflow-y-auto rounded-2xl border border-line bg-white p-2 shadow-lg">
           <div className="px-3 py-2">
             <p className="truncate font-semibold">{user.name}</p>
             <p className="truncate text-sm text-slate-600">{user.email}</p>
