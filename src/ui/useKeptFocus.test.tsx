@@ -1,7 +1,8 @@
 import { render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
-import { expect, test } from 'vitest'
+import { flushSync } from 'react-dom'
+import { expect, test, vi } from 'vitest'
 import { KeepHeight } from './KeepHeight'
 
 function List() {
@@ -36,4 +37,23 @@ test('a deleted row leaves the focus on the same button of the next one', async 
   expect(await screen.findByText('Chi')).toBeVisible()
   expect(screen.queryByText('Bình')).toBeNull()
   expect(screen.getAllByRole('button', { name: 'Xóa' })[1]).toHaveFocus()
+})
+
+test('a field that draws the list anew when it is left lets the focus go', async () => {
+  const onFocus = vi.fn<() => void>()
+  function Places() {
+    const [left, setLeft] = useState(0)
+    return (
+      <KeepHeight while={false}>
+        {/* Browsers draw it at once; the test's would wait. */}
+        <input onFocus={onFocus} onBlur={() => flushSync(() => setLeft(left + 1))} />
+        <button type="button">Move {left}</button>
+      </KeepHeight>
+    )
+  }
+  render(<Places />)
+  await userEvent.tab()
+  await userEvent.tab()
+  expect(screen.getByRole('button', { name: 'Move 1' })).toHaveFocus()
+  expect(onFocus).toHaveBeenCalledOnce()
 })

@@ -10,7 +10,14 @@ const nameOf = (control: Element) => control.getAttribute('aria-label') ?? contr
  * gets it back, or else the same button of the row that took the place.
  */
 export function useKeptFocus(box: RefObject<HTMLElement | null>) {
-  const place = useRef<{ element: Element; row: number; name: string; index: number }>(undefined)
+  const place = useRef<{
+    element: Element
+    /** The list has removed or disabled the element. Else the focus left by itself, and is let go. */
+    isLost: boolean
+    row: number
+    name: string
+    index: number
+  }>(undefined)
 
   useEffect(() => {
     const remember = ({ target }: Event) => {
@@ -23,6 +30,7 @@ export function useKeptFocus(box: RefObject<HTMLElement | null>) {
       const row = element.closest(rows)
       place.current = {
         element,
+        isLost: false,
         row: row ? [...box.current.querySelectorAll(rows)].indexOf(row) : -1,
         name: nameOf(element),
         index: [...(row ?? box.current).querySelectorAll(controls)].indexOf(element),
@@ -43,8 +51,10 @@ export function useKeptFocus(box: RefObject<HTMLElement | null>) {
 
   useLayoutEffect(() => {
     const list = box.current
-    if (!place.current || !list || document.activeElement !== document.body) return
+    if (!place.current || !list) return
     const { element, row, name, index } = place.current
+    place.current.isLost ||= !element.isConnected || element.matches(':disabled')
+    if (!place.current.isLost || document.activeElement !== document.body) return
     const now = [...list.querySelectorAll(rows)]
     const around = row < 0 ? list : now[Math.min(row, now.length - 1)]
     const candidates = [...(around?.querySelectorAll<HTMLButtonElement>(controls) ?? [])]

@@ -1,5 +1,6 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
+import { later } from '@/testing/later'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { seeToast } from '@/testing/toasts'
@@ -80,6 +81,37 @@ test('places: the newest one is stored last, an emptied field sends nothing, a f
   server.goOffline()
   setPlace('Từ vựng', '5')
   await waitFor(() => expect(field()).toHaveValue(12))
+})
+
+test('a place is stored and shows, whatever the list does while it is on its way', async () => {
+  const { server, user, press, stored } = await openPage()
+  const setPlace = (name: string, value: string) =>
+    fireEvent.change(screen.getByLabelText(`Thứ tự của ${name}`), { target: { value } })
+  // A list is read before the place is stored, and comes after it.
+  const stores = later()
+  const comes = later()
+  const { fetch } = server.app
+  const slow = vi.spyOn(server.app, 'fetch').mockImplementation(async (request, ...rest) => {
+    if (request.method === 'POST') await stores.promise
+    const answer = await fetch(request, ...rest)
+    if (request.method === 'GET') await comes.promise
+    return answer
+  })
+  setPlace('Ngữ pháp', '7')
+  await press('Đặt lại')
+  stores.resolve()
+  await seeToast('Cập nhật thứ tự thành công')
+  comes.resolve()
+  expect(await screen.findByLabelText('Thứ tự của Ngữ pháp')).toHaveValue(7)
+  slow.mockRestore()
+
+  const release = server.hold('update-sort-order')
+  setPlace('Từ vựng', '8')
+  setPlace('Mẹo học', '9')
+  await user.type(screen.getByLabelText('Tìm kiếm'), 'Ngữ{Enter}')
+  await waitFor(() => expect(screen.queryByText('Mẹo học')).toBeNull())
+  await release()
+  await waitFor(() => expect(stored().get(3)).toMatchObject({ sort_order: 9 }))
 })
 
 test('several at once, and filters that wait for their button', async () => {

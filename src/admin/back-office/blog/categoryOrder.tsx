@@ -2,6 +2,7 @@ import { ArrowDown, ArrowUp } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useStable } from '@/ui/action'
 import { IconButton } from '@/ui/Button'
+import { TextField } from '@/ui/fields'
 import { toast } from '@/ui/toast'
 import { updateAdminBlogCategorySortOrder } from './service'
 import type { BlogCategory } from './types'
@@ -9,6 +10,8 @@ import type { BlogCategory } from './types'
 interface Categories {
   rows: BlogCategory[]
   setRows: (change: (rows: BlogCategory[]) => BlogCategory[]) => void
+  loading: boolean
+  reload: () => void
 }
 
 const isWhole = (text: string | undefined) => /^\d+$/.test(text ?? '')
@@ -17,7 +20,7 @@ const isWhole = (text: string | undefined) => /^\d+$/.test(text ?? '')
  * Changes the places of the categories on show. What is typed stands in its field at once. Requests go one
  * after the other, so that the newest places are stored last.
  */
-export function useCategoryOrder({ rows, setRows }: Categories) {
+export function useCategoryOrder({ rows, setRows, loading, reload }: Categories) {
   const [typed, setTyped] = useState<Record<number, string>>({})
   const newest = useRef(typed)
   const change = (next: Record<number, string>) => {
@@ -30,18 +33,25 @@ export function useCategoryOrder({ rows, setRows }: Categories) {
         Object.entries(newest.current).filter(([id, text]) => !isDone(Number(id), text)),
       ),
     )
-  const placeOf = ({ id, sort_order }: BlogCategory) =>
-    isWhole(newest.current[id]) ? Number(newest.current[id]) : (sort_order ?? 0)
+
+  /** What is on its way may have been read before the places were stored. */
+  const reloadIfLoading = useStable(() => loading && reload())
 
   const sending = useRef<'no' | 'yes' | 'again'>('no')
   /** What was typed stays until the last request of a row of changes: each one sends all places. */
   const send = useStable(async () => {
-    const places = rows.map((row) => ({ id: row.id, sort_order: placeOf(row) }))
-    const stored = new Map(places.map(({ id, sort_order }) => [id, sort_order]))
-    await updateAdminBlogCategorySortOrder(places)
+    const stored = new Map(rows.map(({ id, sort_order }) => [id, sort_order ?? 0]))
+    // Also of categories that a new page or filter has taken away meanwhile.
+    for (const [id, text] of Object.entries(newest.current)) {
+      if (isWhole(text)) stored.set(Number(id), Number(text))
+    }
+    await updateAdminBlogCategorySortOrder(
+      [...stored].map(([id, sort_order]) => ({ id, sort_order })),
+    )
     setRows((old) =>
       old.map((row) => ({ ...row, sort_order: stored.get(row.id) ?? row.sort_order })),
     )
+    reloadIfLoading()
     if (sending.current === 'yes') {
       forget((id, text) => isWhole(text) && Number(text) === stored.get(id))
     }
@@ -89,14 +99,14 @@ export function OrderEditor({ category, order }: OrderEditorProps) {
   const moveTo = (next: number) => order.type(category, String(Math.max(0, next)))
   return (
     <div className="flex items-center">
-      <input
+      <TextField
+        label={<span className="sr-only">Thứ tự của {category.name}</span>}
         type="number"
         min={0}
-        aria-label={`Thứ tự của ${category.name}`}
         value={text}
-        onChange={({ target }) => order.type(category, target.value)}
+        onChange={(typed) => order.type(category, typed)}
         onBlur={() => order.leave(category)}
-        className="h-10 w-16 rounded-lg border border-field px-2"
+        className="w-20"
       />
       <IconButton
         icon={ArrowUp}
