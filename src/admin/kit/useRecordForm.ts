@@ -27,7 +27,8 @@ interface RecordFormOptions<Values, Answer> {
   save: (values: Values) => Promise<Answer>
   /** The write alone decides success: whatever the page does here can't make the save fail. */
   onSaved: (answer: Answer) => void
-  onRefused: (refusal: Refusal) => void
+  /** The form stays busy until it is done. */
+  onRefused: (refusal: Refusal) => void | Promise<void>
 }
 
 const checkAgain = 'Vui lòng kiểm tra lại thông tin'

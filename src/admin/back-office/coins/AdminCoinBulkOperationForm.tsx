@@ -1,14 +1,17 @@
+import { useState } from 'react'
 import { Button } from '@/ui/Button'
 import { alertRefusal, useRecordForm } from '@/admin/kit/useRecordForm'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { grouped, whole } from '../gamification/parts'
+import { Notice } from '@/ui/Notice'
+import { grouped, mayHaveArrived, whole } from '../gamification/parts'
 import { changeManyWallets } from './service'
 import { COIN_BULK_OPERATION_OPTIONS } from './types'
 
 interface AdminCoinBulkOperationFormProps {
   onSubmit: () => void
   onCancel: () => void
+  reload: () => void
 }
 
 /** The ids in a text, whatever separates them. */
@@ -21,7 +24,9 @@ const userIdsIn = (text: string) =>
 export function AdminCoinBulkOperationForm({
   onSubmit,
   onCancel,
+  reload,
 }: AdminCoinBulkOperationFormProps) {
+  const [isUnsure, setIsUnsure] = useState(false)
   const form = useRecordForm({
     initial: { operation: 'add', user_ids: '', amount: '', description: '' },
     validate: ({ operation, user_ids, amount, description }) => ({
@@ -39,7 +44,12 @@ export function AdminCoinBulkOperationForm({
         description,
       }),
     onSaved: onSubmit,
-    onRefused: alertRefusal,
+    onRefused(refusal) {
+      alertRefusal(refusal)
+      if (!mayHaveArrived(refusal.failure)) return
+      setIsUnsure(true)
+      reload()
+    },
   })
   const { operation, user_ids, amount } = form.values
   const { length: count } = userIdsIn(user_ids)
@@ -101,6 +111,12 @@ export function AdminCoinBulkOperationForm({
         <b>Cảnh báo:</b> Thao tác hàng loạt sẽ ảnh hưởng đến nhiều user cùng lúc. Hãy kiểm tra kỹ
         thông tin trước khi thực hiện.
       </p>
+      {isUnsure && (
+        <Notice kind="info">
+          Không nhận được phản hồi, nên thao tác vừa rồi có thể đã được thực hiện. Hãy xem lịch sử
+          giao dịch trước khi thử lại.
+        </Notice>
+      )}
       <div className="flex flex-wrap justify-end gap-3">
         <Button look="secondary" disabled={form.busy} onClick={onCancel}>
           Hủy

@@ -1,5 +1,6 @@
 import { Coins } from 'lucide-react'
 import { useState } from 'react'
+import { useParams, useSearchParams } from 'react-router'
 import { useOpening } from '@/admin/kit/actions'
 import { RecordDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
@@ -15,12 +16,23 @@ const tabs = [
   { value: 'transactions', label: 'Lịch sử giao dịch' },
 ] as const
 
+/** All wallets, or the transactions of the learner in the address. */
 export default function AdminCoinsPage() {
-  const [tab, setTab] = useState<(typeof tabs)[number]['value']>('wallets')
+  const { userId } = useParams()
+  return <LearnersCoins key={userId} first={userId ? 'transactions' : 'wallets'} />
+}
+
+function LearnersCoins({ first }: { first: (typeof tabs)[number]['value'] }) {
+  const [address] = useSearchParams()
+  const [tab, setTab] = useState(first)
   const wallets = useListQuery(noWalletFilters)
-  const transactions = useListQuery(noTransactionFilters)
+  const transactions = useListQuery({
+    ...noTransactionFilters,
+    search: address.get('search') ?? '',
+  })
   // The open list loads anew when many wallets were changed.
   const [turn, setTurn] = useState(0)
+  const reload = () => setTurn(turn + 1)
   const [changingMany, changeMany] = useOpening<null>()
   return (
     <>
@@ -52,8 +64,9 @@ export default function AdminCoinsPage() {
             onCancel={close}
             onSubmit={() => {
               close()
-              setTurn(turn + 1)
+              reload()
             }}
+            reload={reload}
           />
         )}
       </RecordDialog>

@@ -33,6 +33,12 @@ const sortings = [
 
 export const failed = { title: 'Lỗi', text: 'Không thể tải dữ liệu. Vui lòng thử lại sau.' }
 
+/** Transactions are found by their learner's address alone. */
+const historyOf = ({ user_id, user }: CoinWallet) => {
+  const search = new URLSearchParams({ search: user?.email ?? '' })
+  return `${adminAddressOf('coinTransactions', { userId: user_id })}?${search}`
+}
+
 interface WalletsProps {
   /** Belongs to the page, so that the filters outlive a change of tab. */
   asked: ReturnType<typeof useListQuery<typeof noWalletFilters>>
@@ -40,7 +46,7 @@ interface WalletsProps {
 
 export function Wallets({ asked: { query, filter, field, goToPage } }: WalletsProps) {
   const list = usePagedList({ query, load: loadWallets, goToPage })
-  const [changing, change] = useOpening<{ wallet: CoinWallet; kind: ChangeKind }>()
+  const [changing, change] = useOpening<{ row: CoinWallet; kind: ChangeKind }>()
 
   const columns: Column<CoinWallet>[] = [
     { header: 'Người dùng', cell: ({ user }) => <LearnerCell user={user} /> },
@@ -63,34 +69,30 @@ export function Wallets({ asked: { query, filter, field, goToPage } }: WalletsPr
     { header: 'Cập nhật cuối', cell: (row) => formatDateTime(row.updated_at) },
     {
       header: 'Thao tác',
-      cell: (wallet) => (
+      cell: (row) => (
         <div className="flex items-center">
-          <IconLink
-            icon={History}
-            label="Xem lịch sử"
-            to={adminAddressOf('coinTransactions', { userId: wallet.user_id })}
-          />
+          <IconLink icon={History} label="Xem lịch sử" to={historyOf(row)} />
           <IconButton
             icon={CirclePlus}
             label="Thêm coins"
-            onClick={() => change({ wallet, kind: 'add' })}
+            onClick={() => change({ row, kind: 'add' })}
           />
           <IconButton
             icon={CircleMinus}
             label="Trừ coins"
-            onClick={() => change({ wallet, kind: 'remove' })}
+            onClick={() => change({ row, kind: 'remove' })}
           />
           <IconButton
             icon={Equal}
             label="Đặt số coins"
-            onClick={() => change({ wallet, kind: 'set' })}
+            onClick={() => change({ row, kind: 'set' })}
           />
           <IconButton
             icon={RotateCcw}
             label="Reset ví"
             onClick={() =>
               window.confirm('Bạn có chắc chắn muốn reset ví của user này không?') &&
-              change({ wallet, kind: 'reset' })
+              change({ row, kind: 'reset' })
             }
           />
         </div>
@@ -127,8 +129,8 @@ export function Wallets({ asked: { query, filter, field, goToPage } }: WalletsPr
       </ListBody>
       <ChangeDialog
         opening={changing}
-        changeOf={({ wallet, kind }) => changes[kind](wallet.user_id, wallet.coins ?? 0)}
-        summary={({ wallet }) => (
+        changes={changes}
+        summary={(wallet) => (
           <>
             <LearnerCell user={wallet.user} />
             <p className="text-right text-sm">
@@ -137,7 +139,8 @@ export function Wallets({ asked: { query, filter, field, goToPage } }: WalletsPr
             </p>
           </>
         )}
-        onChanged={list.reload}
+        load={fetchAdminWallets}
+        reload={list.reload}
       />
     </>
   )

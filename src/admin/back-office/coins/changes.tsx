@@ -2,6 +2,7 @@ import { CircleMinus, CirclePlus, Equal, RotateCcw } from 'lucide-react'
 import type { Change } from '../gamification/ChangeDialog'
 import { grouped, whole } from '../gamification/parts'
 import { addAdminCoins, removeAdminCoins, resetAdminWallet, setAdminCoins } from './service'
+import type { CoinWallet } from './types'
 
 export type ChangeKind = 'add' | 'remove' | 'set' | 'reset'
 
@@ -40,59 +41,60 @@ const changeIn = ({ amount = '', description = '' }: Record<string, string>) => 
 })
 
 const preview =
-  (balance: number, color: string, after: (amount: number) => number) =>
+  (coins: CoinWallet['coins'], color: string, after: (balance: number, amount: number) => number) =>
   ({ amount = '' }: Record<string, string>) =>
     !Number.isNaN(whole(amount)) && (
       <dl className="rounded-xl bg-slate-50 p-4 text-sm">
         <dt className="mb-1 font-semibold">Kết quả dự kiến:</dt>
-        <dd>Số dư hiện tại: {grouped(balance)} coins</dd>
+        <dd>Số dư hiện tại: {grouped(coins)} coins</dd>
         <dd>
-          Số dư sau thay đổi: <b className={color}>{grouped(after(whole(amount)))} coins</b>
+          Số dư sau thay đổi:{' '}
+          <b className={color}>{grouped(after(coins ?? 0, whole(amount)))} coins</b>
         </dd>
       </dl>
     )
 
 /** What can be corrected by hand in a learner's wallet. */
-export const changes: Record<ChangeKind, (user_id: number, coins: number) => Change> = {
-  add: (user_id, coins) => ({
+export const changes: Record<ChangeKind, (wallet: CoinWallet) => Change> = {
+  add: ({ user_id, coins }) => ({
     title: 'Thêm Coins cho User',
     icon: CirclePlus,
     color: 'text-green-700',
     fields: fields({ reason: 'Lý do thêm coins...' }),
-    preview: preview(coins, 'text-green-700', (amount) => coins + amount),
+    preview: preview(coins, 'text-green-700', (balance, amount) => balance + amount),
     submit: 'Thêm Coins',
     send: (values) => addAdminCoins(user_id, changeIn(values)),
   }),
-  remove: (user_id, coins) => ({
+  remove: ({ user_id, coins }) => ({
     title: 'Trừ Coins của User',
     icon: CircleMinus,
     color: 'text-red-700',
     fields: fields({
       reason: 'Lý do trừ coins...',
-      max: coins,
+      max: coins ?? 0,
       hint: `Tối đa: ${grouped(coins)} coins`,
       check: (text) =>
-        whole(text) > coins ? 'Không thể trừ nhiều hơn số coins hiện có' : notNegative(text),
+        whole(text) > (coins ?? 0) ? 'Không thể trừ nhiều hơn số coins hiện có' : notNegative(text),
     }),
-    preview: preview(coins, 'text-red-700', (amount) => coins - amount),
+    preview: preview(coins, 'text-red-700', (balance, amount) => balance - amount),
     submit: 'Trừ Coins',
     send: (values) => removeAdminCoins(user_id, changeIn(values)),
   }),
-  set: (user_id, coins) => ({
+  set: ({ user_id, coins }) => ({
     title: 'Đặt số Coins',
     icon: Equal,
     color: 'text-blue-700',
     fields: fields({
       label: 'Số coins mới',
-      placeholder: `Hiện tại: ${coins}`,
+      placeholder: `Hiện tại: ${coins ?? 0}`,
       reason: 'Lý do thay đổi...',
-      initial: String(coins),
+      initial: String(coins ?? ''),
     }),
-    preview: preview(coins, 'text-blue-700', (amount) => amount),
+    preview: preview(coins, 'text-blue-700', (_, amount) => amount),
     submit: 'Cập nhật',
     send: (values) => setAdminCoins(user_id, changeIn(values)),
   }),
-  reset: (user_id) => ({
+  reset: ({ user_id }) => ({
     title: 'Reset Ví',
     icon: RotateCcw,
     color: 'text-orange-700',

@@ -155,8 +155,8 @@ export default function AdminExperienceListPage() {
       </ListBody>
       <ChangeDialog
         opening={changing}
-        changeOf={({ row, kind }) => changes[kind](row)}
-        summary={({ row }) => (
+        changes={changes}
+        summary={(row) => (
           <>
             <LearnerCell user={row.user} />
             <p className="text-right">
@@ -165,7 +165,8 @@ export default function AdminExperienceListPage() {
             </p>
           </>
         )}
-        onChanged={list.reload}
+        load={fetchAdminExperience}
+        reload={list.reload}
       />
     </>
   )

@@ -11,7 +11,7 @@ import type { AdminUserExperience } from './types'
 
 export type ChangeKind = 'add' | 'remove' | 'update' | 'reset'
 
-const xpFields = (placeholder: string): ChangeField[] => [
+const xpFields: ChangeField[] = [
   {
     name: 'xp_amount',
     label: 'Số XP *',
@@ -22,7 +22,7 @@ const xpFields = (placeholder: string): ChangeField[] => [
   {
     name: 'description',
     label: 'Mô tả *',
-    placeholder,
+    placeholder: 'Lý do thêm/trừ XP...',
     check: (text) => !text.trim() && 'Mô tả là bắt buộc',
   },
 ]
@@ -38,7 +38,7 @@ export const changes: Record<ChangeKind, (row: AdminUserExperience) => Change> =
     title: 'Thêm XP cho User',
     icon: CirclePlus,
     color: 'text-green-700',
-    fields: xpFields('Lý do thêm XP...'),
+    fields: xpFields,
     submit: 'Thêm XP',
     send: (values) => addAdminUserXp(user_id, xpOf(values)),
   }),
@@ -46,7 +46,7 @@ export const changes: Record<ChangeKind, (row: AdminUserExperience) => Change> =
     title: 'Trừ XP của User',
     icon: CircleMinus,
     color: 'text-red-700',
-    fields: xpFields('Lý do trừ XP...'),
+    fields: xpFields,
     submit: 'Trừ XP',
     send: (values) => removeAdminUserXp(user_id, xpOf(values)),
   }),

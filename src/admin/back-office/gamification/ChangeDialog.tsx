@@ -1,11 +1,15 @@
 import { type LucideIcon, TriangleAlert } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import type { Opening } from '@/admin/kit/actions'
 import { RecordDialog } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'
 import { alertRefusal, useRecordForm } from '@/admin/kit/useRecordForm'
+import type { PagedAnswer } from '@/api/answers'
+import type { Query } from '@/api/request'
 import { TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
+import { Notice } from '@/ui/Notice'
+import { type Learner, mayHaveArrived } from './parts'
 
 export interface ChangeField {
   name: string
@@ -35,25 +39,34 @@ export interface Change {
   preview?: (values: Record<string, string>) => ReactNode
 }
 
-interface ChangeDialogProps<Record> {
-  opening: Opening<Record> | null
-  changeOf: (record: Record) => Change
-  /** Whose record it is, and what it holds now. */
-  summary: (record: Record) => ReactNode
-  onChanged: () => void
+interface Corrected {
+  id: number
+  user?: Learner | null
+}
+
+interface Corrections<Row> {
+  /** What the learner has, and whose it is. */
+  summary: (row: Row) => ReactNode
+  /** Searches the page's list. */
+  load: (query: Query) => Promise<PagedAnswer<Row>>
+  reload: () => void
+}
+
+interface ChangeDialogProps<Row, Kind extends string> extends Corrections<Row> {
+  opening: Opening<{ row: Row; kind: Kind }> | null
+  changes: Record<Kind, (row: Row) => Change>
 }
 
 /** The frame in which an administrator corrects what one learner has. */
-export const ChangeDialog = <Record,>({
+export const ChangeDialog = <Row extends Corrected, Kind extends string>({
   opening,
-  changeOf,
-  summary,
-  onChanged,
-}: ChangeDialogProps<Record>) => (
+  changes,
+  ...page
+}: ChangeDialogProps<Row, Kind>) => (
   <RecordDialog
     opening={opening}
-    title={(record) => {
-      const { title, icon: Icon, color } = changeOf(record)
+    title={({ row, kind }) => {
+      const { title, icon: Icon, color } = changes[kind](row)
       return (
         <span className="flex items-center gap-2">
           <Icon aria-hidden className={`size-6 ${color}`} /> {title}
@@ -62,45 +75,73 @@ export const ChangeDialog = <Record,>({
     }}
   >
     {({ record, close }) => (
-      <div className="space-y-4">
-        <div className="flex flex-wrap items-center justify-between gap-3 rounded-xl bg-slate-50 p-4">
-          {summary(record)}
-        </div>
-        <ChangeForm
-          change={changeOf(record)}
-          onCancel={close}
-          onChanged={() => {
-            close()
-            onChanged()
-          }}
-        />
-      </div>
+      <ChangeForm {...page} opened={record.row} changeOf={changes[record.kind]} close={close} />
     )}
   </RecordDialog>
 )
 
-interface ChangeFormProps {
-  change: Change
-  onCancel: () => void
-  onChanged: () => void
+interface ChangeFormProps<Row> extends Corrections<Row> {
+  opened: Row
+  changeOf: (row: Row) => Change
+  close: () => void
 }
 
-function ChangeForm({ change, onCancel, onChanged }: ChangeFormProps) {
+function ChangeForm<Row extends Corrected>({
+  opened,
+  changeOf,
+  summary,
+  load,
+  reload,
+  close,
+}: ChangeFormProps<Row>) {
+  const [row, setRow] = useState(opened)
+  /** After a lost answer the change may have been made. Made again, it would count twice. */
+  const [doubt, setDoubt] = useState<'none' | 'old figures' | 'new figures'>('none')
+  const isOld = doubt === 'old figures'
+  const change = changeOf(row)
   const { fields, warning, submit, submitting = 'Đang xử lý...' } = change
+
+  async function askAgain() {
+    const { data } = await load({ search: row.user?.email ?? row.user?.name, per_page: 100 })
+    const now = data.find(({ id }) => id === row.id)
+    if (!now) throw new Error('The learner was not found')
+    setRow(now)
+    setDoubt('new figures')
+  }
   const form = useRecordForm<Record<string, string>>({
     initial: Object.fromEntries(fields.map(({ name, initial = '' }) => [name, initial])),
     validate: (values) =>
       Object.fromEntries(fields.map(({ name, check }) => [name, check(values[name]!)])),
-    save: change.send,
-    onSaved: onChanged,
-    onRefused(refusal) {
+    save: isOld ? askAgain : change.send,
+    onSaved() {
+      if (isOld) return
+      close()
+      reload()
+    },
+    async onRefused(refusal) {
       console.error('Error submitting form:', refusal.failure)
       alertRefusal(refusal)
+      if (isOld || !mayHaveArrived(refusal.failure)) return
+      setDoubt('old figures')
+      reload()
+      // If that fails too, the next press begins with it.
+      await askAgain().catch(() => {})
     },
   })
   return (
     // The browser's own checks would keep the messages of this form from showing.
     <Form noValidate onSubmit={form.submit} className="space-y-4">
+      <div className="flex flex-wrap items-center justify-between gap-3 rounded-xl bg-slate-50 p-4">
+        {summary(row)}
+      </div>
+      {doubt !== 'none' && (
+        <Notice kind="info">
+          Không nhận được phản hồi, nên thay đổi vừa rồi có thể đã được lưu.{' '}
+          {isOld
+            ? 'Hãy tải lại số liệu của người dùng trước khi thử lại.'
+            : 'Hãy xem số liệu hiện tại ở trên trước khi thử lại.'}
+        </Notice>
+      )}
       {fields.map(({ name, label, placeholder, min, max, hint }) =>
         min === undefined ? (
           <TextArea key={name} label={label} placeholder={placeholder} {...form.field(name)} />
@@ -130,9 +171,9 @@ function ChangeForm({ change, onCancel, onChanged }: ChangeFormProps) {
       )}
       <FormButtons
         busy={form.busy}
-        save={submit}
+        save={isOld ? 'Tải lại số liệu' : submit}
         saving={submitting}
-        onCancel={onCancel}
+        onCancel={close}
         holdsCancel
       />
     </Form>
