@@ -1,7 +1,8 @@
 import { existsSync, readFileSync, readdirSync } from 'node:fs'
 import { basename, dirname, join } from 'node:path'
-import { expect, test } from 'vitest'
-import { changeLanguage, i18n, languages } from '.'
+import { expect, test, vi } from 'vitest'
+import { languageKey } from '@/api/stored'
+import { changeLanguage, i18n, languages, startTranslations } from '.'
 import { addTexts } from './translate'
 
 type Tree = { [key: string]: Tree | string | boolean | string[] }
@@ -85,6 +86,15 @@ test('the first pages and the bars need only the texts of a start', () => {
   )
   expect(missing).toEqual([])
 })
+
+test.each(['vi', 'fr-FR'])(
+  'a first start in a browser that speaks "%s" keeps that',
+  async (code) => {
+    vi.spyOn(navigator, 'languages', 'get').mockReturnValue([code])
+    await startTranslations()
+    expect(localStorage.getItem(languageKey)).toBe(code)
+  },
+)
 
 test('a text that a language lacks is Vietnamese, and an unknown key shows its path', async () => {
   addTexts('vi', { test: { only: 'Chỉ có <b>{{name}}</b> {{count}} {year}', list: ['a', 'b'] } })

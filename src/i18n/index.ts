@@ -68,7 +68,9 @@ useTexts.subscribe(({ language }, before) => {
 
 /** Takes the language last used, else the browser's first, and resolves once its first texts are there. */
 export async function startTranslations() {
-  setLanguage(stored.get(languageKey) || navigator.languages?.[0] || fallbackLanguage)
+  const language = stored.get(languageKey) || navigator.languages?.[0] || fallbackLanguage
+  stored.set(languageKey, language) // the fallback is no change, which would store it
+  setLanguage(language)
   await loadLanguage(i18n.language)
 }
 
