@@ -57,6 +57,13 @@ test('a profile that could not be read is never overwritten', async () => {
   expect(await button('Chỉnh sửa')).toBeDisabled()
 })
 
+test('a profile answered with null is none: the first choices are there', async () => {
+  server.answer(myProfile, 200, null)
+  const user = open()
+  await user.click(await button('Chỉnh sửa'))
+  expect(screen.getByRole('slider', { name: '3 giờ' })).toHaveValue('3')
+})
+
 test('a profile without level and hours is saved with the lowest of both', async () => {
   server.answer(myProfile, 200, { learner_profile: { reason_text: 'Work' } })
   const user = open()

@@ -29,7 +29,7 @@ async function loadProfile(): Promise<LearnerProfile | null> {
     throw failure
   })
   if (profile && typeof profile !== 'object') throw new TypeError('The profile is no record')
-  return profile || null
+  return Object.keys(profile ?? {}).length ? profile : null
 }
 
 async function load() {
