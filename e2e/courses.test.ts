@@ -49,6 +49,8 @@ test('further pages load while one scrolls', async () => {
 test('a protected course asks for its password and tells a wrong one', async () => {
   const page = await openPage('/courses#exam-preparation', { as: await newLearner() })
   const card = page.locator('#exam-preparation')
+  // Right below the top bar, which is 65 px high.
+  await expect.poll(async () => Math.round((await card.boundingBox())?.y ?? 0)).toBe(80)
   const start = card.getByRole('button', { name: 'Bắt đầu học' })
   const submit = async (password: string) => {
     await start.click()

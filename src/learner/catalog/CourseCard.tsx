@@ -50,7 +50,7 @@ export function CourseCard({ course }: { course: Course }) {
   return (
     <article
       id={course.slug}
-      className="flex scroll-mt-20 flex-col overflow-hidden rounded-2xl bg-white shadow-sm"
+      className="flex flex-col overflow-hidden rounded-2xl bg-white shadow-sm"
     >
       <div className="relative">
         {course.thumbnail ? (
