@@ -49,13 +49,16 @@ export function Dialog({
   const content = useRef<HTMLDivElement>(null)
   const buttons = useRef<HTMLElement>(null)
   /**
-   * A form begins in its first field, except where that would open the keyboard of a phone; a question on its
-   * first answer, the harmless one; a text on itself, so that the keys scroll it.
+   * A form begins in its first field, which may be a button to switch on, except where that would open the
+   * keyboard of a phone; a question on its first answer, the harmless one; a text on itself, so that the keys
+   * scroll it.
    */
   const start = () => {
     const box = content.current!
     const field = box.querySelector<HTMLElement>('input, select, textarea')
-    if (field && window.matchMedia('(pointer: fine)').matches) return field
+    if (field && window.matchMedia('(pointer: fine)').matches) {
+      return box.querySelector<HTMLElement>('input, select, textarea, [aria-pressed]')
+    }
     if (isText) return box
     return (
       buttons.current?.querySelector<HTMLElement>('button:enabled') ??

@@ -98,9 +98,11 @@ test('a cancelled plan keeps its choice; a submitted one fills the list and star
     return within(await screen.findByRole('dialog'))
   }
   let dialog = await open()
+  const first = dialog.getByRole('button', { name: 'Học từ vựng' })
+  await waitFor(() => expect(first).toHaveFocus())
   const story = () => dialog.getByRole('button', { name: 'Nghe truyện' })
   await user.click(story())
-  await user.click(dialog.getByRole('button', { name: 'Học từ vựng' }))
+  await user.click(first)
   fireEvent.change(dialog.getByRole('slider'), { target: { value: '7' } })
   await user.click(dialog.getAllByRole('button', { name: 'Hủy' }).at(-1)!)
 
