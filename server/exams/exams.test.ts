@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
 import { createApp } from '../app'
 import { openStore } from '../store'
-import { type ExamOption, examTables, optionsOf, questionsOf } from './records'
+import { addQuestion } from './firstExams'
+import { type ExamOption, examTables, newExam, optionsOf, questionsOf } from './records'
 
 const store = openStore(':memory:')
 const app = createApp(store)
@@ -80,7 +81,7 @@ it('grades every kind of question, and the newest answer to each counts', async 
 it('takes every right answer for one, and offers no sentence in its order', async () => {
   const send = await newLearner()
   const { data: attempt } = await send('POST', '/1/start')
-  const [gap, order] = questionsOf(store, 1)
+  const [gap] = questionsOf(store, 1)
   const further = { content: "It's night", content_type: 'text', is_correct: true, order: 1 }
   examTables(store).options.insert({ ...further, question_id: gap!.id, metadata: {} })
   for (const [user_answer, is_correct] of [
@@ -94,15 +95,18 @@ it('takes every right answer for one, and offers no sentence in its order', asyn
     })
   }
 
-  const written = optionsOf(store, order!.id).map(({ content }) => content)
-  expect(written.join(' ')).toBe('Nice to meet you, Anna. I am Minh.')
-  for (const id of [attempt.id, 70]) {
-    // That attempt's number mixes nothing by itself.
-    examTables(store).attempts.update(id, { user_id: attempt.user_id, exam_id: 1 })
+  const { id: exam_id } = examTables(store).exams.insert(newExam({ title: 'Two words' }))
+  addQuestion(store, exam_id, 1, {
+    type: 'sentence_reorder',
+    content: 'Chào buổi sáng',
+    metadata: { original_sentence: 'Good morning' },
+    options: [{ content: 'Good' }, { content: 'morning' }],
+  })
+  for (let i = 0; i < 8; i += 1) {
+    const { id } = (await send('POST', `/${exam_id}/start`)).data
     const { questions } = (await send('GET', `/attempts/${id}/questions`)).data
-    const offered = questions[1].options.map(({ content }: ExamOption) => content)
-    expect(offered).not.toEqual(written)
-    expect(offered.toSorted()).toEqual(written.toSorted())
+    expect(questions[0].options).toMatchObject([{ content: 'morning' }, { content: 'Good' }])
+    await send('POST', `/attempts/${id}/complete`)
   }
 })
 

@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import { questionKind } from '@/records/exam'
 import { users } from '../accounts/accounts'
 import { recordProgress } from '../courses/courses'
@@ -23,8 +24,8 @@ type Grade = Omit<ExamAnswer, 'id' | 'attempt_id' | 'question_id'>
 
 /** Mixed, and the same whenever the attempt is opened. */
 function shuffled<T extends Row>(rows: T[], attemptId: number) {
-  const place = ({ id }: T) => (id * ((attemptId % 100) + 1) * 37) % 101
-  return rows.toSorted((a, b) => place(a) - place(b))
+  const place = ({ id }: T) => createHash('md5').update(`${attemptId} ${id}`).digest('hex')
+  return rows.toSorted((a, b) => place(a).localeCompare(place(b)))
 }
 
 /** The options as an attempt offers them: words to put in order never come in the right one. */
