@@ -118,6 +118,14 @@ test('the way on opens after five seconds of sound, the microphone at its end', 
   expect(button('Bắt đầu ghi âm')).toBeEnabled()
 })
 
+test('a step whose sentence has no recording reads it out', async () => {
+  open('/tasks/1', [{ ...speak, sentence: { ...tea, audio: null } }])
+  await waitFor(() => expect(sounds.spoken.map(({ text }) => text)).toEqual([tea.name]))
+  expect(await button('Bắt đầu ghi âm')).toBeDisabled()
+  act(() => void sounds.spoken[0]!.dispatchEvent(new Event('end')))
+  expect(await button('Bắt đầu ghi âm')).toBeEnabled()
+})
+
 test('a favorite stays one on return, and a task without its lesson records nothing', async () => {
   const silent: TaskProgress = { ...speak, sentence_play_audio: '' }
   const guide: TaskProgress = { id: 2, type: 'guide', name: 'Well done', completed: true }

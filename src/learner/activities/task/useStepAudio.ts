@@ -5,7 +5,10 @@ import type { TaskProgress } from './types'
 
 const longestLock = 5000
 
-/** The sound of a step: plays once by itself. The way on is locked while it plays, but not for long. */
+/**
+ * The sound of a step: plays once by itself; a sentence without a recording is read out. The way on is locked while
+ * it plays, but not for long.
+ */
 export function useStepAudio({ id, sentence, sentence_play_audio }: TaskProgress, isUsed: boolean) {
   const player = useItemPlayer({ volume: 0.8 })
   const [isOverdue, setOverdue] = useState(false)
@@ -13,11 +16,9 @@ export function useStepAudio({ id, sentence, sentence_play_audio }: TaskProgress
   const play = useStable(() => {
     if (!isUsed) return
     if (!id) return console.log('Invalid progress provided to playAudio')
-    const audio = { en: sentence?.audio, vi: sentence?.audio_vn, '': null }[
-      sentence_play_audio ?? ''
-    ]
-    if (audio) void player.play(audio, sentence?.name)
-    else console.warn('No audio path available for progress:', id)
+    if (!sentence_play_audio) return console.warn('No audio path available for progress:', id)
+    const audio = { en: sentence?.audio, vi: sentence?.audio_vn }[sentence_play_audio]
+    void player.play(audio, sentence?.name)
   })
   useEffect(() => play(), [play])
 
