@@ -1,6 +1,7 @@
-let studied = 0
-let since = performance.now()
-let isRunning = !document.hidden
+/** How long the page was hidden and silent, up to the last look at it. */
+let away = 0
+let looked = 0
+let isAway = false
 
 /** Recordings with a player of their own. Single words and sentences are over too soon to matter. */
 const isSounding = () => [...document.querySelectorAll('audio')].some(({ paused }) => !paused)
@@ -11,10 +12,10 @@ const isSounding = () => [...document.querySelectorAll('audio')].some(({ paused 
  */
 export function studyClock(): number {
   const now = performance.now()
-  if (isRunning) studied += now - since
-  since = now
-  isRunning = !document.hidden || isSounding()
-  return studied
+  if (isAway) away += now - looked
+  looked = now
+  isAway = document.hidden && !isSounding()
+  return now - away
 }
 
 // Players tell only those who listen on the way down.
