@@ -174,6 +174,7 @@ test('a refused microphone, an empty take and a failed upload are told, and the 
   await act(() => next.recorder.current.stopRecording())
   expect(vi.mocked(toast.error).mock.calls.slice(1)).toEqual([
     ['Có lỗi xảy ra khi xử lý âm thanh!'],
+    ['Có lỗi xảy ra khi xử lý âm thanh!'],
     ['No job_id received from server'],
   ])
   await next.start()

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
+import { isNative } from '@/platform/bridge'
 import { microphoneMessage } from '@/platform/recorder'
 import { useStable } from '@/ui/action'
 import { useNewest } from '@/ui/newest'
@@ -15,6 +16,9 @@ interface Options extends SpokenAnswerOptions {
   /** Silence after speech that ends a take, in milliseconds; phones don't measure it. */
   silenceTimeout?: number
 }
+
+const stopFailed = 'Có lỗi xảy ra khi dừng ghi âm!'
+const processingFailed = 'Có lỗi xảy ra khi xử lý âm thanh!'
 
 const types = ['audio/wav', 'audio/mp4', 'audio/webm;codecs=opus']
 
@@ -42,12 +46,16 @@ export function useSpeechRecorder({
     const counts = begin()
     const clip = await take.stop().catch((error: unknown) => {
       console.error('Error stopping recording:', error)
-      toast.error(microphoneMessage(error, 'Có lỗi xảy ra khi dừng ghi âm!'))
+      toast.error(microphoneMessage(error, stopFailed))
     })
     if (!counts()) return
     enter('idle')
-    // The job tells of its own failure.
-    if (clip) await job.uploadAudio(clip, options.expectedText).catch(() => {})
+    if (!clip) return
+    await job.uploadAudio(clip, options.expectedText).catch((error: unknown) => {
+      console.error('Error processing recorded audio:', error)
+      // In the phone shell, sending belongs to the end of the take.
+      toast.error(isNative() ? stopFailed : processingFailed)
+    })
   })
   const startRecording = useStable(async () => {
     if (latestStage.current !== 'idle' || job.isLoading) return
@@ -88,7 +96,7 @@ export function useSpeechRecorder({
     if (job.isCompleted) handleResult()
   }, [job.isCompleted, handleResult])
   useEffect(() => {
-    if (job.isFailed) toast.error(job.error || 'Có lỗi xảy ra khi xử lý âm thanh!')
+    if (job.isFailed) toast.error(job.error || processingFailed)
   }, [job.isFailed, job.error])
 
   return {
