@@ -86,7 +86,10 @@ export function FlashcardDeck({ cards, kind, onUpdateProgress, onIndexChange }: 
       <div className="flex min-h-16 items-center justify-center gap-4">
         <RecordButton
           size="medium"
-          isListening={recorder.isRecording}
+          // A sentence's button keeps its look until the take is scored.
+          isListening={
+            recorder.isRecording || (kind.name === 'sentence' && recorder.isTranscribing)
+          }
           isAnalyzing={recorder.isTranscribing}
           disabled={deck.isClosed}
           onToggle={() =>

@@ -1,8 +1,10 @@
-import { act, screen } from '@testing-library/react'
+import { act, screen, waitFor } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
 import { expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { connectMicrophone } from '@/testing/microphone'
 import { renderAt } from '@/testing/render'
+import { listSockets } from '@/testing/sockets'
 import { listSounds } from '@/testing/sound'
 import { seeToast } from '@/testing/toasts'
 import type { StudiedItem } from '@/offline/lessonProgress'
@@ -16,7 +18,9 @@ interface Progress {
 
 test('a refused lesson stays open, and one more answer records it with all answers', async () => {
   const { store, answer, requests } = connectLocalServer()
-  const { players } = listSounds()
+  const { players, spoken } = listSounds()
+  connectMicrophone()
+  listSockets()
   for (const level of ['log', 'warn', 'error'] as const) {
     vi.spyOn(console, level).mockImplementation(() => {})
   }
@@ -35,6 +39,11 @@ test('a refused lesson stays open, and one more answer records it with all answe
   const posts = () => requests.filter(({ path }) => path === '/lessons-progress').length
 
   await screen.findByRole('button', { name: 'Sentence 7' })
+  act(() => void spoken[0]!.dispatchEvent(new Event('end')))
+  await user.click(screen.getByRole('button', { name: 'Bắt đầu ghi âm' }))
+  await user.click(screen.getByRole('button', { name: 'Dừng ghi âm' }))
+  const recording = screen.getByRole('button', { name: 'Dừng ghi âm' })
+  await waitFor(() => expect(recording.querySelector('.animate-spin')).not.toBeNull())
   const refusal = answer('/lessons-progress', 422, { message: 'Bài học đã đóng' })
   await user.keyboard('1')
   await screen.findByRole('button', { name: 'Sentence 8' })

@@ -51,8 +51,9 @@ export function RecordButton({
 }) {
   const { t, i18n } = useTranslation()
   const stage = isListening ? 'listening' : isAnalyzing ? 'analyzing' : 'ready'
-  const { title, Icon, ...look } = looks[stage]
-  const colour = stage === 'ready' && score != null ? verdictOf(score).button : look.button
+  const { title, button: lookColour } = looks[stage]
+  const { Icon, icon: motion } = looks[isAnalyzing ? 'analyzing' : stage]
+  const colour = stage === 'ready' && score != null ? verdictOf(score).button : lookColour
   const { padding, icon } = sizes[size]
   const button = useFocusable({ disabled: disabled || isAnalyzing, onClick: onToggle })
   return (
@@ -64,7 +65,7 @@ export function RecordButton({
       {...button}
       className={`inline-flex shrink-0 self-center rounded-full text-white ring-4 transition-colors disabled:cursor-not-allowed disabled:opacity-60 aria-disabled:cursor-not-allowed aria-disabled:opacity-60 ${colour} ${padding} ${className}`}
     >
-      <Icon aria-hidden className={`${icon} ${look.icon}`} />
+      <Icon aria-hidden className={`${icon} ${motion}`} />
     </button>
   )
 }

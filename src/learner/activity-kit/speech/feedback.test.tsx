@@ -27,6 +27,8 @@ test.each([
 ])('listening %s and analyzing %s: "%s"', async (isListening, isAnalyzing, title, presses) => {
   const onToggle = vi.fn()
   render(<RecordButton {...{ isListening, isAnalyzing, onToggle }} />)
-  await userEvent.click(screen.getByRole('button', { name: title }))
+  const button = screen.getByRole('button', { name: title })
+  expect(button.querySelector('.animate-spin') !== null).toBe(isAnalyzing)
+  await userEvent.click(button)
   expect(onToggle).toHaveBeenCalledTimes(presses)
 })
