@@ -88,12 +88,12 @@ test('a line skipped while it is typed never comes; after the other’s last lin
   expect(vi.getTimerCount()).toBe(0)
 })
 
-test('the learner who goes on while the other speaks is not taken back', async () => {
-  const { play, shown, pass } = open('a', [say(1, 'b'), say(2, 'a'), say(3, 'a')])
+test('the learner who goes on before the other speaks hears the line, and is not taken back', async () => {
+  const { play, shown, pass, players } = open('a', [say(1, 'b'), say(2, 'a'), say(3, 'a')])
   await pass(1000)
   act(() => play().goOn())
   await pass(1000)
-  expect(shown()).toEqual([1, 2])
+  expect([shown(), players.length]).toEqual([[1, 2], 1])
   await pass(5000)
   expect(shown()).toEqual([1, 2])
 })

@@ -33,7 +33,15 @@ export function useRolePlay({ lines, role, onEnd }: Options) {
   const player = useItemPlayer({ volume: 0.8, fallbackToSpeech: false })
   const isOver = index >= lines.length
 
-  useEffect(() => () => clearTimeout(lock.current), [])
+  /** The other's line is about to sound. */
+  const sound = useRef<ReturnType<typeof setTimeout>>(undefined)
+  useEffect(
+    () => () => {
+      clearTimeout(lock.current)
+      clearTimeout(sound.current)
+    },
+    [],
+  )
 
   /** Shows the line at the index. What it has planned ends when the index moves on. */
   const play = useStable(() => {
@@ -80,12 +88,14 @@ export function useRolePlay({ lines, role, onEnd }: Options) {
   const mayOtherSpeak = isOthersTurn && !isRecording && !isTranscribing
   useEffect(() => {
     if (!mayOtherSpeak) return
-    const timers = [
-      setTimeout(speak, untilSound),
-      setTimeout(() => setIndex(index + 1), untilNextLine),
-    ]
-    return () => timers.forEach(clearTimeout)
+    // Also heard by a learner who goes on before it begins.
+    sound.current = setTimeout(speak, untilSound)
+    const next = setTimeout(() => setIndex(index + 1), untilNextLine)
+    return () => clearTimeout(next)
   }, [mayOtherSpeak, index, speak])
+  useEffect(() => {
+    if (isRecording) clearTimeout(sound.current)
+  }, [isRecording])
 
   const goOn = () => {
     if (isBusy || player.isPlaying) return
