@@ -130,7 +130,7 @@ test('an exam taken by keyboard alone', async () => {
   await page.getByText('Từ có sẵn:').waitFor()
   await reach('are')
   for (let tiles = 7; tiles > 0; tiles -= 1) await type('Enter')
-  await reach('Kiểm tra')
+  expect((await focused())?.trim()).toBe('Kiểm tra')
   await type('Enter')
   await page.getByText('Nghe âm thanh và').waitFor()
   await reach('Nghe âm thanh')

@@ -1,5 +1,5 @@
 import { LoaderCircle } from 'lucide-react'
-import type { ReactNode } from 'react'
+import type { ReactNode, Ref } from 'react'
 import { Button } from '@/ui/Button'
 import { Form } from '@/ui/Form'
 import { AnswerFeedback } from './AnswerFeedback'
@@ -14,7 +14,12 @@ interface QuestionFrameProps extends QuestionProps {
   hasMedia?: boolean
   /** The answer's controls. */
   children: ReactNode
-  button?: { label?: ReactNode; busy?: string; disabled?: boolean }
+  button?: {
+    label?: ReactNode
+    busy?: string
+    disabled?: boolean
+    ref?: Ref<HTMLButtonElement>
+  }
   /** What a right and a wrong answer are called. */
   verdicts?: [right: string, wrong: string]
   /** What the feedback tells beyond the verdict. */
@@ -32,7 +37,7 @@ export function QuestionFrame({
   instruction,
   hasMedia,
   children,
-  button: { label = 'Gửi câu trả lời', busy = 'Đang gửi...', disabled: isIncomplete } = {},
+  button: { label = 'Gửi câu trả lời', busy = 'Đang gửi...', disabled: isIncomplete, ref } = {},
   verdicts,
   extras,
 }: QuestionFrameProps) {
@@ -53,6 +58,7 @@ export function QuestionFrame({
         )}
         {!disabled && (
           <Button
+            ref={ref}
             type="submit"
             disabled={isIncomplete || isSending}
             // The second press of a double click was meant for the question before.

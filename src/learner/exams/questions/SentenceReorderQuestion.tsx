@@ -1,5 +1,5 @@
 import { Check } from 'lucide-react'
-import { useRef } from 'react'
+import { useEffect, useRef } from 'react'
 import type { ExamQuestionOption } from '@/records/exam'
 import { Loading } from '@/ui/states'
 import { useKeptFocus } from '@/ui/useKeptFocus'
@@ -26,7 +26,14 @@ export function SentenceReorderQuestion(props: QuestionProps) {
   const without = (tiles: ExamQuestionOption[], moved: ExamQuestionOption) =>
     tiles.filter((other) => other !== moved)
 
-  if (!line.length && !available.length) {
+  const check = useRef<HTMLButtonElement>(null)
+  const isFull = !available.length
+  // The last tile has taken the focus along out of its band.
+  useEffect(() => {
+    if (isFull && document.activeElement === document.body) check.current?.focus()
+  }, [isFull])
+
+  if (!line.length && isFull) {
     return (
       <Loading
         label={
@@ -45,9 +52,10 @@ export function SentenceReorderQuestion(props: QuestionProps) {
       instruction="Nhấn các từ theo thứ tự đúng để tạo thành câu hoàn chỉnh"
       hasMedia
       button={{
-        label: <>{!available.length && <Check aria-hidden className="size-5" />} Kiểm tra</>,
+        ref: check,
+        label: <>{isFull && <Check aria-hidden className="size-5" />} Kiểm tra</>,
         busy: 'Đang kiểm tra...',
-        disabled: available.length > 0,
+        disabled: !isFull,
       }}
       extras={
         !userAnswer?.is_correct &&
