@@ -42,7 +42,7 @@ export function QuestionFrame({
   extras,
 }: QuestionFrameProps) {
   return (
-    <div className="space-y-4">
+    <div className="space-y-4 wrap-anywhere">
       {heading && <h2 className="text-xl font-semibold">{heading}</h2>}
       <p className="text-slate-600">{instruction}</p>
       {hasMedia && audio_path && <Sound src={audio_path} />}

@@ -142,7 +142,9 @@ const Column = ({ title, children }: { title: string; children: ReactNode }) => 
 
 const Pair = (props: { word: Option; definition: Option; children?: ReactNode }) => (
   <li className="flex min-h-10 items-center gap-2">
-    <span lang={languageOf.word}>{props.word.content}</span>{' '}
+    <span lang={languageOf.word} className="max-w-1/2 shrink-0">
+      {props.word.content}
+    </span>{' '}
     <ArrowRight aria-label="→" className="size-4 shrink-0" />
     <span className="grow">{props.definition.content}</span>
     {props.children}
