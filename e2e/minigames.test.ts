@@ -128,6 +128,16 @@ test('fingers trace all words and fly through dragons on a small phone', async (
   }
   await page.getByRole('heading', { name: 'Xuất sắc!' }).waitFor()
 
+  await page.goto('/minigames/word-shooter')
+  await page.getByRole('button', { name: 'Start Game' }).click()
+  await page.clock.runFor(2500)
+  // The first word is behind the bar, which shoots nothing.
+  const word = page.locator('b')
+  const { x, width } = (await word.boundingBox())!
+  await page.mouse.click(x + width / 2, 25)
+  await page.clock.runFor(100)
+  expect(await word.count()).toBe(1)
+
   await page.goto('/minigames/dragon-shooter')
   await page.getByRole('button', { name: 'Start Game' }).click()
   const bullets = page.locator('.bg-yellow-300')

@@ -99,9 +99,9 @@ export function ArcadeScreens({ arcade, texts }: { arcade: Arcade; texts: Arcade
   )
 }
 
-/** The line of figures over the play area, which lets presses through. */
+/** The line of figures over the play area. */
 export const ArcadeBar = ({ children }: { children: ReactNode }) => (
-  <div className="pointer-events-none absolute inset-x-0 top-0 z-10 flex flex-wrap items-center justify-between gap-x-4 gap-y-1 bg-slate-900/80 px-4 py-2 font-semibold text-white">
+  <div className="absolute inset-x-0 top-0 z-10 flex flex-wrap items-center justify-between gap-x-4 gap-y-1 bg-slate-900/80 px-4 py-2 font-semibold text-white">
     {children}
   </div>
 )

@@ -107,15 +107,20 @@ export default function WordShooterGame() {
           <span className="max-sm:hidden">Time: </span>
           {Math.floor(game.time / 1000)}s
         </span>
-        <Lives count={game.lives} />
+        <span>
+          <span aria-hidden className="max-sm:hidden">
+            Lives:{' '}
+          </span>
+          <Lives count={game.lives} />
+        </span>
         {game.hintsUsed < hintCount && (
-          <Button className="pointer-events-auto" onClick={openHint}>
+          <Button onClick={openHint}>
             💡 <span className="max-sm:sr-only">Hint</span> ({hintCount - game.hintsUsed})
           </Button>
         )}
       </ArcadeBar>
       {game.streak > 0 && (
-        <p className="pointer-events-none absolute top-28 left-1/2 -translate-x-1/2 animate-pulse rounded-full bg-orange-700 px-4 py-1 font-bold text-white sm:top-20">
+        <p className="absolute top-28 left-1/2 -translate-x-1/2 animate-pulse rounded-full bg-orange-700 px-4 py-1 font-bold text-white sm:top-20">
           🔥 Streak: {game.streak}
         </p>
       )}
