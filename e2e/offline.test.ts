@@ -138,6 +138,18 @@ test('a stored API answer stands in for the network for five minutes', async () 
   expect(await request(page, '/api/undated')).toEqual(offline)
 })
 
+test('what was done before the network went shows again once it is back', async () => {
+  const page = await openControlled('/gamification/checkin', await newLearner())
+  const button = page.getByRole('button', { name: 'Điểm danh ngay' })
+  await button.click()
+  await page.getByRole('heading', { name: 'Điểm danh thành công!' }).waitFor()
+  await page.context().setOffline(true)
+  await page.reload()
+  await button.waitFor()
+  await page.context().setOffline(false)
+  await button.waitFor({ state: 'detached' })
+})
+
 test('a score that is asked for again is not the one of the last time', async () => {
   const page = await openControlled('/login')
   let asked = 0

@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { answerWith } from '@/testing/answers'
 import { accessTokenKey, apiClient } from './client'
+import { kept, keptHeader } from './kept'
 import { del, fieldErrors, get, getFile, getRecord, path, post } from './request'
 
 afterEach(() => vi.restoreAllMocks())
@@ -55,6 +56,17 @@ test.each([
 ])('%s in place of an answer is a "Network Error" without response', async (_name, answer) => {
   answerWith(answer)
   await expect(post(path`/x`, null)).rejects.toMatchObject({
+    message: 'Network Error',
+    response: undefined,
+  })
+})
+
+test('an answer that the worker kept is counted, and is none for whoever has a newer copy', async () => {
+  answerWith(() => Response.json({ data: 1 }, { headers: { [keptHeader]: 'true' } }))
+  const before = kept.answers
+  expect(await get(path`/x`, null)).toEqual({ data: 1 })
+  expect(kept.answers).toBe(before + 1)
+  await expect(get(path`/x`, null, undefined, { mustBeNew: true })).rejects.toMatchObject({
     message: 'Network Error',
     response: undefined,
   })

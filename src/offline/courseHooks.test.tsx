@@ -40,7 +40,7 @@ test('pages of one search add up, and an answer to an older search is ignored', 
   expect(result.current.data).toHaveLength(1)
 })
 
-test('a list shows its copy, and after a while what the server has by now', async () => {
+test('a list shows its copy, and after a while what the server has by now, once there is a network', async () => {
   const open = () => renderHook(() => useCourseList({ search: 'du lich' })).result
   const first = open()
   await waitFor(() => expect(first.current.data).toHaveLength(1))
@@ -48,14 +48,20 @@ test('a list shows its copy, and after a while what the server has by now', asyn
     expect(await courseService.isStale('list', { search: 'du lich' })).toBe(false),
   )
   const [course] = first.current.data!
-  server.answer('/courses', 200, { data: [{ ...course, name: 'Corrected' }] })
+  const correct = () => server.answer('/courses', 200, { data: [{ ...course, name: 'Corrected' }] })
+  correct()
   const now = Date.now()
   vi.spyOn(Date, 'now').mockReturnValue(now + 4 * 60_000)
   const soon = open()
   await waitFor(() => expect(soon.current.data).toEqual([course]))
   expect(server.requests).toHaveLength(1)
   vi.spyOn(Date, 'now').mockReturnValue(now + 6 * 60_000)
+  server.answer('/courses', 503, { offline: true })
   const afterwards = open()
+  await waitFor(() => expect(server.requests).toHaveLength(2))
+  await waitFor(() => expect(afterwards.current).toMatchObject({ data: [course], error: null }))
+  correct()
+  window.dispatchEvent(new Event('online'))
   await waitFor(() => expect(afterwards.current.data).toMatchObject([{ name: 'Corrected' }]))
 })
 

@@ -42,6 +42,9 @@ interface NormalizedList<T, Meta> {
 export type Updater<T> = Partial<T> | ((old: T) => T)
 type Lookup = 'id' | 'slug'
 
+/** The copies here are newer than an answer that the service worker kept. */
+const fromServer = { mustBeNew: true }
+
 const now = () => new Date().toISOString()
 
 /** A copy from the future was made while the clock was wrong: nobody knows its age. */
@@ -111,7 +114,9 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
 
   async fetchAndCache(queryKey: string, params: Query): Promise<ListResult<T, Meta>> {
     const isSameUser = sameUser()
-    const { entities, entityIds, meta } = this.normalize(await get(this.apiEndpoint, null, params))
+    const { entities, entityIds, meta } = this.normalize(
+      await get(this.apiEndpoint, null, params, fromServer),
+    )
     this.storeAfterwards(isSameUser, async (db) => {
       const transaction = db.transaction(['entities', 'queries'], 'readwrite')
       const stored = transaction.objectStore('entities')
@@ -210,7 +215,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
     const isSameUser = sameUser()
     const address =
       kind === 'id' ? path`${this.apiEndpoint}/${value}` : path`${this.apiEndpoint}/slug/${value}`
-    const sent = this.normalizeOne(await get(address, null))
+    const sent = this.normalizeOne(await get(address, null, undefined, fromServer))
     if (sent?.id === undefined) throw new Error(`The answer holds no ${this.entityType}`)
     const entity = this.withUnsent(this.mend(sent))
     this.storeAfterwards(isSameUser, (db) => db.put('entities', this.rowOf(entity, 'detail')))
@@ -242,7 +247,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
 
     const isSameUser = sameUser()
     try {
-      const body = await get(this.apiEndpoint, null, { ids: missing.join(',') })
+      const body = await get(this.apiEndpoint, null, { ids: missing.join(',') }, fromServer)
       const { entities } = this.normalize(body)
       this.storeAfterwards(isSameUser, (db) =>
         Promise.all(entities.map((entity) => db.put('entities', this.rowOf(entity)))),

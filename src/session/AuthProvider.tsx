@@ -74,8 +74,10 @@ async function restoreUser() {
   if (!stored.get(accessTokenKey)) return setUser(null)
   const isSameUser = sameUser()
   try {
-    const timeout = rememberedUser() ? patience.known : patience.unknown
-    const { data } = await getRecord<User>(path`/user`, null, undefined, { timeout })
+    const options = rememberedUser()
+      ? { timeout: patience.known, mustBeNew: true }
+      : { timeout: patience.unknown }
+    const { data } = await getRecord<User>(path`/user`, null, undefined, options)
     if (isSameUser()) setUser(withKeptFields(data))
   } catch (failure) {
     if (!isSameUser()) return

@@ -1,5 +1,6 @@
 import { act, renderHook, waitFor } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
+import { kept } from '@/api/kept'
 import { later } from '@/testing/later'
 import { useAction } from './action'
 import { useLoaded, useLoadedFor } from './newest'
@@ -51,6 +52,29 @@ test('what the lack of a network stopped loads again, also when the network is s
   expect(load).toHaveBeenCalledTimes(1)
   act(() => void window.dispatchEvent(new Event('online')))
   await waitFor(() => expect(result.current.data).toBe('rows'))
+  expect(load).toHaveBeenCalledTimes(3)
+})
+
+test('what was kept from an earlier visit is renewed online, unless it is still the same', async () => {
+  const kinds = ['kept', 'kept', 'new']
+  let rows = ['old']
+  const load = vi.fn(async () => {
+    if (kinds.shift() === 'kept') kept.answers += 1
+    return [...rows]
+  })
+  const { result } = renderHook(() => useLoaded(null, load))
+  await waitFor(() => expect(result.current.data).toEqual(['old']))
+  const { data } = result.current
+  const online = () => act(async () => void window.dispatchEvent(new Event('online')))
+  await online()
+  expect(load).toHaveBeenCalledTimes(2)
+  expect(result.current).toMatchObject({ loading: false, failure: undefined })
+  expect(result.current.data).toBe(data)
+
+  rows = ['new']
+  await online()
+  expect(result.current.data).toEqual(['new'])
+  await online()
   expect(load).toHaveBeenCalledTimes(3)
 })
 

@@ -1,5 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
+import { kept } from '@/api/kept'
 import { statusOf } from '@/api/request'
+import { useStable } from './action'
 import { useReopening } from './reopening'
 
 /**
@@ -53,34 +55,59 @@ export interface Loaded<T> {
  * Loads at once, whenever the value of `query` changes, and after `reload()`; both in one handler make
  * one load. Only the newest answer counts; the data shown stays until the next one arrives, and after a
  * failure. What has failed loads again as soon as there is a network, and when its page is opened once more.
+ * What was kept from an earlier visit is renewed with the network, too, and nobody waits for that.
  */
 export function useLoaded<Q, T>(query: Q, load: (query: Q) => Promise<T>): Loaded<T> {
-  const [state, setState] = useState<{ data?: T; loading: boolean; failure: unknown }>({
-    loading: true,
-    failure: undefined,
-  })
+  const [state, setState] = useState<{
+    data?: T
+    loading: boolean
+    failure?: unknown
+    /** Another one for each load that lacked a network. */
+    lack?: unknown
+  }>({ loading: true })
   const begin = useNewest()
-  const latest = useRef({ query, load })
-  latest.current = { query, load }
+  const latest = useRef({ query, load, data: state.data })
+  latest.current = { query, load, data: state.data }
 
   const [turn, setTurn] = useState(0)
   const reload = useCallback(() => setTurn((turns) => turns + 1), [])
 
+  const run = useCallback(
+    (isRenewal: boolean) => {
+      const counts = begin()
+      const keptBefore = kept.answers
+      const shown = latest.current.data
+      if (!isRenewal) setState((old) => (old.loading ? old : { ...old, loading: true }))
+      latest.current
+        .load(latest.current.query)
+        .then((data) => {
+          if (!counts()) return
+          const lack = kept.answers > keptBefore ? {} : undefined
+          setState((old) => {
+            // What was done meanwhile is newer.
+            if (isRenewal && old.data !== shown) return { ...old, lack: {} }
+            // The same data must not begin anew what is done with it.
+            const isSame = isRenewal && JSON.stringify(data) === JSON.stringify(old.data)
+            return { data: isSame ? old.data : data, loading: false, lack }
+          })
+        })
+        .catch((failure: unknown) => {
+          if (!counts()) return
+          setState((old) => ({
+            ...old,
+            loading: false,
+            failure: isRenewal ? undefined : failure,
+            lack: failure,
+          }))
+        })
+    },
+    [begin],
+  )
   const key = JSON.stringify(query)
-  useEffect(() => {
-    const counts = begin()
-    setState((old) => (old.loading ? old : { ...old, loading: true }))
-    latest.current
-      .load(latest.current.query)
-      .then((data) => {
-        if (counts()) setState({ data, loading: false, failure: undefined })
-      })
-      .catch((failure: unknown) => {
-        if (counts()) setState((old) => ({ ...old, loading: false, failure }))
-      })
-  }, [key, turn, begin])
+  useEffect(() => run(false), [key, turn, run])
 
-  useRetryOnline(state.failure, reload)
+  const retry = useStable(() => (state.failure ? reload() : run(true)))
+  useRetryOnline(state.lack, retry)
   useReopening(() => {
     if (state.failure) reload()
   })
