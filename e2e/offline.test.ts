@@ -150,6 +150,30 @@ test('what was done before the network went shows again once it is back', async 
   await button.waitFor({ state: 'detached' })
 })
 
+test('a sound that has played plays without a network, from any place in it', async () => {
+  const page = await openControlled('/login')
+  const address = '/audio/apple.mp3'
+  const play = () =>
+    page.evaluate(async (src) => {
+      const player = new Audio(src)
+      player.muted = true
+      await player.play()
+      player.currentTime = player.duration - 0.1
+      await new Promise((resolve) => player.addEventListener('ended', resolve))
+    }, address)
+  await play()
+  await page.context().setOffline(true)
+  await play()
+  const part = await page.evaluate(async (src) => {
+    const whole = await (await fetch(src)).arrayBuffer()
+    const answer = await fetch(src, { headers: { Range: 'bytes=100-199' } })
+    const bytes = new Uint8Array(await answer.arrayBuffer())
+    const isRight = bytes.every((byte, i) => byte === new Uint8Array(whole)[100 + i])
+    return [answer.status, answer.headers.get('Content-Range'), bytes.length, isRight]
+  }, address)
+  expect(part).toEqual([206, 'bytes 100-199/3989', 100, true])
+})
+
 test('a score that is asked for again is not the one of the last time', async () => {
   const page = await openControlled('/login')
   let asked = 0

@@ -97,3 +97,40 @@ export async function handleNavigationRequest(request: Request): Promise<Respons
     return page || new Response('Offline', { status: 503 })
   }
 }
+
+const fromStart = 'bytes=0-'
+
+/** A part of a whole file. All of it goes on as it arrives. */
+async function partOf(whole: Response, range: string): Promise<Response> {
+  const headers = new Headers(whole.headers)
+  const answer = (body: BodyInit | null, start: number, end: number, size: number) => {
+    headers.set('Content-Range', `bytes ${start}-${end - 1}/${size}`)
+    headers.set('Content-Length', String(end - start))
+    return new Response(body, { status: 206, headers })
+  }
+  const [, start, last] = /^bytes=(\d+)-(\d*)$/.exec(range) ?? []
+  const length = Number(headers.get('Content-Length'))
+  if (!whole.ok || !start || headers.has('Content-Encoding')) return whole
+  if (range === fromStart) return length ? answer(whole.body, 0, length, length) : whole
+  const file = await whole.blob()
+  const part = file.slice(Number(start), last ? Number(last) + 1 : file.size)
+  return answer(part, Number(start), Number(start) + part.size, file.size)
+}
+
+/**
+ * Players ask for a file in parts, and only whole files can be stored. So it is fetched whole once, and its parts
+ * come from the store.
+ */
+export async function handlePartRequest(
+  request: Request,
+  range: string,
+  handleWhole: (request: Request) => Promise<Response>,
+): Promise<Response> {
+  const stored = await caches.match(request.url)
+  if (stored && isFresh(stored, request)) return partOf(stored, range)
+  const whole = new Request(request.url)
+  if (range === fromStart) return partOf(await handleWhole(whole), range)
+  // So Safari begins. It must not wait for all of a long recording.
+  if (range === 'bytes=0-1') handleWhole(whole).catch(() => {})
+  return fetch(request)
+}

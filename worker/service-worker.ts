@@ -14,6 +14,7 @@ import {
   handleExternalRequest,
   handleImageRequest,
   handleNavigationRequest,
+  handlePartRequest,
 } from './answers'
 import { showPushMessage } from './push'
 
@@ -105,7 +106,10 @@ self.addEventListener('fetch', (event) => {
   const handler = request.method === 'GET' && handlerFor(request)
   if (!handler) return
   // The page that empties the caches reloads at once, and must not get the old version once more.
-  const answer = emptied.then(() => handler(request))
+  const range = request.url.startsWith(self.location.origin) && request.headers.get('Range')
+  const answer = emptied.then(() =>
+    range ? handlePartRequest(request, range, handler) : handler(request),
+  )
   // A device that is full or broken may refuse its caches; the network still answers.
   event.respondWith(answer.catch(() => fetch(request)))
 })
