@@ -72,7 +72,8 @@ export async function handleApiRequest(request: Request): Promise<Response> {
   } catch {
     const stored = await cache.match(request)
     if (stored && isFresh(stored, request)) return withHeader(stored, keptHeader, 'true')
-    return Response.json({ error: 'Không có kết nối mạng', offline: true }, { status: 503 })
+    const answer = JSON.stringify({ error: 'Không có kết nối mạng', offline: true })
+    return new Response(answer, { status: 503, headers: { 'Content-Type': 'application/json' } })
   }
 }
 

@@ -28,7 +28,7 @@ export function usePageHeading() {
     const isFocusLost = () =>
       focused !== null &&
       document.activeElement === document.body &&
-      !focused.checkVisibility() &&
+      !focused.getClientRects().length && // it is hidden or gone
       !document.querySelector('[role$=dialog], [data-loading]')
     const read = () => {
       const heading = headingInSight()

@@ -30,7 +30,7 @@ export function TurningCard({ cards, label, front, back, actions, isBusy = false
   }[motion ?? 'resting']
   return (
     // The margin leaves room for the outline of the focused card.
-    <div className="-m-2 flex grow flex-col overflow-x-clip p-2">
+    <div className="-m-2 flex grow flex-col overflow-x-hidden p-2 supports-[overflow:clip]:overflow-x-clip">
       <div
         aria-busy={isBusy}
         className={`relative flex grow flex-col transition-opacity perspective-distant aria-busy:opacity-60 ${move} ${side}`}

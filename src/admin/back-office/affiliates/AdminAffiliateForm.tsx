@@ -3,6 +3,7 @@ import { FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
+import { isWebAddress } from '@/ui/SafeLink'
 import { toast } from '@/ui/toast'
 import { OptionalPicture } from './OptionalPicture'
 import { createAdminAffiliate, updateAdminAffiliate } from './service'
@@ -13,9 +14,6 @@ interface AdminAffiliateFormProps {
   onSaved: (saved: AffiliateLink) => void
   onCancel: () => void
 }
-
-const isWebAddress = (text: string) =>
-  URL.canParse(text) && /^https?:$/.test(new URL(text).protocol)
 
 const longerThan = (length: number, name: string) => (text: string) =>
   text.length > length && `${name} không được vượt quá ${length} ký tự`
