@@ -1,4 +1,5 @@
 import { type Plugin, type Rolldown, build } from 'vite'
+import { browsers } from './browsers.ts'
 
 const chunksOf = (bundle: Rolldown.OutputBundle) =>
   Object.values(bundle).filter((file) => file.type === 'chunk')
@@ -27,7 +28,7 @@ export function quickStart(api = '/api'): Plugin {
           define: { EARLY: JSON.stringify(early) },
           build: {
             write: false,
-            target: 'es2022',
+            target: browsers,
             rolldownOptions: { input: 'src/app/early.ts', output: { format: 'iife' } },
           },
         })) as Rolldown.RolldownOutput

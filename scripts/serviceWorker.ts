@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto'
 import { readFileSync, writeFileSync } from 'node:fs'
 import { join, resolve } from 'node:path'
 import { type Plugin, type Rolldown, build } from 'vite'
+import { browsers } from './browsers.ts'
 import { withImports } from './chunks.ts'
 import { workerAddress } from '../src/platform/worker.ts'
 
@@ -70,7 +71,7 @@ export function serviceWorker(): Plugin {
         define: storedFiles(bundle, this),
         build: {
           write: false,
-          target: 'es2022',
+          target: browsers,
           rolldownOptions: { input: 'worker/service-worker.ts', output: { format: 'iife' } },
         },
       })) as Rolldown.RolldownOutput

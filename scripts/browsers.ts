@@ -1,0 +1,2 @@
+/** The oldest browsers that scripts and styles are written for. The compiler's `lib` goes with them. */
+export const browsers = ['safari15.4', 'ios15.4', 'chrome109', 'firefox115']
