@@ -48,7 +48,7 @@ function Affiliate({ id }: { id: string }) {
 
   if (!loaded.data) return <Loading label="Đang tải..." />
   const link = loaded.data.data
-  if (!link) {
+  if (!link?.id) {
     return (
       <EmptyState title="Không tìm thấy affiliate link">
         <Link to={adminAddresses.affiliates} className={buttonClass()}>
@@ -57,7 +57,7 @@ function Affiliate({ id }: { id: string }) {
       </EmptyState>
     )
   }
-  const { title, url, expired_at, is_active, click_count = 0, click_rate } = link
+  const { title, url, expired_at, is_active, click_count, click_rate } = link
   return (
     <>
       <Link
@@ -93,7 +93,7 @@ function Affiliate({ id }: { id: string }) {
               <OptionalPicture address={link.image_url} className="max-h-64" />
               <p className="flex flex-wrap gap-2">
                 <ActiveBadge isActive={is_active} off="Đã tắt" />
-                {link.is_valid !== undefined && (
+                {link.is_valid != null && (
                   <Badge tone={link.is_valid ? 'green' : 'red'}>
                     {link.is_valid ? 'Còn hiệu lực' : 'Hết hiệu lực'}
                   </Badge>
@@ -121,7 +121,7 @@ function Affiliate({ id }: { id: string }) {
           <DetailCard title="Thống kê Click">
             <DetailValues
               of={[
-                ['Tổng số lượt click', click_count],
+                ['Tổng số lượt click', click_count ?? 0],
                 ...(click_rate ? [['Tỷ lệ click', `${click_rate}%`] as [string, string]] : []),
               ]}
             />

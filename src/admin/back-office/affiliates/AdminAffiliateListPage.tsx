@@ -68,9 +68,9 @@ function Affiliates() {
     },
     {
       header: 'Lượt click',
-      cell: ({ click_count = 0, click_rate }) => (
+      cell: ({ click_count, click_rate }) => (
         <>
-          {click_count}
+          {click_count ?? 0}
           {Boolean(click_rate) && <span className="block text-slate-600">Rate: {click_rate}%</span>}
         </>
       ),

@@ -10,9 +10,10 @@ const share = (part: number, whole: number) =>
   part > 0 && whole > 0 ? `${((part / whole) * 100).toFixed(1)}%` : '0%'
 
 export function AdminAffiliateStatisticsPanel() {
-  const { data, loading, reload } = useLoaded(null, fetchAdminAffiliateStatistics)
+  const { data, loading, failure, reload } = useLoaded(null, fetchAdminAffiliateStatistics)
   if (loading) return <Loading />
-  if (!data) {
+  // Old figures would pass for new ones.
+  if (failure || !data) {
     return (
       <EmptyState title="Không thể tải thống kê">
         <Button onClick={reload}>Thử lại</Button>

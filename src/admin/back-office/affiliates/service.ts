@@ -1,5 +1,5 @@
 import type { Data } from '@/api/answers'
-import { del, get, getList, path, post, put, getRecord } from '@/api/request'
+import { del, get, getList, path, post, put } from '@/api/request'
 import type { AffiliateFields, AffiliateLink, AffiliateStatistics } from './types'
 
 export const ADMIN_AFFILIATES_API = path`/admin/affiliates`
@@ -47,8 +47,9 @@ export const fetchAdminAffiliateStatistics = () =>
     'Error fetching affiliate statistics:',
   )
 
+/** Its page has a text of its own for an answer without a link. */
 export const fetchAdminAffiliate = (id: number | string) =>
-  getRecord<AffiliateLink>(path`${ADMIN_AFFILIATES_API}/${id}`, 'Error fetching affiliate link:')
+  get<Data<AffiliateLink>>(path`${ADMIN_AFFILIATES_API}/${id}`, 'Error fetching affiliate link:')
 
 export const createAdminAffiliate = (link: AffiliateFields) =>
   post<Data<AffiliateLink>>(ADMIN_AFFILIATES_API, 'Error adding affiliate link:', link)

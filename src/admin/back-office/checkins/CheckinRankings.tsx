@@ -27,7 +27,7 @@ export function TodayCheckins() {
             <LearnerCell user={row.user} detail={formatDateTime(row.created_at)} />
             <span className="text-right text-sm">
               <StreakBadge days={row.current_streak} />
-              <b className="block">+{row.xp_earned} XP</b>
+              <b className="block">+{row.xp_earned ?? 0} XP</b>
             </span>
           </li>
         ))}

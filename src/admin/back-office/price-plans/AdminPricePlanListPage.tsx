@@ -111,9 +111,9 @@ function PricePlans() {
     },
     {
       header: 'Thống kê',
-      cell: ({ subscribers_count = 0, total_revenue = 0, currency }) => (
+      cell: ({ subscribers_count, total_revenue, currency }) => (
         <>
-          Đăng ký: {subscribers_count}
+          Đăng ký: {subscribers_count ?? 0}
           <span className="block">Doanh thu: {formatPlanPrice(total_revenue, currency)}</span>
         </>
       ),

@@ -37,8 +37,8 @@ const columns: Column<AdminFlashcardSet>[] = [
   { header: 'Loại', cell: ({ type }) => <TypeBadge type={type} /> },
   {
     header: 'Số Nội Dung',
-    cell: ({ type, sentence_count = 0, vocabulary_count = 0 }) =>
-      type === 'sentence' ? sentence_count : vocabulary_count,
+    cell: ({ type, sentence_count, vocabulary_count }) =>
+      (type === 'sentence' ? sentence_count : vocabulary_count) ?? 0,
   },
   { header: 'Trạng Thái', cell: ({ is_active }) => <ActiveBadge isActive={is_active} /> },
 ]
