@@ -18,7 +18,6 @@ const day = new Intl.DateTimeFormat('vi-VN', {
   day: '2-digit',
   month: '2-digit',
   year: 'numeric',
-  timeZone: 'UTC',
 })
 
 const dayText = timeFormat(day.format, 'N/A')
