@@ -169,9 +169,10 @@ test('a sound that has played plays without a network, from any place in it', as
     const answer = await fetch(src, { headers: { Range: 'bytes=100-199' } })
     const bytes = new Uint8Array(await answer.arrayBuffer())
     const isRight = bytes.every((byte, i) => byte === new Uint8Array(whole)[100 + i])
-    return [answer.status, answer.headers.get('Content-Range'), bytes.length, isRight]
+    const range = answer.headers.get('Content-Range')
+    return [answer.status, range === `bytes 100-199/${whole.byteLength}`, bytes.length, isRight]
   }, address)
-  expect(part).toEqual([206, 'bytes 100-199/3989', 100, true])
+  expect(part).toEqual([206, true, 100, true])
 })
 
 test('a score that is asked for again is not the one of the last time', async () => {
