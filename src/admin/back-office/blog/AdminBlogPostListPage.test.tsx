@@ -4,6 +4,7 @@ import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import AdminBlogPostListPage from './AdminBlogPostListPage'
 import { openEditor } from './editor'
+import { storedHtml } from './storedHtml'
 
 interface Post {
   id: number
@@ -68,6 +69,13 @@ test('the address sets the first filters, and generated posts appear', async () 
     all: false,
     topic_id: 2,
   })
+})
+
+test('what is stored holds no mark of the cursor, but what is being typed there', () => {
+  const root = document.createElement('div')
+  root.innerHTML =
+    '<p>a<b><span class="ql-cursor">\uFEFF</span></b></p><p><span class="ql-cursor">b\uFEFF</span></p>'
+  expect(storedHtml(root)).toBe('<p>a<b></b></p><p>b</p>')
 })
 
 test('the editor lets nothing in that runs', async () => {

@@ -152,7 +152,14 @@ test('a notification goes to those chosen, and a search for them sends nothing',
   await user.type(dialog.getByLabelText('Nội dung thông báo'), 'Cả nhà')
   await user.type(dialog.getByLabelText('Tìm kiếm người dùng'), 'a{Enter}')
   expect(writes()).toEqual([])
-  await user.click(dialog.getByRole('button', { name: 'Gửi thông báo' }))
+  const refusal = server.answer('/admin/notifications/send-to-multiple', 500)
+  const send = dialog.getByRole('button', { name: 'Gửi thông báo' })
+  await user.click(send)
+  await user.click(await dialog.findByRole('button', { name: 'Đóng thông báo lỗi' }))
+  expect(dialog.queryByRole('alert')).toBeNull()
+  refusal.mockRestore()
+  server.requests.length = 0
+  await user.click(send)
   await waitFor(() => expect(writes()).toHaveLength(1))
   const [path, body] = writes()[0]!
   expect(path).toBe('/admin/notifications/send-to-multiple')

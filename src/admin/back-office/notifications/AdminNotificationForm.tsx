@@ -1,7 +1,9 @@
+import { X } from 'lucide-react'
 import { useState } from 'react'
 import { FormButtons } from '@/admin/kit/parts'
 import { type Refusal, useRecordForm } from '@/admin/kit/useRecordForm'
 import type { AdminUser } from '@/admin/records/user/types'
+import { IconButton } from '@/ui/Button'
 import { ChoiceBar } from '@/ui/ChoiceBar'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -72,8 +74,13 @@ export function AdminNotificationForm({ onSubmit, onCancel }: AdminNotificationF
     <Form noValidate onSubmit={form.submit} className="space-y-4">
       {refusal && (refusal.reason || !refusal.isShown) && (
         <Notice kind="error">
-          Có lỗi xảy ra khi gửi thông báo. Vui lòng thử lại sau.
-          {refusal.reason && <p>{refusal.reason}</p>}
+          <div className="flex items-start justify-between gap-2">
+            <div>
+              Có lỗi xảy ra khi gửi thông báo. Vui lòng thử lại sau.
+              {refusal.reason && <p>{refusal.reason}</p>}
+            </div>
+            <IconButton icon={X} label="Đóng thông báo lỗi" onClick={() => setRefusal(undefined)} />
+          </div>
         </Notice>
       )}
       <ChoiceBar

@@ -60,7 +60,14 @@ export function AdminRewardForm({ reward, onSaved, onCancel }: AdminRewardFormPr
 
   return (
     <GamificationForm
-      form={form}
+      form={{
+        ...form,
+        // What the form's own rules say takes the place of the refusal.
+        submit(element) {
+          setRefused(false)
+          void form.submit(element)
+        },
+      }}
       noun="phần thưởng"
       isNew={!reward}
       example="Avatar phi hành gia"
