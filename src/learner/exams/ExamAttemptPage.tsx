@@ -1,6 +1,7 @@
 import { Navigate, useParams } from 'react-router'
 import { addressOf } from '@/addresses'
 import { listOf } from '@/api/answers'
+import { lessonPage } from '@/learner/activity-kit/lessonPage'
 import { useLoaded } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
 import { EmptyState, Loading } from '@/ui/states'
@@ -8,7 +9,7 @@ import { ExamAttemptRunner } from './ExamAttemptRunner'
 import { ExamFrame } from './ExamFrame'
 import { fetchExamAttemptQuestions } from './service'
 
-export default function ExamAttemptPage() {
+function ExamAttemptPage() {
   const { attemptId = '' } = useParams()
   const { data, loading, failure } = useLoaded(attemptId, fetchExamAttemptQuestions)
   const attempt = data?.data?.attempt
@@ -33,3 +34,4 @@ export default function ExamAttemptPage() {
     </ExamFrame>
   )
 }
+export default lessonPage(ExamAttemptPage)

@@ -3,13 +3,14 @@ import { useEffect, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { addressOf } from '@/addresses'
 import { serverMessage } from '@/api/request'
+import { useIssueReporting } from '@/learner/activity-kit/IssueReporting'
+import { isDialogOpen } from '@/learner/activity-kit/shortcuts'
 import { courseService } from '@/offline/courseService'
 import type { ExamQuestion } from '@/records/exam'
 import { refreshLevel } from '@/session/gamification'
 import { useAction, useLater } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { clock } from '@/ui/clock'
-import { useNewest } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
 import { forgetStart, useCountdown } from './countdown'
 import { Card, ExamFrame } from './ExamFrame'
@@ -42,9 +43,8 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
   const [withoutMicrophone, setWithoutMicrophone] = useState<number[]>([])
 
   const [error, setError] = useState('')
-  const isOpen = useNewest()
+  const [results, setResults] = useState<string>()
   const [complete, isCompleting] = useAction(async () => {
-    const counts = isOpen()
     setError('')
     await settled()
     try {
@@ -56,12 +56,17 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
         refreshLevel()
       }
       const place = { examId: attempt.exam_id, attemptId: attempt.id }
-      if (counts()) await navigate(addressOf('examResults', place), { replace: true })
+      setResults(addressOf('examResults', place))
     } catch (failure) {
       setError(failureText(failure))
       window.scrollTo(0, 0) // where it stands
     }
   })
+  const { isReporting } = useIssueReporting()
+  // The clock may hand in while the learner still writes a report.
+  useEffect(() => {
+    if (results && !isReporting) void navigate(results, { replace: true })
+  }, [results, isReporting, navigate])
   const left = useCountdown(attempt, () => void complete())
 
   const heading = useRef<HTMLHeadingElement>(null)
@@ -70,7 +75,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
   }, [index])
   // Says which question is open now. An accepted answer has taken the button that sent it away, too.
   useEffect(() => {
-    heading.current?.focus({ preventScroll: true })
+    if (!isDialogOpen()) heading.current?.focus({ preventScroll: true })
   }, [index, answers])
 
   const isDone =

@@ -1,6 +1,6 @@
 import { ArrowLeft, Flag } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
-import { IssueReportModal } from '@/learner/activity-kit/IssueReportModal'
+import type { ReactNode } from 'react'
+import { useIssueReporting } from '@/learner/activity-kit/IssueReporting'
 import { Button, IconButton } from '@/ui/Button'
 import { useShellMargin } from '@/ui/shellMargin'
 import { useStepBack } from '@/ui/stepBack'
@@ -20,7 +20,7 @@ interface ExamFrameProps {
 /** What all exam pages stand in. */
 export function ExamFrame({ back, report, middle, lang = 'vi', children }: ExamFrameProps) {
   const shellMargin = useShellMargin()
-  const [isReporting, setReporting] = useState(false)
+  const reporting = useIssueReporting()
   return (
     <div lang={lang} className="mx-auto flex w-full max-w-4xl grow flex-col">
       <header className="sticky top-0 z-30 w-full bg-white px-2 [border-image:linear-gradient(white_calc(100%-1px),var(--color-line)_0)_fill_0//0_100vw] sm:px-4">
@@ -32,19 +32,12 @@ export function ExamFrame({ back, report, middle, lang = 'vi', children }: ExamF
               icon={Flag}
               label="Báo cáo lỗi"
               className="ml-auto"
-              onClick={() => setReporting(true)}
+              onClick={() => reporting.report?.(report.lessonId)}
             />
           )}
         </div>
       </header>
       <div className="flex grow flex-col gap-5 px-3 py-5 sm:px-4">{children}</div>
-      {report && (
-        <IssueReportModal
-          isOpen={isReporting}
-          onClose={() => setReporting(false)}
-          lessonId={report.lessonId}
-        />
-      )}
     </div>
   )
 }

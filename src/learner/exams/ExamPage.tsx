@@ -2,6 +2,7 @@ import { useParams } from 'react-router'
 import { addresses } from '@/addresses'
 import { listOf } from '@/api/answers'
 import { statusOf } from '@/api/request'
+import { lessonPage } from '@/learner/activity-kit/lessonPage'
 import { useLoaded } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
 import { EmptyState, Loading } from '@/ui/states'
@@ -9,7 +10,7 @@ import { ExamFrame } from './ExamFrame'
 import { ExamIntro } from './ExamIntro'
 import { fetchExam } from './service'
 
-export default function ExamPage() {
+function ExamPage() {
   const { examId = '' } = useParams()
   const { data, loading, failure } = useLoaded(examId, fetchExam)
   const { exam, attempts } = data?.data ?? {}
@@ -30,3 +31,4 @@ export default function ExamPage() {
     </ExamFrame>
   )
 }
+export default lessonPage(ExamPage)

@@ -94,6 +94,25 @@ test('the clock hands in once, after an answer on its way, and however long the 
   expect(screen.getByText('10:00')).toBeVisible()
 })
 
+test('a report that is being written when the time runs out keeps the results waiting', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'], now: Date.now() })
+  onTestFinished(() => void vi.useRealTimers())
+  const { address } = await openAttempt()
+  await screen.findByPlaceholderText('________')
+  await press('Báo cáo lỗi')
+  const report = await screen.findByLabelText('Mô tả vấn đề:')
+  await user.type(report, 'No')
+  vi.setSystemTime(Date.now() + 3_600_000)
+  act(() => void vi.advanceTimersByTime(5000))
+  await waitFor(() => expect(sent('/complete')).toHaveLength(1))
+  await act(() => new Promise((resolve) => setTimeout(resolve, 50)))
+  await user.type(report, ' sound')
+  expect(report).toHaveValue('No sound')
+  await press('Hủy')
+  await screen.findByText('Kết quả bài thi')
+  expect(currentAddress()).toBe(`${address}/results`)
+})
+
 test('an attempt whose time ran out is handed in at once, and a finished one opens its results', async () => {
   const { address } = await openAttempt({ started_at: new Date(0).toISOString() })
   await screen.findByText('Kết quả bài thi')
