@@ -32,7 +32,24 @@ export function PlayScreen({ game, word, onType, onSubmit, onStop }: PlayScreenP
     return () => clearTimeout(timer)
   }, [isOpen])
 
+  // On a small phone the figures make way, and the badges go up to the back button.
+  const isTight = isOpen && height < 420
   const badge = 'rounded-full px-3 py-1 text-sm font-bold'
+  const badges = (
+    <p className="flex min-h-7 grow justify-center gap-2">
+      {game.settings.game_mode === 'endless' && (
+        <span className={`${badge} animate-pulse bg-red-800`}>
+          <span className="sm:hidden">{t(`${texts}.bottom.miss`)}</span>
+          <span className="max-sm:hidden">{t(`${texts}.bottom.missReset`)}</span>
+        </span>
+      )}
+      {game.combo > 1 && (
+        <span className={`${badge} bg-orange-700`}>
+          {t(`${texts}.bottom.combo`, { count: game.combo })}
+        </span>
+      )}
+    </p>
+  )
 
   return (
     <div
@@ -40,7 +57,9 @@ export function PlayScreen({ game, word, onType, onSubmit, onStop }: PlayScreenP
       style={{ height: isOpen ? height : '100dvh' }}
     >
       <h1 className="sr-only">{t('minigames:games.typeInfinity.titleShort')}</h1>
-      <div className="flex flex-wrap items-center gap-2 p-2 lg:items-stretch lg:p-4">
+      <div
+        className={`flex flex-wrap items-center gap-2 ${isTight ? 'px-2' : 'p-2 lg:p-4'} lg:items-stretch`}
+      >
         <button
           type="button"
           aria-label={t('common:back')}
@@ -50,25 +69,13 @@ export function PlayScreen({ game, word, onType, onSubmit, onStop }: PlayScreenP
         >
           <ArrowLeft aria-hidden className="size-5" />
         </button>
-        <PlayFigures game={game} />
+        {isTight ? badges : <PlayFigures game={game} />}
       </div>
       <div className={`flex min-h-0 grow px-2 ${isOpen ? 'overflow-y-auto' : 'overflow-hidden'}`}>
         {word && <WordField game={game} word={word} />}
       </div>
       <div className={`mx-auto w-full max-w-3xl space-y-2 ${isOpen ? 'p-2' : 'p-4 pb-8'}`}>
-        <p className="flex min-h-7 justify-center gap-2">
-          {game.settings.game_mode === 'endless' && (
-            <span className={`${badge} animate-pulse bg-red-800`}>
-              <span className="sm:hidden">{t(`${texts}.bottom.miss`)}</span>
-              <span className="max-sm:hidden">{t(`${texts}.bottom.missReset`)}</span>
-            </span>
-          )}
-          {game.combo > 1 && (
-            <span className={`${badge} bg-orange-700`}>
-              {t(`${texts}.bottom.combo`, { count: game.combo })}
-            </span>
-          )}
-        </p>
+        {!isTight && badges}
         <input
           ref={input}
           aria-label={t(`${texts}.bottom.placeholder`)}
