@@ -37,18 +37,26 @@ async function loadCounts(): Promise<typeof nothing> {
       fetchFavoriteVocabularyReviewList(),
       fetchFavoriteSentenceReviewList(),
     ])
-    // Favorites that aren't due are favorites all the same.
-    const [savedWords, savedSentences] = await Promise.all([
-      favoriteWords.data.length ? favoriteWords : fetchFavoriteVocabularies({ per_page: 1 }),
-      favoriteSentences.data.length ? favoriteSentences.data : fetchFavoriteSentences(),
+    // Favorites that aren't due are favorites all the same. This only chooses a text, so it may fail.
+    const [hasFavoriteWords, hasFavoriteSentences] = await Promise.all([
+      favoriteWords.data.length > 0 ||
+        fetchFavoriteVocabularies({ per_page: 1 }).then(
+          ({ data }) => data.length > 0,
+          () => false,
+        ),
+      favoriteSentences.data.length > 0 ||
+        fetchFavoriteSentences().then(
+          (data) => data.length > 0,
+          () => false,
+        ),
     ])
     return {
       words: words.data.length,
       sentences: sentences.data.length,
       favoriteWords: favoriteWords.data.length,
       favoriteSentences: favoriteSentences.data.length,
-      hasFavoriteWords: savedWords.data.length > 0,
-      hasFavoriteSentences: savedSentences.length > 0,
+      hasFavoriteWords,
+      hasFavoriteSentences,
     }
   } catch (error) {
     console.error('Error loading review data:', error)
