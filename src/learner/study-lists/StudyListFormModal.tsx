@@ -9,7 +9,7 @@ import { CheckboxField, TextArea, TextField } from '@/ui/fields'
 import { toast } from '@/ui/toast'
 import { canTake } from './chosenFile'
 import { StyleSection } from './StyleSection'
-import { DEFAULT_STUDY_LIST_STYLE, type StudyList, type StudyListForm } from './types'
+import { type StudyList, type StudyListForm, wholeStyle } from './types'
 
 interface StudyListFormModalProps {
   isOpen: boolean
@@ -52,7 +52,7 @@ function ListForm({
     description: initialData.description ?? '',
     is_public: initialData.is_public ?? false,
     image: null,
-    style: { ...DEFAULT_STUDY_LIST_STYLE, ...initialData.style },
+    style: wholeStyle(initialData.style),
   })
   const change = (part: Partial<StudyListForm>) => setList((old) => ({ ...old, ...part }))
 

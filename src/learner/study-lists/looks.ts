@@ -1,7 +1,7 @@
 import type { CSSProperties } from 'react'
 import { dateLanguage } from '@/i18n'
 import { timeFormat } from '@/ui/times'
-import type { StudyList, StudyListStyle } from './types'
+import type { StoredStyle, StudyList } from './types'
 
 const colors = [
   'bg-blue-700',
@@ -29,7 +29,7 @@ export const studyListAvatarColor = (title: string | null | undefined) =>
 export const creationDay = timeFormat((time) => time.toLocaleDateString(dateLanguage()), '')
 
 /** Each value by itself: it is whatever an owner typed, and must reach no other property. */
-export const textStyle = ({ font, colors: chosen }: Partial<StudyListStyle>): CSSProperties => ({
+export const textStyle = ({ font, colors: chosen }: StoredStyle): CSSProperties => ({
   fontFamily: font?.family,
   fontSize: font?.size,
   fontWeight: font?.weight,

@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor, within } from '@testing-library/react'
+import { fireEvent, render, screen, waitFor, within } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
 import { expect, test, vi } from 'vitest'
 import { addresses } from '@/addresses'
@@ -8,7 +8,10 @@ import { currentAddress, renderAt } from '@/testing/render'
 import { listSounds } from '@/testing/sound'
 import { seeToast } from '@/testing/toasts'
 import StudyListDetailPage from './detail/StudyListDetailPage'
+import { StudyListItemFormModal } from './detail/StudyListItemFormModal'
 import StudyListLearnPage from './study/StudyListLearnPage'
+import { StudyListFormModal } from './StudyListFormModal'
+import { DEFAULT_STUDY_LIST_STYLE, type StudyListStyle } from './types'
 
 const path = '/studio/study-lists/tu-vung-gia-dinh'
 const names = () => [...document.querySelectorAll('li p[title]')].map((name) => name.textContent)
@@ -151,4 +154,18 @@ test('the number of cards is held within its bounds, yet can be typed', async ()
   await user.type(field, '150')
   await user.tab()
   expect(field).toHaveValue(100)
+})
+
+test('an incomplete style is edited and saved as a whole one', async () => {
+  const saved: StudyListStyle[] = []
+  const save = async ({ style }: { style: StudyListStyle }) => void saved.push(style)
+  const open = { isOpen: true, loading: false, onClose() {} }
+  const list = { title: 'Trà', style: { font: { size: '20px' } } }
+  const item = { id: 1, name: 'tea', meaning: 'trà', style: { ...list.style, colors: null } }
+  render(<StudyListFormModal {...open} initialData={list} onSubmit={save} />)
+  render(<StudyListItemFormModal {...open} item={item} onSave={save} />)
+  for (const form of document.querySelectorAll('form')) fireEvent.submit(form)
+  const { font, colors } = DEFAULT_STUDY_LIST_STYLE
+  const whole = { font: { ...font, size: '20px' }, colors }
+  await waitFor(() => expect(saved).toEqual([whole, whole]))
 })

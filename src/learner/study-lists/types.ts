@@ -9,6 +9,27 @@ export const DEFAULT_STUDY_LIST_STYLE: StudyListStyle = {
   colors: { text: '#333333', background: '#ffffff' },
 }
 
+/** As it is stored, where anything may be missing. */
+export type StoredStyle = {
+  [Part in keyof StudyListStyle]?: Partial<StudyListStyle[Part]> | null
+}
+
+/** What a form starts from: what the stored style lacks is the default's. */
+export function wholeStyle(style: StoredStyle | null | undefined): StudyListStyle {
+  const { font, colors } = DEFAULT_STUDY_LIST_STYLE
+  return {
+    font: {
+      family: style?.font?.family ?? font.family,
+      size: style?.font?.size ?? font.size,
+      weight: style?.font?.weight ?? font.weight,
+    },
+    colors: {
+      text: style?.colors?.text ?? colors.text,
+      background: style?.colors?.background ?? colors.background,
+    },
+  }
+}
+
 export interface StudyList {
   id: number
   slug: string
@@ -18,7 +39,7 @@ export interface StudyList {
   image?: string | null
   avatar?: string | null
   is_public: boolean
-  style?: Partial<StudyListStyle> | null
+  style?: StoredStyle | null
   items_count: number
   created_at?: string | null
   user?: { name: string } | null
@@ -38,7 +59,7 @@ export interface StudyListItem {
   image?: string | null
   /** A stored path, or the data URL of what was just chosen or recorded. */
   audio?: string | null
-  style?: StudyListStyle | null
+  style?: StoredStyle | null
   /** What the item was made from. */
   vocabulary?: {
     word?: string | null
@@ -84,7 +105,7 @@ export function itemFields(item?: StudyListItem | null): StudyListItemForm {
     note: item?.note || '',
     image: item?.image || vocabulary?.image_url || sentence?.image_url || null,
     audio: item?.audio || vocabulary?.audio_url || sentence?.audio_url || null,
-    style: item?.style ?? DEFAULT_STUDY_LIST_STYLE,
+    style: wholeStyle(item?.style),
   }
 }
 
