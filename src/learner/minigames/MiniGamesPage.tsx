@@ -108,10 +108,16 @@ export default function MiniGamesPage() {
   )
 }
 
+/** A fixed text keeps its own language. */
+function Text({ text }: { text: string }) {
+  const { t } = useTranslation()
+  if (text.startsWith('minigames:')) return t(text)
+  return <span lang={text.endsWith('phút') ? 'vi' : 'en'}>{text}</span>
+}
+
 function GameCard({ game }: { game: MiniGameCard }) {
   const { t } = useTranslation()
   const { icon: Icon } = game
-  const textOf = (text: string) => (text.startsWith('minigames:') ? t(text) : text)
   const skills = game.skills ? t(game.skills, { returnObjects: true }) : []
   return (
     <Link
@@ -123,14 +129,17 @@ function GameCard({ game }: { game: MiniGameCard }) {
       >
         <Icon aria-hidden className="size-8" />
       </span>
-      <h2 className="mt-3 text-lg font-semibold">{textOf(game.title)}</h2>
-      <p className="line-clamp-2 text-slate-600 sm:line-clamp-none">{textOf(game.description)}</p>
+      <h2 className="mt-3 text-lg font-semibold">
+        <Text text={game.title} />
+      </h2>
+      <p className="line-clamp-2 text-slate-600 sm:line-clamp-none">
+        <Text text={game.description} />
+      </p>
       <p className="mt-3 text-sm">
-        {t('minigames:difficulty')}: {textOf(game.difficulty)}
+        {t('minigames:difficulty')}: <Text text={game.difficulty} />
       </p>
       <p className="text-sm">
-        {t('minigames:estimatedTime')}:{' '}
-        <span lang={game.estimatedTime.endsWith('phút') ? 'vi' : 'en'}>{game.estimatedTime}</span>
+        {t('minigames:estimatedTime')}: <Text text={game.estimatedTime} />
       </p>
       <p className="mt-3 mb-4 flex flex-wrap gap-2">
         {skills.map((skill) => (

@@ -86,7 +86,10 @@ export default function MemoryCardGame() {
         <div className="mb-3 flex items-center gap-2">
           <h1 className="mr-auto flex items-center gap-2 text-xl font-bold">
             <Brain aria-hidden className="size-6 text-brand-strong" />
-            <Shortened full={t('minigames:games.memoryCard.title')} short="Memory" />
+            <Shortened
+              full={t('minigames:games.memoryCard.title')}
+              short={<span lang="en">Memory</span>}
+            />
           </h1>
           <Button look="secondary" aria-label={t('minigames:playAgain')} onClick={restart}>
             <RotateCcw aria-hidden className="size-5" />

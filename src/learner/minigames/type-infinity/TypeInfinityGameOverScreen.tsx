@@ -37,7 +37,7 @@ export function TypeInfinityGameOverScreen({
   const accuracy = stats.accuracy_percentage
   const rows = [
     { name: 'accuracy', value: `${accuracy.toFixed(1)}%`, percent: accuracy },
-    { name: 'wpm', value: `${speed} WPM`, percent: speed },
+    { name: 'wpm', value: <span lang="en">{speed} WPM</span>, percent: speed },
     { name: 'duration', value: clock(stats.duration_seconds) },
   ]
   return (

@@ -97,7 +97,7 @@ function Preview({ isSentence }: { isSentence: boolean }) {
   const texts = 'minigames:games.typeInfinity.preview'
   return (
     <section aria-hidden className="space-y-2 rounded-2xl bg-slate-900 p-5 text-center text-white">
-      <p className="font-mono text-2xl">
+      <p lang="en" className="font-mono text-2xl">
         {isSentence && <span className="text-sky-300 underline">The quick</span>}
         <span className="animate-pulse text-green-300">{isSentence ? ' brown' : ' Hello'}</span>
         {isSentence && <span className="text-slate-400"> fox jumps</span>}

@@ -30,7 +30,8 @@ export function WordField({ game, word }: { game: TypingGame; word: TypeInfinity
       />
       <p className="flex flex-wrap justify-between gap-2 text-sm text-slate-300">
         <span>
-          {t(`${texts}.${isVocabulary(word) ? 'vocabulary' : 'sentence'}`)} - {settings.difficulty}
+          {t(`${texts}.${isVocabulary(word) ? 'vocabulary' : 'sentence'}`)} -{' '}
+          <span lang="en">{settings.difficulty}</span>
         </span>
         <span className={isHurried ? 'animate-pulse font-bold text-red-400' : ''}>
           {wordTimeLeft}s
