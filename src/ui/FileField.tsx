@@ -16,8 +16,8 @@ interface FileFieldProps {
   /** Full address of the file that the record has. */
   stored?: string | null
   /** What the page writes on the buttons; without a text there is no such button. */
-  choose: string
-  change?: string
+  choose: ReactNode
+  change?: ReactNode
   remove?: string
   /** A line below, such as the allowed formats. */
   hint?: string

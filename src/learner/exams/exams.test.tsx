@@ -217,6 +217,17 @@ test.each<[string, Partial<ExamQuestion>, boolean]>([
   expect(canBeAnswered({ id: 1, type: 'fill_blank', ...fields })).toBe(expected)
 })
 
+test('only a text among the ways to pronounce a word is read', () => {
+  const options = [
+    { id: 1, content: '/one.mp3' },
+    { id: 2, content: 'two', content_type: 'text' as const },
+  ]
+  const question: ExamQuestion = { id: 1, type: 'pronunciation_choice', options }
+  render(<ExamQuestionView question={question} onSubmit={() => Promise.resolve()} />)
+  expect(screen.getByRole('radio', { name: 'Lựa chọn 1' })).toBeEnabled()
+  expect(screen.getByRole('radio', { name: 'two' })).toBeEnabled()
+})
+
 test('pairs are made, parted and sent, whatever their ids are', async () => {
   const options = [
     { id: 1, content: 'tea', metadata: '{"type":"word","matches_with":"a"}' },

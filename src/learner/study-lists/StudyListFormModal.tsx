@@ -91,7 +91,7 @@ function ListForm({
             kind="image"
             value={list.image}
             onChange={takePicture}
-            choose={t('studyLists:form.uploadImage')}
+            choose={<span lang="en">Upload</span>}
             remove={t('studyLists:delete')}
           />
         </div>

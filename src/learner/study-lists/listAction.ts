@@ -25,7 +25,7 @@ export function useListAction<Args extends unknown[], T>({
     try {
       const { success, message, data } = await send(...args)
       if (!success) return
-      toast.success(message)
+      if (message) toast.success(message)
       if (counts()) done(data, ...args)
     } catch (failure) {
       toast.error(typeof failed === 'string' ? t(`studyLists:${failed}`) : failed(failure))

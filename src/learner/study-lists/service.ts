@@ -7,7 +7,7 @@ import type { StudyList, StudyListForm, StudyListImportResult, StudyListItemForm
 export interface Answer<T = unknown> {
   success?: boolean | null
   /** Shown to the learner as it stands. */
-  message: string
+  message?: string | null
   data: T
 }
 

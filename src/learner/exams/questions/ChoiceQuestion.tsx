@@ -13,6 +13,8 @@ interface ChoiceQuestionProps extends QuestionProps {
   instruction: string
   /** Stands above the options. */
   children?: ReactNode
+  /** Whether an option without a type is no text to read. */
+  areSounds?: boolean
   /** How the feedback names the right options, and one that is a sound. */
   correct?: { heading: string; sound: string }
   extras?: ReactNode
@@ -23,6 +25,7 @@ export function ChoiceQuestion({
   heading,
   instruction,
   children,
+  areSounds,
   correct = { heading: 'Đáp án đúng:', sound: 'Nghe đáp án đúng' },
   extras,
   ...props
@@ -36,10 +39,10 @@ export function ChoiceQuestion({
     id === undefined ? 'Vui lòng chọn một đáp án' : { selected_options: [id] },
   )
 
-  const shown = (option: ExamQuestionOption, sound: string) => {
-    if (option.content_type === 'audio') return sound
-    if (option.content_type !== 'image') return option.content
-    return <img src={option.content ?? ''} alt={sound} className="max-h-40 rounded-lg" />
+  const shown = ({ content, content_type }: ExamQuestionOption, sound: string) => {
+    if (content_type === 'audio' || (areSounds && !content_type)) return sound
+    if (content_type !== 'image') return content
+    return <img src={content ?? ''} alt={sound} className="max-h-40 rounded-lg" />
   }
   const playButton = ({ content, content_type }: ExamQuestionOption, label: string) =>
     content_type === 'audio' &&

@@ -8,6 +8,7 @@ export function PronunciationChoiceQuestion(props: QuestionProps) {
     <ChoiceQuestion
       {...props}
       heading="Chọn cách phát âm đúng"
+      areSounds
       instruction="Nghe các lựa chọn và chọn cách phát âm đúng"
       correct={{ heading: 'Cách phát âm đúng:', sound: 'Nghe cách phát âm đúng' }}
       extras={
