@@ -44,7 +44,9 @@ export function ActionMenu({ actions, align = 'right', children }: ActionMenuPro
     }
     const { left, right, bottom, height } = list.current!.getBoundingClientRect()
     const last = document.elementFromPoint?.(left + 20, bottom - 4)
-    const room = button.current!.getBoundingClientRect().top
+    // Pages keep this much clear for the bar at the top.
+    const { scrollPaddingTop } = getComputedStyle(document.documentElement)
+    const room = button.current!.getBoundingClientRect().top - Number.parseFloat(scrollPaddingTop)
     setAbove(!list.current!.contains(last) && room > height)
     if (left < 0) setEdge('left')
     else if (right > document.documentElement.clientWidth) setEdge('right')
