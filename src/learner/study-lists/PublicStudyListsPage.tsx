@@ -95,17 +95,14 @@ function PublicListCard({ list }: { list: StudyList }) {
           {description && (
             <span className="line-clamp-2 text-sm wrap-anywhere text-slate-700">{description}</span>
           )}
-          <span className="flex items-center gap-3 text-sm text-slate-600">
-            <span className="flex shrink-0 items-center gap-1">
+          <span className="flex flex-wrap items-center gap-x-3 text-sm text-slate-600">
+            <span className="flex items-center gap-1">
               <List aria-hidden className="size-4" /> {items_count} {t('studyLists:items')}
             </span>
-            <span className="flex min-w-0 grow items-center gap-1">
-              <UserRound aria-hidden className="size-4 shrink-0" />
-              <span className="truncate">{user?.name}</span>
+            <span className="flex items-center gap-1 wrap-anywhere sm:grow">
+              <UserRound aria-hidden className="size-4 shrink-0" /> {user?.name}
             </span>
-            <time dateTime={created_at ?? undefined} className="shrink-0">
-              {creationDay(created_at)}
-            </time>
+            <time dateTime={created_at ?? undefined}>{creationDay(created_at)}</time>
           </span>
         </span>
       </Link>
