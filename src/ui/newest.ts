@@ -85,7 +85,7 @@ export function useLoaded<Q, T>(query: Q, load: (query: Q) => Promise<T>): Loade
           const lack = kept.answers > keptBefore ? {} : undefined
           setState((old) => {
             // What was done meanwhile is newer.
-            if (isRenewal && old.data !== shown) return { ...old, lack: {} }
+            if (isRenewal && old.data !== shown) return { ...old, loading: false, lack: {} }
             // The same data must not begin anew what is done with it.
             const isSame = isRenewal && JSON.stringify(data) === JSON.stringify(old.data)
             return { data: isSame ? old.data : data, loading: false, lack }
