@@ -19,7 +19,7 @@ interface Progress {
 test('a refused lesson stays open, and one more answer records it with all answers', async () => {
   const { store, answer, requests } = connectLocalServer()
   const { players, spoken } = listSounds()
-  connectMicrophone()
+  const microphone = connectMicrophone()
   listSockets()
   for (const level of ['log', 'warn', 'error'] as const) {
     vi.spyOn(console, level).mockImplementation(() => {})
@@ -40,10 +40,13 @@ test('a refused lesson stays open, and one more answer records it with all answe
 
   await screen.findByRole('button', { name: 'Sentence 7' })
   act(() => void spoken[0]!.dispatchEvent(new Event('end')))
-  await user.click(screen.getByRole('button', { name: 'Bắt đầu ghi âm' }))
-  await user.click(screen.getByRole('button', { name: 'Dừng ghi âm' }))
-  const recording = screen.getByRole('button', { name: 'Dừng ghi âm' })
-  await waitFor(() => expect(recording.querySelector('.animate-spin')).not.toBeNull())
+  const record = screen.getByRole('button', { name: 'Bắt đầu ghi âm' })
+  await waitFor(() => expect(record).toBeEnabled())
+  await user.click(record)
+  await waitFor(() => expect(microphone.isOpen).toBe(true))
+  await user.click(record)
+  await waitFor(() => expect(record.querySelector('.animate-spin')).not.toBeNull())
+  expect(record).toHaveAccessibleName('Dừng ghi âm')
   const refusal = answer('/lessons-progress', 422, { message: 'Bài học đã đóng' })
   await user.keyboard('1')
   await screen.findByRole('button', { name: 'Sentence 8' })
