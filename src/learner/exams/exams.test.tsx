@@ -72,9 +72,14 @@ test('a refused answer stays in its field, and an accepted one leads on', async 
   expect(screen.queryByRole('button', { name: 'Gửi câu trả lời' })).toBeNull()
 })
 
-test('the clock hands in once, after an answer on its way, and however long the device slept', async () => {
+/** Time passes only where the test lets it. */
+function stopClock() {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'], now: Date.now() })
   onTestFinished(() => void vi.useRealTimers())
+}
+
+test('the clock hands in once, after an answer on its way, and however long the device slept', async () => {
+  stopClock()
   const { address } = await openAttempt()
   const field = await screen.findByPlaceholderText('________')
   expect(screen.getByRole('timer')).toHaveTextContent('10:00')
@@ -95,8 +100,7 @@ test('the clock hands in once, after an answer on its way, and however long the 
 })
 
 test('a report that is being written when the time runs out keeps the results waiting', async () => {
-  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'], now: Date.now() })
-  onTestFinished(() => void vi.useRealTimers())
+  stopClock()
   const { address } = await openAttempt()
   await screen.findByPlaceholderText('________')
   await press('Báo cáo lỗi')
@@ -122,8 +126,7 @@ test('an attempt whose time ran out is handed in at once, and a finished one ope
 })
 
 test('a device whose clock is wrong gives an exam its whole time, and goes on from there', async () => {
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
-  onTestFinished(() => void vi.useRealTimers())
+  stopClock()
   open('/exams/1')
   const showQuestions = server.hold('/questions')
   await press(/Bắt đầu làm bài/)
@@ -141,6 +144,7 @@ test('a device whose clock is wrong gives an exam its whole time, and goes on fr
 })
 
 test('an attempt whose start is unknown has all its time', async () => {
+  stopClock()
   await openAttempt({ started_at: '' })
   expect(await screen.findByRole('timer')).toHaveTextContent('10:00')
 })
