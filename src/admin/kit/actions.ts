@@ -2,7 +2,7 @@ import { useCallback, useRef, useState } from 'react'
 import type { Data } from '@/api/answers'
 import type { Loaded } from '@/ui/newest'
 
-interface WithId {
+export interface WithId {
   id: number
 }
 

@@ -3,7 +3,7 @@ import { Fragment, type ReactNode } from 'react'
 import { useAction } from '@/ui/action'
 import { Button, type ButtonLook } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
-import type { Opening } from './actions'
+import { type EditedRows, type Opening, rowsGone, type WithId } from './actions'
 
 const widths = {
   small: 'md:w-1/2 lg:w-1/3',
@@ -68,43 +68,53 @@ export const RecordDialog = <T,>({ opening, title, size, children }: RecordDialo
     </Modal>
   )
 
-interface ConfirmDeleteDialogProps {
-  isOpen: boolean
-  onClose?: () => void
-  onConfirm: () => unknown
-  title?: string
-  message?: ReactNode
+interface ConfirmDialogProps<T> {
+  opening: Opening<T> | null
+  title: string
+  message: (record: T) => ReactNode
   /** What its button says. */
   confirm?: ReactNode
   /** For questions about something else than a deletion. */
   look?: ButtonLook
+  action: (record: T) => Promise<unknown>
+  onDone: (record: T) => void
+  /** Some pages take the question away after a failure too. */
+  closesAnyway?: boolean
 }
 
-/** The question before a record is deleted. It stays open until its owner closes it. */
-export function ConfirmDeleteDialog({
-  isOpen,
-  onClose,
-  onConfirm,
-  title = 'Xác nhận xóa',
-  message = 'Bạn có chắc chắn muốn xóa?',
+/** Asks before something is done, does it, closes its own opening and tells the page. */
+export const ConfirmDialog = <T,>({ opening, ...question }: ConfirmDialogProps<T>) =>
+  opening && <Question key={opening.key} opening={opening} {...question} />
+
+function Question<T>({
+  opening: { record, close },
+  title,
+  message,
   confirm = 'Xác nhận xóa',
   look = 'danger',
-}: ConfirmDeleteDialogProps) {
+  action,
+  onDone,
+  closesAnyway,
+}: ConfirmDialogProps<T> & { opening: Opening<T> }) {
   const [run, busy] = useAction(async () => {
     try {
-      await onConfirm()
+      await action(record)
     } catch {
       // Its service has logged the failure, and the record is still there.
+      if (closesAnyway) close()
+      return
     }
+    close()
+    onDone(record)
   })
   return (
     <Dialog
-      open={isOpen}
+      open
       title={title}
-      onClose={() => onClose?.()}
+      onClose={close}
       footer={
         <>
-          <Button look="secondary" onClick={onClose}>
+          <Button look="secondary" onClick={close}>
             Hủy
           </Button>
           <Button look={look} disabled={busy} onClick={run}>
@@ -115,49 +125,33 @@ export function ConfirmDeleteDialog({
     >
       <div className="flex items-start gap-3">
         <TriangleAlert aria-hidden className="size-7 shrink-0 text-red-700" />
-        <div className="min-w-0 break-words">{message}</div>
+        <div className="min-w-0 break-words">{message(record)}</div>
       </div>
     </Dialog>
   )
 }
 
-interface DeleteDialogProps<T> {
-  opening: Opening<T> | null
-  title?: string
-  message?: (record: T) => ReactNode
-  confirm?: ReactNode
-  look?: ButtonLook
-  remove: (record: T) => Promise<unknown>
-  onDeleted: (record: T) => void
-  /** Some pages take the question away after a failure too. */
-  closesAnyway?: boolean
+interface DeleteDialogProps<Row> extends Omit<ConfirmDialogProps<Row>, 'action' | 'onDone'> {
+  /** The rows that the record leaves. */
+  rows: EditedRows<Row>
+  remove: (record: Row) => Promise<unknown>
+  /** What the page does beyond that. */
+  onDeleted?: (record: Row) => void
 }
 
-/** Asks, deletes, closes its own opening and tells the page. */
-export const DeleteDialog = <T,>({
-  opening,
-  message,
+/** Asks, deletes a row and takes it off the page. */
+export const DeleteDialog = <Row extends WithId>({
+  rows,
   remove,
   onDeleted,
-  closesAnyway = false,
-  ...texts
-}: DeleteDialogProps<T>) =>
-  opening && (
-    <ConfirmDeleteDialog
-      key={opening.key}
-      isOpen
-      {...texts}
-      message={message?.(opening.record)}
-      onClose={opening.close}
-      onConfirm={async () => {
-        try {
-          await remove(opening.record)
-        } catch (failure) {
-          if (closesAnyway) opening.close()
-          throw failure
-        }
-        opening.close()
-        onDeleted(opening.record)
-      }}
-    />
-  )
+  ...question
+}: DeleteDialogProps<Row>) => (
+  <ConfirmDialog
+    {...question}
+    action={remove}
+    onDone={(record) => {
+      rowsGone(rows, [record.id])
+      onDeleted?.(record)
+    }}
+  />
+)

@@ -1,5 +1,5 @@
 import { type EditedRows, type Opening, rowSaved } from '@/admin/kit/actions'
-import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { ConfirmDialog, RecordDialog } from '@/admin/kit/overlays'
 import { toast, toastFailure } from '@/ui/toast'
 import { AdminAffiliateForm } from './AdminAffiliateForm'
 import { deleteAdminAffiliate } from './service'
@@ -32,16 +32,16 @@ interface DeleteAffiliateDialogProps {
 }
 
 export const DeleteAffiliateDialog = ({ opening, onDone }: DeleteAffiliateDialogProps) => (
-  <DeleteDialog
+  <ConfirmDialog
     opening={opening}
     title="Xóa Affiliate Link"
     message={({ title }) =>
       `Bạn có chắc chắn muốn xóa affiliate link "${title}"? Hành động này không thể hoàn tác.`
     }
-    remove={({ id }) =>
+    action={({ id }) =>
       deleteAdminAffiliate(id).catch(toastFailure('Không thể xóa affiliate link'))
     }
-    onDeleted={(link) => {
+    onDone={(link) => {
       toast.success('Xóa affiliate link thành công')
       onDone(link)
     }}

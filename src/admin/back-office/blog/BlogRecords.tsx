@@ -160,6 +160,7 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
       </RecordDialog>
       <DeleteDialog
         opening={deleting}
+        rows={rows}
         title={`Xóa ${noun}`}
         message={(row) =>
           `Bạn có chắc chắn muốn xóa ${noun} "${name(row)}"? Hành động này không thể hoàn tác.`
@@ -168,7 +169,6 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
         onDeleted={(row) => {
           toast.success(`Xóa ${noun} thành công`)
           selection.forget(row)
-          rowsGone(rows, [row.id])
         }}
       />
     </>

@@ -1,6 +1,6 @@
 import { Pencil, Plus, Trash2, Upload } from 'lucide-react'
 import { useState } from 'react'
-import { rowSaved, rowsChanged, rowsGone, useOpening } from '@/admin/kit/actions'
+import { rowSaved, rowsChanged, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Tile } from '@/admin/kit/figures'
@@ -198,6 +198,7 @@ function Leads() {
       <LeadImportModal {...leadImport} />
       <DeleteDialog
         opening={deleting}
+        rows={rows}
         title="Xác nhận xóa Lead"
         message={({ name }) =>
           `Bạn có chắc chắn muốn xóa lead "${name}"? Hành động này không thể hoàn tác.`
@@ -206,7 +207,6 @@ function Leads() {
         onDeleted={(lead) => {
           toast.success('Xóa lead thành công')
           selection.forget(lead)
-          rowsGone(rows, [lead.id])
         }}
       />
     </>

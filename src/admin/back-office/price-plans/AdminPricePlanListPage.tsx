@@ -12,7 +12,7 @@ import {
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { rowSaved, rowsGone, useOpening, useSwitch } from '@/admin/kit/actions'
+import { rowSaved, useOpening, useSwitch } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Tile } from '@/admin/kit/figures'
@@ -212,15 +212,13 @@ function PricePlans() {
       </RecordDialog>
       <DeleteDialog
         opening={deleting}
+        rows={rows}
         title="Xóa gói giá"
         message={({ name }) =>
           `Bạn có chắc chắn muốn xóa gói giá "${name}"? Hành động này không thể hoàn tác.`
         }
         remove={({ id }) => deleteAdminPricePlan(id).catch(toastFailure(whyNotDeleted))}
-        onDeleted={({ id }) => {
-          toast.success('Xóa gói giá thành công')
-          rowsGone(rows, [id])
-        }}
+        onDeleted={() => toast.success('Xóa gói giá thành công')}
       />
     </>
   )

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { type EditedRows, type Opening, rowsChanged } from '@/admin/kit/actions'
-import { DeleteDialog, Modal } from '@/admin/kit/overlays'
+import { ConfirmDialog, Modal } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'
 import { refusalText } from '@/admin/kit/useRecordForm'
 import { useAction } from '@/ui/action'
@@ -19,7 +19,7 @@ interface DialogProps {
 export function CancelDialog({ opening, rows }: DialogProps) {
   const [reason, setReason] = useState('')
   return (
-    <DeleteDialog
+    <ConfirmDialog
       opening={opening}
       title="Hủy đăng ký"
       message={({ user }) => (
@@ -33,10 +33,10 @@ export function CancelDialog({ opening, rows }: DialogProps) {
           />
         </div>
       )}
-      remove={({ id }) =>
+      action={({ id }) =>
         cancelAdminSubscription(id, reason).catch(toastFailure('Không thể hủy đăng ký'))
       }
-      onDeleted={({ id }) => {
+      onDone={({ id }) => {
         setReason('')
         toast.success('Hủy đăng ký thành công')
         rowsChanged(rows, [id], { status: 'cancelled' })

@@ -10,7 +10,7 @@ import {
 import { useEffect, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
-import { type EditedRows, rowsGone, rowSaved, rowsChanged, useOpening } from '@/admin/kit/actions'
+import { type EditedRows, rowSaved, rowsChanged, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { DataTable } from '@/admin/kit/DataTable'
 import { Tile } from '@/admin/kit/figures'
@@ -187,15 +187,13 @@ function ApiKeys() {
       </RecordDialog>
       <DeleteDialog
         opening={deleting}
+        rows={keys}
         title="Xóa API key"
         message={({ name }) =>
           `Bạn có chắc chắn muốn xóa API key "${name}"? Hành động này không thể hoàn tác.`
         }
         remove={({ id }) => deleteAdminApiKey(id).catch(toastFailure('Không thể xóa API key'))}
-        onDeleted={(key) => {
-          toast.success('Xóa API key thành công')
-          rowsGone(keys, [key.id])
-        }}
+        onDeleted={() => toast.success('Xóa API key thành công')}
       />
       <RecordDialog opening={counting} size="large" title="Thống kê sử dụng API">
         {() => <UsageStatistics {...usage} />}

@@ -2,7 +2,7 @@ import { ExternalLink, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
-import { editedRows, rowsGone, rowSaved, useOpening } from '@/admin/kit/actions'
+import { editedRows, rowSaved, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
@@ -155,6 +155,7 @@ function ApiProviders() {
       </RecordDialog>
       <DeleteDialog
         opening={deleting}
+        rows={editedRows(list)}
         title="Xóa nhà cung cấp API"
         message={({ name }) =>
           `Bạn có chắc chắn muốn xóa nhà cung cấp API "${name}"? Hành động này không thể hoàn tác và sẽ xóa tất cả API keys liên quan.`
@@ -162,10 +163,7 @@ function ApiProviders() {
         remove={({ id }) =>
           deleteAdminApiProvider(id).catch(toastFailure('Không thể xóa nhà cung cấp API'))
         }
-        onDeleted={(provider) => {
-          toast.success('Xóa nhà cung cấp API thành công')
-          rowsGone(editedRows(list), [provider.id])
-        }}
+        onDeleted={() => toast.success('Xóa nhà cung cấp API thành công')}
       />
     </>
   )

@@ -12,7 +12,7 @@ import {
 import { useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
-import { rowsGone, rowSaved, useOpening, useRecordAction } from '@/admin/kit/actions'
+import { rowSaved, useOpening, useRecordAction } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
@@ -190,15 +190,13 @@ function FileManager() {
       </RecordDialog>
       <DeleteDialog
         opening={deletingFolder}
+        rows={view.folderRows}
         title="Xóa thư mục"
         message={({ name }) =>
           `Bạn có chắc chắn muốn xóa thư mục "${name}"? Tất cả file và thư mục con sẽ bị xóa.`
         }
         remove={({ id }) => deleteAdminFolder(id).catch(toastFailure('Không thể xóa thư mục'))}
-        onDeleted={(record) => {
-          toast.success('Xóa thư mục thành công')
-          rowsGone(view.folderRows, [record.id])
-        }}
+        onDeleted={() => toast.success('Xóa thư mục thành công')}
       />
       <RecordDialog
         opening={editingFile}
@@ -216,13 +214,11 @@ function FileManager() {
       </RecordDialog>
       <DeleteDialog
         opening={deletingFile}
+        rows={view.fileRows}
         title="Xóa file"
         message={({ name }) => `Bạn có chắc chắn muốn xóa file "${name}"?`}
         remove={({ id }) => deleteAdminFile(id).catch(toastFailure('Không thể xóa file'))}
-        onDeleted={(file) => {
-          toast.success('Xóa file thành công')
-          rowsGone(view.fileRows, [file.id])
-        }}
+        onDeleted={() => toast.success('Xóa file thành công')}
       />
     </>
   )

@@ -1,5 +1,5 @@
 import { Folder, FolderOpen, Pencil, Plus, Tag, Trash2 } from 'lucide-react'
-import { type EditedRows, rowsGone, rowSaved, useOpening } from '@/admin/kit/actions'
+import { type EditedRows, rowSaved, useOpening } from '@/admin/kit/actions'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { Button, IconButton } from '@/ui/Button'
 import { toast, toastFailure } from '@/ui/toast'
@@ -128,13 +128,13 @@ export function TagList({ tags, selected, onToggle, rows }: TagListProps) {
       </RecordDialog>
       <DeleteDialog
         opening={deleting}
+        rows={rows}
         title="Xóa tag"
         message={({ name }) => `Bạn có chắc chắn muốn xóa tag "${name}"?`}
         remove={({ id }) => deleteAdminFileTag(id).catch(toastFailure('Không thể xóa tag'))}
         onDeleted={(tag) => {
           toast.success('Xóa tag thành công')
           if (tag.id === selected) onToggle(tag)
-          rowsGone(rows, [tag.id])
         }}
       />
     </section>

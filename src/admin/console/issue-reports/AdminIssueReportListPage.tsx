@@ -6,7 +6,7 @@ import { editedRows, rowsChanged, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Tile } from '@/admin/kit/figures'
 import { formatDateTime } from '@/admin/kit/formats'
-import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { ConfirmDialog, RecordDialog } from '@/admin/kit/overlays'
 import { FilterBar, Options, PageTitle } from '@/admin/kit/parts'
 import { useAuth } from '@/session/AuthProvider'
 import { IconButton } from '@/ui/Button'
@@ -130,13 +130,13 @@ function IssueReports() {
           />
         )}
       </RecordDialog>
-      <DeleteDialog
+      <ConfirmDialog
         opening={deleting}
         title="Xóa báo cáo lỗi"
         message={() =>
           'Bạn có chắc chắn muốn xóa báo cáo lỗi này? Hành động này không thể hoàn tác.'
         }
-        remove={async ({ id }) => {
+        action={async ({ id }) => {
           try {
             await deleteAdminIssueReport(id)
           } catch (failure) {
@@ -144,7 +144,7 @@ function IssueReports() {
             throw failure
           }
         }}
-        onDeleted={({ id }) =>
+        onDone={({ id }) =>
           editedRows(list).setRows((old) => old.filter((report) => report.id !== id))
         }
       />

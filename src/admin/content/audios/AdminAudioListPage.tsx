@@ -3,7 +3,7 @@ import { rowSaved, rowsGone, useOpening, useSwitch } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { useWaitingFilters } from '@/admin/kit/waitingFilters'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
-import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { ConfirmDialog, DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { useSelection } from '@/admin/kit/useSelection'
 import {
@@ -188,29 +188,29 @@ function AudioLibrary() {
       </RecordDialog>
       <DeleteDialog
         opening={deleting}
+        rows={rows}
         title="Xóa Audio"
         message={() => 'Bạn có chắc chắn muốn xóa audio này? Hành động này không thể hoàn tác.'}
         remove={({ id }) => deleteAdminAudio(id).catch(toastFailure('Không thể xóa audio'))}
         onDeleted={(audio) => {
           toast.success('Xóa audio thành công')
           selection.forget(audio)
-          rowsGone(rows, [audio.id])
         }}
       />
-      <DeleteDialog
+      <ConfirmDialog
         opening={deletingMany}
         title="Xóa Nhiều Audio"
         message={() =>
           `Bạn có chắc chắn muốn xóa ${chosen} audio đã chọn? Hành động này không thể hoàn tác.`
         }
-        remove={() =>
+        action={() =>
           bulkDeleteAdminAudios(selection.chosen).catch((failure: unknown) => {
             toast.error('Không thể xóa các audio đã chọn', serverMessage(failure))
             selection.refused(failure, list.reload)
             throw failure
           })
         }
-        onDeleted={() => {
+        onDone={() => {
           toast.success(`Xóa ${chosen} audio thành công`)
           rowsGone(rows, selection.chosen)
           selection.clear()

@@ -1,5 +1,5 @@
 import { adminAddressOf } from '@/admin/addresses'
-import { rowSaved, rowsGone, useOpening } from '@/admin/kit/actions'
+import { rowSaved, useOpening } from '@/admin/kit/actions'
 import { AuthoringButtons, RowButtons } from '@/admin/kit/authoring'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { JsonImportDialog } from '@/admin/kit/JsonImportDialog'
@@ -98,6 +98,7 @@ export default function AdminConversationListPage() {
       </RecordDialog>
       <DeleteDialog
         opening={deleting}
+        rows={list}
         title="Xác nhận xóa cuộc trò chuyện"
         message={({ title }) => `Bạn có chắc muốn xóa cuộc trò chuyện "${title}"?`}
         remove={({ id }) =>
@@ -105,7 +106,6 @@ export default function AdminConversationListPage() {
             failWith('Không thể xóa cuộc trò chuyện. Vui lòng thử lại sau.'),
           )
         }
-        onDeleted={({ id }) => rowsGone(list, [id])}
       />
       <RecordDialog opening={generating} title="Tạo cuộc trò chuyện bằng AI">
         {({ close }) => (

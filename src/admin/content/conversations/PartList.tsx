@@ -2,7 +2,7 @@ import { Pencil, Plus, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { type Opening, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
-import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { ConfirmDialog, RecordDialog } from '@/admin/kit/overlays'
 import { Button, IconButton } from '@/ui/Button'
 
 export interface PartListProps<Part> {
@@ -81,17 +81,17 @@ export function PartList<Part extends { id: number }>({
           form({ part: opening.record, onSuccess: keep(opening), onCancel: opening.close })
         }
       </RecordDialog>
-      <DeleteDialog
+      <ConfirmDialog
         opening={deleting}
         title={`Xác nhận xóa ${what}`}
         message={() => `Bạn có chắc muốn xóa ${what} này?`}
-        remove={({ id }) =>
+        action={({ id }) =>
           remove(id).catch((failure: unknown) => {
             onFailure(`Không thể xóa ${what}. Vui lòng thử lại sau.`)
             throw failure
           })
         }
-        onDeleted={({ id }) => onChange((old) => old.filter((part) => part.id !== id))}
+        onDone={({ id }) => onChange((old) => old.filter((part) => part.id !== id))}
       />
     </>
   )

@@ -1,5 +1,5 @@
 import { FileJson, FileSpreadsheet, Pencil, Plus, Sparkles, Trash2, Volume2 } from 'lucide-react'
-import { rowSaved, rowsGone, useOpening } from '@/admin/kit/actions'
+import { rowSaved, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { usePageFailure } from '@/admin/kit/pageFailure'
@@ -97,11 +97,11 @@ export default function AdminSentenceListPage() {
       </RecordDialog>
       <DeleteDialog
         opening={deleting}
+        rows={list}
         title="Xác nhận xóa"
         message={() => 'Bạn có chắc chắn muốn xóa đoạn hội thoại này?'}
         confirm="Xóa"
         remove={({ id }) => deleteAdminSentence(id).catch(failWith('Không thể xóa câu'))}
-        onDeleted={({ id }) => rowsGone(list, [id])}
       />
       <SentenceAudioGenerationDialog
         opening={speaking}

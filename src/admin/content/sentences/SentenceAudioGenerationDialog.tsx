@@ -1,5 +1,5 @@
 import type { Opening } from '@/admin/kit/actions'
-import { DeleteDialog } from '@/admin/kit/overlays'
+import { ConfirmDialog } from '@/admin/kit/overlays'
 
 interface SentenceAudioGenerationDialogProps {
   opening: Opening<unknown> | null
@@ -13,13 +13,13 @@ export const SentenceAudioGenerationDialog = ({
   generate,
   onGenerated,
 }: SentenceAudioGenerationDialogProps) => (
-  <DeleteDialog
+  <ConfirmDialog
     opening={opening}
     title="Tự động tạo audio cho câu"
     message={() => 'Bạn có chắc chắn muốn tạo audio cho tất cả câu?'}
     confirm="Xác nhận"
     look="primary"
-    remove={generate}
-    onDeleted={onGenerated}
+    action={generate}
+    onDone={onGenerated}
   />
 )

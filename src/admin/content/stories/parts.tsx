@@ -1,7 +1,7 @@
 import { Pause, Play } from 'lucide-react'
 import type { ReactNode } from 'react'
 import type { Opening } from '@/admin/kit/actions'
-import { DeleteDialog } from '@/admin/kit/overlays'
+import { ConfirmDialog } from '@/admin/kit/overlays'
 import { audioProxyUrl } from '@/api/media'
 import { Button } from '@/ui/Button'
 import { toast, toastFailure } from '@/ui/toast'
@@ -42,14 +42,14 @@ interface StoryDeleteDialogProps {
 }
 
 export const StoryDeleteDialog = ({ opening, onDeleted }: StoryDeleteDialogProps) => (
-  <DeleteDialog
+  <ConfirmDialog
     opening={opening}
     title="Xóa câu truyện"
     message={({ title }) =>
       `Bạn có chắc chắn muốn xóa câu truyện "${title}"? Hành động này không thể hoàn tác.`
     }
-    remove={({ id }) => deleteAdminStory(id).catch(toastFailure('Không thể xóa câu truyện'))}
-    onDeleted={(story) => {
+    action={({ id }) => deleteAdminStory(id).catch(toastFailure('Không thể xóa câu truyện'))}
+    onDone={(story) => {
       toast.success('Xóa câu truyện thành công')
       onDeleted(story)
     }}

@@ -1,7 +1,7 @@
 import { Download, Pencil, Plus, Sparkles, Trash2, Upload, Volume2 } from 'lucide-react'
-import { rowSaved, rowsGone, useOpening } from '@/admin/kit/actions'
+import { rowSaved, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
-import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { ConfirmDialog, DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { usePageFailure } from '@/admin/kit/pageFailure'
 import { PageTitle } from '@/admin/kit/parts'
 import { deleteAdminVocabulary, fetchAdminVocabularies } from '@/admin/records/vocabulary/service'
@@ -109,24 +109,24 @@ export default function AdminVocabularyListPage() {
       </RecordDialog>
       <DeleteDialog
         opening={deleting}
+        rows={list}
         title="Xác nhận xóa từ vựng"
         message={({ word }) => `Bạn có chắc muốn xóa từ vựng "${word}"?`}
         remove={({ id }) => deleteAdminVocabulary(id).catch(failWith('Không thể xóa từ vựng'))}
-        onDeleted={({ id }) => rowsGone(list, [id])}
         closesAnyway
       />
-      <DeleteDialog
+      <ConfirmDialog
         opening={speaking}
         title="Xác nhận tạo audio cho tất cả từ vựng"
         message={() => 'Chỉ áp dụng đối với từ vựng chưa có audio.'}
         confirm="Xác nhận"
         look="primary"
-        remove={() =>
+        action={() =>
           generateAllAdminVocabularyAudio().catch(
             failWith('Không thể tao audio cho tất cả từ vựng'),
           )
         }
-        onDeleted={list.reload}
+        onDone={list.reload}
         closesAnyway
       />
       <RecordDialog opening={generating} title="Tạo từ vựng bằng AI">

@@ -1,5 +1,5 @@
 import { AudioLines, CircleCheck, CircleX, Pencil, Plus, Trash2 } from 'lucide-react'
-import { rowSaved, rowsGone, useOpening, useSwitch } from '@/admin/kit/actions'
+import { rowSaved, useOpening, useSwitch } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { useWaitingFilters } from '@/admin/kit/waitingFilters'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
@@ -153,15 +153,13 @@ function Voices() {
       </RecordDialog>
       <DeleteDialog
         opening={deleting}
+        rows={rows}
         title="Xóa giọng đọc"
         message={({ name }) =>
           `Bạn có chắc chắn muốn xóa giọng đọc "${name}"? Thao tác này không thể hoàn tác.`
         }
         remove={({ id }) => deleteAdminVoice(id).catch(toastFailure(whyNotDeleted))}
-        onDeleted={({ id }) => {
-          toast.success('Xóa giọng đọc thành công')
-          rowsGone(rows, [id])
-        }}
+        onDeleted={() => toast.success('Xóa giọng đọc thành công')}
       />
     </>
   )

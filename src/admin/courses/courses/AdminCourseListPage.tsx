@@ -1,7 +1,7 @@
 import { Eye, FileJson, Lock, Pencil, Plus, Shield, Sparkles, Trash2, Users } from 'lucide-react'
 import { Link } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { rowSaved, rowsGone, useOpening } from '@/admin/kit/actions'
+import { rowSaved, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { usePageFailure } from '@/admin/kit/pageFailure'
@@ -150,10 +150,10 @@ export default function AdminCourseListPage() {
       </RecordDialog>
       <DeleteDialog
         opening={deleting}
+        rows={list}
         title="Xác nhận xóa khóa học"
         message={({ name }) => `Bạn có chắc muốn xóa khóa học "${name}"?`}
         remove={({ id }) => deleteAdminCourse(id).catch(toastFailure(whyNotDeleted))}
-        onDeleted={({ id }) => rowsGone(list, [id])}
       />
       <RecordDialog opening={generating} title="Tạo khóa học bằng AI">
         {({ close }) => <AiCourseGenerationForm onClose={close} onSuccess={reloadAnd(close)} />}

@@ -1,5 +1,5 @@
 import type { Opening } from '@/admin/kit/actions'
-import { DeleteDialog, Modal } from '@/admin/kit/overlays'
+import { ConfirmDialog, Modal } from '@/admin/kit/overlays'
 import type { AdminCourse, AdminLesson, AdminTopic, AdminUnit } from '@/admin/records/course/types'
 import { AiLessonContentForm } from './AiLessonContentForm'
 import { BranchForm } from './BranchForm'
@@ -91,20 +91,20 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
     case 'delete': {
       const { kind, record } = about
       return (
-        <DeleteDialog
+        <ConfirmDialog
           opening={{ ...opening, record }}
           title={`Xóa ${kind[0]!.toUpperCase()}${kind.slice(1)}`}
           message={({ name }) =>
             `Bạn có chắc chắn muốn xóa ${kind} "${name}"? Hành động này không thể hoàn tác.`
           }
-          remove={({ id }) =>
+          action={({ id }) =>
             deleteBranch(kind, id).catch((failure: unknown) => {
               console.error('Error deleting item:', failure)
               window.alert('Có lỗi xảy ra khi xóa')
               throw failure
             })
           }
-          onDeleted={(gone) => {
+          onDone={(gone) => {
             // A topic that is gone can't be left again, and holds back all lessons' buttons.
             if (kind !== 'lesson') structure.actions.setReordering(null)
             change((old) => {

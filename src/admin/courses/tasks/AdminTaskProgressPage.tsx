@@ -4,7 +4,7 @@ import { useParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import { type EditedRows, rowSaved, rowsGone, useOpening } from '@/admin/kit/actions'
-import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { ConfirmDialog, DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
@@ -193,6 +193,7 @@ function Steps({ taskId }: { taskId: string }) {
       </RecordDialog>
       <DeleteDialog
         opening={deleting}
+        rows={list}
         title="Xác nhận xóa tác vụ"
         message={({ name }) => (
           <>
@@ -204,12 +205,9 @@ function Steps({ taskId }: { taskId: string }) {
             rethrow(failed('Error deleting task:', 'Không thể xóa tác vụ')),
           )
         }
-        onDeleted={({ id }) => {
-          setSuccess('Tác vụ đã được xóa thành công')
-          rowsGone(list, [id])
-        }}
+        onDeleted={() => setSuccess('Tác vụ đã được xóa thành công')}
       />
-      <DeleteDialog
+      <ConfirmDialog
         opening={deletingAll}
         title="Xác nhận xóa nhiều tác vụ"
         message={({ length }) => (
@@ -217,12 +215,12 @@ function Steps({ taskId }: { taskId: string }) {
             Bạn có chắc muốn xóa {length} tác vụ đã chọn?{problemHere}
           </>
         )}
-        remove={(ids) =>
+        action={(ids) =>
           bulkDeleteAdminTaskProgresses(taskId, ids).catch(
             rethrow(failed('Error bulk deleting tasks:', 'Không thể xóa nhiều tác vụ')),
           )
         }
-        onDeleted={(ids) => {
+        onDone={(ids) => {
           setSuccess(`${ids.length} tác vụ đã được xóa thành công`)
           rowsGone(list, ids)
         }}

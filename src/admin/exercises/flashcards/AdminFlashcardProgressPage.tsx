@@ -5,7 +5,7 @@ import { useOpening } from '@/admin/kit/actions'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { timeFormat } from '@/ui/times'
-import { DeleteDialog } from '@/admin/kit/overlays'
+import { ConfirmDialog } from '@/admin/kit/overlays'
 import { Badge, PageTitle } from '@/admin/kit/parts'
 import { fetchAdminFlashcardSet } from '@/admin/records/flashcard/service'
 import { Button, buttonClass } from '@/ui/Button'
@@ -60,19 +60,19 @@ export default function AdminFlashcardProgressPage() {
         ))}
       </div>
 
-      <DeleteDialog
+      <ConfirmDialog
         opening={resetting}
         title="Đặt Lại Tiến Độ Học"
         message={({ name }) =>
           `Bạn có chắc chắn muốn đặt lại tiến độ học của "${name}" cho bộ thẻ ghi nhớ này? Hành động này không thể hoàn tác.`
         }
         confirm="Đặt Lại"
-        remove={(user) =>
+        action={(user) =>
           resetFlashcardProgress(id, { user_id: user.id }).catch(
             toastFailure('Không thể đặt lại tiến độ học'),
           )
         }
-        onDeleted={() => {
+        onDone={() => {
           toast.success('Đã đặt lại tiến độ học thành công')
           reload()
         }}

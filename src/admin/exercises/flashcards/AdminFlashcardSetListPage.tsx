@@ -1,5 +1,5 @@
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { rowsGone, useOpening } from '@/admin/kit/actions'
+import { useOpening } from '@/admin/kit/actions'
 import { AuthoringButtons, RowButtons } from '@/admin/kit/authoring'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
@@ -96,6 +96,7 @@ export default function AdminFlashcardSetListPage() {
 
       <DeleteDialog
         opening={deleting}
+        rows={list}
         title="Xóa Bộ Thẻ Ghi Nhớ"
         message={({ name }) =>
           `Bạn có chắc chắn muốn xóa bộ thẻ ghi nhớ "${name}"? Hành động này không thể hoàn tác.`
@@ -103,10 +104,7 @@ export default function AdminFlashcardSetListPage() {
         remove={({ id }) =>
           deleteAdminFlashcardSet(id).catch(toastFailure('Không thể xóa bộ thẻ ghi nhớ'))
         }
-        onDeleted={({ id }) => {
-          toast.success('Bộ thẻ ghi nhớ đã được xóa thành công')
-          rowsGone(list, [id])
-        }}
+        onDeleted={() => toast.success('Bộ thẻ ghi nhớ đã được xóa thành công')}
         closesAnyway
       />
       <RecordDialog opening={generating} title="Tạo Bộ Thẻ Ghi Nhớ bằng AI">

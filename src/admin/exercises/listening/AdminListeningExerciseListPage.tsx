@@ -1,5 +1,5 @@
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { rowsGone, useOpening } from '@/admin/kit/actions'
+import { useOpening } from '@/admin/kit/actions'
 import { AuthoringButtons, RowButtons } from '@/admin/kit/authoring'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog } from '@/admin/kit/overlays'
@@ -94,6 +94,7 @@ export default function AdminListeningExerciseListPage() {
 
       <DeleteDialog
         opening={deleting}
+        rows={list}
         title="Xóa Bài Nghe"
         message={({ title }) =>
           `Bạn có chắc chắn muốn xóa bài nghe "${title}"? Hành động này không thể hoàn tác.`
@@ -103,10 +104,7 @@ export default function AdminListeningExerciseListPage() {
             toastFailure('Failed to delete listening exercise'),
           )
         }
-        onDeleted={({ id }) => {
-          toast.success('Listening exercise deleted successfully')
-          rowsGone(list, [id])
-        }}
+        onDeleted={() => toast.success('Listening exercise deleted successfully')}
         closesAnyway
       />
       <AiListeningExerciseGenerationForm

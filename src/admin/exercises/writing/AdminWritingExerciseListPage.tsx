@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { rowsGone, useOpening } from '@/admin/kit/actions'
+import { useOpening } from '@/admin/kit/actions'
 import { AuthoringButtons, RowButtons } from '@/admin/kit/authoring'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog } from '@/admin/kit/overlays'
@@ -93,6 +93,7 @@ export default function AdminWritingExerciseListPage() {
 
       <DeleteDialog
         opening={deleting}
+        rows={list}
         title="Xóa Bài Học"
         message={({ title }) =>
           `Bạn có chắc chắn muốn xóa bài học "${title}"? Hành động này không thể hoàn tác.`
@@ -100,10 +101,7 @@ export default function AdminWritingExerciseListPage() {
         remove={({ id }) =>
           deleteAdminWriting(id).catch(toastFailure('Failed to delete listening exercise'))
         }
-        onDeleted={({ id }) => {
-          toast.success('Listening exercise deleted successfully')
-          rowsGone(list, [id])
-        }}
+        onDeleted={() => toast.success('Listening exercise deleted successfully')}
         closesAnyway
       />
       {/* Both make listening exercises. */}

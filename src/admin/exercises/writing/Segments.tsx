@@ -3,7 +3,7 @@ import { Link } from 'react-router'
 import { adminAddressOf } from '@/admin/addresses'
 import { type EditedRows, rowSaved, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
-import { DeleteDialog } from '@/admin/kit/overlays'
+import { ConfirmDialog } from '@/admin/kit/overlays'
 import { formatPlaybackTime } from '@/admin/kit/playbackTime'
 import { Button, buttonClass } from '@/ui/Button'
 import { toast, toastFailure } from '@/ui/toast'
@@ -82,16 +82,16 @@ export function Segments({ exerciseId, segments, list }: SegmentsProps) {
         empty="Không có dữ liệu."
         instead={({ id }) => editing?.record?.id === id && form}
       />
-      <DeleteDialog
+      <ConfirmDialog
         opening={deleting}
         title="Delete subtitle"
         message={(segment) =>
           `Are you sure you want to delete "${nameOf(segment)}"? This action cannot be undone.`
         }
-        remove={({ id }) =>
+        action={({ id }) =>
           deleteAdminWritingSegment(exerciseId, id).catch(toastFailure('Failed to delete item'))
         }
-        onDeleted={(gone) => {
+        onDone={(gone) => {
           toast.success('Subtitle deleted successfully')
           list.setRows((rows) => rows.filter(({ id }) => id !== gone.id))
         }}

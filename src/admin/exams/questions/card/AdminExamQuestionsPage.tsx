@@ -4,7 +4,7 @@ import { useParams } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { BackTo, Banner } from '@/admin/exams/frame'
 import { useOpening } from '@/admin/kit/actions'
-import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { ConfirmDialog, RecordDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { fetchAdminExam } from '@/admin/records/exam/service'
 import { Button } from '@/ui/Button'
@@ -108,11 +108,11 @@ function ExamQuestions({ examId }: { examId: string }) {
           />
         )}
       </RecordDialog>
-      <DeleteDialog
+      <ConfirmDialog
         opening={deleting}
         title="Xóa câu hỏi"
         message={() => 'Bạn có chắc chắn muốn xóa câu hỏi này? Hành động này không thể hoàn tác.'}
-        remove={async ({ id }) => {
+        action={async ({ id }) => {
           setError('')
           try {
             await deleteAdminExamQuestion(examId, id)
@@ -122,7 +122,7 @@ function ExamQuestions({ examId }: { examId: string }) {
             throw failure
           }
         }}
-        onDeleted={({ id }) => change((old) => old.filter((question) => question.id !== id))}
+        onDone={({ id }) => change((old) => old.filter((question) => question.id !== id))}
       />
     </>
   )

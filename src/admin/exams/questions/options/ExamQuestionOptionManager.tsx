@@ -1,7 +1,7 @@
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useOpening } from '@/admin/kit/actions'
-import { DeleteDialog } from '@/admin/kit/overlays'
+import { ConfirmDialog } from '@/admin/kit/overlays'
 import type { ExamQuestionOption } from '@/records/exam'
 import { Button } from '@/ui/Button'
 import { Notice } from '@/ui/Notice'
@@ -75,16 +75,16 @@ export function ExamQuestionOptionManager({
       ) : (
         <ExamQuestionOptionTable options={options} onEdit={edit} onDelete={askToDelete} />
       )}
-      <DeleteDialog
+      <ConfirmDialog
         opening={deleting}
         title="Xóa lựa chọn"
         message={() => 'Bạn có chắc chắn muốn xóa lựa chọn này? Hành động này không thể hoàn tác.'}
-        remove={({ id }) =>
+        action={({ id }) =>
           deleteAdminExamQuestionOption(questionId, id).catch(
             fail('Error deleting option:', 'Xóa lựa chọn thất bại. Vui lòng thử lại.'),
           )
         }
-        onDeleted={(option) => onOptionsChange(withoutOption(option))}
+        onDone={(option) => onOptionsChange(withoutOption(option))}
       />
     </section>
   )

@@ -2,7 +2,7 @@ import { ArrowLeft } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { Link } from 'react-router'
 import { refusalToast } from '@/admin/exercises/forms'
-import { editedRows, rowSaved, rowsGone, useOpening } from '@/admin/kit/actions'
+import { editedRows, rowSaved, useOpening } from '@/admin/kit/actions'
 import { DetailCard } from '@/admin/kit/details'
 import { DeleteDialog } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'
@@ -124,13 +124,13 @@ function Answers<Item extends { id: number }, Values extends object>({
       </div>
       <DeleteDialog
         opening={deleting}
+        rows={editedRows(items)}
         title={page.question.title}
         message={page.question.message}
         remove={({ id }) => page.remove(id).catch(toastFailure(page.said.notDeleted))}
         onDeleted={({ id }) => {
           toast.success(page.said.deleted)
           end(({ item }) => item?.id === id)
-          rowsGone(editedRows(items), [id])
         }}
         closesAnyway
       />

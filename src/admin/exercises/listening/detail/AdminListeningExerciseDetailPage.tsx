@@ -3,7 +3,7 @@ import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { useOpening } from '@/admin/kit/actions'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import { DetailLinks } from '@/admin/kit/details'
-import { DeleteDialog } from '@/admin/kit/overlays'
+import { ConfirmDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { useLoadedOrLeave } from '@/admin/kit/useLoadedOrLeave'
 import { fetchAdminListeningExercise } from '@/admin/records/listening/service'
@@ -151,16 +151,16 @@ function DetailPage({ id }: { id: string }) {
         )}
       </TabBar>
 
-      <DeleteDialog
+      <ConfirmDialog
         opening={deleting}
         title={`Delete ${deleting?.record.type}`}
         message={({ name }) =>
           `Are you sure you want to delete "${name}"? This action cannot be undone.`
         }
-        remove={(target) =>
+        action={(target) =>
           removals[target.type].remove(target.id).catch(toastFailure('Failed to delete item'))
         }
-        onDeleted={(target) => {
+        onDone={(target) => {
           const { list } = removals[target.type]
           const name = target.type.replace(/^./, (letter) => letter.toUpperCase())
           toast.success(`${name} deleted successfully`)
