@@ -55,7 +55,7 @@ export function useOpening<T>(): [Opening<T> | null, (record: T) => void] {
   return [opening, open]
 }
 
-/** The rows that a page shows and changes. Every change of them ends in one of the functions below. */
+/** The rows that a page shows and changes. Every change of them ends in a function below, or in the dialog that makes it. */
 export interface EditedRows<Row> {
   setRows: (change: (rows: Row[]) => Row[]) => void
   reload: () => void

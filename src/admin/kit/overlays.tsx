@@ -3,7 +3,7 @@ import { Fragment, type ReactNode } from 'react'
 import { useAction } from '@/ui/action'
 import { Button, type ButtonLook } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
-import { type EditedRows, type Opening, rowsGone, type WithId } from './actions'
+import { type EditedRows, type Opening, rowSaved, rowsGone, type WithId } from './actions'
 
 const widths = {
   small: 'md:w-1/2 lg:w-1/3',
@@ -55,7 +55,7 @@ interface RecordDialogProps<T> {
   children: (opening: Opening<T>) => ReactNode
 }
 
-/** The dialog that creates or edits a record. */
+/** The dialog of anything about a record. `EditDialog` and `DeleteDialog` change the rows of a page. */
 export const RecordDialog = <T,>({ opening, title, size, children }: RecordDialogProps<T>) =>
   opening && (
     <Modal
@@ -67,6 +67,24 @@ export const RecordDialog = <T,>({ opening, title, size, children }: RecordDialo
       <Fragment key={opening.key}>{children(opening)}</Fragment>
     </Modal>
   )
+
+interface EditDialogProps<Row extends WithId, T> extends Omit<RecordDialogProps<T>, 'children'> {
+  /** Where the record stands, or a new one will. */
+  rows: EditedRows<Row>
+  /** The form ends its save with `saved`, and hands it what the server has taken. */
+  children: (form: Opening<T> & { saved: ReturnType<typeof rowSaved<Row>> }) => ReactNode
+}
+
+/** The dialog that creates or edits a row, and shows the change on the page. */
+export const EditDialog = <Row extends WithId, T extends Row | null | undefined>({
+  rows,
+  children,
+  ...dialog
+}: EditDialogProps<Row, T>) => (
+  <RecordDialog {...dialog}>
+    {(opening) => children({ ...opening, saved: rowSaved(rows, opening) })}
+  </RecordDialog>
+)
 
 interface ConfirmDialogProps<T> {
   opening: Opening<T> | null
@@ -132,7 +150,7 @@ function Question<T>({
 }
 
 interface DeleteDialogProps<Row> extends Omit<ConfirmDialogProps<Row>, 'action' | 'onDone'> {
-  /** The rows that the record leaves. */
+  /** Where the record stands. */
   rows: EditedRows<Row>
   remove: (record: Row) => Promise<unknown>
   /** What the page does beyond that. */

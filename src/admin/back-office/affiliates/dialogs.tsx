@@ -1,5 +1,5 @@
-import { type EditedRows, type Opening, rowSaved } from '@/admin/kit/actions'
-import { ConfirmDialog, RecordDialog } from '@/admin/kit/overlays'
+import type { EditedRows, Opening } from '@/admin/kit/actions'
+import { ConfirmDialog, EditDialog } from '@/admin/kit/overlays'
 import { toast, toastFailure } from '@/ui/toast'
 import { AdminAffiliateForm } from './AdminAffiliateForm'
 import { deleteAdminAffiliate } from './service'
@@ -11,19 +11,16 @@ interface AffiliateDialogProps {
 }
 
 export const AffiliateDialog = ({ opening, rows }: AffiliateDialogProps) => (
-  <RecordDialog
+  <EditDialog
     opening={opening}
+    rows={rows}
     size="large"
     title={(link) => (link ? 'Chỉnh sửa Affiliate Link' : 'Thêm Affiliate Link')}
   >
-    {({ record, close }) => (
-      <AdminAffiliateForm
-        affiliate={record}
-        onCancel={close}
-        onSaved={rowSaved(rows, { record, close })}
-      />
+    {({ record, close, saved }) => (
+      <AdminAffiliateForm affiliate={record} onCancel={close} onSaved={saved} />
     )}
-  </RecordDialog>
+  </EditDialog>
 )
 
 interface DeleteAffiliateDialogProps {

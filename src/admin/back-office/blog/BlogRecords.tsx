@@ -1,8 +1,8 @@
 import { Pencil, Plus, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { rowSaved, rowsChanged, rowsGone, useOpening } from '@/admin/kit/actions'
+import { rowsChanged, rowsGone, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
-import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { FilterBar, type Option, Options, PageTitle } from '@/admin/kit/parts'
 import { useSelection } from '@/admin/kit/useSelection'
 import { FilterButtons, useWaitingFilters } from '@/admin/kit/waitingFilters'
@@ -151,13 +151,14 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
         Hiển thị {firstRow} đến {lastRow} trong {list.total} kết quả
       </PageBar>
 
-      <RecordDialog
+      <EditDialog
         opening={editing}
+        rows={rows}
         size="large"
         title={(record) => (record ? `Chỉnh sửa ${noun}` : `Thêm ${noun} mới`)}
       >
-        {({ record, close }) => form(record, close, rowSaved(rows, { record, close }))}
-      </RecordDialog>
+        {({ record, close, saved }) => form(record, close, saved)}
+      </EditDialog>
       <DeleteDialog
         opening={deleting}
         rows={rows}

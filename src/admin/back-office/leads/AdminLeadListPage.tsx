@@ -1,11 +1,11 @@
 import { Pencil, Plus, Trash2, Upload } from 'lucide-react'
 import { useState } from 'react'
-import { rowSaved, rowsChanged, useOpening } from '@/admin/kit/actions'
+import { rowsChanged, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Tile } from '@/admin/kit/figures'
 import { formatDateTime } from '@/admin/kit/formats'
-import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { Badge, FilterBar, Options, PageTitle } from '@/admin/kit/parts'
 import { useSelection } from '@/admin/kit/useSelection'
 import { Button, IconButton } from '@/ui/Button'
@@ -165,24 +165,23 @@ function Leads() {
       />
       <FirstPages list={list} onPageChange={goToPage} />
 
-      <RecordDialog
+      <EditDialog
         opening={editing}
+        rows={rows}
         size="large"
         title={(lead) => (lead ? 'Chỉnh sửa Lead' : 'Thêm Lead Mới')}
       >
-        {({ record: lead, close }) => (
+        {({ record: lead, close, saved }) => (
           <AdminLeadForm
             lead={lead}
             onCancel={close}
             onSubmit={async (fields) => {
-              const { data } = await (lead
-                ? updateAdminLead(lead.id, fields)
-                : createAdminLead(fields))
-              rowSaved(rows, { record: lead, close })(data)
+              const sent = lead ? updateAdminLead(lead.id, fields) : createAdminLead(fields)
+              saved((await sent).data)
             }}
           />
         )}
-      </RecordDialog>
+      </EditDialog>
       <LeadBulkWindow
         isOpen={isBulk}
         leadIds={selection.chosen}

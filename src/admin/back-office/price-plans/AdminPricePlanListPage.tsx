@@ -12,11 +12,11 @@ import {
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { rowSaved, useOpening, useSwitch } from '@/admin/kit/actions'
+import { useOpening, useSwitch } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Tile } from '@/admin/kit/figures'
-import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { ActiveBadge, Badge, PageTitle } from '@/admin/kit/parts'
 import { serverMessage, statusOf } from '@/api/request'
 import { Button, IconButton, IconLink, buttonClass } from '@/ui/Button'
@@ -191,12 +191,13 @@ function PricePlans() {
       />
       <FirstPages list={list} onPageChange={goToPage} />
 
-      <RecordDialog
+      <EditDialog
         opening={editing}
+        rows={rows}
         size="large"
         title={(plan) => (plan ? 'Chỉnh sửa gói giá' : 'Thêm gói giá mới')}
       >
-        {({ record: plan, close }) => (
+        {({ record: plan, close, saved }) => (
           <AdminPricePlanForm
             pricePlan={plan}
             onCancel={close}
@@ -204,12 +205,12 @@ function PricePlans() {
               plan ? updateAdminPricePlan(plan.id, fields) : createAdminPricePlan(fields)
             }
             onSaved={({ data }) => {
-              rowSaved(rows, { record: plan, close })(data)
+              saved(data)
               toast.success(plan ? 'Cập nhật gói giá thành công' : 'Tạo gói giá thành công')
             }}
           />
         )}
-      </RecordDialog>
+      </EditDialog>
       <DeleteDialog
         opening={deleting}
         rows={rows}

@@ -10,12 +10,12 @@ import {
 import { useEffect, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
-import { type EditedRows, rowSaved, rowsChanged, useOpening } from '@/admin/kit/actions'
+import { type EditedRows, rowsChanged, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { DataTable } from '@/admin/kit/DataTable'
 import { Tile } from '@/admin/kit/figures'
 import { formatMoney } from '@/admin/kit/formats'
-import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { DeleteDialog, EditDialog, RecordDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
@@ -167,24 +167,23 @@ function ApiKeys() {
         empty={list.failure ? listFailed : 'Không tìm thấy API key nào'}
       />
 
-      <RecordDialog
+      <EditDialog
         opening={editing}
+        rows={keys}
         title={(key) => (key ? 'Chỉnh sửa API key' : 'Thêm API key mới')}
       >
-        {({ record: key, close }) => (
+        {({ record: key, close, saved }) => (
           <ApiKeyForm
             apiKey={key}
             providers={providers}
             onCancel={close}
             onSubmit={async (fields) => {
-              const { data } = await (key
-                ? updateAdminApiKey(key.id, fields)
-                : createAdminApiKey(fields))
-              rowSaved(keys, { record: key, close })(data)
+              const sent = key ? updateAdminApiKey(key.id, fields) : createAdminApiKey(fields)
+              saved((await sent).data)
             }}
           />
         )}
-      </RecordDialog>
+      </EditDialog>
       <DeleteDialog
         opening={deleting}
         rows={keys}

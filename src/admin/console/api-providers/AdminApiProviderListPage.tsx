@@ -2,10 +2,10 @@ import { ExternalLink, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
-import { editedRows, rowSaved, useOpening } from '@/admin/kit/actions'
+import { editedRows, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
-import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { ActiveBadge, Badge, FilterBar, Options, PageTitle } from '@/admin/kit/parts'
 import { FilterButtons } from '@/admin/kit/waitingFilters'
 import { Button, IconButton } from '@/ui/Button'
@@ -134,25 +134,26 @@ function ApiProviders() {
         empty={list.failure ? listFailed : 'Không tìm thấy nhà cung cấp API nào'}
       />
 
-      <RecordDialog
+      <EditDialog
         opening={editing}
+        rows={editedRows(list)}
         title={(provider) =>
           provider ? 'Chỉnh sửa nhà cung cấp API' : 'Thêm nhà cung cấp API mới'
         }
       >
-        {({ record: provider, close }) => (
+        {({ record: provider, close, saved }) => (
           <ApiProviderForm
             provider={provider}
             onCancel={close}
             onSubmit={async (fields) => {
-              const { data } = await (provider
+              const sent = provider
                 ? updateAdminApiProvider(provider.id, fields)
-                : createAdminApiProvider(fields))
-              rowSaved(editedRows(list), { record: provider, close })(data)
+                : createAdminApiProvider(fields)
+              saved((await sent).data)
             }}
           />
         )}
-      </RecordDialog>
+      </EditDialog>
       <DeleteDialog
         opening={deleting}
         rows={editedRows(list)}

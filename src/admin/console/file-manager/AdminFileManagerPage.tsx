@@ -12,9 +12,9 @@ import {
 import { useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
-import { rowSaved, useOpening, useRecordAction } from '@/admin/kit/actions'
+import { useOpening, useRecordAction } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
-import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { Button, IconButton } from '@/ui/Button'
 import { saveFile } from '@/ui/saveFile'
@@ -166,11 +166,12 @@ function FileManager() {
         </div>
       </div>
 
-      <RecordDialog
+      <EditDialog
         opening={editingFolder}
+        rows={view.folderRows}
         title={(record) => (record ? 'Chỉnh sửa thư mục' : 'Thêm thư mục mới')}
       >
-        {({ record, close }) => {
+        {({ record, close, saved }) => {
           // The browser may have gone back to another folder since its form was opened.
           const parent_id = record ? String(record.parent_id ?? '') : folder
           return (
@@ -182,12 +183,12 @@ function FileManager() {
                 const fields = { name, parent_id }
                 await (record ? updateAdminFolder(record.id, fields) : createAdminFolder(fields))
                 if (!record) view.showFolder()
-                rowSaved(view.folderRows, { record, close })({ name })
+                saved({ name })
               }}
             />
           )
         }}
-      </RecordDialog>
+      </EditDialog>
       <DeleteDialog
         opening={deletingFolder}
         rows={view.folderRows}
@@ -198,20 +199,21 @@ function FileManager() {
         remove={({ id }) => deleteAdminFolder(id).catch(toastFailure('Không thể xóa thư mục'))}
         onDeleted={() => toast.success('Xóa thư mục thành công')}
       />
-      <RecordDialog
+      <EditDialog
         opening={editingFile}
+        rows={view.fileRows}
         title={(file) => (file ? 'Chỉnh sửa file' : 'Tải file lên')}
       >
-        {({ record, close }) => (
+        {({ record, close, saved }) => (
           <FileForm
             file={record}
             tags={view.tags}
             currentFolderId={folder}
             onCancel={close}
-            onSaved={rowSaved(view.fileRows, { record, close })}
+            onSaved={saved}
           />
         )}
-      </RecordDialog>
+      </EditDialog>
       <DeleteDialog
         opening={deletingFile}
         rows={view.fileRows}

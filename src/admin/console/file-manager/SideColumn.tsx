@@ -1,6 +1,6 @@
 import { Folder, FolderOpen, Pencil, Plus, Tag, Trash2 } from 'lucide-react'
-import { type EditedRows, rowSaved, useOpening } from '@/admin/kit/actions'
-import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { type EditedRows, useOpening } from '@/admin/kit/actions'
+import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { Button, IconButton } from '@/ui/Button'
 import { toast, toastFailure } from '@/ui/toast'
 import { FileTagForm } from './nameForms'
@@ -114,18 +114,22 @@ export function TagList({ tags, selected, onToggle, rows }: TagListProps) {
         <Plus aria-hidden className="size-4" /> Thêm tag mới
       </Button>
 
-      <RecordDialog opening={editing} title={(tag) => (tag ? 'Chỉnh sửa tag' : 'Thêm tag mới')}>
-        {({ record: tag, close }) => (
+      <EditDialog
+        opening={editing}
+        rows={rows}
+        title={(tag) => (tag ? 'Chỉnh sửa tag' : 'Thêm tag mới')}
+      >
+        {({ record: tag, close, saved }) => (
           <FileTagForm
             tag={tag}
             onCancel={close}
             onSubmit={async (name) => {
               await (tag ? updateAdminFileTag(tag.id, { name }) : createAdminFileTag({ name }))
-              rowSaved(rows, { record: tag, close })({ name })
+              saved({ name })
             }}
           />
         )}
-      </RecordDialog>
+      </EditDialog>
       <DeleteDialog
         opening={deleting}
         rows={rows}

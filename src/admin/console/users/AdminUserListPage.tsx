@@ -3,10 +3,10 @@ import { Button, IconButton } from '@/ui/Button'
 import { DialogTitle } from '@/ui/Dialog'
 import { Pagination } from '@/ui/Pagination'
 import { toast, toastFailure } from '@/ui/toast'
-import { rowSaved, useOpening, useSwitch } from '@/admin/kit/actions'
+import { useOpening, useSwitch } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
-import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { Badge, PageTitle } from '@/admin/kit/parts'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { AdminUserForm } from './AdminUserForm'
@@ -109,18 +109,14 @@ function Users() {
         </>
       )}
 
-      <RecordDialog opening={editing}>
-        {({ record, close }) => (
+      <EditDialog opening={editing} rows={list}>
+        {({ record, close, saved }) => (
           <>
             <DialogTitle>{record ? 'Sửa người dùng' : 'Tạo người dùng'}</DialogTitle>
-            <AdminUserForm
-              user={record}
-              onClose={close}
-              onSuccess={rowSaved(list, { record, close })}
-            />
+            <AdminUserForm user={record} onClose={close} onSuccess={saved} />
           </>
         )}
-      </RecordDialog>
+      </EditDialog>
       <DeleteDialog
         opening={deleting}
         rows={list}

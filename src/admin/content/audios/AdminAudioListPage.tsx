@@ -1,9 +1,9 @@
 import { Music, Pause, Pencil, Play, Plus, Star, Trash2 } from 'lucide-react'
-import { rowSaved, rowsGone, useOpening, useSwitch } from '@/admin/kit/actions'
+import { rowsGone, useOpening, useSwitch } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { useWaitingFilters } from '@/admin/kit/waitingFilters'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
-import { ConfirmDialog, DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { ConfirmDialog, DeleteDialog, EditDialog, RecordDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { useSelection } from '@/admin/kit/useSelection'
 import {
@@ -169,23 +169,22 @@ function AudioLibrary() {
         Hiển thị {firstRow} đến {lastRow} trong tổng số {list.total} kết quả
       </PageBar>
 
-      <RecordDialog
+      <EditDialog
         opening={editing}
+        rows={rows}
         title={(audio) => (audio ? 'Chỉnh Sửa Audio' : 'Thêm Audio Mới')}
       >
-        {({ record: audio, close }) => (
+        {({ record: audio, close, saved }) => (
           <AudioForm
             audio={audio}
             onCancel={close}
             onSubmit={async (record) => {
-              const { data } = await (audio
-                ? updateAdminAudio(audio.id, record)
-                : createAdminAudio(record))
-              rowSaved(rows, { record: audio, close })(data)
+              const sent = audio ? updateAdminAudio(audio.id, record) : createAdminAudio(record)
+              saved((await sent).data)
             }}
           />
         )}
-      </RecordDialog>
+      </EditDialog>
       <DeleteDialog
         opening={deleting}
         rows={rows}

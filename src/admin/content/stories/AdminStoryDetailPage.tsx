@@ -2,11 +2,11 @@ import { Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { Link, Navigate, useParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
-import { type EditedRows, editedRecord, rowSaved, useOpening } from '@/admin/kit/actions'
+import { type EditedRows, editedRecord, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { DetailCard, DetailValues } from '@/admin/kit/details'
 import { timeFormat } from '@/ui/times'
-import { RecordDialog } from '@/admin/kit/overlays'
+import { EditDialog } from '@/admin/kit/overlays'
 import { ActiveBadge, Badge, PageTitle } from '@/admin/kit/parts'
 import { recordingOf } from '@/admin/records/audio/types'
 import { levelLabel } from '@/admin/records/level/options'
@@ -145,11 +145,11 @@ function Details({ story, rows, onDeleted }: DetailsProps) {
         </DetailCard>
       </div>
 
-      <RecordDialog opening={editing} size="large" title="Chỉnh sửa câu truyện">
-        {({ record, close }) => (
-          <StoryForm story={record} onCancel={close} onSaved={rowSaved(rows, { record, close })} />
+      <EditDialog opening={editing} rows={rows} size="large" title="Chỉnh sửa câu truyện">
+        {({ record, close, saved }) => (
+          <StoryForm story={record} onCancel={close} onSaved={saved} />
         )}
-      </RecordDialog>
+      </EditDialog>
       <StoryDeleteDialog opening={deleting} onDeleted={onDeleted} />
     </>
   )

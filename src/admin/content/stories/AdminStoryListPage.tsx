@@ -1,9 +1,9 @@
 import { Eye, FileJson, Pencil, Plus, Trash2 } from 'lucide-react'
 import { adminAddressOf } from '@/admin/addresses'
-import { rowSaved, rowsGone, useOpening } from '@/admin/kit/actions'
+import { rowsGone, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
-import { RecordDialog } from '@/admin/kit/overlays'
+import { EditDialog, RecordDialog } from '@/admin/kit/overlays'
 import { ActiveBadge, Badge, PageTitle } from '@/admin/kit/parts'
 import { recordingOf } from '@/admin/records/audio/types'
 import { levelLabel } from '@/admin/records/level/options'
@@ -173,15 +173,16 @@ function Stories() {
         Hiển thị {firstRow} đến {lastRow} trong tổng số {list.total} kết quả
       </PageBar>
 
-      <RecordDialog
+      <EditDialog
         opening={editing}
+        rows={rows}
         size="large"
         title={(story) => (story ? 'Chỉnh sửa câu truyện' : 'Thêm câu truyện mới')}
       >
-        {({ record, close }) => (
-          <StoryForm story={record} onCancel={close} onSaved={rowSaved(rows, { record, close })} />
+        {({ record, close, saved }) => (
+          <StoryForm story={record} onCancel={close} onSaved={saved} />
         )}
-      </RecordDialog>
+      </EditDialog>
       <RecordDialog opening={importing} title="Import câu truyện từ JSON">
         {({ close }) => <StoryJsonImportForm onClose={close} onImportSuccess={loadFirst} />}
       </RecordDialog>

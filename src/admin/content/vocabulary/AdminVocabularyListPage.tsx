@@ -1,7 +1,7 @@
 import { Download, Pencil, Plus, Sparkles, Trash2, Upload, Volume2 } from 'lucide-react'
-import { rowSaved, useOpening } from '@/admin/kit/actions'
+import { useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
-import { ConfirmDialog, DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { ConfirmDialog, DeleteDialog, EditDialog, RecordDialog } from '@/admin/kit/overlays'
 import { usePageFailure } from '@/admin/kit/pageFailure'
 import { PageTitle } from '@/admin/kit/parts'
 import { deleteAdminVocabulary, fetchAdminVocabularies } from '@/admin/records/vocabulary/service'
@@ -98,15 +98,15 @@ export default function AdminVocabularyListPage() {
   return (
     <>
       {failed || (list.hasLoaded ? page : <Loading />)}
-      <RecordDialog opening={editing} title={(word) => (word ? 'Sửa từ vựng' : 'Thêm từ vựng mới')}>
-        {({ record, close }) => (
-          <VocabularyForm
-            vocabulary={record}
-            onClose={close}
-            onSuccess={rowSaved(list, { record, close })}
-          />
+      <EditDialog
+        opening={editing}
+        rows={list}
+        title={(word) => (word ? 'Sửa từ vựng' : 'Thêm từ vựng mới')}
+      >
+        {({ record, close, saved }) => (
+          <VocabularyForm vocabulary={record} onClose={close} onSuccess={saved} />
         )}
-      </RecordDialog>
+      </EditDialog>
       <DeleteDialog
         opening={deleting}
         rows={list}

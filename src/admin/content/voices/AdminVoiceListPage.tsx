@@ -1,10 +1,10 @@
 import { AudioLines, CircleCheck, CircleX, Pencil, Plus, Trash2 } from 'lucide-react'
-import { rowSaved, useOpening, useSwitch } from '@/admin/kit/actions'
+import { useOpening, useSwitch } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { useWaitingFilters } from '@/admin/kit/waitingFilters'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { KeepHeight } from '@/ui/KeepHeight'
-import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { PageBar, pageWindow } from '@/ui/PageBar'
 import { Badge, PageTitle } from '@/admin/kit/parts'
 import { statusOf } from '@/api/request'
@@ -134,23 +134,22 @@ function Voices() {
         Hiển thị {firstRow} - {lastRow} trong {list.total} kết quả
       </PageBar>
 
-      <RecordDialog
+      <EditDialog
         opening={editing}
+        rows={rows}
         title={(voice) => (voice ? 'Chỉnh sửa giọng đọc' : 'Thêm giọng đọc mới')}
       >
-        {({ record: voice, close }) => (
+        {({ record: voice, close, saved }) => (
           <VoiceForm
             voice={voice}
             onCancel={close}
             onSubmit={async (record) => {
-              const { data } = await (voice
-                ? updateAdminVoice(voice.id, record)
-                : createAdminVoice(record))
-              rowSaved(rows, { record: voice, close })(data)
+              const sent = voice ? updateAdminVoice(voice.id, record) : createAdminVoice(record)
+              saved((await sent).data)
             }}
           />
         )}
-      </RecordDialog>
+      </EditDialog>
       <DeleteDialog
         opening={deleting}
         rows={rows}

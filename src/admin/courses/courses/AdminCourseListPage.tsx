@@ -1,9 +1,9 @@
 import { Eye, FileJson, Lock, Pencil, Plus, Shield, Sparkles, Trash2, Users } from 'lucide-react'
 import { Link } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { rowSaved, useOpening } from '@/admin/kit/actions'
+import { useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
-import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { DeleteDialog, EditDialog, RecordDialog } from '@/admin/kit/overlays'
 import { usePageFailure } from '@/admin/kit/pageFailure'
 import { Badge, PageTitle, Thumbnail, inUseColumn } from '@/admin/kit/parts'
 import { CourseForm } from '@/admin/records/course/CourseForm'
@@ -135,19 +135,16 @@ export default function AdminCourseListPage() {
   return (
     <>
       {failed || page}
-      <RecordDialog
+      <EditDialog
         opening={editing}
+        rows={list}
         size="large"
         title={(course) => (course ? 'Sửa khóa học' : 'Tạo khóa học')}
       >
-        {({ record, close }) => (
-          <CourseForm
-            course={record}
-            onClose={close}
-            onSuccess={rowSaved(list, { record, close })}
-          />
+        {({ record, close, saved }) => (
+          <CourseForm course={record} onClose={close} onSuccess={saved} />
         )}
-      </RecordDialog>
+      </EditDialog>
       <DeleteDialog
         opening={deleting}
         rows={list}

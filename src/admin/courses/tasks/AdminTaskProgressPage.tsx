@@ -3,8 +3,8 @@ import { useEffect, useState } from 'react'
 import { useParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
-import { type EditedRows, rowSaved, rowsGone, useOpening } from '@/admin/kit/actions'
-import { ConfirmDialog, DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { type EditedRows, rowsGone, useOpening } from '@/admin/kit/actions'
+import { ConfirmDialog, DeleteDialog, EditDialog, RecordDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
@@ -157,8 +157,12 @@ function Steps({ taskId }: { taskId: string }) {
         )}
       </KeepHeight>
 
-      <RecordDialog opening={editing} title={(step) => (step ? 'Sửa tác vụ' : 'Tạo tác vụ')}>
-        {({ record, close }) => (
+      <EditDialog
+        opening={editing}
+        rows={list}
+        title={(step) => (step ? 'Sửa tác vụ' : 'Tạo tác vụ')}
+      >
+        {({ record, close, saved }) => (
           <>
             {problemHere}
             <TaskProgressForm
@@ -166,14 +170,14 @@ function Steps({ taskId }: { taskId: string }) {
               taskProgress={record}
               onClose={close}
               onSaved={(sent) => {
-                rowSaved(list, { record, close })(sent)
+                saved(sent)
                 setSuccess(`Tác vụ đã được ${record ? 'cập nhật' : 'tạo'} thành công`)
               }}
               onFailure={failed('Error saving task:', 'Không thể lưu tác vụ')}
             />
           </>
         )}
-      </RecordDialog>
+      </EditDialog>
       <RecordDialog opening={importing} title="Import tác vụ">
         {({ close }) => (
           <>
