@@ -78,6 +78,23 @@ test('what was kept from an earlier visit is renewed online, unless it is still 
   expect(load).toHaveBeenCalledTimes(3)
 })
 
+test('a choice made while the network comes back tells of its own failure', async () => {
+  const load = vi.fn(async ({ key }: { key: string }) => {
+    if (key === 'broken') throw new Error('no')
+    kept.answers += 1
+    return 'rows'
+  })
+  const { result, rerender } = renderHook(({ key }) => useLoadedFor({ key }, load), {
+    initialProps: { key: 'a' },
+  })
+  await waitFor(() => expect(result.current.data).toBe('rows'))
+  rerender({ key: 'broken' })
+  act(() => void window.dispatchEvent(new Event('online')))
+  await waitFor(() => expect(result.current.loading).toBe(false))
+  expect(load).toHaveBeenCalledTimes(3)
+  expect(result.current.failure).toBeInstanceOf(Error)
+})
+
 test('an action runs once at a time', async () => {
   const gate = later<void>()
   let runs = 0

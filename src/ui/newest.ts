@@ -84,11 +84,12 @@ export function useLoaded<Q, T>(query: Q, load: (query: Q) => Promise<T>): Loade
           if (!counts()) return
           const lack = kept.answers > keptBefore ? {} : undefined
           setState((old) => {
+            if (old.loading) return { data, loading: false, lack }
             // What was done meanwhile is newer.
-            if (isRenewal && old.data !== shown) return { ...old, loading: false, lack: {} }
+            if (old.data !== shown) return { ...old, lack: {} }
             // The same data must not begin anew what is done with it.
-            const isSame = isRenewal && JSON.stringify(data) === JSON.stringify(old.data)
-            return { data: isSame ? old.data : data, loading: false, lack }
+            const isSame = JSON.stringify(data) === JSON.stringify(shown)
+            return { data: isSame ? shown : data, loading: false, lack }
           })
         })
         .catch((failure: unknown) => {
@@ -96,7 +97,7 @@ export function useLoaded<Q, T>(query: Q, load: (query: Q) => Promise<T>): Loade
           setState((old) => ({
             ...old,
             loading: false,
-            failure: isRenewal ? undefined : failure,
+            failure: old.loading ? failure : undefined,
             lack: failure,
           }))
         })
