@@ -2,7 +2,7 @@ import { useCallback, useEffect, useMemo, useState } from 'react'
 import { useStore } from 'zustand'
 import type { Course, LessonProgress } from '@/records/course'
 import type { Query } from '@/api/request'
-import { useNewest, useRetryOnline } from '@/ui/newest'
+import { useNewest, useRetry } from '@/ui/newest'
 import { onUserChange } from '@/session/userChange'
 import { type CourseMeta, courseService, wholeSeconds } from './courseService'
 import { courseState, courseStore, courseStoreKey } from './courseStore'
@@ -108,7 +108,7 @@ export function useCourseList(params: Query = {}, { enabled = true }: { enabled?
     [key, enabled, begin],
   )
   useEffect(() => void load(), [load])
-  useRetryOnline(shown.error ?? lack, load)
+  useRetry(shown.error ?? lack, load)
 
   // From the moment of asking until its answer is shown, whether the request has begun or not.
   const isWaiting = enabled && answered !== key
@@ -172,7 +172,7 @@ export function useCourseBySlug(slug: string, options: CourseOptions = {}) {
     [slug, enabled, requireFullData, requiredFields, begin],
   )
   useEffect(() => void load(), [load])
-  useRetryOnline(shown.error ?? lack, load)
+  useRetry(shown.error ?? lack, load)
 
   const isAnswered = answered === slug
   return {

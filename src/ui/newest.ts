@@ -43,6 +43,14 @@ export function useRetryOnline(failure: unknown, retry: () => void) {
   }, [failure, retry])
 }
 
+/** The same for what a page shows, and whatever has failed there also when a link leads to it once more. */
+export function useRetry(failure: unknown, retry: () => void) {
+  useRetryOnline(failure, retry)
+  useReopening(() => {
+    if (failure) retry()
+  })
+}
+
 export interface Loaded<T> {
   data: T | undefined
   loading: boolean
@@ -108,10 +116,7 @@ export function useLoaded<Q, T>(query: Q, load: (query: Q) => Promise<T>): Loade
   useEffect(() => run(false), [key, turn, run])
 
   const retry = useStable(() => (state.failure ? reload() : run(true)))
-  useRetryOnline(state.lack, retry)
-  useReopening(() => {
-    if (state.failure) reload()
-  })
+  useRetry(state.lack, retry)
 
   const setData = useCallback<Loaded<T>['setData']>((change) => {
     setState((old) => ({

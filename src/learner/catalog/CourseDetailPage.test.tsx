@@ -7,6 +7,7 @@ import { changeUser, currentUser } from '@/session/user'
 import { later } from '@/testing/later'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
+import { reopen } from '@/ui/reopening'
 import CourseDetailPage from './CourseDetailPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -37,6 +38,16 @@ test('practice goes on with the next lesson of its kind, and stops after the las
   await user.click(speaking)
   expect(currentAddress()).toBe('/speaking/2?lesson=14&same_lesson=true')
   expect(server.requests.some(({ path }) => path === '/lessons-progress')).toBe(false)
+})
+
+test('lessons that could not be loaded load when their menu entry is pressed again', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const ill = server.refuseLoads()
+  open()
+  await screen.findByText(/500/)
+  ill.mockRestore()
+  reopen()
+  expect(await button(/^Luyện nói$/)).toBeVisible()
 })
 
 test('a quick lesson opens the topic in which it stands', async () => {

@@ -3,7 +3,7 @@ import { useTranslation } from '@/i18n'
 import { fetchTodayCheckinStatus, refreshLevel } from '@/session/gamification'
 import { useAction } from '@/ui/action'
 import { today, useNewDay } from '@/ui/newDay'
-import { useLoaded, useRetryOnline } from '@/ui/newest'
+import { useLoaded, useRetry } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
 import { CheckinWeekCalendar } from './CheckinWeekCalendar'
@@ -56,7 +56,7 @@ export default function CheckinPage() {
   })
 
   useNewDay(data?.day, reload)
-  useRetryOnline(data?.failure, reload)
+  useRetry(data?.failure, reload)
   const note = error ?? (data?.isIncomplete ? 'errorLoadingData' : undefined)
 
   const [checkIn, isCheckingIn] = useAction(async () => {
