@@ -27,6 +27,8 @@ export function playToEnd(
     const use = new AbortController()
     let guard: ReturnType<typeof setTimeout>
     const finish = (outcome: () => void) => {
+      // A refusal may come after the end. By then the player may be another sound's.
+      if (use.signal.aborted) return
       clearTimeout(guard)
       use.abort()
       putBack(player)

@@ -1,5 +1,8 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { listSounds } from '@/testing/sound'
 import { audioCache } from './audioCache'
+import { playToEnd } from './playback'
+import { takePlayer } from './players'
 import { playSuccessSound } from './sounds'
 
 test('one press lets all sounds after it begin by themselves, as Safari wants it', async () => {
@@ -35,4 +38,13 @@ test('one press lets all sounds after it begin by themselves, as Safari wants it
   await audioCache.playAudio('second')
   await audioCache.playAudio('third')
   expect(heard).toEqual(['first', '/audio/effect/success-sentence.wav', 'second', 'third'])
+})
+
+test('a sound that is ended before the browser refuses it leaves its player to one other', async () => {
+  listSounds('NotAllowedError')
+  const leaving = new AbortController()
+  const sound = playToEnd(new Audio('/refused.mp3'), leaving)
+  leaving.abort()
+  await sound
+  expect(takePlayer('/line.mp3')).not.toBe(takePlayer('/effect.mp3'))
 })
