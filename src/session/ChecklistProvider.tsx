@@ -49,7 +49,9 @@ function createChecklists() {
   /** Today's items as the server has them now. An answer that was on its way during a tick may lack it. */
   async function loadToday(keep = beginToday()): Promise<ChecklistItem[]> {
     const ticksBefore = ticks
-    const { data } = await requestTodayChecklistItems()
+    // What the service worker kept may lack a tick that is on show.
+    const mustBeNew = store.getState().todayItems.length > 0
+    const { data } = await requestTodayChecklistItems({ mustBeNew })
     if (ticks !== ticksBefore) return loadToday(keep)
     keep({ todayItems: data, todayFailure: undefined, error: undefined })
     return data

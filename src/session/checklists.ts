@@ -32,8 +32,8 @@ export const requestCreateChecklistPlan = (data: ChecklistPlan) =>
 export const requestUpdateChecklist = (id: number, data: Partial<Checklist>) =>
   put<Data<Checklist>>(path`/checklists/${id}`, null, data)
 export const requestDeleteChecklist = (id: number) => del(path`/checklists/${id}`, null)
-export const requestTodayChecklistItems = () =>
-  getList<ChecklistItem>(path`/checklist-items/today`, null)
+export const requestTodayChecklistItems = (options: { mustBeNew: boolean }) =>
+  getList<ChecklistItem>(path`/checklist-items/today`, null, undefined, options)
 export const requestToggleChecklistItem = (id: number) =>
   post<Data<ChecklistItem>>(path`/checklist-items/${id}/toggle`, null)
 export const requestChecklistOverview = () =>

@@ -1,6 +1,7 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { apiClient } from '@/api/client'
+import { keptHeader } from '@/api/kept'
 import { ChecklistProvider } from '@/session/ChecklistProvider'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
@@ -76,6 +77,19 @@ test('a device that wakes on the next day without a network gets its items, and 
   await user.click(await firstItem())
   await waitFor(async () => expect(await firstItem()).toBeChecked())
   expect(toggles()).toEqual(['/checklist-items/4/toggle'])
+})
+
+test('a tick stays when the app comes back into sight without a network', async () => {
+  const user = show()
+  const { data } = await apiClient.get('/checklist-items/today')
+  await user.click(await firstItem())
+  await waitFor(async () => expect(await firstItem()).toBeChecked())
+  vi.spyOn(server.app, 'fetch').mockImplementation(() =>
+    Response.json(data, { headers: { [keptHeader]: 'true' } }),
+  )
+  fireEvent(document, new Event('visibilitychange'))
+  expect(await screen.findByRole('alert')).toHaveTextContent('Network Error')
+  expect(await firstItem()).toBeChecked()
 })
 
 test('a list that could not be loaded comes with the network, also when that carries nothing at first', async () => {
