@@ -20,8 +20,9 @@ export const forgetStart = (attemptId: number) => stored.remove(startKey(attempt
 
 function secondsLeft({ id, started_at, exam }: RunningAttempt) {
   if (!exam?.duration) return null
-  // Only an attempt from elsewhere goes by the server's start; where that isn't known, it has all its time.
-  const start = startOnDevice(id, started_at ? Date.parse(started_at) : undefined)
+  // Only an attempt from elsewhere goes by the server's start; where that can't be read, it has all its time.
+  const told = Date.parse(started_at ?? '')
+  const start = startOnDevice(id, Number.isNaN(told) ? undefined : told)
   const left = Math.floor((start - Date.now()) / 1000) + exam.duration
   return Math.min(exam.duration, Math.max(0, left))
 }

@@ -143,9 +143,9 @@ test('a device whose clock is wrong gives an exam its whole time, and goes on fr
   expect(await screen.findByRole('timer')).toHaveTextContent('09:00')
 })
 
-test('an attempt whose start is unknown has all its time', async () => {
+test.each(['', 'soon'])('an attempt whose start is "%s" has all its time', async (started_at) => {
   stopClock()
-  await openAttempt({ started_at: '' })
+  await openAttempt({ started_at })
   expect(await screen.findByRole('timer')).toHaveTextContent('10:00')
 })
 
