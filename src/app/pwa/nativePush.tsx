@@ -1,5 +1,6 @@
 import { PushNotifications } from '@capacitor/push-notifications'
-import { unattendedClient } from '@/api/client'
+import { apiClient, unattendedClient } from '@/api/client'
+import { statusOf } from '@/api/request'
 import { platformName } from '@/platform/bridge'
 import { currentUser, useSession } from '@/session/user'
 import { toast } from '@/ui/toast'
@@ -9,18 +10,20 @@ let token: string | undefined
 let receiver: number | undefined
 
 /**
- * The token mostly comes before the user is restored or signed in, and only once a start. Without a network
- * it waits for the user's next record, since its failure would lead to an error page.
+ * The token mostly comes before the user is restored or signed in, and only once a start. So it follows with the
+ * next record of a user, also where there was no network. By then a lesson may be open, and only the client for
+ * pages takes nobody away from it.
  */
-async function sendToken() {
+async function sendToken(client = apiClient) {
   const user = currentUser()
   if (!token || !user || user.id === receiver || !navigator.onLine) return
   receiver = user.id
   const body = { token, platform: platformName(), user_id: user.id }
   try {
-    await unattendedClient.post('/fcm-tokens', body)
+    await client.post('/fcm-tokens', body)
   } catch (error) {
     console.error('Error sending FCM token to backend:', error)
+    if (statusOf(error) === undefined) receiver = undefined
   }
 }
 
@@ -45,7 +48,7 @@ export async function setupNativePush() {
     token = value
     receiver = undefined
     if (!currentUser()) console.log('User not authenticated. Token will be sent on login.')
-    void sendToken()
+    void sendToken(unattendedClient)
   })
   await PushNotifications.addListener('registrationError', (error) =>
     console.error(`Error on registration: ${JSON.stringify(error)}`),

@@ -1,5 +1,6 @@
 import { render, screen, waitFor } from '@testing-library/react'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { unattendedClient } from '@/api/client'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { changeUser } from '@/session/user'
 import { useNativePush, useStatusBarSetup } from './nativeShell'
@@ -85,4 +86,25 @@ test('the shell’s push token reaches the API for whoever signs in, once, and n
   )
   const logged = [...vi.mocked(console.log).mock.calls, ...error.mock.calls]
   expect(JSON.stringify(logged)).not.toContain('secret-token')
+})
+
+test('a network that carries nothing yet takes no learner to an error page, and the token follows', async () => {
+  const server = connectLocalServer()
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const toErrorPage = vi.fn()
+  unattendedClient.onFailure = toErrorPage
+  onTestFinished(() => void (unattendedClient.onFailure = undefined))
+  await startInShell()
+  plugins.listeners.get('registration')!({ value: 'token' })
+  const offline = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+  const { id } = await signInAs('learner')
+  offline.mockRestore()
+
+  const silent = server.goOffline()
+  changeUser(id, { name: 'Anh' })
+  await waitFor(() => expect(error).toHaveBeenCalled())
+  expect(toErrorPage).not.toHaveBeenCalled()
+  silent.mockRestore()
+  changeUser(id, { name: 'Mai' })
+  await waitFor(() => expect(server.requests.at(-1)).toMatchObject({ path: '/fcm-tokens' }))
 })
