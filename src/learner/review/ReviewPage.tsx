@@ -28,6 +28,12 @@ const nothing = {
   hasFavoriteSentences: false,
 }
 
+const hasAny = (rows: Promise<unknown[]>) =>
+  rows.then(
+    ({ length }) => length > 0,
+    () => false,
+  )
+
 /** How much is due of each kind. The pairs go one after the other, to leave a slow network room. */
 async function loadCounts(): Promise<typeof nothing> {
   try {
@@ -40,15 +46,8 @@ async function loadCounts(): Promise<typeof nothing> {
     // Favorites that aren't due are favorites all the same. This only chooses a text, so it may fail.
     const [hasFavoriteWords, hasFavoriteSentences] = await Promise.all([
       favoriteWords.data.length > 0 ||
-        fetchFavoriteVocabularies({ per_page: 1 }).then(
-          ({ data }) => data.length > 0,
-          () => false,
-        ),
-      favoriteSentences.data.length > 0 ||
-        fetchFavoriteSentences().then(
-          (data) => data.length > 0,
-          () => false,
-        ),
+        hasAny(fetchFavoriteVocabularies({ per_page: 1 }).then(({ data }) => data)),
+      favoriteSentences.data.length > 0 || hasAny(fetchFavoriteSentences()),
     ])
     return {
       words: words.data.length,
