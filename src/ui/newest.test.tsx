@@ -27,6 +27,20 @@ test('only the newest answer counts, and rows stay after a failure', async () =>
   expect(result.current).toMatchObject({ data: 'rows of b', loading: false })
 })
 
+test('an answer that was read before a change doesn’t take it back', async () => {
+  const answers = [later<string[]>(), later<string[]>(), later<string[]>()]
+  const load = vi.fn(() => answers[load.mock.calls.length - 1]!.promise)
+  const { result } = renderHook(() => useLoaded(null, load))
+  await act(async () => answers[0]!.resolve(['kept', 'deleted']))
+  act(() => result.current.reload())
+  act(() => result.current.setData(['kept']))
+  await act(async () => answers[1]!.resolve(['kept', 'deleted']))
+  expect(result.current).toMatchObject({ data: ['kept'], loading: true })
+  await act(async () => answers[2]!.resolve(['kept', 'new']))
+  expect(result.current).toMatchObject({ data: ['kept', 'new'], loading: false })
+  expect(load).toHaveBeenCalledTimes(3)
+})
+
 test('where choices must not mix, another one’s data never shows', async () => {
   const load = async ({ key }: { key: string }) => {
     if (key === 'broken') throw new Error('no')

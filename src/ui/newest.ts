@@ -61,9 +61,10 @@ export interface Loaded<T> {
 
 /**
  * Loads at once, whenever the value of `query` changes, and after `reload()`; both in one handler make
- * one load. Only the newest answer counts; the data shown stays until the next one arrives, and after a
- * failure. What has failed loads again as soon as there is a network, and when its page is opened once more.
- * What was kept from an earlier visit is renewed with the network, too, and nobody waits for that.
+ * one load. Only the newest answer counts, and none that a change by `setData` has overtaken; the data shown
+ * stays until the next one arrives, and after a failure. What has failed loads again as soon as there is a
+ * network, and when its page is opened once more. What was kept from an earlier visit is renewed with the
+ * network, too, and nobody waits for that.
  */
 export function useLoaded<Q, T>(query: Q, load: (query: Q) => Promise<T>): Loaded<T> {
   const [state, setState] = useState<{
@@ -74,8 +75,8 @@ export function useLoaded<Q, T>(query: Q, load: (query: Q) => Promise<T>): Loade
     lack?: unknown
   }>({ loading: true })
   const begin = useNewest()
-  const latest = useRef({ query, load, data: state.data })
-  latest.current = { query, load, data: state.data }
+  const latest = useRef({ query, load, ...state })
+  latest.current = { query, load, ...state }
 
   const [turn, setTurn] = useState(0)
   const reload = useCallback(() => setTurn((turns) => turns + 1), [])
@@ -90,6 +91,9 @@ export function useLoaded<Q, T>(query: Q, load: (query: Q) => Promise<T>): Loade
         .load(latest.current.query)
         .then((data) => {
           if (!counts()) return
+          const { loading, data: now } = latest.current
+          // It may have been read before what was changed meanwhile.
+          if (loading && now !== shown) return reload()
           const lack = kept.answers > keptBefore ? {} : undefined
           setState((old) => {
             if (old.loading) return { data, loading: false, lack }
@@ -110,7 +114,7 @@ export function useLoaded<Q, T>(query: Q, load: (query: Q) => Promise<T>): Loade
           }))
         })
     },
-    [begin],
+    [begin, reload],
   )
   const key = JSON.stringify(query)
   useEffect(() => run(false), [key, turn, run])

@@ -10,8 +10,6 @@ import type { BlogCategory } from './types'
 interface Categories {
   rows: BlogCategory[]
   setRows: (change: (rows: BlogCategory[]) => BlogCategory[]) => void
-  loading: boolean
-  reload: () => void
 }
 
 const isWhole = (text: string | undefined) => /^\d+$/.test(text ?? '')
@@ -20,7 +18,7 @@ const isWhole = (text: string | undefined) => /^\d+$/.test(text ?? '')
  * Changes the places of the categories on show. What is typed stands in its field at once. Requests go one
  * after the other, so that the newest places are stored last.
  */
-export function useCategoryOrder({ rows, setRows, loading, reload }: Categories) {
+export function useCategoryOrder({ rows, setRows }: Categories) {
   const [typed, setTyped] = useState<Record<number, string>>({})
   const newest = useRef(typed)
   const change = (next: Record<number, string>) => {
@@ -33,9 +31,6 @@ export function useCategoryOrder({ rows, setRows, loading, reload }: Categories)
         Object.entries(newest.current).filter(([id, text]) => !isDone(Number(id), text)),
       ),
     )
-
-  /** What is on its way may have been read before the places were stored. */
-  const reloadIfLoading = useStable(() => loading && reload())
 
   const sending = useRef<'no' | 'yes' | 'again'>('no')
   /** What was typed stays until the last request of a row of changes: each one sends all places. */
@@ -51,7 +46,6 @@ export function useCategoryOrder({ rows, setRows, loading, reload }: Categories)
     setRows((old) =>
       old.map((row) => ({ ...row, sort_order: stored.get(row.id) ?? row.sort_order })),
     )
-    reloadIfLoading()
     if (sending.current === 'yes') {
       forget((id, text) => isWhole(text) && Number(text) === stored.get(id))
     }
