@@ -1,4 +1,4 @@
-import { type Dispatch, type SetStateAction, useMemo, useState } from 'react'
+import { type Dispatch, type SetStateAction, useCallback, useMemo, useRef, useState } from 'react'
 import { fetchAdminCourse } from '@/admin/records/course/service'
 import type { AdminCourse, AdminLesson, AdminTopic } from '@/admin/records/course/types'
 import type { Data } from '@/api/answers'
@@ -16,6 +16,14 @@ const alertAfter = (inLog: string, text: string) => (failure: unknown) => {
 export function useStructure(courseId: string) {
   const { data, setData, loading, failure } = useLoaded(courseId, fetchAdminCourse)
   const begin = useNewest()
+  const changes = useRef(0)
+  const changeData = useCallback<SetData>(
+    (edit) => {
+      changes.current += 1
+      setData(edit)
+    },
+    [setData],
+  )
   const [reordering, setReordering] = useState<number | null>(null)
   /** Lessons that are being moved keep their places: nobody has saved those yet. */
   const show = useStable((newer: Data<AdminCourse>) =>
@@ -24,9 +32,13 @@ export function useStructure(courseId: string) {
   /** Never fails: what was done before it stays done, whether or not the tree can show it yet. */
   async function refresh() {
     const isNewest = begin()
+    const known = changes.current
     try {
       const answer = await fetchAdminCourse(courseId)
-      if (isNewest()) show(answer)
+      if (!isNewest()) return
+      // It may have been read before what was changed meanwhile.
+      if (changes.current !== known) await refresh()
+      else show(answer)
     } catch (error) {
       if (isNewest()) {
         alertAfter('Error refreshing course data:', 'Không thể tải thông tin khóa học')(error)
@@ -34,12 +46,12 @@ export function useStructure(courseId: string) {
     }
   }
 
-  const actions = useMemo(() => actionsOn(setData, setReordering), [setData])
+  const actions = useMemo(() => actionsOn(changeData, setReordering), [changeData])
   return {
     course: data?.data,
     loading,
     failure,
-    change: changeIn(setData),
+    change: changeIn(changeData),
     refresh,
     reordering,
     actions,
