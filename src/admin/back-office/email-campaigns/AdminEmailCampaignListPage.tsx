@@ -1,6 +1,6 @@
 import { CalendarX, Copy, Pencil, Send, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { rowSaved, useOpening } from '@/admin/kit/actions'
+import { useOpening } from '@/admin/kit/actions'
 import type { Column } from '@/admin/kit/DataTable'
 import { timeFormat } from '@/ui/times'
 import { Badge } from '@/admin/kit/parts'
@@ -181,15 +181,15 @@ export default function AdminEmailCampaignListPage() {
       empty="Không có campaign nào"
       editing={editing}
       formTitle={editing?.record ? 'Chỉnh sửa Campaign' : 'Tạo Campaign Mới'}
-      form={({ record: campaign, close }) => (
+      form={({ record: campaign, close, saved }) => (
         <AdminEmailCampaignForm
           campaign={campaign}
           onCancel={close}
           onSubmit={async (fields) => {
-            const { data } = await (campaign
+            const sent = campaign
               ? updateAdminEmailCampaign(campaign.id, fields)
-              : createAdminEmailCampaign(fields))
-            rowSaved(records.rows, { record: campaign, close })(data)
+              : createAdminEmailCampaign(fields)
+            saved((await sent).data)
           }}
         />
       )}

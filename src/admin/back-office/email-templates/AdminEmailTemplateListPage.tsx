@@ -1,5 +1,5 @@
 import { Copy, Pencil, ToggleLeft, ToggleRight, Trash2 } from 'lucide-react'
-import { rowSaved, useOpening, useSwitch } from '@/admin/kit/actions'
+import { useOpening, useSwitch } from '@/admin/kit/actions'
 import type { Column } from '@/admin/kit/DataTable'
 import { ActiveBadge } from '@/admin/kit/parts'
 import { IconButton } from '@/ui/Button'
@@ -120,15 +120,15 @@ export default function AdminEmailTemplateListPage() {
       empty="Không có template nào"
       editing={editing}
       formTitle={editing?.record ? 'Chỉnh sửa Template' : 'Tạo Template Mới'}
-      form={({ record: template, close }) => (
+      form={({ record: template, close, saved }) => (
         <AdminEmailTemplateForm
           template={template}
           onCancel={close}
           onSubmit={async (fields) => {
-            const { data } = await (template
+            const sent = template
               ? updateAdminEmailTemplate(template.id, fields)
-              : createAdminEmailTemplate(fields))
-            rowSaved(records.rows, { record: template, close })(data)
+              : createAdminEmailTemplate(fields)
+            saved((await sent).data)
           }}
         />
       )}
