@@ -55,7 +55,7 @@ export default function AdminVocabularyListPage() {
           <IconButton
             icon={Pencil}
             label="Chỉnh sửa"
-            disabled={generation.isWriting(word)}
+            disabled={generation.hasOldTexts(word)}
             onClick={() => edit(word)}
           />
           <IconButton icon={Trash2} label="Xóa" onClick={() => askToDelete(word)} />

@@ -36,7 +36,7 @@ export function useWordGeneration(rows: EditedRows<ListedWord>) {
   ]
   return {
     /** The form would write the old texts back over the new ones. */
-    isWriting: (word: ListedWord) => isWriting(word) || word.isOutdated,
+    hasOldTexts: (word: ListedWord) => isWriting(word) || word.isOutdated,
     buttons: (word: Vocabulary) =>
       kinds.map(({ icon, label, run, isBusy }) => (
         <IconButton
