@@ -130,3 +130,21 @@ test('several at once, and filters that wait for their button', async () => {
   await press('Đặt lại')
   expect(await screen.findByText('Ngữ pháp')).toBeVisible()
 })
+
+test('a common change that takes its time leaves the page that was turned to meanwhile', async () => {
+  const { server, user, press } = await openPage()
+  const categories = server.store.table('blog_categories')
+  // Before the first ones, of which "Mẹo học" is the last.
+  for (let i = 0; i < 13; i += 1) categories.insert({ name: `Mục ${i}`, sort_order: 0 } as object)
+  await press('Lọc')
+  await screen.findByText('Mục 1')
+  await user.click(screen.getByLabelText('Chọn Từ vựng'))
+  const release = server.hold('bulk-update-status')
+  await press('Vô hiệu hóa')
+  await press('2')
+  await screen.findByText('Mẹo học')
+  await release()
+  await seeToast('Cập nhật trạng thái 1 danh mục thành công')
+  expect(screen.queryByText('Mục 1')).toBeNull()
+  screen.getByText('Mẹo học')
+})

@@ -9,6 +9,7 @@ import { FilterButtons, useWaitingFilters } from '@/admin/kit/waitingFilters'
 import type { PagedAnswer } from '@/api/answers'
 import { filled } from '@/api/query'
 import type { Query } from '@/api/request'
+import { useStable } from '@/ui/action'
 import { Button, IconButton } from '@/ui/Button'
 import { SelectField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -76,7 +77,8 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
   const [editing, edit] = useOpening<Row | undefined>()
   const [deleting, askToDelete] = useOpening<Row>()
   const selection = useSelection({ rows: list.rows, label: name })
-  const reload = () => loadPage(list.currentPage)
+  // A change may end on another page than it began on.
+  const reload = useStable(() => loadPage(list.pagination.currentPage))
   const rows = { ...list, reload }
 
   const buttons: Column<Row> = {
