@@ -75,33 +75,30 @@ export function useLoaded<Q, T>(query: Q, load: (query: Q) => Promise<T>): Loade
     lack?: unknown
   }>({ loading: true })
   const begin = useNewest()
-  const latest = useRef({ query, load, ...state })
-  latest.current = { query, load, ...state }
+  const latest = useRef({ query, load })
+  latest.current = { query, load }
+  const changes = useRef(0)
 
   const [turn, setTurn] = useState(0)
   const reload = useCallback(() => setTurn((turns) => turns + 1), [])
 
   const run = useCallback(
-    (isRenewal: boolean) => {
+    function ask(isRenewal: boolean) {
       const counts = begin()
       const keptBefore = kept.answers
-      const shown = latest.current.data
+      const changesBefore = changes.current
       if (!isRenewal) setState((old) => (old.loading ? old : { ...old, loading: true }))
       latest.current
         .load(latest.current.query)
         .then((data) => {
           if (!counts()) return
-          const { loading, data: now } = latest.current
           // It may have been read before what was changed meanwhile.
-          if (loading && now !== shown) return reload()
+          if (changes.current !== changesBefore) return ask(isRenewal)
           const lack = kept.answers > keptBefore ? {} : undefined
           setState((old) => {
-            if (old.loading) return { data, loading: false, lack }
-            // What was done meanwhile is newer.
-            if (old.data !== shown) return { ...old, lack: {} }
-            // The same data must not begin anew what is done with it.
-            const isSame = JSON.stringify(data) === JSON.stringify(shown)
-            return { data: isSame ? shown : data, loading: false, lack }
+            // A renewal with the same data must not begin anew what is done with it.
+            const isSame = !old.loading && JSON.stringify(data) === JSON.stringify(old.data)
+            return { data: isSame ? old.data : data, loading: false, lack }
           })
         })
         .catch((failure: unknown) => {
@@ -114,7 +111,7 @@ export function useLoaded<Q, T>(query: Q, load: (query: Q) => Promise<T>): Loade
           }))
         })
     },
-    [begin, reload],
+    [begin],
   )
   const key = JSON.stringify(query)
   useEffect(() => run(false), [key, turn, run])
@@ -123,6 +120,7 @@ export function useLoaded<Q, T>(query: Q, load: (query: Q) => Promise<T>): Loade
   useRetry(state.lack, retry)
 
   const setData = useCallback<Loaded<T>['setData']>((change) => {
+    changes.current += 1
     setState((old) => ({
       ...old,
       data:
