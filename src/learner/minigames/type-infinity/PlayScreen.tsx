@@ -4,7 +4,7 @@ import { isComposing } from '@/ui/keys'
 import { useTranslation } from '@/i18n'
 import { PlayFigures } from './PlayFigures'
 import type { TypeInfinityWord } from './types'
-import { useKeyboard } from './useKeyboard'
+import { tight, useKeyboard } from './useKeyboard'
 import type { TypingGame } from './useTypingGame'
 import { WordField, wordId } from './WordField'
 
@@ -33,7 +33,7 @@ export function PlayScreen({ game, word, onType, onSubmit, onStop }: PlayScreenP
   }, [isOpen])
 
   // On a small phone the figures make way, and the badges go up to the back button.
-  const isTight = isOpen && height < 420
+  const isTight = height < tight
   const badge = 'rounded-full px-3 py-1 text-sm font-bold'
   const badges = (
     <p className="flex min-h-7 grow justify-center gap-2">

@@ -1,9 +1,13 @@
 import { useEffect, useState } from 'react'
 
+/** A window as low as this has no room for more than what is typed. */
+export const tight = 420
+
 const read = () => {
   const height = window.visualViewport?.height ?? window.innerHeight
   const whole = window.visualViewport ? window.innerHeight : window.screen.height
-  return { height, isOpen: height < 0.75 * whole }
+  // Some phones make the window itself smaller.
+  return { height, isOpen: height < 0.75 * whole || height < tight }
 }
 
 /** How much of the window a phone's keyboard leaves. */
