@@ -96,6 +96,7 @@ test('a list that could not be loaded comes with the network, also when that car
   const offline = server.goOffline()
   show()
   expect(await screen.findByRole('alert')).toHaveTextContent('Network Error')
+  expect(screen.queryByText('Không có mục nào cho hôm nay')).toBeNull()
   fireEvent(window, new Event('online'))
   await new Promise((done) => setTimeout(done, 100))
   offline.mockRestore()

@@ -12,6 +12,7 @@ export default function ChecklistPage() {
   const { t } = useTranslation()
   const {
     todayItems,
+    todayFailure,
     loading,
     error,
     setError,
@@ -60,12 +61,14 @@ export default function ChecklistPage() {
       </div>
       {error && <Notice kind="error">{error}</Notice>}
       {todayItems.length === 0 ? (
-        <EmptyState
-          icon={<ClipboardList aria-hidden className="size-12 text-slate-400" />}
-          title={t('standardPages:checklist.noItemsTitle')}
-        >
-          <p>{t('standardPages:checklist.noChecklistsMessage')}</p>
-        </EmptyState>
+        !todayFailure && (
+          <EmptyState
+            icon={<ClipboardList aria-hidden className="size-12 text-slate-400" />}
+            title={t('standardPages:checklist.noItemsTitle')}
+          >
+            <p>{t('standardPages:checklist.noChecklistsMessage')}</p>
+          </EmptyState>
+        )
       ) : (
         <ul className="space-y-3">
           {todayItems.map((item) => (
