@@ -8,7 +8,7 @@ import { Ring } from '@/ui/Ring'
 /** What the learner's course tree and the visitor's preview share. */
 
 export const UnitHeading = ({ index, name }: { index: number; name: string }) => (
-  <h2 className="flex items-center gap-3 text-lg font-semibold">
+  <h2 className="flex items-center gap-3 text-lg font-semibold wrap-anywhere">
     <span className="inline-flex size-9 shrink-0 items-center justify-center rounded-full bg-brand text-ink">
       {index + 1}
     </span>
@@ -74,7 +74,7 @@ export function TopicFrame({
 }: TopicFrameProps) {
   const Chevron = isOpen ? ChevronUp : ChevronDown
   return (
-    <div className="rounded-2xl bg-white shadow-sm">
+    <div className="rounded-2xl bg-white wrap-anywhere shadow-sm">
       <button
         type="button"
         aria-expanded={isOpen}

@@ -124,7 +124,7 @@ function Face(props: { card: Card; side: 'front' | 'back'; titleClass: string })
         </p>
       ))}
       <Picture path={card.image} fallback={fallbacks[side]} alt="" className={cardPicture} />
-      {example && <PhraseLine {...example} className="text-slate-700 italic" />}
+      {example && <PhraseLine {...example} className="wrap-anywhere text-slate-700 italic" />}
     </>
   )
 }

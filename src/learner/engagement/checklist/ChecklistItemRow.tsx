@@ -40,7 +40,7 @@ export function ChecklistItemRow({ item, onToggle }: ChecklistItemRowProps) {
         >
           {is_checked && <Check aria-hidden className="size-4" />}
         </span>
-        <span>
+        <span className="wrap-anywhere">
           <span className="block font-medium">{checklist?.title}</span>
           {is_checked && checked_at && (
             <span className="block text-sm text-slate-600">

@@ -71,7 +71,7 @@ export function NotificationItem({
       >
         <NotificationIcon type={type} />
         <span className="min-w-0 grow">
-          <span className="flex items-baseline justify-between gap-3">
+          <span className="flex items-baseline justify-between gap-3 wrap-anywhere">
             <span className={isUnread ? 'font-semibold text-slate-900' : 'text-slate-700'}>
               {title}
             </span>
