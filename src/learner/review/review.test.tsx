@@ -80,6 +80,18 @@ test('favorites that could not be counted close no review', async () => {
   expect(screen.queryByText('Lỗi tải dữ liệu')).toBeNull()
 })
 
+test('a list of favorites tells that it could not be loaded until it is', async () => {
+  const { answer } = await signedIn(1)
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const failing = answer('/favorite-vocabularies', 500)
+  const user = renderAt('/', <FavoritesPage />)
+  await screen.findByText('Lỗi tải dữ liệu')
+  failing.mockRestore()
+  await user.type(screen.getByRole('searchbox'), 'm')
+  await screen.findByText('1 kết quả')
+  expect(screen.queryByText('Lỗi tải dữ liệu')).toBeNull()
+})
+
 test('a due word that is gone keeps its place, and one that is not saved says why', async () => {
   const { answer, requests } = await signedIn()
   answer('/vocabulary-progress/review/list', 200, {

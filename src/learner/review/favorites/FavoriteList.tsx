@@ -1,5 +1,5 @@
 import { LoaderCircle, Trash2 } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { type ReactNode, useEffect } from 'react'
 import { audioProxyUrl } from '@/api/media'
 import { useTranslation } from '@/i18n'
 import { useAction } from '@/ui/action'
@@ -12,6 +12,8 @@ import type { Search } from './search'
 interface FavoriteListProps {
   loading: boolean
   failure: unknown
+  /** Hears of each failure, and when it is over. */
+  onFailure: (hasFailed: boolean) => void
   /** How many favorites the search has found. */
   total: number
   search: Search
@@ -25,6 +27,7 @@ interface FavoriteListProps {
 export function FavoriteList({
   loading,
   failure,
+  onFailure,
   total,
   search,
   notFound,
@@ -33,6 +36,7 @@ export function FavoriteList({
 }: FavoriteListProps) {
   const { t } = useTranslation()
   const [title, text] = search.text ? notFound : none
+  useEffect(() => onFailure(Boolean(failure)), [failure, onFailure])
   return (
     <>
       <p role="status" className="min-h-9 py-2 text-sm text-slate-600">

@@ -12,7 +12,7 @@ import { fetchFavoriteSentences } from './service'
 
 interface Props {
   search: Search
-  onFailure: () => void
+  onFailure: (hasFailed: boolean) => void
 }
 
 export function FavoriteSentenceList({ search, onFailure }: Props) {
@@ -23,7 +23,6 @@ export function FavoriteSentenceList({ search, onFailure }: Props) {
       return await fetchFavoriteSentences({ search: text.trim() || undefined })
     } catch (error) {
       console.error('Error loading favorite sentences:', error)
-      onFailure()
       throw error
     }
   })
@@ -33,6 +32,7 @@ export function FavoriteSentenceList({ search, onFailure }: Props) {
       {...list}
       total={sentences.length}
       search={search}
+      onFailure={onFailure}
       notFound={['favoriteSentence.noSentenceFound', 'favoriteSentence.noMatchingSentence']}
       none={['favoriteSentence.noFavoriteSentence', 'favoriteSentence.markFavoritesToReview']}
     >

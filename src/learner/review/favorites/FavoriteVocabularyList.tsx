@@ -18,7 +18,7 @@ interface Props {
   /** Counts when a request is made. */
   pageSize: RefObject<number>
   onPageChange: (page: number) => void
-  onFailure: () => void
+  onFailure: (hasFailed: boolean) => void
 }
 
 export function FavoriteVocabularyList({ search, page, pageSize, onPageChange, onFailure }: Props) {
@@ -34,7 +34,6 @@ export function FavoriteVocabularyList({ search, page, pageSize, onPageChange, o
         })
       } catch (error) {
         console.error('Error loading favorite vocabularies:', error)
-        onFailure()
         throw error
       }
     },
@@ -44,6 +43,7 @@ export function FavoriteVocabularyList({ search, page, pageSize, onPageChange, o
     <FavoriteList
       {...list}
       search={search}
+      onFailure={onFailure}
       notFound={['favoriteVocabulary.noVocabularyFound', 'favoriteVocabulary.noMatchingVocabulary']}
       none={['favoriteVocabulary.noFavoriteVocabulary', 'favoriteVocabulary.markFavoritesToReview']}
     >

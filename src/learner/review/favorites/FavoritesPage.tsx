@@ -54,7 +54,7 @@ export default function FavoritesPage() {
               page={place.page}
               pageSize={pageSize}
               onPageChange={(page) => setPlace({ ...place, page })}
-              onFailure={() => setFailed(true)}
+              onFailure={setFailed}
             />
           </>
         ) : (
@@ -63,7 +63,7 @@ export default function FavoritesPage() {
               search={sentences}
               placeholder={t('review:favorites.sentenceSearchPlaceholder')}
             />
-            <FavoriteSentenceList search={sentences} onFailure={() => setFailed(true)} />
+            <FavoriteSentenceList search={sentences} onFailure={setFailed} />
           </>
         )}
       </TabBar>
