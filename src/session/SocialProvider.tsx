@@ -1,6 +1,8 @@
 import { type ReactNode, createContext, use } from 'react'
 import { createStore } from 'zustand'
+import { kept } from '@/api/kept'
 import { serverMessage } from '@/api/request'
+import { useRetry } from '@/ui/newest'
 import { type SocialStats, fetchSocialStats } from './social'
 import { currentUser } from './user'
 import { newestLoad, useUserState } from './userState'
@@ -9,6 +11,8 @@ interface SocialState {
   socialStats?: SocialStats
   loading: boolean
   error?: string
+  /** Why the counters aren't there, or are those of an earlier visit. */
+  lack?: unknown
 }
 
 function createSocial() {
@@ -18,12 +22,17 @@ function createSocial() {
   async function refreshStats() {
     if (!currentUser()) return
     const keep = begin()
-    keep({ loading: true, error: undefined })
+    const keptBefore = kept.answers
+    keep({ loading: true, error: undefined, lack: undefined })
     try {
       const { success, data } = await fetchSocialStats()
       if (success) keep({ socialStats: data })
+      if (kept.answers > keptBefore) keep({ lack: {} })
     } catch (failure) {
-      keep({ error: serverMessage(failure) ?? 'Không thể tải thông tin xã hội' })
+      keep({
+        error: serverMessage(failure) ?? 'Không thể tải thông tin xã hội',
+        lack: failure,
+      })
     }
     keep({ loading: false })
   }
@@ -42,6 +51,7 @@ const Context = createContext<SocialContext | undefined>(undefined)
 /** Holds the learner's follow counters. The pages that show them ask for the load. */
 export function SocialProvider({ children }: { children: ReactNode }) {
   const { shared } = useUserState('follow counters', createSocial)
+  useRetry(shared.lack, shared.refreshStats)
   return <Context value={shared}>{children}</Context>
 }
 

@@ -1,6 +1,7 @@
 import { act, renderHook, screen, waitFor } from '@testing-library/react'
 import { type ReactNode, use } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { keptHeader } from '@/api/kept'
 import { later } from '@/testing/later'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { AuthProvider } from './AuthProvider'
@@ -112,6 +113,19 @@ test('refused and failed follow counters keep the ones before', async () => {
   answer('/social/stats', () => Response.json({ message: 'Bận' }, { status: 503 }))
   await act(() => result.current.refreshStats())
   expect(result.current).toMatchObject({ error: 'Bận', socialStats: { followers_count: 7 } })
+})
+
+test('follow counters of an earlier visit are renewed online', async () => {
+  const stats = (rank: number, headers = {}) =>
+    Response.json({ success: true, data: { rank } }, { headers })
+  const old = answer('/social/stats', () => stats(9, { [keptHeader]: 'true' }))
+  const { result } = renderHook(useSocial, { wrapper: inside(SocialProvider) })
+  await act(() => result.current.loadSocialStatsOnDemand())
+  expect(result.current.socialStats).toEqual({ rank: 9 })
+  old.mockRestore()
+  answer('/social/stats', () => stats(1))
+  act(() => void window.dispatchEvent(new Event('online')))
+  await waitFor(() => expect(result.current.socialStats).toEqual({ rank: 1 }))
 })
 
 test('today’s items load with the user, follow each change of the record, and are ticked off', async () => {
