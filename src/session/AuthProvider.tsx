@@ -5,6 +5,7 @@ import { get, getRecord, path, post, statusOf } from '@/api/request'
 import { stored } from '@/api/stored'
 import { i18n } from '@/i18n'
 import { identity, prepareIdentity } from '@/platform/identity'
+import { useRetryOnline } from '@/ui/newest'
 import { toast } from '@/ui/toast'
 import { withGoogle } from './google'
 import {
@@ -71,6 +72,7 @@ const patience = { known: 8000, unknown: 20_000 }
 const isNoAnswer = (status?: number) => status === undefined || status === 429 || status >= 500
 
 async function restoreUser() {
+  useSession.setState({ lack: undefined })
   if (!stored.get(accessTokenKey)) return setUser(null)
   const isSameUser = sameUser()
   try {
@@ -85,7 +87,7 @@ async function restoreUser() {
     if (status === 401) stored.remove(accessTokenKey)
     // Then the lessons on this device are still the learner's.
     setUser(isNoAnswer(status) ? rememberedUser() : null)
-    if (status === undefined) window.addEventListener('online', restoreUser, { once: true })
+    useSession.setState({ lack: failure })
   }
 }
 
@@ -129,7 +131,8 @@ async function followOtherTabs({ key, newValue }: StorageEvent) {
 }
 
 export function AuthProvider({ children }: { children: ReactNode }) {
-  const { user, loading } = useSession()
+  const { user, loading, lack } = useSession()
+  useRetryOnline(lack, restoreUser)
 
   useEffect(() => {
     for (const client of [apiClient, transcriptionClient]) client.onFailure = checkToken

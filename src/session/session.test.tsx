@@ -91,6 +91,18 @@ test('a name that the service worker kept never takes the place of a newer one',
   expect((await start()).current.user?.name).toBe('Tên Mới')
 })
 
+test('a start without a network gets the newest record later, also when that carries nothing at first', async () => {
+  await signInAs('learner')
+  await start()
+  const offline = server.goOffline()
+  const auth = await start()
+  act(() => void window.dispatchEvent(new Event('online')))
+  await act(() => new Promise((done) => setTimeout(done, 100)))
+  offline.mockRestore()
+  await apiClient.post('/profile', { name: 'Tên Mới' })
+  await waitFor(() => expect(auth.current.user?.name).toBe('Tên Mới'), { timeout: 3000 })
+})
+
 test('a start whose request hangs goes on with the user it knew', async () => {
   const { id } = await signInAs('learner')
   vi.useFakeTimers()

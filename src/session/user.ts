@@ -14,9 +14,9 @@ export interface AuthResponse {
  * course and the lesson opened last survive a restart and win over what the server returns:
  * "course_active" as decimal text, "course" (without its `units`, which can be large and nobody reads
  * there) and "recently_accessed_lesson" as JSON. The record itself is under "user", for a start that
- * reaches no server.
+ * reaches no server; `lack` is then why it reached none.
  */
-export const useSession = create<{ user: User | null; loading: boolean }>(() => ({
+export const useSession = create<{ user: User | null; loading: boolean; lack?: unknown }>(() => ({
   user: null,
   loading: true,
 }))
