@@ -56,8 +56,10 @@ export function Dialog({
   const start = () => {
     const box = content.current!
     const field = box.querySelector<HTMLElement>('input, select, textarea')
-    if (field && window.matchMedia('(pointer: fine)').matches) {
-      return box.querySelector<HTMLElement>('input, select, textarea, [aria-pressed]')
+    if (field) {
+      const first = box.querySelector<HTMLElement>('input, select, textarea, [aria-pressed]')!
+      const opensKeyboard = !first.matches('[aria-pressed], [type=range]')
+      if (!opensKeyboard || window.matchMedia('(pointer: fine)').matches) return first
     }
     if (isText) return box
     return (

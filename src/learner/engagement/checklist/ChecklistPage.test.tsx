@@ -106,6 +106,8 @@ test('a list that could not be loaded comes with the network, also when that car
 })
 
 test('a cancelled plan keeps its choice; a submitted one fills the list and starts afresh', async () => {
+  // A phone: the form begins at its first choice there too, since that opens no keyboard.
+  vi.spyOn(window, 'matchMedia').mockReturnValue({ matches: false } as MediaQueryList)
   const user = show()
   await firstItem()
   const open = async () => {
