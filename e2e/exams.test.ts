@@ -92,6 +92,10 @@ test('an exam taken on a phone, answered out of order, left and resumed', async 
   await expect
     .poll(() => recording.evaluate((audio: HTMLAudioElement) => audio.duration))
     .toBeGreaterThan(0)
+  // On a small phone the player's times stay on one line.
+  await page.setViewportSize({ width: 360, height: 640 })
+  const time = page.getByRole('main').getByText('0:00', { exact: true }).last()
+  expect((await time.boundingBox())!.height).toBeLessThan(30)
 
   await press(page, 'Trở về') // to the exam, not into the finished attempt
   await page.getByText('Kết quả gần nhất').waitFor()

@@ -182,7 +182,7 @@ export function PlayerBar({
           />
         )}
         <div
-          className={`flex min-w-0 grow items-center gap-2 text-sm tabular-nums ${jumps ? 'order-first basis-full' : ''}`}
+          className={`flex min-w-0 grow items-center gap-2 text-sm whitespace-nowrap tabular-nums ${jumps ? 'order-first basis-full' : ''}`}
         >
           <span>{clock(place)}</span>
           <input
