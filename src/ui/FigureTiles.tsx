@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 
 /** Figures side by side, each over its label. */
 export const FigureTiles = ({ figures }: { figures: [label: string, figure: ReactNode][] }) => (
-  <dl className="grid auto-cols-fr grid-flow-col gap-3 text-center">
+  <dl className="grid grid-cols-[repeat(auto-fit,minmax(4.5rem,1fr))] gap-3 text-center">
     {figures.map(([label, figure]) => (
       <div
         key={label}
