@@ -45,7 +45,9 @@ export function Tiles({ label, options, chosen, onChange, several, descriptions 
             className="text-3xl before:content-[attr(data-picture)]"
           />
           <span className="min-w-0 grow">
-            <span className="block font-semibold text-slate-900">{nameOf(option)}</span>
+            <span className="block font-semibold wrap-anywhere text-slate-900">
+              {nameOf(option)}
+            </span>
             {descriptions !== undefined && (
               <span className={`block text-sm text-slate-600 ${descriptions}`}>
                 {descriptionOf(option)}
