@@ -41,10 +41,13 @@ export function QuickLearningClozeItem({
   const sound = useItemSound(audioUrl)
   const field = useRef<HTMLInputElement>(null)
   const focus = () => field.current?.focus()
+  // At once, or letters typed meanwhile would be lost; and again, since the choice before the first item closes slowly.
   useEffect(() => {
-    const timer = setTimeout(() => {
-      if (!isDialogOpen()) field.current?.focus()
-    }, untilFocus)
+    const begin = () => {
+      if (!isDialogOpen()) focus()
+    }
+    begin()
+    const timer = setTimeout(begin, untilFocus)
     return () => clearTimeout(timer)
   }, [])
 

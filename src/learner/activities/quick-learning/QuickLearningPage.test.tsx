@@ -38,9 +38,9 @@ test('answers are counted, skipped items are not, and a new batch begins with it
   server.answer(list, 200, { data: { items: words } })
   const user = open()
   await user.click(await screen.findByRole('button', { name: /^Từ vựng/ }))
+  /** Each item takes the letters that follow at once. */
   const answer = async (text: string) => {
-    const field = await screen.findByRole('textbox')
-    await user.click(field)
+    const field = screen.getByRole('textbox')
     await user.keyboard(`${text}{Enter}`)
     expect(field).toBeDisabled()
     await user.keyboard('{Enter}')
