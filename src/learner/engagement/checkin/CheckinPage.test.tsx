@@ -58,6 +58,15 @@ test('a check-in that fails can be tried again', async () => {
   expect(await screen.findByText('Hẹn gặp lại bạn vào ngày mai')).toBeVisible()
 })
 
+test('a day that another device has checked in shows after a press', async () => {
+  const user = show()
+  const button = await screen.findByRole('button', { name: 'Điểm danh ngay' })
+  checkIn(server.store, 1)
+  await user.click(button)
+  expect(await (await today()).findByRole('img')).toBeVisible()
+  expect(screen.queryByRole('button')).toBeNull()
+})
+
 test('missing figures are 0, and a check-in whose answer has none is one', async () => {
   server.answer('/checkin/stats', 200, { data: null })
   server.answer('/checkin', 200, { success: true, message: 'Đã điểm danh', data: null })

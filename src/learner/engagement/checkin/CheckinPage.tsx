@@ -62,7 +62,8 @@ export default function CheckinPage() {
   const [checkIn, isCheckingIn] = useAction(async () => {
     try {
       const answer = await performCheckin()
-      if (!answer.success) return
+      // Another device was first, and its day shows.
+      if (!answer.success) return reload()
       refreshLevel()
       const streak = answer.data && { current_streak: answer.data.current_streak }
       setData(
