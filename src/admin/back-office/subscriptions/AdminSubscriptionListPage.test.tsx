@@ -38,3 +38,40 @@ test('a refused extension keeps its values for the next row, a done one does not
   expect(dialog.getByLabelText('Số ngày gia hạn')).toHaveValue(30)
   expect(dialog.getByLabelText('Lý do gia hạn')).toHaveValue('')
 })
+
+test('an extension shows at once, and one whose answer got lost is not made twice unawares', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const user = renderAt('/admin/subscriptions', <AdminSubscriptionListPage />)
+  const [first] = await screen.findAllByRole('button', { name: 'Gia hạn' })
+  const email = /learner\d*@example.com/.exec(first!.closest('tr')!.textContent)![0]
+  const row = async () => (await screen.findByText(email)).closest('tr')!
+  const end = async () => {
+    const [, ...numbers] = /Kết thúc: .*?(\d+)\/(\d+)\/(\d+)/.exec((await row()).textContent)!
+    return numbers.map(Number)
+  }
+  const oneMonthOn = async () => {
+    const [day, month, year] = await end()
+    const date = new Date(year!, month! - 1, day! + 30)
+    return [date.getDate(), date.getMonth() + 1, date.getFullYear()]
+  }
+  const extend = async () => {
+    await user.click(within(await row()).getByRole('button', { name: 'Gia hạn' }))
+    await user.click(within(screen.getByRole('dialog')).getByRole('button', { name: 'Gia hạn' }))
+  }
+  const afterOne = await oneMonthOn()
+  const refused = server.refuseLoads()
+  await extend()
+  await waitFor(async () => expect(await end()).toEqual(afterOne))
+  refused.mockRestore()
+
+  const afterTwo = await oneMonthOn()
+  const { fetch } = server.app
+  vi.spyOn(server.app, 'fetch').mockImplementation(async (request, ...rest) => {
+    const answer = await fetch(request, ...rest)
+    if (request.method === 'POST') throw new TypeError('Failed to fetch')
+    return answer
+  })
+  await extend()
+  await seeToast(/Hãy xem ngày kết thúc trước khi thử lại/)
+  await waitFor(async () => expect(await end()).toEqual(afterTwo))
+})

@@ -16,8 +16,9 @@ import { Loading } from '@/ui/states'
 import { toast, toastFailure } from '@/ui/toast'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { FirstPages, SearchBar } from '../listBar'
+import { mayHaveArrived } from '../gamification/parts'
 import { formatPlanPrice } from '../price-plans/types'
-import { CancelDialog, ExtensionDialog } from './dialogs'
+import { CancelDialog, ExtensionDialog, showExtended, whyNotExtended } from './dialogs'
 import { type Subscription, fetchAdminSubscriptions, updateManyAdminSubscriptions } from './service'
 
 /** All subscriptions, or those of the plan in the address. */
@@ -133,11 +134,15 @@ function Subscriptions({ planId }: { planId: string | undefined }) {
       {selection.chosen.length > 0 && (
         <BulkBar
           chosen={selection.chosen}
-          onDone={(changes) => {
+          onDone={(action) => {
             selection.clear()
-            rowsChanged(list, selection.chosen, changes)
+            if (action === 'cancel') rowsChanged(list, selection.chosen, { status: 'cancelled' })
+            else showExtended(list, selection.chosen, 30)
           }}
-          onRefused={(failure) => selection.refused(failure, list.reload)}
+          onRefused={(failure) => {
+            selection.refused(failure, list.reload)
+            if (mayHaveArrived(failure)) list.reload()
+          }}
         />
       )}
       <SearchBar
@@ -173,8 +178,7 @@ function Subscriptions({ planId }: { planId: string | undefined }) {
 
 interface BulkBarProps {
   chosen: number[]
-  /** With what the subscriptions have in common now. */
-  onDone: (changes: Partial<Subscription>) => void
+  onDone: (action: string) => void
   onRefused: (failure: unknown) => void
 }
 
@@ -184,11 +188,12 @@ function BulkBar({ chosen, onDone, onRefused }: BulkBarProps) {
     try {
       await updateManyAdminSubscriptions(chosen, action)
     } catch (failure) {
-      toast.error('Không thể thực hiện hành động hàng loạt', refusalText(failure, ''))
+      const why = action === 'extend' ? whyNotExtended(failure) : refusalText(failure, '')
+      toast.error('Không thể thực hiện hành động hàng loạt', why)
       return onRefused(failure)
     }
     toast.success('Thực hiện hành động hàng loạt thành công')
-    onDone(action === 'cancel' ? { status: 'cancelled' } : {})
+    onDone(action)
   })
   return (
     <div className="mb-5 flex flex-wrap items-end gap-3 rounded-xl bg-blue-50 p-4">

@@ -7,6 +7,7 @@ import { useAction } from '@/ui/action'
 import { TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { toast, toastFailure } from '@/ui/toast'
+import { mayHaveArrived } from '../gamification/parts'
 import { type Subscription, cancelAdminSubscription, extendAdminSubscription } from './service'
 
 interface DialogProps {
@@ -45,6 +46,29 @@ export function CancelDialog({ opening, rows }: DialogProps) {
   )
 }
 
+const laterBy = (days: number, time: string) =>
+  new Date(Date.parse(time) + days * 86_400_000).toISOString()
+
+/** Ends an extension. Who still saw the old end would extend again. */
+export function showExtended(
+  { setRows, reload }: EditedRows<Subscription>,
+  ids: number[],
+  days: number,
+) {
+  setRows((rows) =>
+    rows.map((row) =>
+      row.ends_at && ids.includes(row.id) ? { ...row, ends_at: laterBy(days, row.ends_at) } : row,
+    ),
+  )
+  reload()
+}
+
+/** Why an extension failed. Made again after a lost answer, it would count twice. */
+export const whyNotExtended = (failure: unknown) =>
+  mayHaveArrived(failure)
+    ? 'Không nhận được phản hồi, nên có thể đã gia hạn. Hãy xem ngày kết thúc trước khi thử lại.'
+    : refusalText(failure, '')
+
 const usual = { days: 30, reason: '' }
 
 export function ExtensionDialog({ opening, rows }: DialogProps) {
@@ -54,14 +78,14 @@ export function ExtensionDialog({ opening, rows }: DialogProps) {
     try {
       await extendAdminSubscription(opening.record.id, extension)
     } catch (failure) {
-      toast.error('Không thể gia hạn đăng ký', refusalText(failure, ''))
+      toast.error('Không thể gia hạn đăng ký', whyNotExtended(failure))
+      if (mayHaveArrived(failure)) rows.reload()
       return
     }
     opening.close()
     setExtension(usual)
     toast.success('Gia hạn đăng ký thành công')
-    // The server counts the new end.
-    rows.reload()
+    showExtended(rows, [opening.record.id], extension.days)
   })
   return (
     <Modal isOpen={opening !== null} title="Gia hạn đăng ký" onClose={opening?.close}>
