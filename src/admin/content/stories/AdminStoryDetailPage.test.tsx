@@ -38,6 +38,13 @@ test('so does one that can’t be loaded', async () => {
   await seeToast('Không thể tải thông tin câu truyện')
 })
 
+test.each([[null], [[]]])('the page of a story that isn’t there says so: %j', async (data) => {
+  server.answer('/admin/stories/7', 200, { data })
+  open(7)
+  expect(await screen.findByText('Không tìm thấy câu truyện')).toBeVisible()
+  expect(currentAddress()).toBe('/admin/stories/7')
+})
+
 test('what was saved shows, and is there for the next edit, also when the story can’t be loaded again', async () => {
   const user = open(1)
   const edit = async () => {

@@ -39,7 +39,7 @@ function LoadedStory({ id }: { id: string }) {
   // In the history's place, or a step back would lead here again.
   if (isDeleted) return <Navigate to={adminAddresses.stories} replace />
   const story = loaded.data?.data
-  if (story) {
+  if (story?.id) {
     return (
       <Details story={story} rows={editedRecord(loaded)} onDeleted={() => setIsDeleted(true)} />
     )

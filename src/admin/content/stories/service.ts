@@ -1,5 +1,5 @@
 import type { Data } from '@/api/answers'
-import { del, getList, path, post, getRecord } from '@/api/request'
+import { del, get, getList, path, post } from '@/api/request'
 import type { Story } from './types'
 
 export const ADMIN_STORIES_API = path`/admin/stories`
@@ -23,7 +23,7 @@ export const fetchAdminStories = (query: StoryQuery) =>
   })
 
 export const fetchAdminStory = (id: string) =>
-  getRecord<Story>(path`${ADMIN_STORIES_API}/${id}`, 'Error fetching story:')
+  get<Data<Story>>(path`${ADMIN_STORIES_API}/${id}`, 'Error fetching story:')
 
 export const createAdminStory = (form: FormData) =>
   post<Data<Story>>(ADMIN_STORIES_API, 'Error adding story:', form)
