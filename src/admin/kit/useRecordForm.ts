@@ -59,6 +59,9 @@ export function alertRefusal({ isShown, reason }: Refusal) {
   if (!isShown) window.alert('Có lỗi xảy ra. Vui lòng thử lại sau.')
 }
 
+/** Whether the server may have done what it was asked, though it didn't say so. */
+export const mayHaveArrived = (failure: unknown) => (statusOf(failure) ?? 500) >= 500
+
 /** A line for each field. */
 const linesOf = (errors: Record<string, string[]>) =>
   Object.values(errors)

@@ -1,10 +1,10 @@
 import { useState } from 'react'
 import { Button } from '@/ui/Button'
-import { alertRefusal, useRecordForm } from '@/admin/kit/useRecordForm'
+import { alertRefusal, mayHaveArrived, useRecordForm } from '@/admin/kit/useRecordForm'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
-import { grouped, mayHaveArrived, whole } from '../gamification/parts'
+import { grouped, whole } from '../gamification/parts'
 import { changeManyWallets } from './service'
 import { COIN_BULK_OPERATION_OPTIONS } from './types'
 

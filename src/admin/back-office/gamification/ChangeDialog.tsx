@@ -3,13 +3,13 @@ import { type ReactNode, useState } from 'react'
 import type { Opening } from '@/admin/kit/actions'
 import { RecordDialog } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'
-import { alertRefusal, useRecordForm } from '@/admin/kit/useRecordForm'
+import { alertRefusal, mayHaveArrived, useRecordForm } from '@/admin/kit/useRecordForm'
 import type { PagedAnswer } from '@/api/answers'
 import type { Query } from '@/api/request'
 import { TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
-import { type Learner, mayHaveArrived } from './parts'
+import type { Learner } from './parts'
 
 export interface ChangeField {
   name: string

@@ -2,14 +2,11 @@ import { Flame, UserRound } from 'lucide-react'
 import { timeFormat } from '@/ui/times'
 import { Badge, type Option, Options } from '@/admin/kit/parts'
 import { filled } from '@/api/query'
-import { type Query, statusOf } from '@/api/request'
+import type { Query } from '@/api/request'
 import { SelectField } from '@/ui/fields'
 
 /** What the lists ask for; filters that aren't set don't travel. */
 export const pageQuery = ({ page, ...filters }: Query) => filled({ page, per_page: 15, ...filters })
-
-/** Whether the server may have done what it was asked, though it didn't say so. */
-export const mayHaveArrived = (failure: unknown) => (statusOf(failure) ?? 500) >= 500
 
 /** A number in the viewer's own grouping; a missing one is none. */
 export const grouped = (number: number | null | undefined) => (number ?? 0).toLocaleString()

@@ -2,12 +2,11 @@ import { useState } from 'react'
 import { type EditedRows, type Opening, rowsChanged } from '@/admin/kit/actions'
 import { ConfirmDialog, Modal } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'
-import { refusalText } from '@/admin/kit/useRecordForm'
+import { mayHaveArrived, refusalText } from '@/admin/kit/useRecordForm'
 import { useAction } from '@/ui/action'
 import { TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { toast, toastFailure } from '@/ui/toast'
-import { mayHaveArrived } from '../gamification/parts'
 import { type Subscription, cancelAdminSubscription, extendAdminSubscription } from './service'
 
 interface DialogProps {
