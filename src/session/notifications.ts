@@ -1,5 +1,5 @@
 import { pagingOf } from '@/api/answers'
-import { type Query, del, getList, path, post } from '@/api/request'
+import { type Query, del, getList, path, post, statusOf } from '@/api/request'
 
 export interface Notification {
   id: number
@@ -28,4 +28,8 @@ export async function getNotificationById(id: number): Promise<Notification | un
 }
 
 export const markAsRead = (id: number) => post(path`/notifications/${id}/read`, null)
-export const deleteNotification = (id: number) => del(path`/notifications/${id}`, null)
+/** One that another device has deleted is gone all the same. */
+export const deleteNotification = (id: number) =>
+  del(path`/notifications/${id}`, null).catch((failure: unknown) => {
+    if (statusOf(failure) !== 404) throw failure
+  })

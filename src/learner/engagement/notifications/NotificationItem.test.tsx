@@ -50,6 +50,9 @@ test('an entry is shown as read, and given up, only once the server has accepted
   expect(currentAddress()).toBe('/notifications')
   await user.click(screen.getByRole('button', { name: 'Xóa' }))
   await waitFor(() => expect(onDeleted).toHaveBeenCalledOnce())
+  // Another device may have been first.
+  await user.click(screen.getByRole('button', { name: 'Xóa' }))
+  await waitFor(() => expect(onDeleted).toHaveBeenCalledTimes(2))
 })
 
 test('following an entry marks it read', async () => {
