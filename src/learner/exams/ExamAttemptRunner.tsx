@@ -11,6 +11,7 @@ import { refreshLevel } from '@/session/gamification'
 import { useAction, useLater } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { clock } from '@/ui/clock'
+import { useRetryOnline } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
 import { forgetStart, useCountdown } from './countdown'
 import { Card, ExamFrame } from './ExamFrame'
@@ -42,10 +43,10 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
   const { answers, isSending, submit, settled } = useAnswers(attempt.id)
   const [withoutMicrophone, setWithoutMicrophone] = useState<number[]>([])
 
-  const [error, setError] = useState('')
+  const [failure, setFailure] = useState<unknown>()
   const [results, setResults] = useState<string>()
   const [complete, isCompleting] = useAction(async () => {
-    setError('')
+    setFailure(undefined)
     await settled()
     try {
       const { data: result } = await completeExamAttempt(attempt.id)
@@ -57,8 +58,8 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
       }
       const place = { examId: attempt.exam_id, attemptId: attempt.id }
       setResults(addressOf('examResults', place))
-    } catch (failure) {
-      setError(failureText(failure))
+    } catch (newest) {
+      setFailure(newest)
       window.scrollTo(0, 0) // where it stands
     }
   })
@@ -68,6 +69,8 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
     if (results && !isReporting) void navigate(results, { replace: true })
   }, [results, isReporting, navigate])
   const left = useCountdown(attempt, () => void complete())
+  // Time that ran out without a network: the learner may have gone.
+  useRetryOnline(left === 0 && failure, complete)
 
   const heading = useRef<HTMLHeadingElement>(null)
   useEffect(() => {
@@ -93,7 +96,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
         )
       }
     >
-      {error && <Notice kind="error">{error}</Notice>}
+      {failure ? <Notice kind="error">{failureText(failure)}</Notice> : null}
       <h1 ref={heading} tabIndex={-1} className="sr-only">
         Câu hỏi {index + 1} / {questions.length}
       </h1>

@@ -117,6 +117,18 @@ test('a report that is being written when the time runs out keeps the results wa
   expect(currentAddress()).toBe(`${address}/results`)
 })
 
+test('an exam whose time runs out without a network is handed in once there is one', async () => {
+  stopClock()
+  await openAttempt()
+  await screen.findByPlaceholderText('________')
+  const offline = server.goOffline()
+  act(() => void vi.advanceTimersByTime(600_000))
+  expect(await screen.findByRole('alert')).toHaveTextContent('Lỗi: Network Error')
+  offline.mockRestore()
+  act(() => void window.dispatchEvent(new Event('online')))
+  expect(await screen.findByText('Kết quả bài thi')).toBeVisible()
+})
+
 test('an attempt whose time ran out is handed in at once, and a finished one opens its results', async () => {
   const { address } = await openAttempt({ started_at: new Date(0).toISOString() })
   await screen.findByText('Kết quả bài thi')
