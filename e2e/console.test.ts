@@ -59,18 +59,21 @@ test('a service gets two keys, one is used up and reset, and no cache holds thei
   await dialog.getByText('Total Requests').waitFor()
   await expectAccessible(page)
 
-  const kept = await page.evaluate(async () => {
-    const texts: string[] = []
-    for (const name of await caches.keys()) {
-      const cache = await caches.open(name)
-      for (const request of await cache.keys()) {
-        if (request.url.includes('/api/')) texts.push(await (await cache.match(request))!.text())
+  const kept = () =>
+    page.evaluate(async () => {
+      // Something that is kept, or an empty store would pass.
+      await fetch('/api/levels')
+      const texts: string[] = []
+      for (const name of await caches.keys()) {
+        const cache = await caches.open(name)
+        for (const request of await cache.keys()) {
+          if (request.url.includes('/api/')) texts.push(await (await cache.match(request))!.text())
+        }
       }
-    }
-    return texts.join('\n')
-  })
-  expect(kept).toContain('Dịch thuật')
-  expect(kept).not.toContain('very-secret')
+      return texts.join('\n')
+    })
+  await expect.poll(kept).toContain('Beginner')
+  expect(await kept()).not.toContain('very-secret')
 })
 
 test('a file two folders deep is found by its new tag, and comes back byte for byte', async () => {

@@ -129,6 +129,7 @@ test('a stored API answer stands in for the network for five minutes', async () 
     await cache.put('/api/new', new Response('kept', { headers: { Date: minutesAgo(4) } }))
     await cache.put('/api/old', new Response('kept', { headers: { Date: minutesAgo(6) } }))
     await cache.put('/api/undated', new Response('kept'))
+    await cache.put('/api/admin/leads', (await cache.match('/api/new'))!)
   }, runtimeCache)
   await page.context().setOffline(true)
 
@@ -136,6 +137,8 @@ test('a stored API answer stands in for the network for five minutes', async () 
   const offline = { status: 503, body: '{"error":"Không có kết nối mạng","offline":true}' }
   expect(await request(page, '/api/old')).toEqual(offline)
   expect(await request(page, '/api/undated')).toEqual(offline)
+  // An administrator would write it back over a newer change.
+  await expect(request(page, '/api/admin/leads')).rejects.toThrow('Failed to fetch')
 })
 
 test('what was done before the network went shows again once it is back', async () => {

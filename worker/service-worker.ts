@@ -90,8 +90,9 @@ function handlerFor({ url, headers }: Request) {
   if (origin === self.location.origin) {
     // The page asks for it to learn whether the server still has a worker.
     if (pathname === workerAddress) return undefined
-    // They carry credentials of outside services, which no cache may hold.
-    if (/^\/api\/admin\/api-keys(\/|$)/.test(pathname)) return undefined
+    // Administrators change what they load: a copy from before a change would be written back with the next one.
+    // Some answers also carry credentials of outside services, which no cache may hold.
+    if (pathname.startsWith('/api/admin/')) return undefined
     if (pathname.startsWith('/api/')) return handleApiRequest
     // What needs a token is no file: a recording's score must not be the one of the last time.
     return headers.has('Authorization') ? undefined : handleNavigationRequest

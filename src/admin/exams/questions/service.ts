@@ -16,6 +16,9 @@ export const fetchExamQuestion = (examId: Id, questionId: Id) =>
   getRecord<AdminExamQuestion>(
     path`/exams/${examId}/questions/${questionId}`,
     'Error fetching question details:',
+    undefined,
+    // A copy that the service worker kept may be from before the last change.
+    { mustBeNew: true },
   )
 
 export const createAdminExamQuestion = (examId: Id, body: FormData) =>
