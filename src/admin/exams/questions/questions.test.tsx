@@ -2,6 +2,7 @@ import { render, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { keptHeader } from '@/api/kept'
 import type { ExamQuestionOption } from '@/records/exam'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
@@ -62,6 +63,17 @@ test('a save that failed in part stays on the page, and the next one repeats not
   expect(texts(4)).toEqual([first!.content, third!.content, 'mới'])
   expect(server.requests.some(({ path }) => path.endsWith(`/${second!.id}`))).toBe(false)
   expect(questions.get(4)?.metadata).toEqual(metadata)
+})
+
+test('a copy of a question that the service worker kept is not edited', async () => {
+  const { fetch } = server.app
+  vi.spyOn(server.app, 'fetch').mockImplementation(async (request, ...rest) => {
+    const answer = await fetch(request, ...rest)
+    answer.headers.set(keptHeader, 'true')
+    return answer
+  })
+  open('/admin/exams/1/questions/4/edit')
+  expect(await screen.findByText(/^Failed to load question details/)).toBeVisible()
 })
 
 test.each([
