@@ -39,6 +39,24 @@ test('a campaign sent by a double press is sent once, and only after a yes', asy
   expect(serverMessage(failure)).toBe('Campaign này đã được gửi')
 })
 
+test('a campaign whose answer got lost is not offered for sending again', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(window, 'confirm').mockReturnValue(true)
+  const user = renderAt('/admin/email-campaigns', <AdminEmailCampaignListPage />)
+  const row = await rowOf('Ưu đãi cuối năm')
+  const { fetch } = server.app
+  vi.spyOn(server.app, 'fetch').mockImplementation(async (request, ...rest) => {
+    const answer = await fetch(request, ...rest)
+    if (request.method === 'POST') throw new TypeError('Failed to fetch')
+    return answer
+  })
+  await user.click(row.getByRole('button', { name: 'Gửi ngay' }))
+  await vi.waitFor(async () => {
+    const after = await rowOf('Ưu đãi cuối năm')
+    expect(after.queryByRole('button', { name: 'Gửi ngay' })).toBeNull()
+  })
+})
+
 test('recipients are the ticked leads or the typed lines with an address', async () => {
   const user = renderAt('/admin/email-campaigns', <AdminEmailCampaignListPage />)
   const planned = await rowOf('Ưu đãi cuối năm')

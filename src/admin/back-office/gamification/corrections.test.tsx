@@ -154,8 +154,11 @@ test('a notification goes to those chosen, and a search for them sends nothing',
   expect(writes()).toEqual([])
   const refusal = server.answer('/admin/notifications/send-to-multiple', 500)
   const send = dialog.getByRole('button', { name: 'Gửi thông báo' })
+  server.requests.length = 0
   await user.click(send)
-  await user.click(await dialog.findByRole('button', { name: 'Đóng thông báo lỗi' }))
+  expect(await dialog.findByText(/Hãy xem danh sách trước khi gửi lại/)).toBeVisible()
+  expect(server.requests.at(-1)!.path).toMatch(/^\/admin\/notifications\?/)
+  await user.click(dialog.getByRole('button', { name: 'Đóng thông báo lỗi' }))
   expect(dialog.queryByRole('alert')).toBeNull()
   refusal.mockRestore()
   server.requests.length = 0

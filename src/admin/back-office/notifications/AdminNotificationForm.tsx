@@ -1,7 +1,7 @@
 import { X } from 'lucide-react'
 import { useState } from 'react'
 import { FormButtons } from '@/admin/kit/parts'
-import { type Refusal, useRecordForm } from '@/admin/kit/useRecordForm'
+import { type Refusal, mayHaveArrived, useRecordForm } from '@/admin/kit/useRecordForm'
 import type { AdminUser } from '@/admin/records/user/types'
 import { IconButton } from '@/ui/Button'
 import { ChoiceBar } from '@/ui/ChoiceBar'
@@ -27,9 +27,11 @@ const kinds: { value: TargetKind; label: string }[] = [
 interface AdminNotificationFormProps {
   onSubmit: () => void
   onCancel: () => void
+  /** Loads the list of what was sent. */
+  reload: () => void
 }
 
-export function AdminNotificationForm({ onSubmit, onCancel }: AdminNotificationFormProps) {
+export function AdminNotificationForm({ onSubmit, onCancel, reload }: AdminNotificationFormProps) {
   const [refusal, setRefusal] = useState<Refusal>()
   const form = useRecordForm({
     initial: {
@@ -64,7 +66,10 @@ export function AdminNotificationForm({ onSubmit, onCancel }: AdminNotificationF
       return send[kind]()
     },
     onSaved: onSubmit,
-    onRefused: setRefusal,
+    onRefused(refused) {
+      setRefusal(refused)
+      if (mayHaveArrived(refused.failure)) reload()
+    },
   })
   const { kind } = form.values
   const recipients = kind === 'multiple' ? 'recipient_ids' : 'recipient_id'
@@ -78,6 +83,9 @@ export function AdminNotificationForm({ onSubmit, onCancel }: AdminNotificationF
             <div>
               Có lỗi xảy ra khi gửi thông báo. Vui lòng thử lại sau.
               {refusal.reason && <p>{refusal.reason}</p>}
+              {mayHaveArrived(refusal.failure) && (
+                <p>Thông báo vẫn có thể đã được gửi. Hãy xem danh sách trước khi gửi lại.</p>
+              )}
             </div>
             <IconButton icon={X} label="Đóng thông báo lỗi" onClick={() => setRefusal(undefined)} />
           </div>

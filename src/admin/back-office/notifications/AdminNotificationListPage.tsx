@@ -147,6 +147,7 @@ export default function AdminNotificationListPage() {
         {({ close }) => (
           <AdminNotificationForm
             onCancel={close}
+            reload={list.reload}
             onSubmit={() => {
               close()
               toast.success('Thông báo đã được gửi thành công!')
