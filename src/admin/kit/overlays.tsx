@@ -1,9 +1,10 @@
 import { TriangleAlert } from 'lucide-react'
-import { Fragment, type ReactNode } from 'react'
+import { Fragment, type ReactNode, useState } from 'react'
 import { useAction } from '@/ui/action'
 import { Button, type ButtonLook } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import { type EditedRows, type Opening, rowSaved, rowsGone, type WithId } from './actions'
+import { SavingContext } from './useRecordForm'
 
 const widths = {
   small: 'md:w-1/2 lg:w-1/3',
@@ -51,17 +52,25 @@ interface RecordDialogProps<T> {
   opening: Opening<T> | null
   title?: ReactNode | ((record: T) => ReactNode)
   size?: ModalProps['size']
+  isBusy?: boolean
   /** The form. It starts afresh with each opening. */
   children: (opening: Opening<T>) => ReactNode
 }
 
 /** The dialog of anything about a record. `EditDialog` and `DeleteDialog` change the rows of a page. */
-export const RecordDialog = <T,>({ opening, title, size, children }: RecordDialogProps<T>) =>
+export const RecordDialog = <T,>({
+  opening,
+  title,
+  size,
+  isBusy,
+  children,
+}: RecordDialogProps<T>) =>
   opening && (
     <Modal
       isOpen
       title={typeof title === 'function' ? title(opening.record) : title}
       size={size}
+      isBusy={isBusy}
       onClose={opening.close}
     >
       <Fragment key={opening.key}>{children(opening)}</Fragment>
@@ -75,16 +84,24 @@ interface EditDialogProps<Row extends WithId, T> extends Omit<RecordDialogProps<
   children: (form: Opening<T> & { saved: ReturnType<typeof rowSaved<Row>> }) => ReactNode
 }
 
-/** The dialog that creates or edits a row, and shows the change on the page. */
-export const EditDialog = <Row extends WithId, T extends Row | null | undefined>({
+/**
+ * The dialog that creates or edits a row, and shows the change on the page. It stays open while its form saves:
+ * opened again before the end, the form would begin with the old values and write them back.
+ */
+export function EditDialog<Row extends WithId, T extends Row | null | undefined>({
   rows,
   children,
   ...dialog
-}: EditDialogProps<Row, T>) => (
-  <RecordDialog {...dialog}>
-    {(opening) => children({ ...opening, saved: rowSaved(rows, opening) })}
-  </RecordDialog>
-)
+}: EditDialogProps<Row, T>) {
+  const [isSaving, setIsSaving] = useState(false)
+  return (
+    <SavingContext value={setIsSaving}>
+      <RecordDialog {...dialog} isBusy={isSaving}>
+        {(opening) => children({ ...opening, saved: rowSaved(rows, opening) })}
+      </RecordDialog>
+    </SavingContext>
+  )
+}
 
 interface ConfirmDialogProps<T> {
   opening: Opening<T> | null

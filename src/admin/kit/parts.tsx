@@ -1,10 +1,11 @@
 import { Image, LoaderCircle, type LucideIcon } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { type ReactNode, use } from 'react'
 import { storageUrl } from '@/api/media'
 import { BackLink } from '@/ui/BackLink'
 import { Button } from '@/ui/Button'
 import { shorten } from '@/ui/shorten'
 import type { Column } from './DataTable'
+import { SavingContext } from './useRecordForm'
 
 export interface Option {
   value: string
@@ -151,7 +152,7 @@ interface FormButtonsProps {
 }
 
 /** The end of a form. */
-export const FormButtons = ({
+export function FormButtons({
   onCancel,
   cancel = 'Hủy',
   save,
@@ -159,16 +160,19 @@ export const FormButtons = ({
   busy,
   disabled = false,
   holdsCancel = false,
-}: FormButtonsProps) => (
-  <div className="flex flex-wrap justify-end gap-3 pt-2">
-    {onCancel && (
-      <Button look="secondary" disabled={holdsCancel && busy} onClick={onCancel}>
-        {cancel}
+}: FormButtonsProps) {
+  const isHeld = use(SavingContext) !== undefined || holdsCancel
+  return (
+    <div className="flex flex-wrap justify-end gap-3 pt-2">
+      {onCancel && (
+        <Button look="secondary" disabled={isHeld && busy} onClick={onCancel}>
+          {cancel}
+        </Button>
+      )}
+      <Button type="submit" disabled={busy || disabled}>
+        {busy && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
+        {busy ? saving : save}
       </Button>
-    )}
-    <Button type="submit" disabled={busy || disabled}>
-      {busy && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
-      {busy ? saving : save}
-    </Button>
-  </div>
-)
+    </div>
+  )
+}

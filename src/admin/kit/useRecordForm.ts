@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { createContext, use, useEffect, useRef, useState } from 'react'
 import { fieldErrors, serverMessage, statusOf } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { toast } from '@/ui/toast'
@@ -122,6 +122,9 @@ function readRefusal(failure: unknown, isOnShow: (field: string) => boolean): Re
   }
 }
 
+/** Around a form whose dialog stays open while it saves: tells that dialog whether it does. */
+export const SavingContext = createContext<((isSaving: boolean) => void) | undefined>(undefined)
+
 /** The state of a form that creates or edits one record. Render the form anew for each record. */
 export function useRecordForm<Values extends object, Answer = unknown>(
   options: RecordFormOptions<Values, Answer>,
@@ -158,6 +161,9 @@ export function useRecordForm<Values extends object, Answer = unknown>(
     }
     options.onSaved(answer)
   })
+
+  const tellDialog = use(SavingContext)
+  useEffect(() => tellDialog?.(busy), [busy, tellDialog])
 
   // The first wrong field may be far above the button. While the form is busy it can't have the focus.
   useEffect(() => {

@@ -131,7 +131,6 @@ export function AdminAffiliateForm({ affiliate, onSaved, onCancel }: AdminAffili
         save={affiliate ? 'Cập nhật' : 'Thêm mới'}
         saving="Đang lưu..."
         onCancel={onCancel}
-        holdsCancel
       />
     </Form>
   )

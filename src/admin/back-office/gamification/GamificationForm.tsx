@@ -65,7 +65,6 @@ export function GamificationForm({
         save={isNew ? `Tạo ${noun}` : 'Cập nhật'}
         saving="Đang lưu..."
         onCancel={onCancel}
-        holdsCancel
       />
     </Form>
   )

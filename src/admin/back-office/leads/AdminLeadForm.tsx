@@ -91,7 +91,6 @@ export function AdminLeadForm({ lead, onSubmit, onCancel }: AdminLeadFormProps) 
         save={lead ? 'Cập nhật' : 'Tạo mới'}
         saving="Đang xử lý..."
         onCancel={onCancel}
-        holdsCancel
       />
     </Form>
   )

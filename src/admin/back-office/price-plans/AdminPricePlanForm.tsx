@@ -176,7 +176,6 @@ export function AdminPricePlanForm({
         save={plan ? 'Cập nhật' : 'Tạo mới'}
         saving="Đang xử lý..."
         onCancel={onCancel}
-        holdsCancel
       />
     </Form>
   )

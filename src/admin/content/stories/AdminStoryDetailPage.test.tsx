@@ -55,7 +55,11 @@ test('what was saved shows, and is there for the next edit, also when the story 
   await user.clear(title)
   await user.type(title, 'Một tên mới')
   server.refuseLoads()
+  const release = server.hold('/admin/stories/1')
   await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
+  // Closed and opened again now, the form would begin with the old title.
+  for (const name of ['Hủy', 'Đóng']) expect(screen.getByRole('button', { name })).toBeDisabled()
+  await release()
   expect(await screen.findByRole('heading', { name: 'Một tên mới' })).toBeVisible()
   expect(await edit()).toHaveValue('Một tên mới')
 })
