@@ -89,7 +89,7 @@ test('a list of favorites tells that it could not be loaded until it is', async 
   failing.mockRestore()
   await user.type(screen.getByRole('searchbox'), 'm')
   await screen.findByText('1 kết quả')
-  expect(screen.queryByText('Lỗi tải dữ liệu')).toBeNull()
+  await waitFor(() => expect(screen.queryByText('Lỗi tải dữ liệu')).toBeNull())
 })
 
 test('a due word that is gone keeps its place, and one that is not saved says why', async () => {
