@@ -38,7 +38,11 @@ export function Field({
   const id = givenId ?? ownId
   return (
     <div className={className}>
-      <label htmlFor={id} className="mb-1 block text-sm font-medium text-slate-700">
+      <label
+        htmlFor={id}
+        // A label for screen readers alone takes no room.
+        className="mb-1 block text-sm font-medium text-slate-700 has-[>.sr-only]:mb-0"
+      >
         {label}
         {star && <span className="text-red-700"> *</span>}
       </label>
