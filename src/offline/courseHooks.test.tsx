@@ -63,6 +63,10 @@ test('a list shows its copy, and after a while what the server has by now, once 
   correct()
   window.dispatchEvent(new Event('online'))
   await waitFor(() => expect(afterwards.current.data).toMatchObject([{ name: 'Corrected' }]))
+  // Nothing is missing any more.
+  const load = vi.spyOn(courseStore, 'fetchCourseList')
+  window.dispatchEvent(new Event('online'))
+  expect(load).not.toHaveBeenCalled()
 })
 
 test('two screens that ask for one course make one request', async () => {
