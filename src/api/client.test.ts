@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { answerWith } from '@/testing/answers'
 import { accessTokenKey, apiClient } from './client'
-import { kept, keptHeader } from './kept'
+import { keptHeader, watchKept } from './kept'
 import { del, fieldErrors, get, getFile, getRecord, path, post } from './request'
 
 afterEach(() => vi.restoreAllMocks())
@@ -53,6 +53,7 @@ test.each([
   ['a lost one', () => Promise.reject(new TypeError('Failed to fetch'))],
   ['the worker’s', () => Response.json({ error: '', offline: true }, { status: 503 })],
   ['a web page', () => new Response('\n<!doctype html><p>Wi-Fi')],
+  ['a proxy’s refusal', () => new Response('<h1>Sign in first</h1>', { status: 403 })],
 ])('%s in place of an answer is a "Network Error" without response', async (_name, answer) => {
   answerWith(answer)
   await expect(post(path`/x`, null)).rejects.toMatchObject({
@@ -63,9 +64,9 @@ test.each([
 
 test('an answer that the worker kept is counted, and is none for whoever has a newer copy', async () => {
   answerWith(() => Response.json({ data: 1 }, { headers: { [keptHeader]: 'true' } }))
-  const before = kept.answers
+  const hasKept = watchKept()
   expect(await get(path`/x`, null)).toEqual({ data: 1 })
-  expect(kept.answers).toBe(before + 1)
+  expect(hasKept()).toBe(true)
   await expect(get(path`/x`, null, undefined, { mustBeNew: true })).rejects.toMatchObject({
     message: 'Network Error',
     response: undefined,

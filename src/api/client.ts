@@ -1,6 +1,6 @@
 import { settings } from '@/settings'
 import { recordToFormData } from './forms'
-import { kept, keptHeader } from './kept'
+import { countKept, keptHeader } from './kept'
 import { accessTokenKey, stored } from './stored'
 import { ApiFailure, type Incoming, type TransportOptions, transport } from './transport'
 
@@ -66,8 +66,8 @@ function read({ body, headers }: Incoming): unknown {
 }
 
 /**
- * A hotel's sign-in page, say, or the host page where the API should be: the API has answered nothing. A
- * stored page that is downloaded comes as an attachment.
+ * A hotel's sign-in page, say, a proxy's error, or the host page where the API should be: whatever its status, the
+ * API has answered nothing. A stored page that is downloaded comes as an attachment.
  */
 const isWebPage = (answer: unknown, headers: string) =>
   answer instanceof Blob
@@ -122,12 +122,11 @@ class ApiClient {
     const answer = read(received)
     const isSuccess = status >= 200 && status < 300
     // The service worker answers 503 in the network's place.
-    const isFromElsewhere = isSuccess
-      ? isWebPage(answer, received.headers)
-      : status === 503 && isOfflineAnswer(answer)
+    const isFromElsewhere =
+      isWebPage(answer, received.headers) || (status === 503 && isOfflineAnswer(answer))
     const isKept = received.headers.includes(keptHeader)
     if (isFromElsewhere || (isKept && mustBeNew)) throw new ApiFailure('Network Error')
-    if (isKept) kept.answers += 1
+    if (isKept) countKept()
     if (isSuccess) return answer
     throw new ApiFailure(`Request failed with status code ${status}`, { status, data: answer })
   }

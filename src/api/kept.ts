@@ -1,5 +1,14 @@
 /** For want of a network the service worker gives answers that it kept, and marks them with this header. */
 export const keptHeader = 'x-kept-answer'
 
-/** How many such answers have come: whoever loads something learns by it whether all of that is new. */
-export const kept = { answers: 0 }
+let answers = 0
+
+export const countKept = () => {
+  answers += 1
+}
+
+/** For whoever begins to load something: the function it returns says whether any of that is a kept answer. */
+export function watchKept(): () => boolean {
+  const before = answers
+  return () => answers > before
+}

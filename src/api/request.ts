@@ -68,6 +68,12 @@ export const del = <Body>(path: ApiPath, log: string | null, data?: unknown, opt
 export const statusOf = (failure: unknown) =>
   failure instanceof ApiFailure ? failure.response?.status : undefined
 
+/**
+ * Whether the server may have done what it was asked, though it didn't say so. Asked once more, it would do it twice
+ * or undo it: whoever asked loads first what may have changed.
+ */
+export const mayHaveArrived = (failure: unknown) => (statusOf(failure) ?? 500) >= 500
+
 const bodyOf = (failure: unknown) =>
   (failure instanceof ApiFailure ? failure.response?.data : undefined) as
     | { message?: unknown; error?: unknown; errors?: unknown; status_code?: unknown }

@@ -1,6 +1,6 @@
 import { type ReactNode, createContext, use } from 'react'
 import { createStore } from 'zustand'
-import { kept } from '@/api/kept'
+import { watchKept } from '@/api/kept'
 import { serverMessage } from '@/api/request'
 import { useRetry } from '@/ui/newest'
 import { type SocialStats, fetchSocialStats } from './social'
@@ -22,12 +22,12 @@ function createSocial() {
   async function refreshStats() {
     if (!currentUser()) return
     const keep = begin()
-    const keptBefore = kept.answers
+    const hasKept = watchKept()
     keep({ loading: true, error: undefined, lack: undefined })
     try {
       const { success, data } = await fetchSocialStats()
       if (success) keep({ socialStats: data })
-      if (kept.answers > keptBefore) keep({ lack: {} })
+      if (hasKept()) keep({ lack: {} })
     } catch (failure) {
       keep({
         error: serverMessage(failure) ?? 'Không thể tải thông tin xã hội',

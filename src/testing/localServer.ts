@@ -48,6 +48,15 @@ export function connectLocalServer() {
         request.method === 'GET' ? Response.json({}, { status: 500 }) : serve(request, ...rest),
       )
   }
+  /** From now on what is sent is done, but its answer gets lost, until the spy it returns is restored. */
+  const loseAnswers = () => {
+    const serve = serving()
+    return vi.spyOn(app, 'fetch').mockImplementation(async (request, ...rest) => {
+      const done = await serve(request, ...rest)
+      if (request.method !== 'GET') throw new TypeError('Failed to fetch')
+      return done
+    })
+  }
   /**
    * Holds back the answers to addresses with this text in them. The function it returns lets them go, and
    * waits until they have done what they do to the page.
@@ -71,7 +80,7 @@ export function connectLocalServer() {
       headers: { Authorization: `Bearer ${stored.get(accessTokenKey)}` },
       body: JSON.stringify({ reference_text, result }),
     })
-  return { store, app, requests, goOffline, answer, refuseLoads, hold, score }
+  return { store, app, requests, goOffline, answer, refuseLoads, loseAnswers, hold, score }
 }
 
 /** Signs a demo account in on the connected server. */

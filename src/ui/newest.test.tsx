@@ -1,6 +1,6 @@
 import { act, renderHook, waitFor } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
-import { kept } from '@/api/kept'
+import { countKept } from '@/api/kept'
 import { later } from '@/testing/later'
 import { useAction } from './action'
 import { useLoaded, useLoadedFor } from './newest'
@@ -73,7 +73,7 @@ test('what was kept from an earlier visit is renewed online, unless it is still 
   const kinds = ['kept', 'kept', 'new']
   let rows = ['old']
   const load = vi.fn(async () => {
-    if (kinds.shift() === 'kept') kept.answers += 1
+    if (kinds.shift() === 'kept') countKept()
     return [...rows]
   })
   const { result } = renderHook(() => useLoaded(null, load))
@@ -92,10 +92,27 @@ test('what was kept from an earlier visit is renewed online, unless it is still 
   expect(load).toHaveBeenCalledTimes(3)
 })
 
+test('a failure is told to whoever waits, and never by loading again by itself', async () => {
+  const failure = new Error('no network')
+  const load = vi.fn(async (): Promise<string[]> => {
+    throw failure
+  })
+  const onFailure = vi.fn()
+  const { result } = renderHook(() => useLoaded(null, load, onFailure))
+  await waitFor(() => expect(onFailure).toHaveBeenCalledWith(failure))
+  await act(async () => void window.dispatchEvent(new Event('online')))
+  expect(load).toHaveBeenCalledTimes(2)
+  expect(onFailure).toHaveBeenCalledOnce()
+
+  act(() => result.current.reload())
+  expect(await result.current.settled()).toBe(failure)
+  expect(onFailure).toHaveBeenCalledTimes(2)
+})
+
 test('a choice made while the network comes back tells of its own failure', async () => {
   const load = vi.fn(async ({ key }: { key: string }) => {
     if (key === 'broken') throw new Error('no')
-    kept.answers += 1
+    countKept()
     return 'rows'
   })
   const { result, rerender } = renderHook(({ key }) => useLoadedFor({ key }, load), {

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
-import { kept } from '@/api/kept'
+import { watchKept } from '@/api/kept'
 import { statusOf } from '@/api/request'
 import { useStable } from './action'
 import { useReopening } from './reopening'
@@ -56,6 +56,8 @@ export interface Loaded<T> {
   loading: boolean
   failure: unknown
   reload: () => void
+  /** Waits until what now loads is there, and gives its failure if there was one. */
+  settled: () => Promise<unknown>
   setData: (change: T | ((data: T | undefined) => T | undefined)) => void
 }
 
@@ -64,9 +66,13 @@ export interface Loaded<T> {
  * one load. Only the newest answer counts, and none that a change by `setData` has overtaken; the data shown
  * stays until the next one arrives, and after a failure. What has failed loads again as soon as there is a
  * network, and when its page is opened once more. What was kept from an earlier visit is renewed with the
- * network, too, and nobody waits for that.
+ * network, too. `onFailure` tells of a failure that somebody waits for: loading again by itself says nothing.
  */
-export function useLoaded<Q, T>(query: Q, load: (query: Q) => Promise<T>): Loaded<T> {
+export function useLoaded<Q, T>(
+  query: Q,
+  load: (query: Q) => Promise<T>,
+  onFailure?: (failure: unknown) => void,
+): Loaded<T> {
   const [state, setState] = useState<{
     data?: T
     loading: boolean
@@ -75,18 +81,28 @@ export function useLoaded<Q, T>(query: Q, load: (query: Q) => Promise<T>): Loade
     lack?: unknown
   }>({ loading: true })
   const begin = useNewest()
-  const latest = useRef({ query, load })
-  latest.current = { query, load }
+  const latest = useRef({ query, load, onFailure })
+  latest.current = { query, load, onFailure }
   const changes = useRef(0)
+  const isAwaited = useRef(false)
+  const waiting = useRef<((failure?: unknown) => void)[]>([])
 
   const [turn, setTurn] = useState(0)
   const reload = useCallback(() => setTurn((turns) => turns + 1), [])
+  const settled = useCallback(
+    () => new Promise<unknown>((resolve) => waiting.current.push(resolve)),
+    [],
+  )
 
   const run = useCallback(
     function ask(isRenewal: boolean) {
       const counts = begin()
-      const keptBefore = kept.answers
+      const hasKept = watchKept()
       const changesBefore = changes.current
+      const end = (failure?: unknown) => {
+        isAwaited.current = false
+        for (const tell of waiting.current.splice(0)) tell(failure)
+      }
       if (!isRenewal) setState((old) => (old.loading ? old : { ...old, loading: true }))
       latest.current
         .load(latest.current.query)
@@ -94,12 +110,13 @@ export function useLoaded<Q, T>(query: Q, load: (query: Q) => Promise<T>): Loade
           if (!counts()) return
           // It may have been read before what was changed meanwhile.
           if (changes.current !== changesBefore) return ask(isRenewal)
-          const lack = kept.answers > keptBefore ? {} : undefined
+          const lack = hasKept() ? {} : undefined
           setState((old) => {
             // A renewal with the same data must not begin anew what is done with it.
             const isSame = !old.loading && JSON.stringify(data) === JSON.stringify(old.data)
             return { data: isSame ? old.data : data, loading: false, lack }
           })
+          end()
         })
         .catch((failure: unknown) => {
           if (!counts()) return
@@ -109,15 +126,24 @@ export function useLoaded<Q, T>(query: Q, load: (query: Q) => Promise<T>): Loade
             failure: old.loading ? failure : undefined,
             lack: failure,
           }))
+          if (isAwaited.current) latest.current.onFailure?.(failure)
+          end(failure)
         })
     },
     [begin],
   )
   const key = JSON.stringify(query)
-  useEffect(() => run(false), [key, turn, run])
+  useEffect(() => {
+    isAwaited.current = true
+    run(false)
+  }, [key, turn, run])
 
-  const retry = useStable(() => (state.failure ? reload() : run(true)))
-  useRetry(state.lack, retry)
+  const renew = useStable(() => run(!state.failure))
+  useRetryOnline(state.lack, renew)
+  useReopening(() => {
+    if (state.failure) reload()
+    else if (state.lack) renew()
+  })
 
   const setData = useCallback<Loaded<T>['setData']>((change) => {
     changes.current += 1
@@ -128,18 +154,24 @@ export function useLoaded<Q, T>(query: Q, load: (query: Q) => Promise<T>): Loade
     }))
   }, [])
 
-  return { data: state.data, loading: state.loading, failure: state.failure, reload, setData }
+  const { data, loading, failure } = state
+  return { data, loading, failure, reload, settled, setData }
 }
 
 /**
  * For choices that must never show another one's data: there is none until that of this very query has
  * loaded, and after a failure. A reload keeps it.
  */
-export function useLoadedFor<Q, T>(query: Q, load: (query: Q) => Promise<T>) {
-  const { data, setData, ...state } = useLoaded(query, async (asked: Q) => ({
-    key: JSON.stringify(asked),
-    answer: await load(asked),
-  }))
+export function useLoadedFor<Q, T>(
+  query: Q,
+  load: (query: Q) => Promise<T>,
+  onFailure?: (failure: unknown) => void,
+) {
+  const { data, setData, ...state } = useLoaded(
+    query,
+    async (asked: Q) => ({ key: JSON.stringify(asked), answer: await load(asked) }),
+    onFailure,
+  )
   const isCurrent = data && data.key === JSON.stringify(query)
   return {
     ...state,

@@ -61,18 +61,18 @@ test('a row is taken out in place, and an emptied page loads again while the lis
   )
   await waitFor(() => expect(result.current.rows).toEqual([1, 2]))
 
-  act(() => result.current.removeRow((row) => row === 1))
-  act(() => result.current.removeRow((row) => row === 1))
+  act(() => result.current.setRows((rows) => rows.filter((row) => row !== 1)))
+  act(() => result.current.setRows((rows) => rows.filter((row) => row !== 1)))
   expect(result.current).toMatchObject({ rows: [2], total: 3 })
   expect(load).toHaveBeenCalledOnce()
 
   load.mockResolvedValue(answer(1, 1, [3, 4]))
-  act(() => result.current.removeRow((row) => row === 2))
+  act(() => result.current.setRows((rows) => rows.filter((row) => row !== 2)))
   await waitFor(() => expect(result.current).toMatchObject({ rows: [3, 4], total: 2 }))
   expect(load).toHaveBeenCalledTimes(2)
 
-  act(() => result.current.removeRow((row) => row === 3))
-  act(() => result.current.removeRow((row) => row === 4))
+  act(() => result.current.setRows((rows) => rows.filter((row) => row !== 3)))
+  act(() => result.current.setRows((rows) => rows.filter((row) => row !== 4)))
   expect(result.current).toMatchObject({ rows: [], total: 0, loading: false })
 })
 

@@ -68,7 +68,7 @@ export function TopicGenerationForm<Kind extends 'sentences' | 'conversations'>(
         />
         <p className="mt-1 text-sm text-slate-600">{count.help}</p>
       </div>
-      <FormButtons busy={form.busy} holdsCancel {...buttons} />
+      <FormButtons form={form} {...buttons} />
     </Form>
   )
 }

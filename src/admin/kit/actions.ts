@@ -1,6 +1,8 @@
 import { useCallback, useRef, useState } from 'react'
 import type { Data } from '@/api/answers'
+import { mayHaveArrived, statusOf } from '@/api/request'
 import type { Loaded } from '@/ui/newest'
+import { toast } from '@/ui/toast'
 
 export interface WithId {
   id: number
@@ -41,16 +43,21 @@ export interface Opening<T> {
   record: T
   /** Closes this opening, and nothing that was opened since. */
   close: () => void
+  /** While its form saves, no other takes its place: that one would begin with old values. */
+  isHeld: boolean
+  hold: (isHeld: boolean) => void
 }
 
-/** A dialog about a record: what is open, and the operation that opens it. */
+/** A form or question about a record: what is open, and the operation that opens it. */
 export function useOpening<T>(): [Opening<T> | null, (record: T) => void] {
   const [opening, setOpening] = useState<Opening<T> | null>(null)
   const count = useRef(0)
   const open = useCallback((record: T) => {
     const key = (count.current += 1)
     const close = () => setOpening((now) => (now?.key === key ? null : now))
-    setOpening({ key, record, close })
+    const hold = (isHeld: boolean) =>
+      setOpening((now) => (now?.key === key && now.isHeld !== isHeld ? { ...now, isHeld } : now))
+    setOpening((now) => (now?.isHeld ? now : { key, record, close, hold, isHeld: false }))
   }, [])
   return [opening, open]
 }
@@ -59,44 +66,72 @@ export function useOpening<T>(): [Opening<T> | null, (record: T) => void] {
 export interface EditedRows<Row> {
   setRows: (change: (rows: Row[]) => Row[]) => void
   reload: () => void
+  /** Waits for the newest load, and gives its failure. */
+  settled: () => Promise<unknown>
 }
 
-export const editedRows = <Row>({ setData, reload }: Loaded<Data<Row[]>>): EditedRows<Row> => ({
+export const editedRows = <Row>({
+  setData,
+  reload,
+  settled,
+}: Loaded<Data<Row[]>>): EditedRows<Row> => ({
   setRows: (change) => setData((old) => old && { ...old, data: change(old.data) }),
   reload,
+  settled,
 })
 
 /** The record of a page about one, as a single row. */
-export const editedRecord = <Row>({ setData, reload }: Loaded<Data<Row>>): EditedRows<Row> => ({
+export const editedRecord = <Row>({
+  setData,
+  reload,
+  settled,
+}: Loaded<Data<Row>>): EditedRows<Row> => ({
   setRows: (change) => setData((old) => old?.data && { ...old, data: change([old.data])[0]! }),
   reload,
+  settled,
 })
+
+/** For the page of a record, which leads back to its list once that is gone, or nobody knows whether it is. */
+export const leftFor = (toList: () => void) => ({ setRows() {}, reload: toList })
+
+/** What a change makes of rows: these fields of theirs, nothing that shows, or none of the rows at all. */
+export type Outcome<Row> = Partial<Row> | null | undefined | 'gone'
 
 /**
  * Ends a change that the server has taken. The rows show at once what was sent or answered, whatever becomes of
  * loading them again: else the next edit would begin with the old values and write them back.
  */
 export function rowsChanged<Row extends WithId>(
-  { setRows, reload }: EditedRows<Row>,
-  ids: number[],
-  accepted: Partial<Row> | null | undefined,
+  { setRows, reload }: Pick<EditedRows<Row>, 'setRows' | 'reload'>,
+  ids: readonly number[],
+  outcome: Outcome<Row>,
 ) {
   // What is left out of a request stays as it was.
   const changes = Object.fromEntries(
-    Object.entries(accepted ?? {}).filter(([, value]) => value !== undefined),
+    Object.entries(outcome ?? {}).filter(([, value]) => value !== undefined),
   )
-  setRows((rows) => rows.map((row) => (ids.includes(row.id) ? { ...row, ...changes } : row)))
+  setRows((rows) =>
+    outcome === 'gone'
+      ? rows.filter(({ id }) => !ids.includes(id))
+      : rows.map((row) => (ids.includes(row.id) ? { ...row, ...changes } : row)),
+  )
   reload()
 }
 
-/** Ends a deletion in the same way. */
-export function rowsGone<Row extends WithId>(
-  { setRows, reload }: EditedRows<Row>,
-  gone: readonly number[],
-) {
-  setRows((rows) => rows.filter(({ id }) => !gone.includes(id)))
-  reload()
+/**
+ * Ends a change that failed. The server may have made it though no answer came, or somebody else has deleted the
+ * record: the page then shows what the server has, or the next press would do it twice, undo it or be refused for ever.
+ */
+export function changeFailed(failure: unknown, reload: () => void) {
+  const isUnsure = mayHaveArrived(failure)
+  if (isUnsure) toast.warning(unsureText)
+  if (isUnsure || isGone(failure)) reload()
 }
+
+export const isGone = (failure: unknown) => statusOf(failure) === 404
+
+export const unsureText =
+  'Thay đổi vừa rồi vẫn có thể đã được lưu. Hãy xem danh sách trước khi thử lại.'
 
 /** Ends the save of a row's form, or of a new row's. */
 export const rowSaved =
@@ -104,12 +139,17 @@ export const rowSaved =
   (sent: Partial<Row> | null | undefined) => {
     rowsChanged(rows, form.record ? [form.record.id] : [], sent)
     form.close()
+    if (form.record) return
+    // Who sees neither the new row nor that it was saved makes it twice.
+    void rows.settled().then((failure) => {
+      if (failure) toast.success('Đã lưu, nhưng chưa tải lại được danh sách.')
+    })
   }
 
 interface SwitchOptions<Row> {
   /** The field that it switches. */
   field: keyof Row
-  rows: EditedRows<Row>
+  rows: Pick<EditedRows<Row>, 'setRows' | 'reload'>
   send: (id: number) => Promise<unknown>
   onDone?: (isOn: boolean, record: Row) => void
   onFailure: (failure: unknown) => void
@@ -117,7 +157,7 @@ interface SwitchOptions<Row> {
 
 /**
  * The button that switches a row on and off. The row then has the state that came back: somebody else may have
- * pressed the same button.
+ * pressed the same button. Until then the row can't be edited, or its form would write the old state back.
  */
 export const useSwitch = <Row extends WithId>({
   field,
@@ -126,9 +166,44 @@ export const useSwitch = <Row extends WithId>({
   onDone,
   onFailure,
 }: SwitchOptions<Row>) =>
-  useRecordAction<Row>(async (record) => {
-    const answer = (await send(record.id)) as { data?: Partial<Row> | null } | null | undefined
-    const isOn = Boolean(answer?.data?.[field] ?? !record[field])
-    rowsChanged(rows, [record.id], { [field]: isOn } as Partial<Row>)
-    onDone?.(isOn, record)
-  }, onFailure)
+  useRecordAction<Row>(
+    async (record) => {
+      const answer = (await send(record.id)) as { data?: Partial<Row> | null } | null | undefined
+      const isOn = Boolean(answer?.data?.[field] ?? !record[field])
+      rowsChanged(rows, [record.id], { [field]: isOn } as Partial<Row>)
+      onDone?.(isOn, record)
+    },
+    (failure) => {
+      onFailure(failure)
+      changeFailed(failure, rows.reload)
+    },
+  )
+
+interface RemovalOptions<Row> {
+  rows: Pick<EditedRows<Row>, 'setRows' | 'reload'>
+  question: string
+  remove: (row: Row) => Promise<unknown>
+  onDone?: (row: Row) => void
+  onFailure: (failure: unknown) => void
+}
+
+/** The button that deletes a row, where the browser asks. `DeleteDialog` asks by itself. */
+export const useRemoval = <Row extends WithId>({
+  rows,
+  question,
+  remove,
+  onDone,
+  onFailure,
+}: RemovalOptions<Row>) =>
+  useRecordAction<Row>(
+    async (row) => {
+      if (!window.confirm(question)) return
+      await remove(row)
+      rowsChanged(rows, [row.id], 'gone')
+      onDone?.(row)
+    },
+    (failure) => {
+      onFailure(failure)
+      changeFailed(failure, rows.reload)
+    },
+  )

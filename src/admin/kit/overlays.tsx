@@ -3,8 +3,16 @@ import { Fragment, type ReactNode, useState } from 'react'
 import { useAction } from '@/ui/action'
 import { Button, type ButtonLook } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
-import { type EditedRows, type Opening, rowSaved, rowsGone, type WithId } from './actions'
-import { SavingContext } from './useRecordForm'
+import {
+  type EditedRows,
+  type Opening,
+  type WithId,
+  changeFailed,
+  isGone,
+  rowSaved,
+  rowsChanged,
+} from './actions'
+import { FormFrame } from './useRecordForm'
 
 const widths = {
   small: 'md:w-1/2 lg:w-1/3',
@@ -22,30 +30,41 @@ interface ModalProps {
   size?: keyof typeof widths
   /** A request runs: nothing closes it until that is done. */
   isBusy?: boolean
+  /** Loads again what a form in it changes, when nobody knows whether it did. */
+  reload?: () => void
   children: ReactNode
 }
 
-/** The frame of create, edit and detail forms. Only its close button asks for closing, so that a slip of the hand loses no input. */
-export const Modal = ({
+/**
+ * The frame of create, edit and detail forms. Only its close button asks for closing, so that a slip of the hand loses
+ * no input; while a form in it saves, nothing does.
+ */
+export function Modal({
   isOpen,
   onClose,
   closeModal,
   title,
   size = 'medium',
   isBusy,
+  reload,
   children,
-}: ModalProps) => (
-  <Dialog
-    open={isOpen}
-    isBusy={isBusy}
-    title={title}
-    width={widths[size]}
-    dismissable={false}
-    onClose={() => (onClose ?? closeModal)?.()}
-  >
-    {children}
-  </Dialog>
-)
+}: ModalProps) {
+  const [isSaving, hold] = useState(false)
+  return (
+    <FormFrame value={{ hold, reload }}>
+      <Dialog
+        open={isOpen}
+        isBusy={isBusy || isSaving}
+        title={title}
+        width={widths[size]}
+        dismissable={false}
+        onClose={() => (onClose ?? closeModal)?.()}
+      >
+        {children}
+      </Dialog>
+    </FormFrame>
+  )
+}
 
 interface RecordDialogProps<T> {
   /** What `useOpening` holds; nothing shows while it is closed. */
@@ -53,55 +72,54 @@ interface RecordDialogProps<T> {
   title?: ReactNode | ((record: T) => ReactNode)
   size?: ModalProps['size']
   isBusy?: boolean
+  reload?: () => void
   /** The form. It starts afresh with each opening. */
   children: (opening: Opening<T>) => ReactNode
 }
 
 /** The dialog of anything about a record. `EditDialog` and `DeleteDialog` change the rows of a page. */
-export const RecordDialog = <T,>({
-  opening,
-  title,
-  size,
-  isBusy,
-  children,
-}: RecordDialogProps<T>) =>
+export const RecordDialog = <T,>({ opening, title, children, ...frame }: RecordDialogProps<T>) =>
   opening && (
     <Modal
       isOpen
       title={typeof title === 'function' ? title(opening.record) : title}
-      size={size}
-      isBusy={isBusy}
       onClose={opening.close}
+      {...frame}
     >
       <Fragment key={opening.key}>{children(opening)}</Fragment>
     </Modal>
   )
 
-interface EditDialogProps<Row extends WithId, T> extends Omit<RecordDialogProps<T>, 'children'> {
+interface EditedRowProps<Row extends WithId, T> {
+  opening: Opening<T> | null
   /** Where the record stands, or a new one will. */
   rows: EditedRows<Row>
   /** The form ends its save with `saved`, and hands it what the server has taken. */
   children: (form: Opening<T> & { saved: ReturnType<typeof rowSaved<Row>> }) => ReactNode
 }
 
-/**
- * The dialog that creates or edits a row, and shows the change on the page. It stays open while its form saves:
- * opened again before the end, the form would begin with the old values and write them back.
- */
-export function EditDialog<Row extends WithId, T extends Row | null | undefined>({
+/** The dialog that creates or edits a row, and shows the change on the page. */
+export const EditDialog = <Row extends WithId, T extends Row | null | undefined>({
   rows,
   children,
   ...dialog
-}: EditDialogProps<Row, T>) {
-  const [isSaving, setIsSaving] = useState(false)
-  return (
-    <SavingContext value={setIsSaving}>
-      <RecordDialog {...dialog} isBusy={isSaving}>
-        {(opening) => children({ ...opening, saved: rowSaved(rows, opening) })}
-      </RecordDialog>
-    </SavingContext>
+}: EditedRowProps<Row, T> & Omit<RecordDialogProps<T>, 'children' | 'reload'>) => (
+  <RecordDialog {...dialog} reload={rows.reload}>
+    {(opening) => children({ ...opening, saved: rowSaved(rows, opening) })}
+  </RecordDialog>
+)
+
+/** The same for a form that stands in the page. Whatever opens another row's form is off while `opening.isHeld`. */
+export const EditPlace = <Row extends WithId, T extends Row | null | undefined>({
+  opening,
+  rows,
+  children,
+}: EditedRowProps<Row, T>) =>
+  opening && (
+    <FormFrame key={opening.key} value={{ hold: opening.hold, reload: rows.reload }}>
+      {children({ ...opening, saved: rowSaved(rows, opening) })}
+    </FormFrame>
   )
-}
 
 interface ConfirmDialogProps<T> {
   opening: Opening<T> | null
@@ -113,6 +131,8 @@ interface ConfirmDialogProps<T> {
   look?: ButtonLook
   action: (record: T) => Promise<unknown>
   onDone: (record: T) => void
+  /** Loads again what it changes, when nobody knows whether it did. */
+  reload: () => void
   /** Some pages take the question away after a failure too. */
   closesAnyway?: boolean
 }
@@ -129,14 +149,16 @@ function Question<T>({
   look = 'danger',
   action,
   onDone,
+  reload,
   closesAnyway,
 }: ConfirmDialogProps<T> & { opening: Opening<T> }) {
   const [run, busy] = useAction(async () => {
     try {
       await action(record)
-    } catch {
-      // Its service has logged the failure, and the record is still there.
-      if (closesAnyway) close()
+    } catch (failure) {
+      // Its service has logged the failure.
+      changeFailed(failure, reload)
+      if (closesAnyway || isGone(failure)) close()
       return
     }
     close()
@@ -166,9 +188,12 @@ function Question<T>({
   )
 }
 
-interface DeleteDialogProps<Row> extends Omit<ConfirmDialogProps<Row>, 'action' | 'onDone'> {
+interface DeleteDialogProps<Row> extends Omit<
+  ConfirmDialogProps<Row>,
+  'action' | 'onDone' | 'reload'
+> {
   /** Where the record stands. */
-  rows: EditedRows<Row>
+  rows: Pick<EditedRows<Row>, 'setRows' | 'reload'>
   remove: (record: Row) => Promise<unknown>
   /** What the page does beyond that. */
   onDeleted?: (record: Row) => void
@@ -184,8 +209,9 @@ export const DeleteDialog = <Row extends WithId>({
   <ConfirmDialog
     {...question}
     action={remove}
+    reload={rows.reload}
     onDone={(record) => {
-      rowsGone(rows, [record.id])
+      rowsChanged(rows, [record.id], 'gone')
       onDeleted?.(record)
     }}
   />

@@ -1,11 +1,12 @@
 import { Image, LoaderCircle, type LucideIcon } from 'lucide-react'
-import { type ReactNode, use } from 'react'
+import type { ReactNode } from 'react'
 import { storageUrl } from '@/api/media'
 import { BackLink } from '@/ui/BackLink'
 import { Button } from '@/ui/Button'
+import { Notice } from '@/ui/Notice'
 import { shorten } from '@/ui/shorten'
+import { unsureText } from './actions'
 import type { Column } from './DataTable'
-import { SavingContext } from './useRecordForm'
 
 export interface Option {
   value: string
@@ -138,34 +139,32 @@ export const TitleCell = ({ title, description }: TitleCellProps) => (
 )
 
 interface FormButtonsProps {
+  /** What `useRecordForm` gives, or as much of it as there is. */
+  form: { busy: boolean; isUnsure?: boolean }
   /** Without it, only the frame around the form closes it. */
   onCancel?: () => void
   cancel?: ReactNode
   /** What the button that submits the form says, and what it says while it saves. */
   save: ReactNode
   saving?: ReactNode
-  busy: boolean
   /** Nothing can be saved yet. */
   disabled?: boolean
-  /** For forms that can't be left while they are being saved. */
-  holdsCancel?: boolean
 }
 
-/** The end of a form. */
-export function FormButtons({
+/** The end of a form. While it saves it can't be left, and after an answer that got lost it asks to look first. */
+export const FormButtons = ({
+  form: { busy, isUnsure = false },
   onCancel,
   cancel = 'Hủy',
   save,
   saving = save,
-  busy,
   disabled = false,
-  holdsCancel = false,
-}: FormButtonsProps) {
-  const isHeld = use(SavingContext) !== undefined || holdsCancel
-  return (
+}: FormButtonsProps) => (
+  <>
+    {isUnsure && <Notice kind="info">{unsureText}</Notice>}
     <div className="flex flex-wrap justify-end gap-3 pt-2">
       {onCancel && (
-        <Button look="secondary" disabled={isHeld && busy} onClick={onCancel}>
+        <Button look="secondary" disabled={busy} onClick={onCancel}>
           {cancel}
         </Button>
       )}
@@ -174,5 +173,5 @@ export function FormButtons({
         {busy ? saving : save}
       </Button>
     </div>
-  )
-}
+  </>
+)

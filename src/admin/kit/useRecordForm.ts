@@ -1,5 +1,5 @@
 import { createContext, use, useEffect, useRef, useState } from 'react'
-import { fieldErrors, serverMessage, statusOf } from '@/api/request'
+import { fieldErrors, mayHaveArrived, serverMessage, statusOf } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { toast } from '@/ui/toast'
 
@@ -58,9 +58,6 @@ export function alertRefusal({ isShown, reason }: Refusal) {
   if (reason) toast.error(reason)
   if (!isShown) window.alert('Có lỗi xảy ra. Vui lòng thử lại sau.')
 }
-
-/** Whether the server may have done what it was asked, though it didn't say so. */
-export const mayHaveArrived = (failure: unknown) => (statusOf(failure) ?? 500) >= 500
 
 /** A line for each field. */
 const linesOf = (errors: Record<string, string[]>) =>
@@ -122,8 +119,15 @@ function readRefusal(failure: unknown, isOnShow: (field: string) => boolean): Re
   }
 }
 
-/** Around a form whose dialog stays open while it saves: tells that dialog whether it does. */
-export const SavingContext = createContext<((isSaving: boolean) => void) | undefined>(undefined)
+/** What stands around a form and shows the records that it changes. */
+interface FormFrame {
+  /** While a form saves it stays open: opened again before the end, it would begin with the old values. */
+  hold: (isSaving: boolean) => void
+  /** Loads the records again. */
+  reload?: () => void
+}
+
+export const FormFrame = createContext<FormFrame | undefined>(undefined)
 
 /** The state of a form that creates or edits one record. Render the form anew for each record. */
 export function useRecordForm<Values extends object, Answer = unknown>(
@@ -131,6 +135,9 @@ export function useRecordForm<Values extends object, Answer = unknown>(
 ) {
   const [values, setValues] = useState(options.initial)
   const [errors, setErrors] = useState<Errors>({})
+  /** The last save failed, and the server may have taken it nevertheless. */
+  const [isUnsure, setIsUnsure] = useState(false)
+  const frame = use(FormFrame)
   /** The fields whose errors were read for the drawing on show. */
   const shownFields = useRef(new Set<string>())
   shownFields.current = new Set()
@@ -150,6 +157,7 @@ export function useRecordForm<Values extends object, Answer = unknown>(
       refused.current = form
       return options.onInvalid?.(wrong)
     }
+    setIsUnsure(false)
     let answer: Answer
     try {
       answer = await options.save(values)
@@ -157,13 +165,20 @@ export function useRecordForm<Values extends object, Answer = unknown>(
       const refusal = readRefusal(failure, isOnShow)
       if (refusal.errors) setErrors(refusal.errors)
       refused.current = form
+      if (mayHaveArrived(failure)) {
+        setIsUnsure(true)
+        frame?.reload?.()
+      }
       return options.onRefused(refusal)
     }
     options.onSaved(answer)
   })
 
-  const tellDialog = use(SavingContext)
-  useEffect(() => tellDialog?.(busy), [busy, tellDialog])
+  const hold = frame?.hold
+  useEffect(() => {
+    hold?.(busy)
+    return () => hold?.(false)
+  }, [busy, hold])
 
   // The first wrong field may be far above the button. While the form is busy it can't have the focus.
   useEffect(() => {
@@ -184,6 +199,7 @@ export function useRecordForm<Values extends object, Answer = unknown>(
     }),
     submit,
     busy,
+    isUnsure,
     /** The properties of a text field or a select. Numbers are text until they are sent. */
     field<Name extends Named<Values, string>>(name: Name) {
       shownFields.current.add(name)

@@ -1,7 +1,7 @@
 import { ArrowLeft, Copy, Pencil, SquareArrowOutUpRight, Trash2 } from 'lucide-react'
 import { Link, useNavigate, useParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
-import { editedRecord, useOpening } from '@/admin/kit/actions'
+import { editedRecord, leftFor, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { DetailCard, DetailValues } from '@/admin/kit/details'
 import { timeFormat } from '@/ui/times'
@@ -165,7 +165,7 @@ function Affiliate({ id }: { id: string }) {
         </div>
       </div>
       <AffiliateDialog opening={editing} rows={editedRecord(loaded)} />
-      <DeleteAffiliateDialog opening={deleting} onDone={toList} />
+      <DeleteAffiliateDialog opening={deleting} rows={leftFor(toList)} />
     </>
   )
 }

@@ -127,7 +127,7 @@ export function AdminAffiliateForm({ affiliate, onSaved, onCancel }: AdminAffili
         <CheckboxField label="Kích hoạt affiliate link" {...form.checkbox('is_active')} />
       </fieldset>
       <FormButtons
-        busy={form.busy}
+        form={form}
         save={affiliate ? 'Cập nhật' : 'Thêm mới'}
         saving="Đang lưu..."
         onCancel={onCancel}

@@ -2,7 +2,7 @@ import { ChartColumn, Eye, Pencil, Plus, SquareArrowOutUpRight, Trash2 } from 'l
 import { Link } from 'react-router'
 import { listOf } from '@/api/answers'
 import { adminAddressOf } from '@/admin/addresses'
-import { rowsGone, useOpening } from '@/admin/kit/actions'
+import { useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { RecordDialog } from '@/admin/kit/overlays'
@@ -161,7 +161,7 @@ function Affiliates() {
         Hiển thị {firstRow} đến {lastRow} trong tổng số {list.total} kết quả
       </PageBar>
       <AffiliateDialog opening={editing} rows={rows} />
-      <DeleteAffiliateDialog opening={deleting} onDone={({ id }) => rowsGone(rows, [id])} />
+      <DeleteAffiliateDialog opening={deleting} rows={rows} />
       <RecordDialog opening={counting} size="large" title="Thống kê Affiliate Marketing">
         {() => <AdminAffiliateStatisticsPanel />}
       </RecordDialog>

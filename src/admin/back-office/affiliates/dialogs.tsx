@@ -1,5 +1,5 @@
 import type { EditedRows, Opening } from '@/admin/kit/actions'
-import { ConfirmDialog, EditDialog } from '@/admin/kit/overlays'
+import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { toast, toastFailure } from '@/ui/toast'
 import { AdminAffiliateForm } from './AdminAffiliateForm'
 import { deleteAdminAffiliate } from './service'
@@ -25,22 +25,20 @@ export const AffiliateDialog = ({ opening, rows }: AffiliateDialogProps) => (
 
 interface DeleteAffiliateDialogProps {
   opening: Opening<AffiliateLink> | null
-  onDone: (link: AffiliateLink) => void
+  rows: Pick<EditedRows<AffiliateLink>, 'setRows' | 'reload'>
 }
 
-export const DeleteAffiliateDialog = ({ opening, onDone }: DeleteAffiliateDialogProps) => (
-  <ConfirmDialog
+export const DeleteAffiliateDialog = ({ opening, rows }: DeleteAffiliateDialogProps) => (
+  <DeleteDialog
     opening={opening}
+    rows={rows}
     title="Xóa Affiliate Link"
     message={({ title }) =>
       `Bạn có chắc chắn muốn xóa affiliate link "${title}"? Hành động này không thể hoàn tác.`
     }
-    action={({ id }) =>
+    remove={({ id }) =>
       deleteAdminAffiliate(id).catch(toastFailure('Không thể xóa affiliate link'))
     }
-    onDone={(link) => {
-      toast.success('Xóa affiliate link thành công')
-      onDone(link)
-    }}
+    onDeleted={() => toast.success('Xóa affiliate link thành công')}
   />
 )

@@ -73,7 +73,7 @@ export function AdminBlogCategoryForm({ category, onSaved, onCancel }: AdminBlog
       />
       <SeoFields field={form.field} />
       <FormButtons
-        busy={form.busy}
+        form={form}
         save={category ? 'Cập nhật' : 'Tạo mới'}
         saving="Đang xử lý..."
         onCancel={onCancel}

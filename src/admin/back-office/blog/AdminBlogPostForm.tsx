@@ -102,7 +102,7 @@ export function AdminBlogPostForm({ post, onSaved, onCancel }: AdminBlogPostForm
       />
       <SeoFields field={form.field} />
       <FormButtons
-        busy={form.busy}
+        form={form}
         save={post ? 'Cập nhật' : 'Tạo mới'}
         saving="Đang xử lý..."
         onCancel={onCancel}

@@ -1,6 +1,6 @@
 import { Pencil, Plus, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { rowsChanged, rowsGone, useOpening } from '@/admin/kit/actions'
+import { rowsChanged, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { FilterBar, type Option, Options, PageTitle } from '@/admin/kit/parts'
@@ -107,7 +107,9 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
         noun={noun}
         ids={selection.chosen}
         onClear={selection.clear}
-        onChanged={(ids, made) => (made ? rowsChanged(rows, ids, made) : rowsGone(rows, ids))}
+        onChanged={(ids, made) =>
+          made ? rowsChanged(rows, ids, made) : rowsChanged(rows, ids, 'gone')
+        }
         onRefused={(failure) => selection.refused(failure, reload)}
       />
       <Form onSubmit={bar.onApply}>

@@ -57,13 +57,7 @@ export function AdminManualCheckinForm({ onSubmit, onCancel }: AdminManualChecki
         <b>Lưu ý:</b> Việc thêm checkin thủ công sẽ ảnh hưởng đến chuỗi checkin của user. Hãy đảm
         bảo bạn hiểu rõ tác động trước khi thực hiện.
       </p>
-      <FormButtons
-        busy={form.busy}
-        save="Tạo checkin"
-        saving="Đang tạo..."
-        onCancel={onCancel}
-        holdsCancel
-      />
+      <FormButtons form={form} save="Tạo checkin" saving="Đang tạo..." onCancel={onCancel} />
     </Form>
   )
 }

@@ -1,4 +1,4 @@
-import { rowsGone, useRecordAction } from '@/admin/kit/actions'
+import { rowsChanged, useRecordAction } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { FilterBar } from '@/admin/kit/parts'
 import { TextField } from '@/ui/fields'
@@ -45,7 +45,7 @@ export function AllCheckins({ asked: { query, filter, field, goToPage } }: AllCh
     async ({ id }: Checkin) => {
       if (!window.confirm('Bạn có chắc chắn muốn xóa checkin này không?')) return
       await deleteAdminCheckin(id)
-      rowsGone(list, [id])
+      rowsChanged(list, [id], 'gone')
     },
     () => window.alert('Không thể xóa checkin. Vui lòng thử lại sau.'),
   )

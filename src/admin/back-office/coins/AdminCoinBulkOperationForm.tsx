@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { Button } from '@/ui/Button'
-import { alertRefusal, mayHaveArrived, useRecordForm } from '@/admin/kit/useRecordForm'
+import { alertRefusal, useRecordForm } from '@/admin/kit/useRecordForm'
+import { mayHaveArrived } from '@/api/request'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'

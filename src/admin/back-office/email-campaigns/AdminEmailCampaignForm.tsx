@@ -154,11 +154,10 @@ export function AdminEmailCampaignForm({
         <p className={hint}>Để trống để gửi ngay lập tức</p>
       </div>
       <FormButtons
-        busy={form.busy}
+        form={form}
         save={campaign ? 'Cập nhật' : 'Tạo mới'}
         saving="Đang xử lý..."
         onCancel={onCancel}
-        holdsCancel
       />
     </Form>
   )

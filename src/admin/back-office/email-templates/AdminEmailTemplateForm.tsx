@@ -131,11 +131,10 @@ export function AdminEmailTemplateForm({
       </section>
       <CheckboxField label="Kích hoạt template" {...form.checkbox('is_active')} />
       <FormButtons
-        busy={form.busy}
+        form={form}
         save={template ? 'Cập nhật' : 'Tạo mới'}
         saving="Đang xử lý..."
         onCancel={onCancel}
-        holdsCancel
       />
     </Form>
   )

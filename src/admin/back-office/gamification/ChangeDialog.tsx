@@ -3,9 +3,9 @@ import { type ReactNode, useState } from 'react'
 import type { Opening } from '@/admin/kit/actions'
 import { RecordDialog } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'
-import { alertRefusal, mayHaveArrived, useRecordForm } from '@/admin/kit/useRecordForm'
+import { alertRefusal, useRecordForm } from '@/admin/kit/useRecordForm'
 import type { PagedAnswer } from '@/api/answers'
-import type { Query } from '@/api/request'
+import { type Query, mayHaveArrived } from '@/api/request'
 import { TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
@@ -170,11 +170,10 @@ function ChangeForm<Row extends Corrected>({
         </p>
       )}
       <FormButtons
-        busy={form.busy}
+        form={{ busy: form.busy }}
         save={isOld ? 'Tải lại số liệu' : submit}
         saving={submitting}
         onCancel={close}
-        holdsCancel
       />
     </Form>
   )

@@ -61,7 +61,7 @@ export function GamificationForm({
         </section>
       )}
       <FormButtons
-        busy={form.busy}
+        form={form}
         save={isNew ? `Tạo ${noun}` : 'Cập nhật'}
         saving="Đang lưu..."
         onCancel={onCancel}

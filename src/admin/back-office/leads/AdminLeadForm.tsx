@@ -87,7 +87,7 @@ export function AdminLeadForm({ lead, onSubmit, onCancel }: AdminLeadFormProps) 
         {...form.field('notes')}
       />
       <FormButtons
-        busy={form.busy}
+        form={form}
         save={lead ? 'Cập nhật' : 'Tạo mới'}
         saving="Đang xử lý..."
         onCancel={onCancel}

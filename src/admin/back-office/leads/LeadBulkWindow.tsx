@@ -80,13 +80,7 @@ export function LeadBulkWindow({
             <AdminOptions of={admins} />
           </SelectField>
         )}
-        <FormButtons
-          busy={busy}
-          disabled={!value}
-          save="Thực hiện"
-          onCancel={onClose}
-          holdsCancel
-        />
+        <FormButtons form={{ busy: busy }} disabled={!value} save="Thực hiện" onCancel={onClose} />
       </Form>
     </Modal>
   )

@@ -1,8 +1,9 @@
 import { X } from 'lucide-react'
 import { useState } from 'react'
 import { FormButtons } from '@/admin/kit/parts'
-import { type Refusal, mayHaveArrived, useRecordForm } from '@/admin/kit/useRecordForm'
+import { type Refusal, useRecordForm } from '@/admin/kit/useRecordForm'
 import type { AdminUser } from '@/admin/records/user/types'
+import { mayHaveArrived } from '@/api/request'
 import { IconButton } from '@/ui/Button'
 import { ChoiceBar } from '@/ui/ChoiceBar'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
@@ -128,13 +129,7 @@ export function AdminNotificationForm({ onSubmit, onCancel, reload }: AdminNotif
         placeholder="Nhập nội dung thông báo"
         {...form.field('content')}
       />
-      <FormButtons
-        busy={form.busy}
-        save="Gửi thông báo"
-        saving="Đang gửi..."
-        onCancel={onCancel}
-        holdsCancel
-      />
+      <FormButtons form={form} save="Gửi thông báo" saving="Đang gửi..." onCancel={onCancel} />
     </Form>
   )
 }

@@ -172,7 +172,7 @@ export function AdminPricePlanForm({
         <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
       </Section>
       <FormButtons
-        busy={form.busy}
+        form={form}
         save={plan ? 'Cập nhật' : 'Tạo mới'}
         saving="Đang xử lý..."
         onCancel={onCancel}

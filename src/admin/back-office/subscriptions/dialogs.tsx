@@ -2,7 +2,8 @@ import { useState } from 'react'
 import { type EditedRows, type Opening, rowsChanged } from '@/admin/kit/actions'
 import { ConfirmDialog, Modal } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'
-import { mayHaveArrived, refusalText } from '@/admin/kit/useRecordForm'
+import { refusalText } from '@/admin/kit/useRecordForm'
+import { mayHaveArrived } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -33,6 +34,7 @@ export function CancelDialog({ opening, rows }: DialogProps) {
           />
         </div>
       )}
+      reload={rows.reload}
       action={({ id }) =>
         cancelAdminSubscription(id, reason).catch(toastFailure('Không thể hủy đăng ký'))
       }
@@ -102,7 +104,7 @@ export function ExtensionDialog({ opening, rows }: DialogProps) {
           value={extension.reason}
           onChange={(reason) => setExtension({ ...extension, reason })}
         />
-        <FormButtons onCancel={opening?.close} save="Gia hạn" busy={busy} />
+        <FormButtons onCancel={opening?.close} save="Gia hạn" form={{ busy: busy }} />
       </Form>
     </Modal>
   )

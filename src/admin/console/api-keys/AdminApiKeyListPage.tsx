@@ -63,6 +63,7 @@ function ApiKeys() {
   const keys: EditedRows<ApiKey> = {
     setRows: (change) => list.setData((old) => ({ ...old, data: change(old.data) })),
     reload: list.reload,
+    settled: list.settled,
   }
   const providers = useLoaded(null, loadProviders).data?.data ?? []
   const selected = providers.find(({ id }) => String(id) === provider_id)

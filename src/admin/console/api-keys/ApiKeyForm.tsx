@@ -125,7 +125,7 @@ export function ApiKeyForm({ apiKey, providers, onSubmit, onCancel }: ApiKeyForm
       <CheckboxField label="Đặt làm mặc định" {...form.checkbox('is_default')} />
       <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
       <FormButtons
-        busy={form.busy}
+        form={form}
         save={apiKey ? 'Cập nhật' : 'Tạo mới'}
         saving="Đang xử lý..."
         onCancel={onCancel}

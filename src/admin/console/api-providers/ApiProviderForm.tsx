@@ -67,7 +67,7 @@ export function ApiProviderForm({ provider, onSubmit, onCancel }: ApiProviderFor
       />
       <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
       <FormButtons
-        busy={form.busy}
+        form={form}
         save={provider ? 'Cập nhật' : 'Tạo mới'}
         saving="Đang xử lý..."
         onCancel={onCancel}

@@ -61,7 +61,7 @@ export function AddConfigForm({ form, groups, onCancel }: AddConfigFormProps) {
       />
       <CheckboxField label="Public" {...form.checkbox('is_public')} />
       <CheckboxField label="System" {...form.checkbox('is_system')} />
-      <FormButtons busy={form.busy} cancel="Cancel" save="Add Configuration" onCancel={onCancel} />
+      <FormButtons form={form} cancel="Cancel" save="Add Configuration" onCancel={onCancel} />
     </Form>
   )
 }

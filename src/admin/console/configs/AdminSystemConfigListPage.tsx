@@ -1,6 +1,6 @@
 import { Pencil, Plus, Save, Settings, Trash2, X } from 'lucide-react'
 import { useState } from 'react'
-import { rowsChanged, rowsGone, useRecordAction } from '@/admin/kit/actions'
+import { rowsChanged, useRecordAction } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Modal } from '@/admin/kit/overlays'
@@ -92,7 +92,7 @@ function SystemConfigs() {
       toast.success('Configuration deleted successfully')
       selection.forget(row)
       pending.drop([row.id])
-      rowsGone(list, [row.id])
+      rowsChanged(list, [row.id], 'gone')
     },
     () => toast.error('Failed to delete configuration'),
   )

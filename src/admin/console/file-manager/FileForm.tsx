@@ -86,8 +86,7 @@ export function FileForm({ file, tags, currentFolderId, onSaved, onCancel }: Fil
         onChange={(names) => form.set('tags', names)}
       />
       <FormButtons
-        busy={form.busy}
-        holdsCancel
+        form={form}
         save={file ? 'Cập nhật' : 'Tải lên'}
         saving="Đang xử lý..."
         onCancel={onCancel}

@@ -41,8 +41,7 @@ function NameForm({
       <TextField label={label} star placeholder={placeholder} {...form.field('name')} />
       {children}
       <FormButtons
-        busy={form.busy}
-        holdsCancel
+        form={form}
         save={record ? 'Cập nhật' : 'Tạo mới'}
         saving="Đang xử lý..."
         onCancel={onCancel}

@@ -79,6 +79,7 @@ export function useFileView(folder: string) {
       results.setData((old) => old && { ...old, files: change(old.files) })
     },
     reload,
+    settled: contents.settled,
   }
   const folderRows: EditedRows<FileFolder> = {
     setRows(change) {
@@ -86,6 +87,7 @@ export function useFileView(folder: string) {
       tree.setData((old) => old && { ...old, folders: change(old.folders) })
     },
     reload,
+    settled: contents.settled,
   }
   // Files name their tags: under an old name, the next edit would create the tag anew.
   const tagRows: EditedRows<FileTag> = {
@@ -96,6 +98,7 @@ export function useFileView(folder: string) {
       tree.setData((old) => old && { ...old, tags: change(old.tags) })
     },
     reload,
+    settled: contents.settled,
   }
 
   const folders = tree.data?.folders ?? []

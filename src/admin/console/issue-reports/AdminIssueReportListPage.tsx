@@ -6,7 +6,7 @@ import { editedRows, rowsChanged, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Tile } from '@/admin/kit/figures'
 import { formatDateTime } from '@/admin/kit/formats'
-import { ConfirmDialog, RecordDialog } from '@/admin/kit/overlays'
+import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
 import { FilterBar, Options, PageTitle } from '@/admin/kit/parts'
 import { useAuth } from '@/session/AuthProvider'
 import { IconButton } from '@/ui/Button'
@@ -28,11 +28,11 @@ export default function AdminIssueReportListPage() {
 function IssueReports() {
   const [status, setStatus] = useState('')
   const [isDeleteFailed, setIsDeleteFailed] = useState(false)
-  const list = useLoaded({ status }, async (filters) => {
-    const answer = await fetchAdminIssueReports(filters)
+  const list = useLoaded({ status }, fetchAdminIssueReports)
+  const show = (chosen: string) => {
     setIsDeleteFailed(false)
-    return answer
-  })
+    setStatus(chosen)
+  }
   const rows = list.data?.data ?? []
   const [reading, read] = useOpening<IssueReport>()
   const [deleting, askToDelete] = useOpening<IssueReport>()
@@ -90,7 +90,7 @@ function IssueReports() {
           Bộ lọc
         </h2>
         <FilterBar>
-          <SelectField label="Trạng thái:" value={status} onChange={setStatus}>
+          <SelectField label="Trạng thái:" value={status} onChange={show}>
             <option value="">Tất cả trạng thái</option>
             <Options of={ISSUE_REPORT_STATUSES} />
           </SelectField>
@@ -121,6 +121,7 @@ function IssueReports() {
         opening={reading}
         size="large"
         title={({ id }) => `Chi tiết báo cáo lỗi #${id}`}
+        reload={list.reload}
       >
         {({ record, close }) => (
           <IssueReportDetails
@@ -130,13 +131,15 @@ function IssueReports() {
           />
         )}
       </RecordDialog>
-      <ConfirmDialog
+      <DeleteDialog
         opening={deleting}
+        rows={editedRows(list)}
         title="Xóa báo cáo lỗi"
         message={() =>
           'Bạn có chắc chắn muốn xóa báo cáo lỗi này? Hành động này không thể hoàn tác.'
         }
-        action={async ({ id }) => {
+        remove={async ({ id }) => {
+          setIsDeleteFailed(false)
           try {
             await deleteAdminIssueReport(id)
           } catch (failure) {
@@ -144,9 +147,6 @@ function IssueReports() {
             throw failure
           }
         }}
-        onDone={({ id }) =>
-          editedRows(list).setRows((old) => old.filter((report) => report.id !== id))
-        }
       />
     </>
   )

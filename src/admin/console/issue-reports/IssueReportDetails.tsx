@@ -76,13 +76,7 @@ export function IssueReportDetails({ report, onUpdated, onClose }: IssueReportDe
           disabled={form.busy}
           {...form.field('admin_notes')}
         />
-        <FormButtons
-          busy={form.busy}
-          holdsCancel
-          save="Cập nhật"
-          saving="Đang cập nhật..."
-          onCancel={onClose}
-        />
+        <FormButtons form={form} save="Cập nhật" saving="Đang cập nhật..." onCancel={onClose} />
       </Form>
     </div>
   )

@@ -62,7 +62,7 @@ export function AdminUserForm({ user, onClose, onSuccess }: AdminUserFormProps) 
         />
       </label>
       <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
-      <FormButtons busy={form.busy} save={user ? 'Cập nhật' : 'Thêm mới'} onCancel={onClose} />
+      <FormButtons form={form} save={user ? 'Cập nhật' : 'Thêm mới'} onCancel={onClose} />
     </Form>
   )
 }

@@ -28,7 +28,7 @@ export function PasswordDialog({ user, onClose }: { user: AdminUser; onClose: ()
           autoComplete="new-password"
           {...form.field('new_password')}
         />
-        <FormButtons busy={form.busy} save="Đổi mật khẩu" onCancel={onClose} />
+        <FormButtons form={form} save="Đổi mật khẩu" onCancel={onClose} />
       </Form>
     </Dialog>
   )

@@ -1,5 +1,5 @@
 import { Music, Pause, Pencil, Play, Plus, Star, Trash2 } from 'lucide-react'
-import { rowsGone, useOpening, useSwitch } from '@/admin/kit/actions'
+import { rowsChanged, useOpening, useSwitch } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { useWaitingFilters } from '@/admin/kit/waitingFilters'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
@@ -198,6 +198,7 @@ function AudioLibrary() {
       />
       <ConfirmDialog
         opening={deletingMany}
+        reload={rows.reload}
         title="Xóa Nhiều Audio"
         message={() =>
           `Bạn có chắc chắn muốn xóa ${chosen} audio đã chọn? Hành động này không thể hoàn tác.`
@@ -211,7 +212,7 @@ function AudioLibrary() {
         }
         onDone={() => {
           toast.success(`Xóa ${chosen} audio thành công`)
-          rowsGone(rows, selection.chosen)
+          rowsChanged(rows, selection.chosen, 'gone')
           selection.clear()
         }}
       />

@@ -98,7 +98,7 @@ export function AudioForm({ audio, onSubmit, onCancel }: AudioFormProps) {
         </p>
       </div>
       <FormButtons
-        busy={form.busy}
+        form={form}
         save={audio ? 'Cập nhật' : 'Tạo mới'}
         saving="Đang xử lý..."
         onCancel={onCancel}

@@ -43,7 +43,7 @@ const tabs = [
 ] as const
 
 function Details({ conversationId }: { conversationId: string }) {
-  const { data, setData, failure } = useLoaded(conversationId, loadConversation)
+  const { data, setData, failure, reload, settled } = useLoaded(conversationId, loadConversation)
   const { failed, fail } = usePageFailure(Boolean(failure) && notLoaded)
   const [tab, setTab] = useState<'messages' | 'hints'>('messages')
   const [voices, setVoices] = useState(noVoices)
@@ -81,12 +81,10 @@ function Details({ conversationId }: { conversationId: string }) {
             voices={voices}
             onVoicesChange={setVoices}
             onFailure={fail}
-            reload={() =>
-              fetchAdminConversationMessages(conversationId).then(
-                (answer) => setData((old) => old && { ...old, messages: answer.data }),
-                () => fail(notLoaded),
-              )
-            }
+            reload={async () => {
+              reload()
+              await settled()
+            }}
           />
         ) : (
           <HintsTab
@@ -95,6 +93,7 @@ function Details({ conversationId }: { conversationId: string }) {
             messages={messages}
             hints={hints}
             onChange={(change) => setData((old) => old && { ...old, hints: change(old.hints) })}
+            reload={reload}
             onFailure={fail}
           />
         )}

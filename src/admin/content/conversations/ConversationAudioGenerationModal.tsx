@@ -84,8 +84,7 @@ function OpenModal({
         {field('voice_a', role_a_name || 'Vai trò A')}
         {field('voice_b', role_b_name || 'Vai trò B')}
         <FormButtons
-          busy={isWaiting}
-          holdsCancel={isGenerating}
+          form={{ busy: isWaiting }}
           save="Tạo âm thanh"
           saving={isGenerating ? 'Đang tạo...' : 'Tạo âm thanh'}
           onCancel={cancel}

@@ -15,7 +15,10 @@ import { RoleBadge } from './parts'
 
 const tones: Partial<Record<string, Tone>> = { text: 'blue', image: 'purple', audio: 'yellow' }
 
-interface HintsTabProps extends Pick<PartListProps<ConversationHint>, 'onChange' | 'onFailure'> {
+interface HintsTabProps extends Pick<
+  PartListProps<ConversationHint>,
+  'onChange' | 'onFailure' | 'reload'
+> {
   conversationId: string
   conversation: Conversation
   messages: ConversationMessage[]

@@ -121,6 +121,7 @@ export function MessagesTab({
         columns={columns}
         parts={messages}
         onChange={onChange}
+        reload={reload}
         onFailure={onFailure}
         remove={(id) => deleteAdminConversationMessage(conversationId, id)}
         form={({ part, ...on }) => (

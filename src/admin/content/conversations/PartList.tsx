@@ -14,6 +14,7 @@ export interface PartListProps<Part> {
   parts: Part[]
   /** Changes the page's list, which isn't loaded anew for each part. */
   onChange: (change: (parts: Part[]) => Part[]) => void
+  reload: () => void
   remove: (id: number) => Promise<unknown>
   /** Gets the text that takes the page's place. */
   onFailure: (text: string) => void
@@ -32,6 +33,7 @@ export function PartList<Part extends { id: number }>({
   columns,
   parts,
   onChange,
+  reload,
   remove,
   onFailure,
   form,
@@ -75,6 +77,7 @@ export function PartList<Part extends { id: number }>({
       />
       <RecordDialog
         opening={editing}
+        reload={reload}
         title={(part) => (part ? `Chỉnh sửa ${what}` : `Tạo ${what} mới`)}
       >
         {(opening) =>
@@ -83,6 +86,7 @@ export function PartList<Part extends { id: number }>({
       </RecordDialog>
       <ConfirmDialog
         opening={deleting}
+        reload={reload}
         title={`Xác nhận xóa ${what}`}
         message={() => `Bạn có chắc muốn xóa ${what} này?`}
         action={({ id }) =>

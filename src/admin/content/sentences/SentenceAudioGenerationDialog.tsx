@@ -20,6 +20,7 @@ export const SentenceAudioGenerationDialog = ({
     confirm="Xác nhận"
     look="primary"
     action={generate}
+    reload={onGenerated}
     onDone={onGenerated}
   />
 )

@@ -2,7 +2,7 @@ import { Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { Link, Navigate, useParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
-import { type EditedRows, editedRecord, useOpening } from '@/admin/kit/actions'
+import { type EditedRows, editedRecord, leftFor, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { DetailCard, DetailValues } from '@/admin/kit/details'
 import { timeFormat } from '@/ui/times'
@@ -150,7 +150,7 @@ function Details({ story, rows, onDeleted }: DetailsProps) {
           <StoryForm story={record} onCancel={close} onSaved={saved} />
         )}
       </EditDialog>
-      <StoryDeleteDialog opening={deleting} onDeleted={onDeleted} />
+      <StoryDeleteDialog opening={deleting} rows={leftFor(onDeleted)} />
     </>
   )
 }

@@ -1,6 +1,6 @@
 import { Eye, FileJson, Pencil, Plus, Trash2 } from 'lucide-react'
 import { adminAddressOf } from '@/admin/addresses'
-import { rowsGone, useOpening } from '@/admin/kit/actions'
+import { useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { EditDialog, RecordDialog } from '@/admin/kit/overlays'
@@ -186,7 +186,7 @@ function Stories() {
       <RecordDialog opening={importing} title="Import câu truyện từ JSON">
         {({ close }) => <StoryJsonImportForm onClose={close} onImportSuccess={loadFirst} />}
       </RecordDialog>
-      <StoryDeleteDialog opening={deleting} onDeleted={({ id }) => rowsGone(rows, [id])} />
+      <StoryDeleteDialog opening={deleting} rows={rows} />
     </>
   )
 }

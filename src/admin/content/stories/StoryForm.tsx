@@ -117,7 +117,7 @@ export function StoryForm({ story, onSaved, onCancel }: StoryFormProps) {
       />
       <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
       <FormButtons
-        busy={form.busy}
+        form={form}
         save={story ? 'Cập nhật' : 'Tạo mới'}
         saving="Đang xử lý..."
         onCancel={onCancel}

@@ -106,7 +106,7 @@ export function StoryJsonImportForm({ onClose, onImportSuccess }: StoryJsonImpor
           ))}
         </ul>
       )}
-      <FormButtons busy={form.busy} save="Import" saving="Đang import..." onCancel={onClose} />
+      <FormButtons form={form} save="Import" saving="Đang import..." onCancel={onClose} />
     </Form>
   )
 }

@@ -1,7 +1,7 @@
 import { Pause, Play } from 'lucide-react'
 import type { ReactNode } from 'react'
-import type { Opening } from '@/admin/kit/actions'
-import { ConfirmDialog } from '@/admin/kit/overlays'
+import type { EditedRows, Opening } from '@/admin/kit/actions'
+import { DeleteDialog } from '@/admin/kit/overlays'
 import { audioProxyUrl } from '@/api/media'
 import { Button } from '@/ui/Button'
 import { toast, toastFailure } from '@/ui/toast'
@@ -38,20 +38,18 @@ export function RecordingButton({ sounds, path, title, children }: RecordingButt
 
 interface StoryDeleteDialogProps {
   opening: Opening<Story> | null
-  onDeleted: (story: Story) => void
+  rows: Pick<EditedRows<Story>, 'setRows' | 'reload'>
 }
 
-export const StoryDeleteDialog = ({ opening, onDeleted }: StoryDeleteDialogProps) => (
-  <ConfirmDialog
+export const StoryDeleteDialog = ({ opening, rows }: StoryDeleteDialogProps) => (
+  <DeleteDialog
     opening={opening}
+    rows={rows}
     title="Xóa câu truyện"
     message={({ title }) =>
       `Bạn có chắc chắn muốn xóa câu truyện "${title}"? Hành động này không thể hoàn tác.`
     }
-    action={({ id }) => deleteAdminStory(id).catch(toastFailure('Không thể xóa câu truyện'))}
-    onDone={(story) => {
-      toast.success('Xóa câu truyện thành công')
-      onDeleted(story)
-    }}
+    remove={({ id }) => deleteAdminStory(id).catch(toastFailure('Không thể xóa câu truyện'))}
+    onDeleted={() => toast.success('Xóa câu truyện thành công')}
   />
 )

@@ -2,6 +2,7 @@ import { screen, waitFor, within } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { seeToast } from '@/testing/toasts'
 import AdminVocabularyCategoryListPage from './AdminVocabularyCategoryListPage'
 
 test('a category, from its creation to a deletion that fails', async () => {
@@ -32,4 +33,36 @@ test('a category, from its creation to a deletion that fails', async () => {
   await press('Xác nhận xóa')
   expect(await screen.findByText('Không thể xóa danh mục')).toBeVisible()
   expect(screen.queryByRole('dialog')).toBeNull()
+})
+
+test('after an answer that got lost the page shows what was done, and asks to look first', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const server = connectLocalServer()
+  await signInAs('admin')
+  const user = renderAt('/admin/vocabulary-categories', <AdminVocabularyCategoryListPage />)
+  const press = (name: string) => user.click(screen.getByRole('button', { name }))
+  await user.click(await screen.findByRole('button', { name: 'Thêm danh mục mới' }))
+  for (const field of screen.getAllByLabelText(/^Tên danh mục \*/)) await user.type(field, 'Fish')
+  const losing = server.loseAnswers()
+  await press('Tạo mới')
+  await screen.findByText(/Hãy xem danh sách trước khi thử lại/)
+  const row = (await screen.findByText('fish')).closest('tr')!
+  await press('Hủy')
+  await user.click(within(row).getByRole('button', { name: 'Xóa' }))
+  await press('Xác nhận xóa')
+  await seeToast(/Hãy xem danh sách trước khi thử lại/)
+  losing.mockRestore()
+})
+
+test('a new row that can’t be shown yet is said to be saved', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const server = connectLocalServer()
+  await signInAs('admin')
+  const user = renderAt('/admin/vocabulary-categories', <AdminVocabularyCategoryListPage />)
+  await user.click(await screen.findByRole('button', { name: 'Thêm danh mục mới' }))
+  for (const field of screen.getAllByLabelText(/^Tên danh mục \*/)) await user.type(field, 'Fish')
+  server.refuseLoads()
+  await user.click(screen.getByRole('button', { name: 'Tạo mới' }))
+  await screen.findByText('Không thể tải danh sách danh mục')
+  await seeToast('Đã lưu, nhưng chưa tải lại được danh sách.')
 })

@@ -84,7 +84,7 @@ export function VocabularyCategoryForm({
       />
       {isRefused && <Notice kind="error">Có lỗi xảy ra khi lưu danh mục</Notice>}
       <FormButtons
-        busy={form.busy}
+        form={form}
         save={category ? 'Cập nhật' : 'Tạo mới'}
         saving="Đang lưu..."
         onCancel={onClose}

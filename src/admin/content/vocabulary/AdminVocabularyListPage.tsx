@@ -127,6 +127,7 @@ export default function AdminVocabularyListPage() {
           )
         }
         onDone={list.reload}
+        reload={list.reload}
         closesAnyway
       />
       <RecordDialog opening={generating} title="Tạo từ vựng bằng AI">

@@ -89,13 +89,7 @@ export function AiVocabularyGenerationForm({
         </div>
       </fieldset>
       {result && <Notice kind={result.kind}>{result.text}</Notice>}
-      <FormButtons
-        busy={form.busy}
-        save="Tạo từ vựng"
-        saving="Đang tạo..."
-        onCancel={onClose}
-        holdsCancel
-      />
+      <FormButtons form={form} save="Tạo từ vựng" saving="Đang tạo..." onCancel={onClose} />
     </Form>
   )
 }

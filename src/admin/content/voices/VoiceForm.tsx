@@ -48,7 +48,7 @@ export function VoiceForm({ voice, onSubmit, onCancel }: VoiceFormProps) {
       />
       <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
       <FormButtons
-        busy={form.busy}
+        form={form}
         save={voice ? 'Cập nhật' : 'Tạo mới'}
         saving="Đang xử lý..."
         onCancel={onCancel}

@@ -110,7 +110,7 @@ export function AddStudentForm({
         <FormButtons
           save="Thêm học viên"
           saving="Đang thêm..."
-          busy={form.busy}
+          form={form}
           disabled={method === 'email' ? !person : !userId.trim()}
         />
       </Form>

@@ -56,7 +56,7 @@ export function AiCourseGenerationForm({ onClose, onSuccess }: AiCourseGeneratio
         {...count}
         {...form.field('lessonCount')}
       />
-      <FormButtons onCancel={onClose} save="Tạo khóa học" saving="Đang tạo..." busy={form.busy} />
+      <FormButtons onCancel={onClose} save="Tạo khóa học" saving="Đang tạo..." form={form} />
     </Form>
   )
 }

@@ -1,5 +1,5 @@
 import { UserMinus } from 'lucide-react'
-import { type EditedRows, rowsGone, useRecordAction } from '@/admin/kit/actions'
+import { type EditedRows, rowsChanged, useRecordAction } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { formatDate } from '@/admin/kit/formats'
 import { Avatar } from '@/ui/Avatar'
@@ -49,7 +49,7 @@ export function EnrolledStudents({
       if (!window.confirm('Bạn có chắc muốn hủy đăng ký khóa học cho học viên này?')) return
       await unenrollAdminCourseStudent(courseId, id)
       onMessage({ kind: 'success', text: 'Đã hủy đăng ký thành công' })
-      rowsGone(list, [id])
+      rowsChanged(list, [id], 'gone')
     },
     (failure) => {
       console.error('Error unenrolling student:', failure)

@@ -117,10 +117,9 @@ export function AiLessonContentForm({
       )}
       <FormButtons
         onCancel={onClose}
-        holdsCancel
         save="Tạo nội dung"
         saving="Đang xử lý..."
-        busy={busy}
+        form={{ busy: busy }}
         disabled={!hasEnough || loading}
       />
     </Form>

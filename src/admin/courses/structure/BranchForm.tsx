@@ -83,7 +83,7 @@ export function BranchForm<Kind extends 'unit' | 'topic'>({
         ]}
       />
       <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
-      <FormButtons onCancel={onCancel} save={record ? 'Cập nhật' : 'Tạo mới'} busy={form.busy} />
+      <FormButtons onCancel={onCancel} save={record ? 'Cập nhật' : 'Tạo mới'} form={form} />
     </Form>
   )
 }

@@ -53,10 +53,9 @@ export function LessonSetDialog({ topic, onDone, close }: TopicDialogProps) {
         ))}
         <FormButtons
           onCancel={close}
-          holdsCancel
           save="Tạo bài học"
           saving="Đang tạo..."
-          busy={busy}
+          form={{ busy: busy }}
         />
       </Form>
     </Modal>

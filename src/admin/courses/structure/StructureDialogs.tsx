@@ -34,7 +34,8 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
   if (!opening) return null
   const { key, record: about, close } = opening
   const { change, refresh } = structure
-  const frame = { isOpen: true, onClose: close }
+  const reload = () => void refresh()
+  const frame = { isOpen: true, onClose: close, reload }
 
   switch (about.dialog) {
     case 'unit':
@@ -93,6 +94,7 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
       return (
         <ConfirmDialog
           opening={{ ...opening, record }}
+          reload={reload}
           title={`Xóa ${kind[0]!.toUpperCase()}${kind.slice(1)}`}
           message={({ name }) =>
             `Bạn có chắc chắn muốn xóa ${kind} "${name}"? Hành động này không thể hoàn tác.`

@@ -1,6 +1,6 @@
 import { ListOrdered, Pencil, Plus, Sparkles, Trash2, X } from 'lucide-react'
 import { adminAddressOf } from '@/admin/addresses'
-import { rowSaved, rowsGone, useOpening, useRecordAction } from '@/admin/kit/actions'
+import { rowSaved, rowsChanged, useOpening, useRecordAction } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { generate } from '@/admin/kit/generation'
 import { RecordDialog } from '@/admin/kit/overlays'
@@ -51,7 +51,7 @@ export default function AdminTaskListPage() {
       if (!window.confirm('Bạn có chắc chắn muốn xóa nhiệm vụ này không?')) return
       await deleteAdminTask(id)
       toast.success('Xóa nhiệm vụ thành công')
-      rowsGone(list, [id])
+      rowsChanged(list, [id], 'gone')
     },
     () => toast.error('Không thể xóa nhiệm vụ'),
   )

@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react'
 import { useParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
-import { type EditedRows, rowsGone, useOpening } from '@/admin/kit/actions'
+import { type EditedRows, rowsChanged, useOpening } from '@/admin/kit/actions'
 import { ConfirmDialog, DeleteDialog, EditDialog, RecordDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { useAction } from '@/ui/action'
@@ -34,13 +34,14 @@ export default function AdminTaskProgressPage() {
 
 function Steps({ taskId }: { taskId: string }) {
   const [search, setSearch] = useState('')
-  const { data, setData, loading, failure, reload } = useLoaded(search, async (text) => {
+  const { data, setData, loading, failure, reload, settled } = useLoaded(search, async (text) => {
     const answer = await fetchAdminTaskProgresses(taskId, text)
     return { steps: answer.data, isSearched: text.trim() !== '' }
   })
   const list: EditedRows<TaskProgress> = {
     setRows: (edit) => setData((old) => old && { ...old, steps: edit(old.steps) }),
     reload,
+    settled,
   }
 
   const [success, setSuccess] = useState('')
@@ -178,7 +179,7 @@ function Steps({ taskId }: { taskId: string }) {
           </>
         )}
       </EditDialog>
-      <RecordDialog opening={importing} title="Import tác vụ">
+      <RecordDialog opening={importing} reload={reload} title="Import tác vụ">
         {({ close }) => (
           <>
             {problemHere}
@@ -213,6 +214,7 @@ function Steps({ taskId }: { taskId: string }) {
       />
       <ConfirmDialog
         opening={deletingAll}
+        reload={reload}
         title="Xác nhận xóa nhiều tác vụ"
         message={({ length }) => (
           <>
@@ -226,7 +228,7 @@ function Steps({ taskId }: { taskId: string }) {
         }
         onDone={(ids) => {
           setSuccess(`${ids.length} tác vụ đã được xóa thành công`)
-          rowsGone(list, ids)
+          rowsChanged(list, ids, 'gone')
         }}
       />
     </>

@@ -103,10 +103,9 @@ export function AiTaskGenerationModal({ onSubmit, onCancel }: AiTaskGenerationMo
         />
         <FormButtons
           onCancel={onCancel}
-          holdsCancel
           save="Tạo nhiệm vụ"
           saving="Đang xử lý..."
-          busy={busy}
+          form={{ busy: busy }}
           disabled={!lesson}
         />
       </Form>

@@ -164,7 +164,7 @@ export function TaskProgressForm({
       )}
       <TextField label="Thứ tự (Để trống tự động tăng)" type="number" {...form.field('order')} />
       <CheckboxField label="Kích hoạt" {...form.checkbox('isActive')} />
-      <FormButtons onCancel={onClose} save={step ? 'Cập nhật' : 'Thêm mới'} busy={form.busy} />
+      <FormButtons onCancel={onClose} save={step ? 'Cập nhật' : 'Thêm mới'} form={form} />
     </Form>
   )
 }

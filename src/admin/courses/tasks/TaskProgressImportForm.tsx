@@ -38,7 +38,7 @@ export function TaskProgressImportForm({
         button="Chọn file"
         disabled={busy}
       />
-      <FormButtons onCancel={onClose} save="Import" busy={busy} />
+      <FormButtons onCancel={onClose} save="Import" form={{ busy: busy }} />
     </Form>
   )
 }

@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { Link } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
 import { useOpening } from '@/admin/kit/actions'
-import { ConfirmDialog } from '@/admin/kit/overlays'
+import { DeleteDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { LessonFilter } from '@/admin/records/course/LessonFilter'
 import type { AdminExam } from '@/admin/records/exam/types'
@@ -71,14 +71,14 @@ export default function AdminExamListPage() {
         )}
       </KeepHeight>
 
-      <ConfirmDialog
+      <DeleteDialog
         opening={deleting}
+        rows={list}
         title="Xóa bài kiểm tra"
         message={() =>
           'Bạn có chắc chắn muốn xóa bài kiểm tra này? Hành động này không thể hoàn tác và sẽ xóa tất cả các câu hỏi và bài làm của học viên liên quan.'
         }
-        action={({ id }) => deleteAdminExam(id).catch(toastFailure(notDeleted))}
-        onDone={({ id }) => list.removeRow((exam) => exam.id === id)}
+        remove={({ id }) => deleteAdminExam(id).catch(toastFailure(notDeleted))}
       />
       <AiExamGenerationModal
         isOpen={isGenerating}

@@ -114,12 +114,7 @@ export function AiExamGenerationModal({
         <SelectField label="Loại câu hỏi" required {...form.field('question_type')}>
           <Options of={questionTypes} />
         </SelectField>
-        <FormButtons
-          onCancel={onClose}
-          save="Tạo bài kiểm tra"
-          saving="Đang tạo..."
-          busy={form.busy}
-        />
+        <FormButtons onCancel={onClose} save="Tạo bài kiểm tra" saving="Đang tạo..." form={form} />
       </Form>
     </Dialog>
   )

@@ -16,7 +16,7 @@ beforeEach(async () => {
 
 const press = (name: string) => screen.findByRole('button', { name })
 
-test('a deck that is made after its dialog was closed still comes into the list', async () => {
+test('a deck is generated once, from a dialog that stays open until it is there', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/flashcards', <AdminFlashcardSetListPage />)
   await user.selectOptions(screen.getByLabelText('Trạng Thái'), 'Đang hoạt động')
@@ -42,10 +42,11 @@ test('a deck that is made after its dialog was closed still comes into the list'
   refusal.mockRestore()
   const release = server.hold('generate-flashcards')
   await user.click(await press('Tạo bằng AI'))
-  await user.click(dialog().getByRole('button', { name: 'Hủy' }))
-  await user.click(await press('Gen AI'))
+  expect(dialog().getByRole('button', { name: 'Hủy' })).toBeDisabled()
+  expect(dialog().getByRole('button', { name: 'Đóng' })).toBeDisabled()
   await release()
   await screen.findByText('[AI] Thể thao')
+  await user.click(await press('Gen AI'))
   expect(dialog().getByLabelText('Tên Bộ Thẻ *')).toHaveValue('')
   expect(server.requests.find(({ path }) => path.includes('generate'))).toMatchObject({
     path: '/admin/chatgpt/generate-flashcards',

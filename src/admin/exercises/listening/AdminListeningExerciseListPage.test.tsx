@@ -67,15 +67,14 @@ test('keeps a half-filled generation, and has the exercise made from it', async 
 test('a failed deletion keeps the exercise and closes its question', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = open()
-  const row = (await screen.findByText('Greetings')).closest('tr')!
   const remove = async () => {
+    const row = (await screen.findByText('Greetings')).closest('tr')!
     await user.click(within(row).getByRole('button', { name: 'Xóa' }))
     await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
     await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   }
   const refusal = server.answer('/admin/listening/exercises/1', 500)
   await remove()
-  expect(row).toBeVisible()
   refusal.mockRestore()
   await remove()
   await waitFor(() => expect(screen.queryByText('Greetings')).toBeNull())

@@ -63,7 +63,7 @@ export function ListeningVocabularyForm({
       <FormButtons
         onCancel={onCancel}
         save={link ? 'Cập nhật từ vựng' : 'Thêm từ vựng'}
-        busy={form.busy}
+        form={form}
       />
     </Form>
   )

@@ -58,7 +58,7 @@ export function SegmentForm({ exerciseId, segment, onSaved, onCancel }: SegmentF
         onCancel={onCancel}
         cancel={segment ? 'Cancel' : 'Hủy'}
         save={segment ? 'Update Subtitle' : 'Tạo'}
-        busy={form.busy}
+        form={form}
       />
     </Form>
   )

@@ -3,7 +3,7 @@ import { Link } from 'react-router'
 import { adminAddressOf } from '@/admin/addresses'
 import { type EditedRows, rowSaved, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
-import { ConfirmDialog } from '@/admin/kit/overlays'
+import { DeleteDialog } from '@/admin/kit/overlays'
 import { formatPlaybackTime } from '@/admin/kit/playbackTime'
 import { Button, buttonClass } from '@/ui/Button'
 import { toast, toastFailure } from '@/ui/toast'
@@ -82,19 +82,17 @@ export function Segments({ exerciseId, segments, list }: SegmentsProps) {
         empty="Không có dữ liệu."
         instead={({ id }) => editing?.record?.id === id && form}
       />
-      <ConfirmDialog
+      <DeleteDialog
         opening={deleting}
+        rows={list}
         title="Delete subtitle"
         message={(segment) =>
           `Are you sure you want to delete "${nameOf(segment)}"? This action cannot be undone.`
         }
-        action={({ id }) =>
+        remove={({ id }) =>
           deleteAdminWritingSegment(exerciseId, id).catch(toastFailure('Failed to delete item'))
         }
-        onDone={(gone) => {
-          toast.success('Subtitle deleted successfully')
-          list.setRows((rows) => rows.filter(({ id }) => id !== gone.id))
-        }}
+        onDeleted={() => toast.success('Subtitle deleted successfully')}
         closesAnyway
       />
     </>

@@ -61,7 +61,7 @@ export function WritingExerciseForm({
       </SelectField>
       <TextField label="Số thứ tự" type="number" min={0} {...form.field('order')} />
       <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
-      <FormButtons busy={form.busy} save={exercise ? 'Sửa' : 'Tạo'} onCancel={onCancel} />
+      <FormButtons form={form} save={exercise ? 'Sửa' : 'Tạo'} onCancel={onCancel} />
     </Form>
   )
 }

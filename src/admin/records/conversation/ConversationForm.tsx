@@ -111,7 +111,7 @@ function Fields({
       />
       <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
       <FormButtons
-        busy={form.busy}
+        form={form}
         save={conversation ? 'Cập nhật' : 'Tạo mới'}
         saving="Đang lưu..."
         onCancel={onCancel}

@@ -129,7 +129,7 @@ export function CourseForm({ course, onClose, onSuccess }: CourseFormProps) {
           />
         )}
       </section>
-      <FormButtons onCancel={onClose} save={course ? 'Cập nhật' : 'Thêm mới'} busy={form.busy} />
+      <FormButtons onCancel={onClose} save={course ? 'Cập nhật' : 'Thêm mới'} form={form} />
     </Form>
   )
 }

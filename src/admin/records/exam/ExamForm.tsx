@@ -189,7 +189,7 @@ function Fields({
         onCancel={onCancel}
         save={exam ? 'Cập nhật bài kiểm tra' : 'Tạo bài kiểm tra'}
         saving="Đang lưu..."
-        busy={form.busy}
+        form={form}
       />
     </Form>
   )

@@ -100,12 +100,7 @@ export function AiListeningExerciseGenerationForm({
         <TextField label="Số lượng câu hỏi" min={1} max={20} {...number('question_count')} />
         <TextField label="Số lượng từ vựng" min={0} max={30} {...number('vocabulary_count')} />
         <CheckboxField label="Kích hoạt ngay" {...form.checkbox('is_active')} />
-        <FormButtons
-          onCancel={opening?.close}
-          save={submit}
-          saving="Đang tạo..."
-          busy={form.busy}
-        />
+        <FormButtons onCancel={opening?.close} save={submit} saving="Đang tạo..." form={form} />
       </Form>
     </Dialog>
   )

@@ -137,7 +137,7 @@ function Fields({
         onCancel={onCancel}
         cancel="Cancel"
         save={exercise ? 'Sửa' : 'Tạo'}
-        busy={form.busy}
+        form={form}
       />
     </Form>
   )

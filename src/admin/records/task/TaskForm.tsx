@@ -99,7 +99,7 @@ function Fields({
       <FormButtons
         onCancel={onCancel}
         save={submitButtonText}
-        busy={form.busy}
+        form={form}
         disabled={!form.values.name}
       />
     </Form>

@@ -132,7 +132,7 @@ export function VocabularyForm({ vocabulary, onClose, onSuccess }: VocabularyFor
         </Notice>
       )}
       <FormButtons
-        busy={form.busy}
+        form={form}
         save={vocabulary?.id ? 'Cập nhật' : 'Tạo mới'}
         saving="Đang lưu..."
         onCancel={onClose}

@@ -66,7 +66,9 @@ export default function NotificationListPage() {
                 key={notification.id}
                 notification={notification}
                 showActions
-                onDeleted={() => list.removeRow((row) => row.id === notification.id)}
+                onDeleted={() =>
+                  list.setRows((rows) => rows.filter(({ id }) => id !== notification.id))
+                }
               />
             ))}
           </div>

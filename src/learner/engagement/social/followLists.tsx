@@ -26,7 +26,8 @@ const listPage = ({ load, title, empty, failed, isOfFollowed }: FollowList) =>
     const list = usePagedList({ query, load: ({ page }) => load(page), goToPage })
 
     const changeFollowing = (userId: number, isFollowing: boolean) => {
-      if (isOfFollowed && !isFollowing) list.removeRow((user) => user.id === userId)
+      if (isOfFollowed && !isFollowing)
+        list.setRows((users) => users.filter(({ id }) => id !== userId))
       else list.setRows(withFollowing(userId, isFollowing))
     }
     return (

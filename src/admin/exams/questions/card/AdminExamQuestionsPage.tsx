@@ -31,7 +31,7 @@ async function loadExam(examId: string) {
 }
 
 function ExamQuestions({ examId }: { examId: string }) {
-  const { data, setData, loading } = useLoaded(examId, loadExam)
+  const { data, setData, loading, reload } = useLoaded(examId, loadExam)
   const leadOn = useLeadOn()
   const [error, setError] = useState('')
   const [editing, edit] = useOpening<number | null>()
@@ -91,6 +91,7 @@ function ExamQuestions({ examId }: { examId: string }) {
 
       <RecordDialog
         opening={editing}
+        reload={reload}
         title={(id) => (id ? 'Chỉnh sửa câu hỏi' : 'Thêm câu hỏi mới')}
       >
         {({ record, close }) => (
@@ -110,6 +111,7 @@ function ExamQuestions({ examId }: { examId: string }) {
       </RecordDialog>
       <ConfirmDialog
         opening={deleting}
+        reload={reload}
         title="Xóa câu hỏi"
         message={() => 'Bạn có chắc chắn muốn xóa câu hỏi này? Hành động này không thể hoàn tác.'}
         action={async ({ id }) => {

@@ -94,7 +94,7 @@ export function ExamQuestionForm({ examId, question, onCancel, onSaved }: ExamQu
         onCancel={onCancel}
         save={question ? 'Cập nhật' : 'Tạo câu hỏi'}
         saving="Đang lưu..."
-        busy={form.busy}
+        form={form}
       />
     </Form>
   )

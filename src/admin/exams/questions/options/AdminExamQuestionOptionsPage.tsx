@@ -16,7 +16,9 @@ export default function AdminExamQuestionOptionsPage() {
 }
 
 function QuestionOptions({ examId, questionId }: { examId: string; questionId: string }) {
-  const { data, setData, loading } = useLoaded(questionId, (id) => fetchExamQuestion(examId, id))
+  const { data, setData, loading, reload } = useLoaded(questionId, (id) =>
+    fetchExamQuestion(examId, id),
+  )
   if (!data) {
     return loading ? (
       <Loading />
@@ -44,6 +46,7 @@ function QuestionOptions({ examId, questionId }: { examId: string; questionId: s
       <ExamQuestionOptionManager
         questionId={questionId}
         options={question.options ?? []}
+        reload={reload}
         onOptionsChange={(change) =>
           setData(
             (old) => old && { data: { ...old.data, options: change(old.data.options ?? []) } },

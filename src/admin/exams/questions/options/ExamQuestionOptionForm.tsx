@@ -131,10 +131,9 @@ export function ExamQuestionOptionForm({
       )}
       <FormButtons
         onCancel={onCancel}
-        holdsCancel
         save={option ? 'Cập nhật lựa chọn' : 'Thêm lựa chọn'}
         saving="Đang lưu..."
-        busy={form.busy}
+        form={form}
       />
     </Form>
   )

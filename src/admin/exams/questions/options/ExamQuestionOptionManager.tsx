@@ -2,6 +2,7 @@ import { Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useOpening } from '@/admin/kit/actions'
 import { ConfirmDialog } from '@/admin/kit/overlays'
+import { FormFrame } from '@/admin/kit/useRecordForm'
 import type { ExamQuestionOption } from '@/records/exam'
 import { Button } from '@/ui/Button'
 import { Notice } from '@/ui/Notice'
@@ -19,6 +20,7 @@ interface ExamQuestionOptionManagerProps {
   questionId: string
   options: ExamQuestionOption[]
   onOptionsChange: ChangeOptions
+  reload: () => void
 }
 
 /** Lists the options of a question, and adds, edits and deletes them one at a time. */
@@ -26,6 +28,7 @@ export function ExamQuestionOptionManager({
   questionId,
   options,
   onOptionsChange,
+  reload,
 }: ExamQuestionOptionManagerProps) {
   const [editing, edit] = useOpening<ExamQuestionOption | undefined>()
   const [deleting, askToDelete] = useOpening<ExamQuestionOption>()
@@ -53,30 +56,32 @@ export function ExamQuestionOptionManager({
           <h3 className="mb-3 font-semibold">
             {editing.record ? 'Sửa lựa chọn' : 'Thêm lựa chọn mới'}
           </h3>
-          <ExamQuestionOptionForm
-            key={editing.key}
-            option={editing.record}
-            onCancel={() => {
-              setError('')
-              editing.close()
-            }}
-            onSubmit={async (body) => {
-              setError('')
-              const { data } = await (
-                editing.record
-                  ? updateAdminExamQuestionOption(questionId, editing.record.id, body)
-                  : createAdminExamQuestionOption(questionId, body)
-              ).catch(fail('Error saving option:', 'Lưu lựa chọn thất bại. Vui lòng thử lại.'))
-              onOptionsChange(withOption(data))
-              editing.close()
-            }}
-          />
+          <FormFrame key={editing.key} value={{ hold: editing.hold, reload }}>
+            <ExamQuestionOptionForm
+              option={editing.record}
+              onCancel={() => {
+                setError('')
+                editing.close()
+              }}
+              onSubmit={async (body) => {
+                setError('')
+                const { data } = await (
+                  editing.record
+                    ? updateAdminExamQuestionOption(questionId, editing.record.id, body)
+                    : createAdminExamQuestionOption(questionId, body)
+                ).catch(fail('Error saving option:', 'Lưu lựa chọn thất bại. Vui lòng thử lại.'))
+                onOptionsChange(withOption(data))
+                editing.close()
+              }}
+            />
+          </FormFrame>
         </div>
       ) : (
         <ExamQuestionOptionTable options={options} onEdit={edit} onDelete={askToDelete} />
       )}
       <ConfirmDialog
         opening={deleting}
+        reload={reload}
         title="Xóa lựa chọn"
         message={() => 'Bạn có chắc chắn muốn xóa lựa chọn này? Hành động này không thể hoàn tác.'}
         action={({ id }) =>

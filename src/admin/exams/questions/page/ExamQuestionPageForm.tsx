@@ -104,7 +104,7 @@ export function ExamQuestionPageForm({
         cancel="Cancel"
         save={question ? 'Update Question' : 'Create Question'}
         saving="Saving..."
-        busy={form.busy}
+        form={form}
       />
     </Form>
   )

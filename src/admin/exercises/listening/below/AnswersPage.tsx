@@ -176,7 +176,7 @@ function AnswerForm<Item extends { id: number }, Values extends object>({
           onCancel={item && onCancel}
           cancel={page.form.cancel}
           save={page.form.save[mode]}
-          busy={form.busy}
+          form={form}
         />
       </Form>
     </DetailCard>

@@ -81,7 +81,7 @@ export function ListeningQuestionForm({ exerciseId, question, back }: ListeningQ
       <FormButtons
         onCancel={back}
         save={question ? 'Cập nhật câu hỏi' : 'Tạo câu hỏi'}
-        busy={form.busy}
+        form={form}
       />
     </Form>
   )

@@ -46,7 +46,7 @@ export function ListeningSubtitleForm({ exerciseId, line, back }: ListeningSubti
         onCancel={back}
         cancel="Cancel"
         save={line ? 'Update Subtitle' : 'Create Subtitle'}
-        busy={form.busy}
+        form={form}
       />
     </Form>
   )

@@ -63,7 +63,11 @@ export default function AdminListeningExerciseDetailPage() {
 }
 
 function DetailPage({ id }: { id: string }) {
-  const { data, reload, setData } = useLoadedOrLeave(id, load, adminAddresses.listeningExercises)
+  const { data, reload, settled, setData } = useLoadedOrLeave(
+    id,
+    load,
+    adminAddresses.listeningExercises,
+  )
   const navigate = useNavigate()
   // Kept with the visit: the pages below the exercise lead back to the tab that one left.
   const { state } = useLocation()
@@ -76,6 +80,7 @@ function DetailPage({ id }: { id: string }) {
     setRows: (change: (rows: Lists[List]) => Lists[List]) =>
       setData((old) => old && { ...old, [list]: change(old[list]) }),
     reload,
+    settled,
   })
   return (
     <>
@@ -153,6 +158,7 @@ function DetailPage({ id }: { id: string }) {
 
       <ConfirmDialog
         opening={deleting}
+        reload={reload}
         title={`Delete ${deleting?.record.type}`}
         message={({ name }) =>
           `Are you sure you want to delete "${name}"? This action cannot be undone.`

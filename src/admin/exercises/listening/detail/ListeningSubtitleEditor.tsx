@@ -100,7 +100,7 @@ export function ListeningSubtitleEditor({
         >
           <Play aria-hidden className="size-4" /> Nghe thử
         </Button>
-        <FormButtons onCancel={onClose} save="Lưu" busy={form.busy} />
+        <FormButtons onCancel={onClose} save="Lưu" form={form} />
       </div>
     </Form>
   )
