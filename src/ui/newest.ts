@@ -56,6 +56,8 @@ export interface Loaded<T> {
   loading: boolean
   failure: unknown
   reload: () => void
+  /** Loads again without a word, as nobody waits for it: what is on show stays until there is something newer. */
+  renew: () => void
   /** Waits until what now loads is there, and gives its failure if there was one. */
   settled: () => Promise<unknown>
   setData: (change: T | ((data: T | undefined) => T | undefined)) => void
@@ -112,9 +114,10 @@ export function useLoaded<Q, T>(
           if (changes.current !== changesBefore) return ask(isRenewal)
           const lack = hasKept() ? {} : undefined
           setState((old) => {
-            // A renewal with the same data must not begin anew what is done with it.
-            const isSame = !old.loading && JSON.stringify(data) === JSON.stringify(old.data)
-            return { data: isSame ? old.data : data, loading: false, lack }
+            // A renewal with the same data must not begin anew what is done with it, and what was kept is no news.
+            const isKnown =
+              !old.loading && (lack || JSON.stringify(data) === JSON.stringify(old.data))
+            return { data: isKnown ? old.data : data, loading: false, lack }
           })
           end()
         })
@@ -155,7 +158,7 @@ export function useLoaded<Q, T>(
   }, [])
 
   const { data, loading, failure } = state
-  return { data, loading, failure, reload, settled, setData }
+  return { data, loading, failure, reload, renew, settled, setData }
 }
 
 /**

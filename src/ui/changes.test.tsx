@@ -1,0 +1,37 @@
+import { act, fireEvent, renderHook, waitFor } from '@testing-library/react'
+import { expect, test } from 'vitest'
+import { countKept } from '@/api/kept'
+import { useChanges } from './changes'
+import { useComeback } from './newDay'
+import { useLoaded } from './newest'
+
+test('a form keeps what was touched, and the rest follows the record as others change it', async () => {
+  let stored = { goals: 'exam', hours: 3 }
+  let line: 'good' | 'kept' | 'broken' = 'good'
+  const { result } = renderHook(() => {
+    const { data, failure, renew } = useLoaded(null, async () => {
+      if (line === 'broken') throw new Error('no network')
+      if (line === 'kept') countKept()
+      return stored
+    })
+    useComeback(renew)
+    return { ...useChanges(data ?? { goals: '', hours: 0 }), failure }
+  })
+  const comeBack = () => act(async () => void fireEvent(document, new Event('visibilitychange')))
+  await waitFor(() => expect(result.current.values).toEqual(stored))
+  act(() => result.current.change({ hours: 10 }))
+
+  stored = { goals: 'travel', hours: 5 }
+  await comeBack()
+  expect(result.current.values).toEqual({ goals: 'travel', hours: 10 })
+
+  // What the device kept may be older than what is on show.
+  stored = { goals: 'exam', hours: 3 }
+  for (line of ['kept', 'broken'] as const) {
+    await comeBack()
+    expect(result.current.values).toEqual({ goals: 'travel', hours: 10 })
+    expect(result.current.failure).toBeUndefined()
+  }
+  act(() => result.current.forget())
+  expect(result.current.values).toEqual({ goals: 'travel', hours: 5 })
+})
