@@ -9,6 +9,8 @@ interface TabBarProps<Value extends string> {
   /** What belongs to the open tab. It starts afresh with each one. */
   children: ReactNode
   panelClass?: string
+  /** Something in the open tab would be lost: no other can be opened. */
+  isHeld?: boolean
 }
 
 export const TabBar = <Value extends string>({
@@ -17,6 +19,7 @@ export const TabBar = <Value extends string>({
   onChange,
   children,
   panelClass = 'pt-4',
+  isHeld = false,
 }: TabBarProps<Value>) => (
   <Tabs.Root value={value} onValueChange={onChange}>
     {/* The library measures from here how far the open tab is. */}
@@ -25,7 +28,8 @@ export const TabBar = <Value extends string>({
         <Tabs.Tab
           key={own}
           value={own}
-          className="inline-flex min-h-11 items-center gap-2 shrink-0 border-b-2 border-transparent px-3 text-sm data-active:border-brand-strong data-active:font-semibold"
+          disabled={isHeld && own !== value}
+          className="inline-flex min-h-11 items-center gap-2 shrink-0 border-b-2 border-transparent px-3 text-sm data-disabled:opacity-55 data-active:border-brand-strong data-active:font-semibold"
         >
           {Icon && <Icon aria-hidden className="size-4" />}
           {label}

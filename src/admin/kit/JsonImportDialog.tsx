@@ -4,8 +4,8 @@ import { serverMessage } from '@/api/request'
 import { useAction, useLater } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { Notice } from '@/ui/Notice'
-import type { Opening } from './actions'
 import { DropZone } from '@/ui/DropZone'
+import { type Opening, changeFailed } from './actions'
 import { Modal } from './overlays'
 
 interface JsonImportProps {
@@ -16,8 +16,8 @@ interface JsonImportProps {
   sample: string
   /** Uploads the file and gives the text that reports the success. */
   upload: (file: File) => Promise<string>
-  /** Something was imported; the dialog closes by itself a moment later. */
-  onImported: () => void
+  /** Loads what it adds to. */
+  reload: () => void
 }
 
 /** Imports records from one JSON file, which the server reads. */
@@ -34,7 +34,7 @@ function OpenDialog({
   format,
   sample,
   upload,
-  onImported,
+  reload,
   close,
 }: JsonImportProps & { close: () => void }) {
   const [file, setFile] = useState<File | null>(null)
@@ -53,9 +53,10 @@ function OpenDialog({
       setSuccess(await upload(file))
     } catch (failure) {
       console.error('Import error:', failure)
+      changeFailed(failure, reload)
       return setError(serverMessage(failure) ?? 'Có lỗi xảy ra khi import file. Vui lòng thử lại.')
     }
-    onImported()
+    reload()
   })
 
   useLater(success !== '', successOnShow, close)

@@ -1,5 +1,5 @@
 import { TriangleAlert } from 'lucide-react'
-import { Fragment, type ReactNode, useState } from 'react'
+import { Fragment, type ReactNode, use, useCallback, useState } from 'react'
 import { useAction } from '@/ui/action'
 import { Button, type ButtonLook } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
@@ -109,17 +109,41 @@ export const EditDialog = <Row extends WithId, T extends Row | null | undefined>
   </RecordDialog>
 )
 
-/** The same for a form that stands in the page. Whatever opens another row's form is off while `opening.isHeld`. */
+/**
+ * The same for a form that stands in the page. While `opening.isHeld`, the buttons that would put another form in its
+ * place are off, and so are those that would take the whole place away: `HeldPart` tells them.
+ */
 export const EditPlace = <Row extends WithId, T extends Row | null | undefined>({
+  opening,
+  ...place
+}: EditedRowProps<Row, T>) => opening && <Place key={opening.key} opening={opening} {...place} />
+
+function Place<Row extends WithId, T extends Row | null | undefined>({
   opening,
   rows,
   children,
-}: EditedRowProps<Row, T>) =>
-  opening && (
-    <FormFrame key={opening.key} value={{ hold: opening.hold, reload: rows.reload }}>
+}: EditedRowProps<Row, T> & { opening: Opening<T> }) {
+  const { hold } = opening
+  const holdAround = use(FormFrame)?.hold
+  const holdAll = useCallback(
+    (isSaving: boolean) => {
+      hold(isSaving)
+      holdAround?.(isSaving)
+    },
+    [hold, holdAround],
+  )
+  return (
+    <FormFrame value={{ hold: holdAll, reload: rows.reload }}>
       {children({ ...opening, saved: rowSaved(rows, opening) })}
     </FormFrame>
   )
+}
+
+/** Around a part of the page that can be closed with the forms in it: tells whether one of them saves. */
+export function HeldPart({ children }: { children: (isHeld: boolean) => ReactNode }) {
+  const [isHeld, hold] = useState(false)
+  return <FormFrame value={{ hold }}>{children(isHeld)}</FormFrame>
+}
 
 interface ConfirmDialogProps<T> {
   opening: Opening<T> | null

@@ -1,5 +1,6 @@
 import { Image, LoaderCircle, type LucideIcon } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { type ReactNode, use } from 'react'
+import { Link } from 'react-router'
 import { storageUrl } from '@/api/media'
 import { BackLink } from '@/ui/BackLink'
 import { Button } from '@/ui/Button'
@@ -7,6 +8,7 @@ import { Notice } from '@/ui/Notice'
 import { shorten } from '@/ui/shorten'
 import { unsureText } from './actions'
 import type { Column } from './DataTable'
+import { FormFrame } from './useRecordForm'
 
 export interface Option {
   value: string
@@ -159,19 +161,32 @@ export const FormButtons = ({
   save,
   saving = save,
   disabled = false,
-}: FormButtonsProps) => (
-  <>
-    {isUnsure && <Notice kind="info">{unsureText}</Notice>}
-    <div className="flex flex-wrap justify-end gap-3 pt-2">
-      {onCancel && (
-        <Button look="secondary" disabled={busy} onClick={onCancel}>
-          {cancel}
-        </Button>
+}: FormButtonsProps) => {
+  const listAt = use(FormFrame)?.listAt
+  return (
+    <>
+      {isUnsure && (
+        <Notice kind="info">
+          {unsureText}{' '}
+          {listAt && (
+            // Beside this page, which keeps what was typed.
+            <Link to={listAt} target="_blank" className="font-semibold whitespace-nowrap underline">
+              Xem danh sách
+            </Link>
+          )}
+        </Notice>
       )}
-      <Button type="submit" disabled={busy || disabled}>
-        {busy && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
-        {busy ? saving : save}
-      </Button>
-    </div>
-  </>
-)
+      <div className="flex flex-wrap justify-end gap-3 pt-2">
+        {onCancel && (
+          <Button look="secondary" disabled={busy} onClick={onCancel}>
+            {cancel}
+          </Button>
+        )}
+        <Button type="submit" disabled={busy || disabled}>
+          {busy && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
+          {busy ? saving : save}
+        </Button>
+      </div>
+    </>
+  )
+}

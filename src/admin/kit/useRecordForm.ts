@@ -122,9 +122,11 @@ function readRefusal(failure: unknown, isOnShow: (field: string) => boolean): Re
 /** What stands around a form and shows the records that it changes. */
 interface FormFrame {
   /** While a form saves it stays open: opened again before the end, it would begin with the old values. */
-  hold: (isSaving: boolean) => void
+  hold?: (isSaving: boolean) => void
   /** Loads the records again. */
   reload?: () => void
+  /** The page that lists them, for a form on a page of its own. */
+  listAt?: string
 }
 
 export const FormFrame = createContext<FormFrame | undefined>(undefined)

@@ -123,7 +123,12 @@ function AudioLibrary() {
       align: 'right',
       cell: (audio) => (
         <>
-          <IconButton icon={Pencil} label="Chỉnh sửa" onClick={() => edit(audio)} />
+          <IconButton
+            icon={Pencil}
+            label="Chỉnh sửa"
+            disabled={isToggling(audio)}
+            onClick={() => edit(audio)}
+          />
           <IconButton icon={Trash2} label="Xóa" onClick={() => askToDelete(audio)} />
         </>
       ),

@@ -1,5 +1,6 @@
 import { AudioLines, Play } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { changeFailed } from '@/admin/kit/actions'
 import { alertFailure } from '@/admin/kit/useRecordForm'
 import { convertAdminSentenceToSpeech } from '@/admin/records/sentence/service'
 import type { Sentence } from '@/admin/records/sentence/types'
@@ -11,16 +12,21 @@ import { useSounds } from '@/ui/useSounds'
 
 interface SpokenSentenceProps {
   sentence: Sentence
-  /** Speech was made for it. */
-  onSpoken: () => void
+  /** Loads the list, which has the speech that was made for it. */
+  reload: () => void
 }
 
 /** A sentence in its list: both languages with their speech, and the button that has it made. */
-export function SpokenSentence({ sentence, onSpoken }: SpokenSentenceProps) {
+export function SpokenSentence({ sentence, reload }: SpokenSentenceProps) {
   const { name, translate_vn, ipa, image, audio, audio_vn, audios } = sentence
   const speak = async (language: 'en' | 'vn') => {
-    await convertAdminSentenceToSpeech(sentence.id, language)
-    onSpoken()
+    try {
+      await convertAdminSentenceToSpeech(sentence.id, language)
+    } catch (failure) {
+      alertNotSpoken(failure)
+      return changeFailed(failure, reload)
+    }
+    reload()
   }
   return (
     <div className="flex items-center gap-3">
@@ -49,7 +55,7 @@ interface LineProps {
 
 function Line({ language, path, speak, children }: LineProps) {
   const { play } = useSounds((failure) => console.error('Error playing audio:', failure))
-  const [run, busy] = useAction(() => speak().catch(alertNotSpoken))
+  const [run, busy] = useAction(speak)
   return (
     <div className="flex flex-wrap items-center gap-x-1">
       <IconButton

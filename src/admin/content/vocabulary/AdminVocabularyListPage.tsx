@@ -130,10 +130,10 @@ export default function AdminVocabularyListPage() {
         reload={list.reload}
         closesAnyway
       />
-      <RecordDialog opening={generating} title="Tạo từ vựng bằng AI">
+      <RecordDialog opening={generating} reload={list.reload} title="Tạo từ vựng bằng AI">
         {({ close }) => <AiVocabularyGenerationForm onClose={close} onSuccess={list.reload} />}
       </RecordDialog>
-      <RecordDialog opening={importing} title="Nhập từ vựng từ File">
+      <RecordDialog opening={importing} reload={list.reload} title="Nhập từ vựng từ File">
         {({ close }) => <VocabularyImportForm onClose={close} onImported={list.reload} />}
       </RecordDialog>
     </>

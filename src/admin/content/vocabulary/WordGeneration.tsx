@@ -1,5 +1,5 @@
 import { AudioLines, FileText, Image, LoaderCircle } from 'lucide-react'
-import { type EditedRows, rowsChanged, useRecordAction } from '@/admin/kit/actions'
+import { type EditedRows, changeFailed, rowsChanged, useRecordAction } from '@/admin/kit/actions'
 import type { Vocabulary } from '@/admin/records/vocabulary/types'
 import { serverError } from '@/api/request'
 import { IconButton } from '@/ui/Button'
@@ -13,14 +13,18 @@ interface ListedWord extends Vocabulary {
 }
 
 function useGeneration(part: GeneratedPart, what: string, rows: EditedRows<ListedWord>) {
+  const show = (id: number) =>
+    rowsChanged(rows, [id], part === 'generate-content' ? { isOutdated: true } : {})
   return useRecordAction(
     async ({ id, word }: ListedWord) => {
       await generateForAdminVocabulary(id, part)
       toast.success(`Đã tạo thành công ${what} cho từ vựng "${word}".`)
-      rowsChanged(rows, [id], part === 'generate-content' ? { isOutdated: true } : {})
+      show(id)
     },
-    (failure, { word }) =>
-      toast.error(serverError(failure) ?? `Có lỗi xảy ra khi tạo ${what} cho từ vựng "${word}".`),
+    (failure, { id, word }) => {
+      toast.error(serverError(failure) ?? `Có lỗi xảy ra khi tạo ${what} cho từ vựng "${word}".`)
+      changeFailed(failure, () => show(id))
+    },
   )
 }
 

@@ -97,7 +97,12 @@ function Voices() {
       align: 'right',
       cell: (voice) => (
         <>
-          <IconButton icon={Pencil} label="Chỉnh sửa" onClick={() => edit(voice)} />
+          <IconButton
+            icon={Pencil}
+            label="Chỉnh sửa"
+            disabled={isToggling(voice)}
+            onClick={() => edit(voice)}
+          />
           <IconButton icon={Trash2} label="Xóa" onClick={() => askToDelete(voice)} />
         </>
       ),

@@ -1,10 +1,10 @@
 import { useState } from 'react'
 import { FormButtons } from '@/admin/kit/parts'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { AdminLesson } from '@/admin/records/course/types'
 import { fetchAdminTopicSentences } from '@/admin/records/topic/service'
 import { serverMessage } from '@/api/request'
 import { contentIdOf } from '@/records/lessons'
-import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { CheckboxField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -28,36 +28,43 @@ export function AiLessonContentForm({
   onClose,
 }: AiLessonContentFormProps) {
   const generator = generators[lesson.type]
-  // As text until they are sent, so that a field can be emptied on the way to another number.
-  const [counts, setCounts] = useState<Record<string, string>>(() =>
-    Object.fromEntries(generator?.counts.map(({ name, start }) => [name, String(start)]) ?? []),
-  )
-  const [chosen, setChosen] = useState<number[]>([])
-  const [error, setError] = useState('')
   const { data, loading, failure } = useLoaded(topicId, async (id) =>
     generator ? fetchAdminTopicSentences(id) : null,
   )
   const sentences = data?.data ?? []
 
-  const [submit, busy] = useAction(async () => {
-    setError('')
-    try {
-      await generateContent(generator!, lesson.id, contentIdOf(lesson), {
+  const [error, setError] = useState('')
+  const form = useRecordForm({
+    initial: () => ({
+      // As text until they are sent, so that a field can be emptied on the way to another number.
+      counts: Object.fromEntries(
+        generator?.counts.map(({ name, start }) => [name, String(start)]) ?? [],
+      ) as Record<string, string>,
+      chosen: [] as number[],
+    }),
+    save({ counts, chosen }) {
+      setError('')
+      return generateContent(generator!, lesson.id, contentIdOf(lesson), {
         sentence_ids: chosen,
         ...Object.fromEntries(Object.entries(counts).map(([name, text]) => [name, Number(text)])),
       })
-    } catch (refusal) {
+    },
+    onSaved() {
+      onSuccess()
+      onClose()
+    },
+    onRefused({ failure: refusal }) {
       console.error('Error generating content:', refusal)
-      return setError(serverMessage(refusal) ?? 'Có lỗi xảy ra khi tạo nội dung')
-    }
-    onSuccess()
-    onClose()
+      setError(serverMessage(refusal) ?? 'Có lỗi xảy ra khi tạo nội dung')
+    },
   })
+  const { counts, chosen } = form.values
+  const choose = (ids: number[]) => form.set('chosen', ids)
 
   const message = error || (failure ? 'Không thể lấy danh sách câu từ chủ đề' : '')
   const hasEnough = generator && (!generator.needsSentences || chosen.length > 0)
   return (
-    <Form onSubmit={submit} className="space-y-4">
+    <Form onSubmit={form.submit} className="space-y-4">
       {message && <Notice kind="error">{message}</Notice>}
       {generator ? (
         <>
@@ -70,7 +77,7 @@ export function AiLessonContentForm({
                 min={min}
                 max={max}
                 value={counts[name]}
-                onChange={(text) => setCounts((old) => ({ ...old, [name]: text }))}
+                onChange={(text) => form.set('counts', { ...counts, [name]: text })}
               />
               <p className="mt-1 text-sm text-slate-600">{hint}</p>
             </div>
@@ -79,10 +86,10 @@ export function AiLessonContentForm({
             <legend className="text-sm font-medium text-slate-700">{generator.choice}</legend>
             {sentences.length > 0 && (
               <div className="flex flex-wrap">
-                <Button look="quiet" onClick={() => setChosen(sentences.map(({ id }) => id))}>
+                <Button look="quiet" onClick={() => choose(sentences.map(({ id }) => id))}>
                   Chọn tất cả
                 </Button>
-                <Button look="quiet" onClick={() => setChosen([])}>
+                <Button look="quiet" onClick={() => choose([])}>
                   Bỏ chọn tất cả
                 </Button>
               </div>
@@ -102,7 +109,7 @@ export function AiLessonContentForm({
                     }
                     checked={chosen.includes(id)}
                     onChange={(isOn) =>
-                      setChosen((old) => (isOn ? [...old, id] : old.filter((one) => one !== id)))
+                      choose(isOn ? [...chosen, id] : chosen.filter((one) => one !== id))
                     }
                   />
                 ))
@@ -119,7 +126,7 @@ export function AiLessonContentForm({
         onCancel={onClose}
         save="Tạo nội dung"
         saving="Đang xử lý..."
-        form={{ busy: busy }}
+        form={form}
         disabled={!hasEnough || loading}
       />
     </Form>

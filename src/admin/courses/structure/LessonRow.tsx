@@ -95,6 +95,8 @@ export function LessonRow({
           </RowButton>
           <RowButton
             icon={Pencil}
+            // Its form would write the old state back.
+            disabled={toggling}
             onClick={() => open({ dialog: 'lesson', lesson, topicId: topic.id })}
           >
             Sửa

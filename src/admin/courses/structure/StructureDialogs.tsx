@@ -5,8 +5,8 @@ import { AiLessonContentForm } from './AiLessonContentForm'
 import { BranchForm } from './BranchForm'
 import { missingContent } from './contentLinks'
 import { LessonForm } from './LessonForm'
-import { LessonSetDialog } from './LessonSetDialog'
-import { LessonSetImportModal } from './LessonSetImportModal'
+import { LessonSetForm } from './LessonSetForm'
+import { LessonSetImportForm } from './LessonSetImportForm'
 import { type BranchKind, deleteBranch } from './service'
 import { TopicItemsManager } from './TopicItemsManager'
 import { changeLessons, changeTopic, changeTopics, changeUnits, withSaved, without } from './tree'
@@ -33,8 +33,7 @@ interface StructureDialogsProps {
 export function StructureDialogs({ opening, course, structure }: StructureDialogsProps) {
   if (!opening) return null
   const { key, record: about, close } = opening
-  const { change, refresh } = structure
-  const reload = () => void refresh()
+  const { change, reload } = structure
   const frame = { isOpen: true, onClose: close, reload }
 
   switch (about.dialog) {
@@ -84,7 +83,7 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
                 ),
               )
               close()
-              if (missing) void refresh()
+              if (missing) reload()
             }}
           />
         </Modal>
@@ -120,9 +119,17 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
       )
     }
     case 'lesson-set':
-      return <LessonSetDialog key={key} topic={about.topic} onDone={refresh} close={close} />
+      return (
+        <Modal key={key} {...frame} title="Tạo bộ bài học">
+          <LessonSetForm topic={about.topic} onDone={reload} close={close} />
+        </Modal>
+      )
     case 'import':
-      return <LessonSetImportModal key={key} topic={about.topic} onDone={refresh} close={close} />
+      return (
+        <Modal key={key} {...frame} title="Import Bộ Bài Học Effortless Zaravav">
+          <LessonSetImportForm topic={about.topic} onDone={reload} close={close} />
+        </Modal>
+      )
     case 'items':
       return (
         <Modal
@@ -137,13 +144,10 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
             kind={about.kind}
             topicId={about.topic.id}
             // The tree counts sentences alone.
-            onChange={(edit) =>
+            onChange={(sentences) =>
               about.kind === 'sentence' &&
               change((old) =>
-                changeTopic(old, about.topic.id, (topic) => ({
-                  ...topic,
-                  sentences: edit(topic.sentences ?? []),
-                })),
+                changeTopic(old, about.topic.id, (topic) => ({ ...topic, sentences })),
               )
             }
             onClose={close}
@@ -156,7 +160,7 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
           <AiLessonContentForm
             lesson={about.lesson}
             topicId={about.topicId}
-            onSuccess={refresh}
+            onSuccess={reload}
             onClose={close}
           />
         </Modal>

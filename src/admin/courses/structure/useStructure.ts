@@ -1,9 +1,10 @@
-import { type Dispatch, type SetStateAction, useCallback, useMemo, useRef, useState } from 'react'
+import { type Dispatch, type SetStateAction, useMemo, useRef, useState } from 'react'
+import { changeFailed } from '@/admin/kit/actions'
 import { fetchAdminCourse } from '@/admin/records/course/service'
 import type { AdminCourse, AdminLesson, AdminTopic } from '@/admin/records/course/types'
 import type { Data } from '@/api/answers'
 import { useStable } from '@/ui/action'
-import { type Loaded, useLoaded, useNewest } from '@/ui/newest'
+import { type Loaded, useLoaded } from '@/ui/newest'
 import { reorderAdminLessons, toggleAdminLessonActive } from './service'
 import { changeLessons, keepPlaces, moved } from './tree'
 
@@ -14,57 +15,51 @@ const alertAfter = (inLog: string, text: string) => (failure: unknown) => {
 
 /** The page's copy of the course, and what its rows do to it. */
 export function useStructure(courseId: string) {
-  const { data, setData, loading, failure } = useLoaded(courseId, fetchAdminCourse)
-  const begin = useNewest()
-  const changes = useRef(0)
-  const changeData = useCallback<SetData>(
-    (edit) => {
-      changes.current += 1
-      setData(edit)
-    },
-    [setData],
-  )
   const [reordering, setReordering] = useState<number | null>(null)
+  const shown = useRef<AdminCourse>(undefined)
   /** Lessons that are being moved keep their places: nobody has saved those yet. */
-  const show = useStable((newer: Data<AdminCourse>) =>
-    setData((old) => (old ? { data: keepPlaces(newer.data, old.data, reordering) } : newer)),
+  const inPlace = useStable((newer: AdminCourse) =>
+    shown.current ? keepPlaces(newer, shown.current, reordering) : newer,
   )
-  /** Never fails: what was done before it stays done, whether or not the tree can show it yet. */
-  async function refresh() {
-    const isNewest = begin()
-    const known = changes.current
-    try {
-      const answer = await fetchAdminCourse(courseId)
-      if (!isNewest()) return
-      // It may have been read before what was changed meanwhile.
-      if (changes.current !== known) await refresh()
-      else show(answer)
-    } catch (error) {
-      if (isNewest()) {
-        alertAfter('Error refreshing course data:', 'Không thể tải thông tin khóa học')(error)
-      }
-    }
-  }
+  const { data, setData, loading, failure, reload } = useLoaded(
+    courseId,
+    async (id) => ({ data: inPlace((await fetchAdminCourse(id)).data) }),
+    // Without a course the page itself says so.
+    (reason) => shown.current && notLoaded(reason),
+  )
+  shown.current = data?.data
 
-  const actions = useMemo(() => actionsOn(changeData, setReordering), [changeData])
+  const actions = useMemo(() => actionsOn(setData, reload, setReordering), [setData, reload])
   return {
     course: data?.data,
     loading,
     failure,
-    change: changeIn(changeData),
-    refresh,
+    change: changeIn(setData),
+    reload,
     reordering,
     actions,
   }
 }
+
+const notLoaded = alertAfter('Error refreshing course data:', 'Không thể tải thông tin khóa học')
 
 type SetData = Loaded<Data<AdminCourse>>['setData']
 
 const changeIn = (setData: SetData) => (edit: (course: AdminCourse) => AdminCourse) =>
   setData((old) => old && { ...old, data: edit(old.data) })
 
+const notToggled = alertAfter(
+  'Error toggling lesson active status:',
+  'Có lỗi xảy ra khi thay đổi trạng thái bài học',
+)
+const notOrdered = alertAfter('Error saving lesson order:', 'Có lỗi xảy ra khi lưu thứ tự bài học')
+
 /** What the rows do. These stay the same, so that a change draws only the rows that it is about. */
-function actionsOn(setData: SetData, setReordering: Dispatch<SetStateAction<number | null>>) {
+function actionsOn(
+  setData: SetData,
+  reload: () => void,
+  setReordering: Dispatch<SetStateAction<number | null>>,
+) {
   const changeLessonsOf = (topicId: number, edit: (lessons: AdminLesson[]) => AdminLesson[]) =>
     changeIn(setData)((course) => changeLessons(course, topicId, edit))
   return {
@@ -73,10 +68,8 @@ function actionsOn(setData: SetData, setReordering: Dispatch<SetStateAction<numb
       try {
         await toggleAdminLessonActive(id, !is_active)
       } catch (failure) {
-        return alertAfter(
-          'Error toggling lesson active status:',
-          'Có lỗi xảy ra khi thay đổi trạng thái bài học',
-        )(failure)
+        notToggled(failure)
+        return changeFailed(failure, reload)
       }
       changeLessonsOf(topic_id, (lessons) =>
         lessons.map((row) => (row.id === id ? { ...row, is_active: !is_active } : row)),
@@ -93,10 +86,8 @@ function actionsOn(setData: SetData, setReordering: Dispatch<SetStateAction<numb
           [...places].map(([lesson, order]) => ({ id: lesson, order })),
         )
       } catch (failure) {
-        return alertAfter(
-          'Error saving lesson order:',
-          'Có lỗi xảy ra khi lưu thứ tự bài học',
-        )(failure)
+        notOrdered(failure)
+        return changeFailed(failure, reload)
       }
       changeLessonsOf(id, (rows) =>
         rows.map((row) => ({ ...row, order: places.get(row.id) ?? row.order })),

@@ -118,7 +118,7 @@ export default function AdminFlashcardSetListPage() {
           />
         )}
       </RecordDialog>
-      <FlashcardSetJsonImportModal opening={importing} onSuccess={list.reload} />
+      <FlashcardSetJsonImportModal opening={importing} reload={list.reload} />
     </>
   )
 }

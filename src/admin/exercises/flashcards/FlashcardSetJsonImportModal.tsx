@@ -4,12 +4,12 @@ import { importFlashcardSets } from './service'
 
 interface FlashcardSetJsonImportModalProps {
   opening: Opening<unknown> | null
-  onSuccess: () => void
+  reload: () => void
 }
 
 export const FlashcardSetJsonImportModal = ({
   opening,
-  onSuccess,
+  reload,
 }: FlashcardSetJsonImportModalProps) => (
   <JsonImportDialog
     opening={opening}
@@ -20,6 +20,6 @@ export const FlashcardSetJsonImportModal = ({
       const { imported_count = 0 } = await importFlashcardSets(file)
       return `Import thành công! Đã import ${imported_count} flashcards.`
     }}
-    onImported={onSuccess}
+    reload={reload}
   />
 )

@@ -114,7 +114,7 @@ export default function AdminListeningExerciseListPage() {
         lessonId={lesson?.id}
         onGenerated={list.reload}
       />
-      <ListeningExerciseJsonImportModal opening={importing} onSuccess={list.reload} />
+      <ListeningExerciseJsonImportModal opening={importing} reload={list.reload} />
     </>
   )
 }

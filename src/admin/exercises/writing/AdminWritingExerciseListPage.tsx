@@ -112,7 +112,7 @@ export default function AdminWritingExerciseListPage() {
         lessonId={query.lesson?.id}
         onGenerated={list.reload}
       />
-      <ListeningExerciseJsonImportModal opening={importing} onSuccess={list.reload} />
+      <ListeningExerciseJsonImportModal opening={importing} reload={list.reload} />
     </>
   )
 }

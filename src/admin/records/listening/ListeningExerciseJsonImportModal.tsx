@@ -6,14 +6,10 @@ interface Props {
   opening: Opening<unknown> | null
   /** What the page calls the exercises. */
   what?: string
-  onSuccess: () => void
+  reload: () => void
 }
 
-export const ListeningExerciseJsonImportModal = ({
-  opening,
-  what = 'bài nghe',
-  onSuccess,
-}: Props) => (
+export const ListeningExerciseJsonImportModal = ({ opening, what = 'bài nghe', reload }: Props) => (
   <JsonImportDialog
     opening={opening}
     title={`Import ${what} từ JSON`}
@@ -23,6 +19,6 @@ export const ListeningExerciseJsonImportModal = ({
       const { imported_count = 0 } = await importAdminListeningExercises(file)
       return `Import thành công! Đã import ${imported_count} ${what}.`
     }}
-    onImported={onSuccess}
+    reload={reload}
   />
 )

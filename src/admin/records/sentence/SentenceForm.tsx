@@ -1,10 +1,10 @@
 import { FileField } from '@/ui/FileField'
+import { FormButtons } from '@/admin/kit/parts'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
 import { translationsOf, translationsText } from '@/admin/kit/translations'
 import { alertFailure, useRecordForm } from '@/admin/kit/useRecordForm'
 import { toFormData } from '@/api/forms'
 import { storageUrl } from '@/api/media'
-import { Button } from '@/ui/Button'
 import { CheckboxField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { AudioFilesEditor } from '../audio/AudioFilesEditor'
@@ -73,9 +73,7 @@ export function SentenceForm({ sentence, onSuccess }: SentenceFormProps) {
         fields={[{ name: 'name', label: 'Tên câu', required: true }]}
       />
       <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
-      <div className="flex justify-end">
-        <Button type="submit">{sentence?.id ? 'Cập nhật' : 'Tạo mới'}</Button>
-      </div>
+      <FormButtons form={form} save={sentence?.id ? 'Cập nhật' : 'Tạo mới'} />
     </Form>
   )
 }
