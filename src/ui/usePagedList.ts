@@ -71,7 +71,8 @@ export function usePagedList<Query extends { page?: number }, Row>({
       }
       const answer = await load(asked)
       const paging = pagingOf(answer, { page: asked.page, perPage: askedSize })
-      return { answer: { ...answer, data: rowsOf(answer) }, paging, isEmptied: false }
+      const place = JSON.stringify(asked)
+      return { answer: { ...answer, data: rowsOf(answer) }, paging, place, isEmptied: false }
     },
     onFailure,
   )
@@ -94,6 +95,7 @@ export function usePagedList<Query extends { page?: number }, Row>({
         const left = change(old.answer.data)
         const total = Math.max(0, old.paging.total + left.length - old.answer.data.length)
         return {
+          ...old,
           answer: { ...old.answer, data: left },
           paging: { ...old.paging, total },
           isEmptied: left.length === 0 && total > 0,
@@ -109,6 +111,8 @@ export function usePagedList<Query extends { page?: number }, Row>({
 
   return {
     rows,
+    /** Names the page and filters that the rows belong to. */
+    place: data?.place,
     /** Changes what is shown, without a new load. Only a page that loses its last row loads again, while the list has some. */
     setRows,
     loading: loading || (isEmptied === true && !failure),

@@ -10,11 +10,11 @@ export interface WithId {
 
 /**
  * What the buttons of a row do: one run at a time for each record, while the other rows' buttons keep
- * working. `onFailure` shows the failure as the page wants it.
+ * working. `onFailure` shows the failure as the page wants it; the row stays busy until it is done.
  */
 export function useRecordAction<T extends WithId>(
   action: (record: T) => Promise<unknown>,
-  onFailure: (failure: unknown, record: T) => void = () => {},
+  onFailure: (failure: unknown, record: T) => unknown = () => {},
 ): [run: (record: T) => Promise<void>, isBusy: (record: T) => boolean] {
   const [busy, setBusy] = useState<ReadonlySet<number>>(new Set())
   const running = useRef(new Set<number>())
@@ -28,7 +28,7 @@ export function useRecordAction<T extends WithId>(
     try {
       await latest.current.action(record)
     } catch (failure) {
-      latest.current.onFailure(failure, record)
+      await latest.current.onFailure(failure, record)
     } finally {
       running.current.delete(record.id)
       setBusy(new Set(running.current))
@@ -149,7 +149,7 @@ export const rowSaved =
 interface SwitchOptions<Row> {
   /** The field that it switches. */
   field: keyof Row
-  rows: Pick<EditedRows<Row>, 'setRows' | 'reload'>
+  rows: EditedRows<Row>
   send: (id: number) => Promise<unknown>
   onDone?: (isOn: boolean, record: Row) => void
   onFailure: (failure: unknown) => void
@@ -157,7 +157,8 @@ interface SwitchOptions<Row> {
 
 /**
  * The button that switches a row on and off. The row then has the state that came back: somebody else may have
- * pressed the same button. Until then the row can't be edited, or its form would write the old state back.
+ * pressed the same button. Until that is known, the page lets nobody edit the row: its form would write the old
+ * state back.
  */
 export const useSwitch = <Row extends WithId>({
   field,
@@ -173,9 +174,10 @@ export const useSwitch = <Row extends WithId>({
       rowsChanged(rows, [record.id], { [field]: isOn } as Partial<Row>)
       onDone?.(isOn, record)
     },
-    (failure) => {
+    async (failure) => {
       onFailure(failure)
       changeFailed(failure, rows.reload)
+      if (mayHaveArrived(failure)) await rows.settled()
     },
   )
 

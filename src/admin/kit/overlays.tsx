@@ -157,6 +157,8 @@ interface ConfirmDialogProps<T> {
   onDone: (record: T) => void
   /** Loads again what it changes, when nobody knows whether it did. */
   reload: () => void
+  /** What ends a failure, if there is more to it. */
+  failed?: typeof changeFailed
   /** Some pages take the question away after a failure too. */
   closesAnyway?: boolean
 }
@@ -174,6 +176,7 @@ function Question<T>({
   action,
   onDone,
   reload,
+  failed = changeFailed,
   closesAnyway,
 }: ConfirmDialogProps<T> & { opening: Opening<T> }) {
   const [run, busy] = useAction(async () => {
@@ -181,7 +184,7 @@ function Question<T>({
       await action(record)
     } catch (failure) {
       // Its service has logged the failure.
-      changeFailed(failure, reload)
+      failed(failure, reload)
       if (closesAnyway || isGone(failure)) close()
       return
     }

@@ -1,15 +1,26 @@
-import { useEffect, useState } from 'react'
-import { statusOf } from '@/api/request'
+import { useEffect, useRef, useState } from 'react'
+import { fieldErrors, statusOf } from '@/api/request'
+import { toast } from '@/ui/toast'
+import { changeFailed } from './actions'
 import type { Column } from './DataTable'
 
 interface SelectionOptions<Row> {
   /** The rows on show. */
   rows: Row[]
+  /** Names the page and filters that they belong to, where they aren't the whole list. */
+  place?: string
   /** Names a row's box for a screen reader. */
   label: (row: Row) => string | null | undefined
   /** Whose box can't be ticked by itself. The header's box takes such rows along. */
   isDisabled?: (row: Row) => boolean
 }
+
+/** Which entries of the list that was sent a refusal names, as in "lead_ids.2". */
+const entriesNamed = (failure: unknown) =>
+  Object.keys(fieldErrors(failure) ?? {}).flatMap((field) => {
+    const entry = /\.(\d+)(\.|$)/.exec(field)
+    return entry ? [Number(entry[1])] : []
+  })
 
 /**
  * Rows chosen for a common change: their ids in the order of ticking, across pages and reloads. `column`
@@ -17,16 +28,32 @@ interface SelectionOptions<Row> {
  */
 export function useSelection<Row extends { id: number }>({
   rows,
+  place,
   label,
   isDisabled,
 }: SelectionOptions<Row>) {
-  const [ticked, setChosen] = useState<number[]>([])
-  /** Ticked before a refusal and not loaded since. They count again once the list has shown them. */
-  const [doubtful, setDoubtful] = useState<number[]>([])
+  const [ticked, setTicked] = useState<number[]>([])
+  /** Ticked, and taken for deleted. Those that have only moved to another page count again once it shows them. */
+  const [gone, setGone] = useState<number[]>([])
   const isShown = (id: number) => rows.some((row) => row.id === id)
-  const chosen = ticked.filter((id) => isShown(id) || !doubtful.includes(id))
+  const chosen = ticked.filter((id) => isShown(id) || !gone.includes(id))
+  const leave = (ids: number[]) => {
+    if (!ids.length) return
+    setGone((old) => [...old, ...ids])
+    toast.info(`Đã bỏ chọn ${ids.length} mục không còn trong danh sách.`)
+  }
+
+  /** Where each row stood when it was last shown. */
+  const places = useRef(new Map<number, string | undefined>())
+  /** Ticked when a change was refused, until their own page has loaded again. */
+  const doubtful = useRef<number[]>([])
   useEffect(() => {
-    setDoubtful((old) => (old.some(isShown) ? old.filter((id) => !isShown(id)) : old))
+    for (const { id } of rows) places.current.set(id, place)
+    const isHere = (id: number) => places.current.get(id) === place
+    const missing = doubtful.current.filter((id) => isHere(id) && !isShown(id))
+    doubtful.current = doubtful.current.filter((id) => !isHere(id))
+    setGone((old) => (old.some(isShown) ? old.filter((id) => !isShown(id)) : old))
+    leave(missing.filter((id) => chosen.includes(id)))
     // oxlint-disable-next-line react/exhaustive-deps -- once for each answer
   }, [rows])
 
@@ -41,7 +68,7 @@ export function useSelection<Row extends { id: number }>({
         aria-label="Chọn tất cả"
         className={box}
         checked={areAll}
-        onChange={() => setChosen(areAll ? [] : rows.map(({ id }) => id))}
+        onChange={() => setTicked(areAll ? [] : rows.map(({ id }) => id))}
       />
     ),
     cell: (row) => (
@@ -52,7 +79,7 @@ export function useSelection<Row extends { id: number }>({
         checked={isChosen(row)}
         disabled={isDisabled?.(row)}
         onChange={({ target }) =>
-          setChosen((old) =>
+          setTicked((old) =>
             target.checked ? [...old, row.id] : old.filter((other) => other !== row.id),
           )
         }
@@ -62,17 +89,21 @@ export function useSelection<Row extends { id: number }>({
   return {
     chosen,
     column,
-    clear: () => setChosen([]),
+    clear: () => setTicked([]),
     /**
-     * Ends a common change that failed. A record that somebody else has deleted would block the next one too,
-     * so the list loads again, and what it no longer has leaves the selection.
+     * Ends a common change that failed, like `changeFailed`. A record that somebody else has deleted would block the
+     * next one too, so it leaves the selection: when the refusal names it, else once its page has loaded without it.
      */
     refused(failure: unknown, reload: () => void) {
-      if (![404, 422].includes(statusOf(failure) ?? 0)) return
-      setDoubtful(ticked)
-      reload()
+      changeFailed(failure, reload)
+      const status = statusOf(failure)
+      if (status !== 404 && status !== 422) return
+      const named = entriesNamed(failure).flatMap((entry) => chosen[entry] ?? [])
+      doubtful.current = named.length ? named.filter(isShown) : chosen
+      leave(named.filter((id) => !isShown(id)))
+      if (status === 422) reload()
     },
     /** A record that is gone must not be changed along with the others. */
-    forget: ({ id }: { id: number }) => setChosen((old) => old.filter((other) => other !== id)),
+    forget: ({ id }: { id: number }) => setTicked((old) => old.filter((other) => other !== id)),
   }
 }

@@ -76,7 +76,7 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
 }: BlogRecordsProps<Filters, Row>) {
   const [editing, edit] = useOpening<Row | undefined>()
   const [deleting, askToDelete] = useOpening<Row>()
-  const selection = useSelection({ rows: list.rows, label: name })
+  const selection = useSelection({ ...list, label: name })
   // A change may end on another page than it began on.
   const reload = useStable(() => loadPage(list.pagination.currentPage))
   const rows = { ...list, reload }

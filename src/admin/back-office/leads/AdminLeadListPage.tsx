@@ -49,7 +49,7 @@ function Leads() {
     stats.reload()
   }
   const rows = { ...list, reload }
-  const selection = useSelection({ rows: list.rows, label: ({ name }: Lead) => name })
+  const selection = useSelection({ ...list, label: ({ name }: Lead) => name })
   const leadImport = useLeadImport(reload)
   const [isBulk, setIsBulk] = useState(false)
   const [editing, edit] = useOpening<Lead | undefined>()

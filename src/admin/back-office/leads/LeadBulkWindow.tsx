@@ -80,7 +80,7 @@ export function LeadBulkWindow({
             <AdminOptions of={admins} />
           </SelectField>
         )}
-        <FormButtons form={{ busy: busy }} disabled={!value} save="Thực hiện" onCancel={onClose} />
+        <FormButtons form={{ busy }} disabled={!value} save="Thực hiện" onCancel={onClose} />
       </Form>
     </Modal>
   )

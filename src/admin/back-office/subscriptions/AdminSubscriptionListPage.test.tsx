@@ -65,13 +65,8 @@ test('an extension shows at once, and one whose answer got lost is not made twic
   refused.mockRestore()
 
   const afterTwo = await oneMonthOn()
-  const { fetch } = server.app
-  vi.spyOn(server.app, 'fetch').mockImplementation(async (request, ...rest) => {
-    const answer = await fetch(request, ...rest)
-    if (request.method === 'POST') throw new TypeError('Failed to fetch')
-    return answer
-  })
+  server.loseAnswers()
   await extend()
-  await seeToast(/Hãy xem ngày kết thúc trước khi thử lại/)
+  await seeToast(/Hãy xem danh sách trước khi thử lại/)
   await waitFor(async () => expect(await end()).toEqual(afterTwo))
 })

@@ -8,7 +8,6 @@ import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { formatDateTime } from '@/admin/kit/formats'
 import { Badge, PageTitle } from '@/admin/kit/parts'
 import { refusalText } from '@/admin/kit/useRecordForm'
-import { mayHaveArrived } from '@/api/request'
 import { useSelection } from '@/admin/kit/useSelection'
 import { useAction } from '@/ui/action'
 import { Button, IconButton } from '@/ui/Button'
@@ -18,7 +17,7 @@ import { toast, toastFailure } from '@/ui/toast'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { FirstPages, SearchBar } from '../listBar'
 import { formatPlanPrice } from '../price-plans/types'
-import { CancelDialog, ExtensionDialog, showExtended, whyNotExtended } from './dialogs'
+import { CancelDialog, ExtensionDialog, showExtended } from './dialogs'
 import { type Subscription, fetchAdminSubscriptions, updateManyAdminSubscriptions } from './service'
 
 /** All subscriptions, or those of the plan in the address. */
@@ -66,7 +65,7 @@ function Subscriptions({ planId }: { planId: string | undefined }) {
     perPage,
   })
   const selection = useSelection({
-    rows: list.rows,
+    ...list,
     label: ({ id, user }: Subscription) => user?.name ?? `đăng ký ${id}`,
   })
   const [canceling, askToCancel] = useOpening<Subscription>()
@@ -139,10 +138,7 @@ function Subscriptions({ planId }: { planId: string | undefined }) {
             if (action === 'cancel') rowsChanged(list, selection.chosen, { status: 'cancelled' })
             else showExtended(list, selection.chosen, 30)
           }}
-          onRefused={(failure) => {
-            selection.refused(failure, list.reload)
-            if (mayHaveArrived(failure)) list.reload()
-          }}
+          onRefused={(failure) => selection.refused(failure, list.reload)}
         />
       )}
       <SearchBar
@@ -188,8 +184,7 @@ function BulkBar({ chosen, onDone, onRefused }: BulkBarProps) {
     try {
       await updateManyAdminSubscriptions(chosen, action)
     } catch (failure) {
-      const why = action === 'extend' ? whyNotExtended(failure) : refusalText(failure, '')
-      toast.error('Không thể thực hiện hành động hàng loạt', why)
+      toast.error('Không thể thực hiện hành động hàng loạt', refusalText(failure, ''))
       return onRefused(failure)
     }
     toast.success('Thực hiện hành động hàng loạt thành công')

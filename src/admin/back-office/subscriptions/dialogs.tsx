@@ -1,9 +1,8 @@
 import { useState } from 'react'
-import { type EditedRows, type Opening, rowsChanged } from '@/admin/kit/actions'
+import { type EditedRows, type Opening, changeFailed, rowsChanged } from '@/admin/kit/actions'
 import { ConfirmDialog, Modal } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'
 import { refusalText } from '@/admin/kit/useRecordForm'
-import { mayHaveArrived } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -64,12 +63,6 @@ export function showExtended(
   reload()
 }
 
-/** Why an extension failed. Made again after a lost answer, it would count twice. */
-export const whyNotExtended = (failure: unknown) =>
-  mayHaveArrived(failure)
-    ? 'Không nhận được phản hồi, nên có thể đã gia hạn. Hãy xem ngày kết thúc trước khi thử lại.'
-    : refusalText(failure, '')
-
 const usual = { days: 30, reason: '' }
 
 export function ExtensionDialog({ opening, rows }: DialogProps) {
@@ -79,9 +72,8 @@ export function ExtensionDialog({ opening, rows }: DialogProps) {
     try {
       await extendAdminSubscription(opening.record.id, extension)
     } catch (failure) {
-      toast.error('Không thể gia hạn đăng ký', whyNotExtended(failure))
-      if (mayHaveArrived(failure)) rows.reload()
-      return
+      toast.error('Không thể gia hạn đăng ký', refusalText(failure, ''))
+      return changeFailed(failure, rows.reload)
     }
     opening.close()
     setExtension(usual)
@@ -89,7 +81,7 @@ export function ExtensionDialog({ opening, rows }: DialogProps) {
     showExtended(rows, [opening.record.id], extension.days)
   })
   return (
-    <Modal isOpen={opening !== null} title="Gia hạn đăng ký" onClose={opening?.close}>
+    <Modal isOpen={opening !== null} isBusy={busy} title="Gia hạn đăng ký" onClose={opening?.close}>
       <Form noValidate onSubmit={extend} className="space-y-4">
         <TextField
           label="Số ngày gia hạn"
@@ -104,7 +96,7 @@ export function ExtensionDialog({ opening, rows }: DialogProps) {
           value={extension.reason}
           onChange={(reason) => setExtension({ ...extension, reason })}
         />
-        <FormButtons onCancel={opening?.close} save="Gia hạn" form={{ busy: busy }} />
+        <FormButtons onCancel={opening?.close} save="Gia hạn" form={{ busy }} />
       </Form>
     </Modal>
   )

@@ -47,7 +47,7 @@ function SystemConfigs() {
   const force = isForced ? { force_system_update: true as const } : {}
 
   const [isBulk, setIsBulk] = useState(false)
-  const selection = useSelection({ rows, label: ({ name }: SystemConfig) => name })
+  const selection = useSelection({ ...list, label: ({ name }: SystemConfig) => name })
   const leaveBulk = () => {
     pending.drop(selection.chosen)
     setIsBulk(false)

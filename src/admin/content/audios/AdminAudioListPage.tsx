@@ -45,7 +45,7 @@ function AudioLibrary() {
   }
   const rows = { ...list, reload: loadAfterChange }
 
-  const selection = useSelection({ rows: list.rows, label: ({ id }: Audio) => `audio ${id}` })
+  const selection = useSelection({ ...list, label: ({ id }: Audio) => `audio ${id}` })
   const [editing, edit] = useOpening<Audio | undefined>()
   const [deleting, askToDelete] = useOpening<Audio>()
   const [deletingMany, askToDeleteMany] = useOpening<null>()
@@ -211,10 +211,10 @@ function AudioLibrary() {
         action={() =>
           bulkDeleteAdminAudios(selection.chosen).catch((failure: unknown) => {
             toast.error('Không thể xóa các audio đã chọn', serverMessage(failure))
-            selection.refused(failure, list.reload)
             throw failure
           })
         }
+        failed={selection.refused}
         onDone={() => {
           toast.success(`Xóa ${chosen} audio thành công`)
           rowsChanged(rows, selection.chosen, 'gone')
