@@ -80,6 +80,17 @@ export const editedRows = <Row>({
   settled,
 })
 
+/** One of several lists that a page loads together. */
+export const editedPart = <All extends object, Name extends keyof All>(
+  { setData, reload, settled }: Loaded<All>,
+  name: Name,
+) => ({
+  setRows: (change: (rows: All[Name]) => All[Name]) =>
+    setData((old) => old && { ...old, [name]: change(old[name]) }),
+  reload,
+  settled,
+})
+
 /** The record of a page about one, as a single row. */
 export const editedRecord = <Row>({
   setData,

@@ -2,6 +2,7 @@ import { ArrowLeft } from 'lucide-react'
 import { useState } from 'react'
 import { Link, useParams } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
+import { editedPart } from '@/admin/kit/actions'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import { DetailCard, DetailValues } from '@/admin/kit/details'
 import { usePageFailure } from '@/admin/kit/pageFailure'
@@ -43,15 +44,15 @@ const tabs = [
 ] as const
 
 function Details({ conversationId }: { conversationId: string }) {
-  const { data, setData, failure, reload, settled } = useLoaded(conversationId, loadConversation)
+  const loaded = useLoaded(conversationId, loadConversation)
+  const { data, failure } = loaded
   const { failed, fail } = usePageFailure(Boolean(failure) && notLoaded)
   const [tab, setTab] = useState<'messages' | 'hints'>('messages')
   const [voices, setVoices] = useState(noVoices)
 
-  if (failed) return failed
-  if (!data) return <Loading />
+  if (!data) return failed || <Loading />
   const { conversation, messages, hints } = data
-  return (
+  const page = (
     <>
       <Breadcrumb
         items={[
@@ -75,16 +76,10 @@ function Details({ conversationId }: { conversationId: string }) {
             conversationId={conversationId}
             conversation={conversation}
             messages={messages}
-            onChange={(change) =>
-              setData((old) => old && { ...old, messages: change(old.messages) })
-            }
+            rows={editedPart(loaded, 'messages')}
             voices={voices}
             onVoicesChange={setVoices}
             onFailure={fail}
-            reload={async () => {
-              reload()
-              await settled()
-            }}
           />
         ) : (
           <HintsTab
@@ -92,12 +87,18 @@ function Details({ conversationId }: { conversationId: string }) {
             conversation={conversation}
             messages={messages}
             hints={hints}
-            onChange={(change) => setData((old) => old && { ...old, hints: change(old.hints) })}
-            reload={reload}
+            rows={editedPart(loaded, 'hints')}
             onFailure={fail}
           />
         )}
       </TabBar>
+    </>
+  )
+  return (
+    <>
+      {failed}
+      {/* Only out of sight: a dialog over it may hold what was typed. */}
+      <div hidden={Boolean(failed)}>{page}</div>
     </>
   )
 }

@@ -15,10 +15,7 @@ import { RoleBadge } from './parts'
 
 const tones: Partial<Record<string, Tone>> = { text: 'blue', image: 'purple', audio: 'yellow' }
 
-interface HintsTabProps extends Pick<
-  PartListProps<ConversationHint>,
-  'onChange' | 'onFailure' | 'reload'
-> {
+interface HintsTabProps extends Pick<PartListProps<ConversationHint>, 'rows' | 'onFailure'> {
   conversationId: string
   conversation: Conversation
   messages: ConversationMessage[]

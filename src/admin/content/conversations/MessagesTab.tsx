@@ -1,5 +1,5 @@
 import { AudioLines, FileJson } from 'lucide-react'
-import { useOpening } from '@/admin/kit/actions'
+import { changeFailed, rowSaved, useOpening } from '@/admin/kit/actions'
 import type { Column } from '@/admin/kit/DataTable'
 import { lineSound, lineText } from '@/admin/records/conversation/lines'
 import {
@@ -19,17 +19,13 @@ import { ConversationMessageImportDialog } from './ConversationMessageImportDial
 import { PartList, type PartListProps } from './PartList'
 import { RoleBadge } from './parts'
 
-interface MessagesTabProps extends Pick<
-  PartListProps<ConversationMessage>,
-  'onChange' | 'onFailure'
-> {
+interface MessagesTabProps extends Pick<PartListProps<ConversationMessage>, 'rows' | 'onFailure'> {
   conversationId: string
   conversation: Conversation
   messages: ConversationMessage[]
   /** The voices chosen last, for the next time. */
   voices: RoleVoices
   onVoicesChange: (voices: RoleVoices) => void
-  reload: () => Promise<void>
 }
 
 /** The lines of a conversation. */
@@ -37,33 +33,39 @@ export function MessagesTab({
   conversationId,
   conversation,
   messages,
-  onChange,
+  rows,
   voices,
   onVoicesChange,
   onFailure,
-  reload,
 }: MessagesTabProps) {
   const [importing, openImport] = useOpening<null>()
   const [speaking, openSpeaking] = useOpening<null>()
 
   const [importFile, isImporting] = useAction(async (file: File) => {
-    if (!/\.json$/i.test(file.name)) return onFailure('Vui lòng chọn file JSON.')
+    const { close } = importing!
+    if (!/\.json$/i.test(file.name)) {
+      close()
+      return onFailure('Vui lòng chọn file JSON.')
+    }
     try {
       await importAdminConversationMessages(conversationId, file)
-    } catch {
-      return onFailure('Không thể import file JSON. Vui lòng kiểm tra định dạng file và thử lại.')
+    } catch (failure) {
+      close()
+      onFailure('Không thể import file JSON. Vui lòng kiểm tra định dạng file và thử lại.')
+      return changeFailed(failure, rows.reload)
     }
-    await reload()
-    importing?.close()
+    rowSaved(rows, { close })(null)
   })
   const [speak, isSpeaking] = useAction(async () => {
+    const { close } = speaking!
     try {
       await generateAdminConversationAudio(conversationId, voices)
-    } catch {
-      return onFailure('Không thể tạo âm thanh. Vui lòng thử lại sau.')
+    } catch (failure) {
+      close()
+      onFailure('Không thể tạo âm thanh. Vui lòng thử lại sau.')
+      return changeFailed(failure, rows.reload)
     }
-    await reload()
-    speaking?.close()
+    rowSaved(rows, { close })(null)
   })
 
   const columns: Column<ConversationMessage>[] = [
@@ -120,8 +122,7 @@ export function MessagesTab({
         }
         columns={columns}
         parts={messages}
-        onChange={onChange}
-        reload={reload}
+        rows={rows}
         onFailure={onFailure}
         remove={(id) => deleteAdminConversationMessage(conversationId, id)}
         form={({ part, ...on }) => (

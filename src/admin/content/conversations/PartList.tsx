@@ -1,8 +1,8 @@
 import { Pencil, Plus, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { type Opening, useOpening } from '@/admin/kit/actions'
+import { type EditedRows, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
-import { ConfirmDialog, RecordDialog } from '@/admin/kit/overlays'
+import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { Button, IconButton } from '@/ui/Button'
 
 export interface PartListProps<Part> {
@@ -12,9 +12,7 @@ export interface PartListProps<Part> {
   tools?: ReactNode
   columns: Column<Part>[]
   parts: Part[]
-  /** Changes the page's list, which isn't loaded anew for each part. */
-  onChange: (change: (parts: Part[]) => Part[]) => void
-  reload: () => void
+  rows: EditedRows<Part>
   remove: (id: number) => Promise<unknown>
   /** Gets the text that takes the page's place. */
   onFailure: (text: string) => void
@@ -32,8 +30,7 @@ export function PartList<Part extends { id: number }>({
   tools,
   columns,
   parts,
-  onChange,
-  reload,
+  rows,
   remove,
   onFailure,
   form,
@@ -49,15 +46,6 @@ export function PartList<Part extends { id: number }>({
       </div>
     ),
   }
-  const keep =
-    ({ record, close }: Opening<Part | undefined>) =>
-    (saved: Part) => {
-      onChange((old) =>
-        record ? old.map((part) => (part.id === saved.id ? saved : part)) : [...old, saved],
-      )
-      close()
-    }
-
   return (
     <>
       <div className="mb-3 flex flex-wrap items-center justify-between gap-3">
@@ -75,27 +63,25 @@ export function PartList<Part extends { id: number }>({
         rows={parts}
         empty={`Không có ${what} nào`}
       />
-      <RecordDialog
+      <EditDialog
         opening={editing}
-        reload={reload}
+        rows={rows}
         title={(part) => (part ? `Chỉnh sửa ${what}` : `Tạo ${what} mới`)}
       >
-        {(opening) =>
-          form({ part: opening.record, onSuccess: keep(opening), onCancel: opening.close })
-        }
-      </RecordDialog>
-      <ConfirmDialog
+        {({ record, saved, close }) => form({ part: record, onSuccess: saved, onCancel: close })}
+      </EditDialog>
+      <DeleteDialog
         opening={deleting}
-        reload={reload}
+        rows={rows}
         title={`Xác nhận xóa ${what}`}
         message={() => `Bạn có chắc muốn xóa ${what} này?`}
-        action={({ id }) =>
+        remove={({ id }) =>
           remove(id).catch((failure: unknown) => {
             onFailure(`Không thể xóa ${what}. Vui lòng thử lại sau.`)
             throw failure
           })
         }
-        onDone={({ id }) => onChange((old) => old.filter((part) => part.id !== id))}
+        closesAnyway
       />
     </>
   )

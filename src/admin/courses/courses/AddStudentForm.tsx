@@ -1,6 +1,7 @@
 import { FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { AdminCourse } from '@/admin/records/course/types'
+import { mayHaveArrived } from '@/api/request'
 import { RadioGroup, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import type { Message } from '@/ui/Notice'
@@ -31,7 +32,8 @@ interface AddStudentFormProps {
   method: Method
   onMethodChange: (method: Method) => void
   onMessage: (message: Message) => void
-  onAdded: () => void
+  /** Loads who is enrolled. */
+  reload: () => void
 }
 
 export function AddStudentForm({
@@ -39,7 +41,7 @@ export function AddStudentForm({
   method,
   onMethodChange,
   onMessage,
-  onAdded,
+  reload,
 }: AddStudentFormProps) {
   const empty = { userId: '', email: '', person: null as Person | null, password: '' }
   const form = useRecordForm({
@@ -52,11 +54,12 @@ export function AddStudentForm({
     onSaved() {
       onMessage({ kind: 'success', text: 'Đã thêm học viên thành công' })
       form.setValues(empty)
-      onAdded()
+      reload()
     },
     onRefused({ failure, message }) {
       console.error('Error enrolling student:', failure)
       onMessage({ kind: 'error', text: message ?? 'Có lỗi xảy ra khi thêm học viên' })
+      if (mayHaveArrived(failure)) reload()
     },
   })
   const { userId, email, person } = form.values

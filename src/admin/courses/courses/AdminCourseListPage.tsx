@@ -95,10 +95,6 @@ export default function AdminCourseListPage() {
       </>
     ),
   }
-  const reloadAnd = (close: () => void) => () => {
-    list.reload()
-    close()
-  }
   const page = list.hasLoaded ? (
     <>
       <PageTitle title="Khóa học">
@@ -152,10 +148,12 @@ export default function AdminCourseListPage() {
         message={({ name }) => `Bạn có chắc muốn xóa khóa học "${name}"?`}
         remove={({ id }) => deleteAdminCourse(id).catch(toastFailure(whyNotDeleted))}
       />
-      <RecordDialog opening={generating} title="Tạo khóa học bằng AI">
-        {({ close }) => <AiCourseGenerationForm onClose={close} onSuccess={reloadAnd(close)} />}
-      </RecordDialog>
-      <RecordDialog opening={importing} title="Nhập khóa học từ file JSON">
+      <EditDialog opening={generating} rows={list} title="Tạo khóa học bằng AI">
+        {({ close, saved }) => (
+          <AiCourseGenerationForm onClose={close} onSuccess={() => saved(null)} />
+        )}
+      </EditDialog>
+      <RecordDialog opening={importing} reload={list.reload} title="Nhập khóa học từ file JSON">
         {({ close }) => <CourseImportForm onClose={close} onImported={list.reload} />}
       </RecordDialog>
       <RecordDialog opening={managing} size="large" title="Quản lý đăng ký khóa học">

@@ -1,9 +1,10 @@
 import { Upload } from 'lucide-react'
 import { useState } from 'react'
+import { FormButtons } from '@/admin/kit/parts'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { serverError } from '@/api/request'
-import { useAction } from '@/ui/action'
-import { Button } from '@/ui/Button'
 import { DropZone } from '@/ui/DropZone'
+import { Form } from '@/ui/Form'
 import { type Message, Notice } from '@/ui/Notice'
 import { importAdminCourses } from './service'
 
@@ -14,25 +15,28 @@ interface CourseImportFormProps {
 }
 
 export function CourseImportForm({ onClose, onImported }: CourseImportFormProps) {
-  const [file, setFile] = useState<File | null>(null)
   const [outcome, setOutcome] = useState<Message>()
-
-  const [run, busy] = useAction(async () => {
-    setOutcome(undefined)
-    try {
-      const { count, data } = await importAdminCourses(file!)
+  const form = useRecordForm({
+    initial: { file: null as File | null },
+    save({ file }) {
+      setOutcome(undefined)
+      return importAdminCourses(file!)
+    },
+    onSaved({ count, data }) {
       const text = `Đã nhập thành công ${count || data?.length || 0} khóa học từ file JSON.`
       setOutcome({ kind: 'success', text })
-    } catch (failure) {
+      onImported()
+    },
+    onRefused({ failure }) {
       console.error('Import error:', failure)
       const text = serverError(failure) ?? 'Có lỗi xảy ra khi nhập khóa học từ file JSON.'
-      return setOutcome({ kind: 'error', text })
-    }
-    onImported()
+      setOutcome({ kind: 'error', text })
+    },
   })
+  const { file } = form.values
 
   return (
-    <div className="space-y-4">
+    <Form onSubmit={form.submit} className="space-y-4">
       <section className="rounded-xl bg-slate-100 p-4 text-sm">
         <h3 className="font-semibold">Định dạng file JSON:</h3>
         <p className="my-1">
@@ -60,7 +64,7 @@ export function CourseImportForm({ onClose, onImported }: CourseImportFormProps)
         file={file}
         onFile={(chosen) => {
           if (!chosen) return
-          setFile(chosen)
+          form.set('file', chosen)
           setOutcome(undefined)
         }}
         accept=".json"
@@ -72,19 +76,22 @@ export function CourseImportForm({ onClose, onImported }: CourseImportFormProps)
           </>
         }
         button="Chọn file"
-        disabled={busy}
+        disabled={form.busy}
         labels={['File đã chọn: ', 'Kích thước: ']}
       />
       {outcome && <Notice kind={outcome.kind}>{outcome.text}</Notice>}
-      <div className="flex flex-wrap justify-end gap-3">
-        <Button look="secondary" disabled={busy} onClick={onClose}>
-          Hủy
-        </Button>
-        {/* A second press after the success would import everything again. */}
-        <Button disabled={!file || busy || outcome?.kind === 'success'} onClick={run}>
-          <Upload aria-hidden className="size-5" /> {busy ? 'Đang xử lý...' : 'Nhập dữ liệu'}
-        </Button>
-      </div>
-    </div>
+      <FormButtons
+        form={form}
+        save={
+          <>
+            <Upload aria-hidden className="size-5" /> Nhập dữ liệu
+          </>
+        }
+        saving="Đang xử lý..."
+        // A second press after the success would import everything again.
+        disabled={!file || outcome?.kind === 'success'}
+        onCancel={onClose}
+      />
+    </Form>
   )
 }

@@ -1,4 +1,5 @@
 import { Plus } from 'lucide-react'
+import { useReducer } from 'react'
 import { useOpening } from '@/admin/kit/actions'
 import { RecordDialog } from '@/admin/kit/overlays'
 import { FormButtons, Options } from '@/admin/kit/parts'
@@ -66,6 +67,8 @@ export function LessonForm({ lesson, topicId, onSaved, onCancel }: LessonFormPro
   const { type, content_id } = form.values
   const kind = isLessonType(type) ? lessonKinds[type] : undefined
   const [creating, create] = useOpening<ContentName>()
+  /** Each offers the contents anew. */
+  const [looks, lookAgain] = useReducer((count: number) => count + 1, 0)
 
   const chooseType = (chosen: string) => {
     form.set('type', chosen)
@@ -86,7 +89,7 @@ export function LessonForm({ lesson, topicId, onSaved, onCancel }: LessonFormPro
         <div className="flex flex-wrap items-end gap-2">
           <div className="min-w-0 grow basis-60">
             <ContentPicker
-              key={kind.content[0]}
+              key={`${kind.content[0]} ${looks}`}
               kind={kind.content[0]}
               label={kind.content[1]}
               value={content_id ?? ''}
@@ -121,7 +124,12 @@ export function LessonForm({ lesson, topicId, onSaved, onCancel }: LessonFormPro
       <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
       <FormButtons onCancel={onCancel} save={lesson ? 'Cập nhật' : 'Tạo mới'} form={form} />
 
-      <RecordDialog opening={creating} title={(content) => createForms[content].title} size="large">
+      <RecordDialog
+        opening={creating}
+        reload={lookAgain}
+        title={(content) => createForms[content].title}
+        size="large"
+      >
         {({ record, close }) => {
           const { Form: CreateForm, done } = createForms[record]
           return (

@@ -1,9 +1,9 @@
 import { ListOrdered, Pencil, Plus, Sparkles, Trash2, X } from 'lucide-react'
 import { adminAddressOf } from '@/admin/addresses'
-import { rowSaved, rowsChanged, useOpening, useRecordAction } from '@/admin/kit/actions'
+import { rowsChanged, useOpening, useRecordAction } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { generate } from '@/admin/kit/generation'
-import { RecordDialog } from '@/admin/kit/overlays'
+import { EditDialog, EditPlace, RecordDialog } from '@/admin/kit/overlays'
 import { PageTitle, ShownRows, Thumbnail, inUseColumn } from '@/admin/kit/parts'
 import { LessonFilter } from '@/admin/records/course/LessonFilter'
 import { TaskForm } from '@/admin/records/task/TaskForm'
@@ -93,7 +93,12 @@ export default function AdminTaskListPage() {
           label="Tạo Nhiệm vụ bằng AI"
           onClick={() => openGeneration(task)}
         />
-        <IconButton icon={Pencil} label="Sửa" onClick={() => edit(task)} />
+        <IconButton
+          icon={Pencil}
+          label="Sửa"
+          disabled={editing?.isHeld}
+          onClick={() => edit(task)}
+        />
         <IconButton
           icon={Trash2}
           label="Xóa"
@@ -103,7 +108,7 @@ export default function AdminTaskListPage() {
       </>
     ),
   }
-  const saved = (text: string, end: (task: Task) => void) => (task: Task) => {
+  const telling = (text: string, end: (task: Task) => void) => (task: Task) => {
     toast.success(text)
     end(task)
   }
@@ -147,34 +152,41 @@ export default function AdminTaskListPage() {
         <ShownRows of={list} />
       </PageBar>
 
-      {editing && (
-        <section key={editing.key} className="mt-6 rounded-xl border border-line p-4">
-          <header className="mb-4 flex items-center justify-between">
-            <h2 ref={goTo} tabIndex={-1} className="text-lg font-semibold">
-              Chỉnh sửa Nhiệm vụ
-            </h2>
-            <IconButton icon={X} label="Đóng" onClick={editing.close} />
-          </header>
-          <TaskForm
-            id={editing.record.id}
-            submitButtonText="Cập nhật Nhiệm vụ"
-            onSuccess={saved('Cập nhật nhiệm vụ thành công', rowSaved(list, editing))}
-            onError={notSaved}
-            onCancel={editing.close}
-          />
-        </section>
-      )}
-      <RecordDialog opening={creating} title="Thêm Nhiệm vụ Mới">
-        {({ close }) => (
+      <EditPlace opening={editing} rows={list}>
+        {({ record, isHeld, close, saved }) => (
+          <section className="mt-6 rounded-xl border border-line p-4">
+            <header className="mb-4 flex items-center justify-between">
+              <h2 ref={goTo} tabIndex={-1} className="text-lg font-semibold">
+                Chỉnh sửa Nhiệm vụ
+              </h2>
+              <IconButton icon={X} label="Đóng" disabled={isHeld} onClick={close} />
+            </header>
+            <TaskForm
+              id={record.id}
+              submitButtonText="Cập nhật Nhiệm vụ"
+              onSuccess={telling('Cập nhật nhiệm vụ thành công', saved)}
+              onError={notSaved}
+              onCancel={close}
+            />
+          </section>
+        )}
+      </EditPlace>
+      <EditDialog opening={creating} rows={list} title="Thêm Nhiệm vụ Mới">
+        {({ close, saved }) => (
           <TaskForm
             submitButtonText="Thêm Nhiệm vụ"
-            onSuccess={saved('Thêm nhiệm vụ thành công', rowSaved(list, { close }))}
+            onSuccess={telling('Thêm nhiệm vụ thành công', saved)}
             onError={notSaved}
             onCancel={close}
           />
         )}
-      </RecordDialog>
-      <RecordDialog opening={generating} size="full" title="Tạo Nhiệm vụ bằng AI">
+      </EditDialog>
+      <RecordDialog
+        opening={generating}
+        reload={list.reload}
+        size="full"
+        title="Tạo Nhiệm vụ bằng AI"
+      >
         {({ record, close }) => (
           <AiTaskGenerationModal
             onSubmit={async (values) => {

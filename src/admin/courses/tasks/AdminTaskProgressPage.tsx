@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react'
 import { useParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
-import { type EditedRows, rowsChanged, useOpening } from '@/admin/kit/actions'
+import { changeFailed, editedPart, rowsChanged, useOpening } from '@/admin/kit/actions'
 import { ConfirmDialog, DeleteDialog, EditDialog, RecordDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { useAction } from '@/ui/action'
@@ -34,15 +34,12 @@ export default function AdminTaskProgressPage() {
 
 function Steps({ taskId }: { taskId: string }) {
   const [search, setSearch] = useState('')
-  const { data, setData, loading, failure, reload, settled } = useLoaded(search, async (text) => {
+  const loaded = useLoaded(search, async (text) => {
     const answer = await fetchAdminTaskProgresses(taskId, text)
     return { steps: answer.data, isSearched: text.trim() !== '' }
   })
-  const list: EditedRows<TaskProgress> = {
-    setRows: (edit) => setData((old) => old && { ...old, steps: edit(old.steps) }),
-    reload,
-    settled,
-  }
+  const { data, loading, failure, reload } = loaded
+  const list = editedPart(loaded, 'steps')
 
   const [success, setSuccess] = useState('')
   useEffect(() => {
@@ -68,7 +65,8 @@ function Steps({ taskId }: { taskId: string }) {
       try {
         await request()
       } catch (reason) {
-        return onFailure(reason)
+        onFailure(reason)
+        return changeFailed(reason, reload)
       }
       setSuccess(done)
       reload()

@@ -105,7 +105,7 @@ export function AiTaskGenerationModal({ onSubmit, onCancel }: AiTaskGenerationMo
           onCancel={onCancel}
           save="Tạo nhiệm vụ"
           saving="Đang xử lý..."
-          form={{ busy: busy }}
+          form={form}
           disabled={!lesson}
         />
       </Form>

@@ -1,6 +1,5 @@
-import { useState } from 'react'
 import { FormButtons } from '@/admin/kit/parts'
-import { useAction } from '@/ui/action'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { DropZone } from '@/ui/DropZone'
 import { Form } from '@/ui/Form'
 import { importAdminTaskProgresses } from './service'
@@ -18,27 +17,24 @@ export function TaskProgressImportForm({
   onImported,
   onFailure,
 }: TaskProgressImportFormProps) {
-  const [file, setFile] = useState<File | null>(null)
-  const [run, busy] = useAction(async () => {
-    try {
-      await importAdminTaskProgresses(taskId, file)
-    } catch (failure) {
-      return onFailure(failure)
-    }
-    onImported()
+  const form = useRecordForm({
+    initial: { file: null as File | null },
+    save: ({ file }) => importAdminTaskProgresses(taskId, file),
+    onSaved: onImported,
+    onRefused: ({ failure }) => onFailure(failure),
   })
   return (
-    <Form onSubmit={run} className="space-y-4">
+    <Form onSubmit={form.submit} className="space-y-4">
       <DropZone
         label="File Json"
-        file={file}
-        onFile={setFile}
+        file={form.values.file}
+        onFile={(file) => form.set('file', file)}
         accept="application/json"
         text="Kéo thả file JSON vào đây hoặc"
         button="Chọn file"
-        disabled={busy}
+        disabled={form.busy}
       />
-      <FormButtons onCancel={onClose} save="Import" form={{ busy: busy }} />
+      <FormButtons onCancel={onClose} save="Import" form={form} />
     </Form>
   )
 }
