@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
+import { FormFrame } from '@/admin/kit/useRecordForm'
 import { adminAddresses } from '@/admin/addresses'
 import { ExamForm } from '@/admin/records/exam/ExamForm'
 import { failureText } from '@/api/request'
@@ -16,12 +17,14 @@ export function ExamFormPage({ id }: { id?: string }) {
     <>
       <BackButton label="Back to Exams" onClick={stepBack} />
       <Banner text={error} />
-      <ExamForm
-        id={id}
-        onSuccess={() => leadOn(adminAddresses.exams)}
-        onCancel={() => navigate(adminAddresses.exams)}
-        onError={(failure, reason) => setError(reason ?? failureText(failure) ?? String(failure))}
-      />
+      <FormFrame value={{ listAt: adminAddresses.exams }}>
+        <ExamForm
+          id={id}
+          onSuccess={() => leadOn(adminAddresses.exams)}
+          onCancel={() => navigate(adminAddresses.exams)}
+          onError={(failure, reason) => setError(reason ?? failureText(failure) ?? String(failure))}
+        />
+      </FormFrame>
     </>
   )
 }

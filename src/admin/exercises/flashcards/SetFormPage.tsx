@@ -1,6 +1,7 @@
 import { useNavigate } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
 import { PageTitle } from '@/admin/kit/parts'
+import { FormFrame } from '@/admin/kit/useRecordForm'
 import { FlashcardSetForm } from '@/admin/records/flashcard/FlashcardSetForm'
 import { toast } from '@/ui/toast'
 
@@ -16,14 +17,16 @@ export function SetFormPage({ id, ...texts }: SetFormPageProps) {
   return (
     <>
       <PageTitle {...texts} />
-      <FlashcardSetForm
-        id={id}
-        onSuccess={toList}
-        onCancel={toList}
-        onError={(_, reason) =>
-          toast.error('Có lỗi xảy ra khi cập nhật bộ thẻ ghi nhớ. Vui lòng thử lại sau!', reason)
-        }
-      />
+      <FormFrame value={{ listAt: adminAddresses.flashcardSets }}>
+        <FlashcardSetForm
+          id={id}
+          onSuccess={toList}
+          onCancel={toList}
+          onError={(_, reason) =>
+            toast.error('Có lỗi xảy ra khi cập nhật bộ thẻ ghi nhớ. Vui lòng thử lại sau!', reason)
+          }
+        />
+      </FormFrame>
     </>
   )
 }

@@ -1,6 +1,7 @@
 import { useNavigate } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { PageTitle } from '@/admin/kit/parts'
+import { FormFrame } from '@/admin/kit/useRecordForm'
 import { ListeningExerciseForm } from '@/admin/records/listening/ListeningExerciseForm'
 import { toast } from '@/ui/toast'
 
@@ -9,13 +10,15 @@ export default function AdminListeningExerciseCreatePage() {
   return (
     <>
       <PageTitle title="Tạo Bài Nghe Mới" text="Tạo một bài nghe mới với âm thanh và phụ đề." />
-      <ListeningExerciseForm
-        onSuccess={({ id }) => navigate(adminAddressOf('listeningExercise', { id }))}
-        onError={(_, reason) =>
-          toast.error('Đã xảy ra lỗi khi tạo bài nghe. Vui lòng thử lại sau!', reason)
-        }
-        onCancel={() => navigate(adminAddresses.listeningExercises)}
-      />
+      <FormFrame value={{ listAt: adminAddresses.listeningExercises }}>
+        <ListeningExerciseForm
+          onSuccess={({ id }) => navigate(adminAddressOf('listeningExercise', { id }))}
+          onError={(_, reason) =>
+            toast.error('Đã xảy ra lỗi khi tạo bài nghe. Vui lòng thử lại sau!', reason)
+          }
+          onCancel={() => navigate(adminAddresses.listeningExercises)}
+        />
+      </FormFrame>
     </>
   )
 }

@@ -1,6 +1,7 @@
 import { useNavigate } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { PageTitle } from '@/admin/kit/parts'
+import { FormFrame } from '@/admin/kit/useRecordForm'
 import { toast } from '@/ui/toast'
 import { WritingExerciseForm } from './WritingExerciseForm'
 
@@ -9,13 +10,15 @@ export default function AdminWritingExerciseCreatePage() {
   return (
     <>
       <PageTitle title="Tạo Bài Viết Mới" text="Tạo một bài viết mới với âm thanh và câu." />
-      <WritingExerciseForm
-        onSuccess={({ id }) => navigate(adminAddressOf('writingExercise', { id }))}
-        onError={(_, reason) =>
-          toast.error('Đã xảy ra lỗi khi chỉnh sửa bài viết. Vui lòng thử lại sau!', reason)
-        }
-        onCancel={() => navigate(adminAddresses.writingExercises)}
-      />
+      <FormFrame value={{ listAt: adminAddresses.writingExercises }}>
+        <WritingExerciseForm
+          onSuccess={({ id }) => navigate(adminAddressOf('writingExercise', { id }))}
+          onError={(_, reason) =>
+            toast.error('Đã xảy ra lỗi khi chỉnh sửa bài viết. Vui lòng thử lại sau!', reason)
+          }
+          onCancel={() => navigate(adminAddresses.writingExercises)}
+        />
+      </FormFrame>
     </>
   )
 }

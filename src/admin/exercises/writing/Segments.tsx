@@ -1,9 +1,9 @@
 import { Plus } from 'lucide-react'
 import { Link } from 'react-router'
 import { adminAddressOf } from '@/admin/addresses'
-import { type EditedRows, rowSaved, useOpening } from '@/admin/kit/actions'
+import { type EditedRows, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
-import { DeleteDialog } from '@/admin/kit/overlays'
+import { DeleteDialog, EditPlace } from '@/admin/kit/overlays'
 import { formatPlaybackTime } from '@/admin/kit/playbackTime'
 import { Button, buttonClass } from '@/ui/Button'
 import { toast, toastFailure } from '@/ui/toast'
@@ -35,21 +35,24 @@ export function Segments({ exerciseId, segments, list }: SegmentsProps) {
   const [deleting, askToDelete] = useOpening<WritingSegment>()
   const nameOf = ({ order }: WritingSegment) => `Subtitle #${order ?? ''}`
 
-  const form = editing && (
-    <SegmentForm
-      key={editing.key}
-      exerciseId={exerciseId}
-      segment={editing.record}
-      onCancel={editing.close}
-      onSaved={rowSaved(list, editing)}
-    />
+  const form = (
+    <EditPlace opening={editing} rows={list}>
+      {({ record, close, saved }) => (
+        <SegmentForm exerciseId={exerciseId} segment={record} onCancel={close} onSaved={saved} />
+      )}
+    </EditPlace>
   )
   const actions: Column<WritingSegment> = {
     header: 'Actions',
     align: 'right',
     cell: (segment) => (
       <>
-        <Button look="quiet" className="text-sm" onClick={() => edit(segment)}>
+        <Button
+          look="quiet"
+          className="text-sm"
+          disabled={editing?.isHeld}
+          onClick={() => edit(segment)}
+        >
           Quick Edit
         </Button>
         <Link
@@ -68,7 +71,7 @@ export function Segments({ exerciseId, segments, list }: SegmentsProps) {
     <>
       <div className="mb-3 flex items-center justify-between gap-3">
         <h2 className="text-lg font-semibold">Segments</h2>
-        <Button onClick={() => edit(null)}>
+        <Button disabled={editing?.isHeld} onClick={() => edit(null)}>
           <Plus aria-hidden className="size-5" /> Add Segment
         </Button>
       </div>

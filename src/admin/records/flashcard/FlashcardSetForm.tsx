@@ -116,7 +116,7 @@ function Fields({ set, onSuccess, onError, onCancel }: FormProps & { set?: Admin
         onChange={(changed) => form.set('cards', { ...cards, [type]: changed })}
         bank={bank}
       />
-      <FormButtons onCancel={onCancel} save="Gửi" form={{ busy: form.busy || bank.loading }} />
+      <FormButtons onCancel={onCancel} save="Gửi" form={form} disabled={bank.loading} />
     </Form>
   )
 }

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { FormFrame } from '@/admin/kit/useRecordForm'
 import { adminAddressOf } from '@/admin/addresses'
 import { BackTo, Banner } from '@/admin/exams/frame'
 import { questionKind } from '@/records/exam'
@@ -27,25 +28,29 @@ export function QuestionPage({ examId, question }: QuestionPageProps) {
     <>
       <BackTo to={questions} label="Back to Questions" />
       <Banner text={error} />
-      <ExamQuestionPageForm
-        question={question}
-        onSubmit={(values) => {
-          setError('')
-          return save(values)
-        }}
-        onSaved={(type) =>
-          leadOn(
-            question && isWithoutTiles(type)
-              ? adminAddressOf('examQuestionOptions', { examId, questionId: question.id })
-              : questions,
-          )
-        }
-        onRefused={({ failure, message }) => {
-          console.error(`Failed to ${task} question:`, failure)
-          setError(message ?? `Failed to ${task} question. Please check your inputs and try again.`)
-        }}
-        onCancel={stepBack}
-      />
+      <FormFrame value={{ listAt: questions }}>
+        <ExamQuestionPageForm
+          question={question}
+          onSubmit={(values) => {
+            setError('')
+            return save(values)
+          }}
+          onSaved={(type) =>
+            leadOn(
+              question && isWithoutTiles(type)
+                ? adminAddressOf('examQuestionOptions', { examId, questionId: question.id })
+                : questions,
+            )
+          }
+          onRefused={({ failure, message }) => {
+            console.error(`Failed to ${task} question:`, failure)
+            setError(
+              message ?? `Failed to ${task} question. Please check your inputs and try again.`,
+            )
+          }}
+          onCancel={stepBack}
+        />
+      </FormFrame>
     </>
   )
 }

@@ -1,10 +1,10 @@
 import { ArrowLeft } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useLayoutEffect } from 'react'
 import { Link } from 'react-router'
 import { refusalToast } from '@/admin/exercises/forms'
-import { editedRows, rowSaved, useOpening } from '@/admin/kit/actions'
+import { editedRows, useOpening } from '@/admin/kit/actions'
 import { DetailCard } from '@/admin/kit/details'
-import { DeleteDialog } from '@/admin/kit/overlays'
+import { DeleteDialog, EditPlace } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'
 import { useLoadedOrLeave } from '@/admin/kit/useLoadedOrLeave'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
@@ -80,16 +80,15 @@ function Answers<Item extends { id: number }, Values extends object>({
     link.to,
   )
   const [deleting, askToDelete] = useOpening<Item>()
-  /** What the form is about: each number begins a new one. */
-  const [current, setCurrent] = useState<{ number: number; item?: Item }>({ number: 0 })
-  const begin = (item?: Item) => setCurrent(({ number }) => ({ number: number + 1, item }))
-  /** Ends that form, unless another item was taken up meanwhile. */
-  const end = (isMeant: (now: typeof current) => boolean) =>
-    setCurrent((now) => (isMeant(now) ? { number: now.number + 1 } : now))
+  /** There is always a form: that of the answer that was chosen, else one for a new answer. */
+  const [editing, edit] = useOpening<Item | undefined>()
+  useLayoutEffect(() => {
+    if (!editing) edit(undefined)
+  }, [editing, edit])
 
   if (!items.data) return <Loading label={page.loading} />
   const { data } = items.data
-  const endCurrent = () => end(({ number }) => number === current.number)
+  const rows = editedRows(items)
   return (
     <div className="grid items-start gap-5 lg:grid-cols-3">
       <DetailCard title={page.list.title} className="lg:col-span-2">
@@ -98,7 +97,12 @@ function Answers<Item extends { id: number }, Values extends object>({
           {data.map((item) => (
             <li key={item.id} className="flex items-center gap-2 py-3">
               <div className="min-w-0 grow">{page.children(item)}</div>
-              <Button look="quiet" className="text-sm" onClick={() => begin(item)}>
+              <Button
+                look="quiet"
+                className="text-sm"
+                disabled={editing?.isHeld}
+                onClick={() => edit(item)}
+              >
                 {page.list.edit}
               </Button>
               <Button look="quiet" className="text-sm" onClick={() => askToDelete(item)}>
@@ -109,28 +113,31 @@ function Answers<Item extends { id: number }, Values extends object>({
         </ul>
       </DetailCard>
       <div className="space-y-4">
-        <AnswerForm
-          key={current.number}
-          questionId={questionId}
-          page={page}
-          item={current.item}
-          takesFocus={current.number > 0}
-          onSaved={rowSaved(editedRows(items), { record: current.item, close: endCurrent })}
-          onCancel={endCurrent}
-        />
+        <EditPlace opening={editing} rows={rows}>
+          {({ key, record, close, saved }) => (
+            <AnswerForm
+              questionId={questionId}
+              page={page}
+              item={record}
+              takesFocus={key > 1}
+              onSaved={saved}
+              onCancel={close}
+            />
+          )}
+        </EditPlace>
         <Link {...link} className={buttonClass('secondary', 'w-full')}>
           <ArrowLeft aria-hidden className="size-5" /> {page.form.back}
         </Link>
       </div>
       <DeleteDialog
         opening={deleting}
-        rows={editedRows(items)}
+        rows={rows}
         title={page.question.title}
         message={page.question.message}
         remove={({ id }) => page.remove(id).catch(toastFailure(page.said.notDeleted))}
         onDeleted={({ id }) => {
           toast.success(page.said.deleted)
-          end(({ item }) => item?.id === id)
+          if (editing?.record?.id === id) editing.close()
         }}
         closesAnyway
       />

@@ -4,6 +4,7 @@ import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import { PageTitle } from '@/admin/kit/parts'
 import { useLoadedOrLeave } from '@/admin/kit/useLoadedOrLeave'
+import { FormFrame } from '@/admin/kit/useRecordForm'
 import { fetchAdminListeningExercise } from '@/admin/records/listening/service'
 import type { ListeningExercise } from '@/admin/records/listening/types'
 import { useLoaded } from '@/ui/newest'
@@ -68,7 +69,7 @@ export function useExerciseTitle(notLoaded: string) {
   return loading && !data && !failure ? undefined : (data?.data.title ?? '')
 }
 
-interface FormFrame {
+interface Place {
   exerciseId: string
   /** Returns to the exercise. */
   back: () => void
@@ -80,19 +81,19 @@ interface AddingPageProps extends Texts {
   /** The line under the title. */
   text: (exerciseTitle: string) => string
   notLoaded: string
-  children: (frame: FormFrame) => ReactNode
+  children: (place: Place) => ReactNode
 }
 
 /** A page that adds a record to an exercise. It does so without the exercise's title too. */
 export function AddingPage({ text, loading, notLoaded, children, ...header }: AddingPageProps) {
   const exerciseId = useParams().exerciseId!
-  const { back } = useWayBack()
+  const { link, back } = useWayBack()
   const title = useExerciseTitle(notLoaded)
   if (title === undefined) return <Loading label={loading} />
   return (
     <>
       <ExerciseHeader {...header} exercise={title} text={text(title)} />
-      {children({ exerciseId, back })}
+      <FormFrame value={{ listAt: link.to }}>{children({ exerciseId, back })}</FormFrame>
     </>
   )
 }
@@ -103,7 +104,7 @@ interface EditingPageProps<Child> extends Texts {
   param: string
   list: (exercise: ListeningExercise) => Child[] | null | undefined
   notFound: string
-  children: (record: Child, frame: FormFrame) => ReactNode
+  children: (record: Child, place: Place) => ReactNode
 }
 
 /** A page about a record below an exercise. Without the record it leads back to the exercise. */

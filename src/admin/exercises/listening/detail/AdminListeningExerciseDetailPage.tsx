@@ -1,9 +1,9 @@
 import { useLocation, useNavigate, useParams } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { useOpening } from '@/admin/kit/actions'
+import { editedPart, useOpening } from '@/admin/kit/actions'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import { DetailLinks } from '@/admin/kit/details'
-import { ConfirmDialog } from '@/admin/kit/overlays'
+import { ConfirmDialog, HeldPart } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { useLoadedOrLeave } from '@/admin/kit/useLoadedOrLeave'
 import { fetchAdminListeningExercise } from '@/admin/records/listening/service'
@@ -53,8 +53,6 @@ interface Deletion {
   name: string
 }
 
-type Lists = Awaited<ReturnType<typeof load>>
-type Tab = (typeof removals)[keyof typeof removals]['list']
 const tabs = Object.values(removals).map(({ list }) => list)
 
 export default function AdminListeningExerciseDetailPage() {
@@ -63,25 +61,15 @@ export default function AdminListeningExerciseDetailPage() {
 }
 
 function DetailPage({ id }: { id: string }) {
-  const { data, reload, settled, setData } = useLoadedOrLeave(
-    id,
-    load,
-    adminAddresses.listeningExercises,
-  )
+  const loaded = useLoadedOrLeave(id, load, adminAddresses.listeningExercises)
   const navigate = useNavigate()
   // Kept with the visit: the pages below the exercise lead back to the tab that one left.
   const { state } = useLocation()
   const tab = tabs.find((one) => one === state?.tab) ?? 'subtitles'
   const [deleting, askToDelete] = useOpening<Deletion>()
 
-  if (!data) return <Loading label="Đang tải dữ liệu..." />
-  const { exercise, subtitles, questions, vocabularies } = data
-  const rowsOf = <List extends Tab>(list: List) => ({
-    setRows: (change: (rows: Lists[List]) => Lists[List]) =>
-      setData((old) => old && { ...old, [list]: change(old[list]) }),
-    reload,
-    settled,
-  })
+  if (!loaded.data) return <Loading label="Đang tải dữ liệu..." />
+  const { exercise, subtitles, questions, vocabularies } = loaded.data
   return (
     <>
       <Breadcrumb
@@ -108,57 +96,62 @@ function DetailPage({ id }: { id: string }) {
       </ExerciseDetails>
       <AudioPreviewPanel path={exercise.audio_path} />
 
-      <TabBar
-        tabs={[
-          { value: 'subtitles', label: `Phụ Đề (${subtitles.length})` },
-          { value: 'vocabularies', label: `Từ vựng (${vocabularies.length})` },
-          { value: 'questions', label: `Câu Hỏi (${questions.length})` },
-        ]}
-        value={tab}
-        onChange={(chosen) => navigate('.', { replace: true, state: { tab: chosen } })}
-      >
-        {tab === 'subtitles' && (
-          <SubtitlesTab
-            exercise={exercise}
-            lines={subtitles}
-            list={rowsOf('subtitles')}
-            onDelete={(line) =>
-              askToDelete({ type: 'subtitle', id: line.id, name: `Subtitle #${line.order}` })
-            }
-          />
+      <HeldPart>
+        {(isHeld) => (
+          <TabBar
+            isHeld={isHeld}
+            tabs={[
+              { value: 'subtitles', label: `Phụ Đề (${subtitles.length})` },
+              { value: 'vocabularies', label: `Từ vựng (${vocabularies.length})` },
+              { value: 'questions', label: `Câu Hỏi (${questions.length})` },
+            ]}
+            value={tab}
+            onChange={(chosen) => navigate('.', { replace: true, state: { tab: chosen } })}
+          >
+            {tab === 'subtitles' && (
+              <SubtitlesTab
+                exercise={exercise}
+                lines={subtitles}
+                list={editedPart(loaded, 'subtitles')}
+                onDelete={(line) =>
+                  askToDelete({ type: 'subtitle', id: line.id, name: `Subtitle #${line.order}` })
+                }
+              />
+            )}
+            {tab === 'vocabularies' && (
+              <VocabulariesTab
+                exerciseId={exercise.id}
+                links={vocabularies}
+                list={editedPart(loaded, 'vocabularies')}
+                onDelete={(link) =>
+                  askToDelete({
+                    type: 'vocabulary',
+                    id: link.id,
+                    name: link.vocabulary?.word ?? 'Vocabulary',
+                  })
+                }
+              />
+            )}
+            {tab === 'questions' && (
+              <QuestionsTab
+                exerciseId={exercise.id}
+                questions={questions}
+                onDelete={(question) =>
+                  askToDelete({
+                    type: 'question',
+                    id: question.id,
+                    name: question.question_text ?? '',
+                  })
+                }
+              />
+            )}
+          </TabBar>
         )}
-        {tab === 'vocabularies' && (
-          <VocabulariesTab
-            exerciseId={exercise.id}
-            links={vocabularies}
-            list={rowsOf('vocabularies')}
-            onDelete={(link) =>
-              askToDelete({
-                type: 'vocabulary',
-                id: link.id,
-                name: link.vocabulary?.word ?? 'Vocabulary',
-              })
-            }
-          />
-        )}
-        {tab === 'questions' && (
-          <QuestionsTab
-            exerciseId={exercise.id}
-            questions={questions}
-            onDelete={(question) =>
-              askToDelete({
-                type: 'question',
-                id: question.id,
-                name: question.question_text ?? '',
-              })
-            }
-          />
-        )}
-      </TabBar>
+      </HeldPart>
 
       <ConfirmDialog
         opening={deleting}
-        reload={reload}
+        reload={loaded.reload}
         title={`Delete ${deleting?.record.type}`}
         message={({ name }) =>
           `Are you sure you want to delete "${name}"? This action cannot be undone.`
@@ -170,7 +163,7 @@ function DetailPage({ id }: { id: string }) {
           const { list } = removals[target.type]
           const name = target.type.replace(/^./, (letter) => letter.toUpperCase())
           toast.success(`${name} deleted successfully`)
-          setData(
+          loaded.setData(
             (old) => old && { ...old, [list]: old[list].filter((row) => row.id !== target.id) },
           )
         }}

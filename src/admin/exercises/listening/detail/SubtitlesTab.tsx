@@ -1,7 +1,8 @@
 import { FileUp, LoaderCircle, Pencil, Play, Plus, RefreshCw, Scissors, Trash2 } from 'lucide-react'
 import { useMemo } from 'react'
-import { type EditedRows, rowSaved, useOpening } from '@/admin/kit/actions'
+import { type EditedRows, changeFailed, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { EditDialog, EditPlace } from '@/admin/kit/overlays'
 import { formatPlaybackTime } from '@/admin/kit/playbackTime'
 import type { ListeningExercise, ListeningSubtitle } from '@/admin/records/listening/types'
 import { audioProxyUrl } from '@/api/media'
@@ -16,7 +17,7 @@ import {
   syncAdminListeningSubtitles,
 } from '../service'
 import { ListeningSubtitleEditor, notPlayed } from './ListeningSubtitleEditor'
-import { SubtitleSrtImportDialog } from './SubtitleSrtImportDialog'
+import { SubtitleSrtImportForm } from './SubtitleSrtImportForm'
 
 const failed = (text: string) => (failure: unknown) => toast.error(serverError(failure) ?? text)
 
@@ -49,6 +50,7 @@ export function SubtitlesTab({ exercise, lines, list, onDelete }: SubtitlesTabPr
       reload()
     } catch (failure) {
       failed('Lỗi khi đồng bộ phụ đề')(failure)
+      changeFailed(failure, reload)
     }
   })
   const [cutAll, isCuttingAll] = useAction(async () => {
@@ -66,21 +68,31 @@ export function SubtitlesTab({ exercise, lines, list, onDelete }: SubtitlesTabPr
       reload()
     } catch (failure) {
       failed(notCut)(failure)
+      changeFailed(failure, reload)
     }
   })
   // The same as long as the page is open: with hundreds of lines, drawing them all takes a phone a while.
   const hear = useStable(play)
   const askToDelete = useStable(onDelete)
-  const afterCut = useStable(reload)
+  const loadAgain = useStable(reload)
+  const isHeld = editing?.isHeld
   const columns = useMemo(
-    () => columnsWith({ hear, edit, askToDelete, afterCut }),
-    [hear, edit, askToDelete, afterCut],
+    () => columnsWith({ hear, edit, isHeld, askToDelete, reload: loadAgain }),
+    [hear, edit, isHeld, askToDelete, loadAgain],
   )
-  const editor = editing && {
-    exercise,
-    onClose: editing.close,
-    onSaved: rowSaved(list, editing),
-  }
+  const editor = (
+    <EditPlace opening={editing} rows={list}>
+      {({ record, close, saved }) => (
+        <ListeningSubtitleEditor
+          exercise={exercise}
+          line={record}
+          onPlay={record && (() => play(record))}
+          onClose={close}
+          onSaved={saved}
+        />
+      )}
+    </EditPlace>
+  )
   return (
     <>
       <div className="mb-4 flex flex-wrap items-center gap-2">
@@ -96,33 +108,27 @@ export function SubtitlesTab({ exercise, lines, list, onDelete }: SubtitlesTabPr
         <Button look="secondary" onClick={() => openImport(null)}>
           <FileUp aria-hidden className="size-5" /> Import SRT
         </Button>
-        <Button onClick={() => edit(undefined)}>
+        <Button disabled={isHeld} onClick={() => edit(undefined)}>
           <Plus aria-hidden className="size-5" /> Thêm phụ đề
         </Button>
       </div>
-      {editor && !editing.record && (
-        <div className="mb-4">
-          <ListeningSubtitleEditor key={editing.key} {...editor} />
-        </div>
-      )}
+      {editing && !editing.record && <div className="mb-4">{editor}</div>}
       <DataTable
         label="Phụ đề"
         columns={columns}
         rows={lines}
         empty="No subtitles added yet."
-        instead={(line) =>
-          editor &&
-          line.id === editing.record?.id && (
-            <ListeningSubtitleEditor
-              key={editing.key}
-              {...editor}
-              line={editing.record}
-              onPlay={() => play(line)}
-            />
-          )
-        }
+        instead={({ id }) => id === editing?.record?.id && editor}
       />
-      <SubtitleSrtImportDialog opening={importing} exerciseId={exercise.id} onImported={reload} />
+      <EditDialog opening={importing} rows={list} title="Import Phụ Đề SRT">
+        {({ close, saved }) => (
+          <SubtitleSrtImportForm
+            exerciseId={exercise.id}
+            onImported={() => saved(null)}
+            onClose={close}
+          />
+        )}
+      </EditDialog>
     </>
   )
 }
@@ -130,8 +136,9 @@ export function SubtitlesTab({ exercise, lines, list, onDelete }: SubtitlesTabPr
 interface LineActions {
   hear: (line: ListeningSubtitle) => void
   edit: (line: ListeningSubtitle) => void
+  isHeld?: boolean
   askToDelete: (line: ListeningSubtitle) => void
-  afterCut: () => void
+  reload: () => void
 }
 
 const columnsWith = (actions: LineActions): Column<ListeningSubtitle>[] => [
@@ -167,22 +174,28 @@ const columnsWith = (actions: LineActions): Column<ListeningSubtitle>[] => [
     align: 'right',
     cell: (line) => (
       <>
-        <IconButton icon={Pencil} label="Sửa" onClick={() => actions.edit(line)} />
-        <CutButton line={line} onCut={actions.afterCut} />
+        <IconButton
+          icon={Pencil}
+          label="Sửa"
+          disabled={actions.isHeld}
+          onClick={() => actions.edit(line)}
+        />
+        <CutButton line={line} reload={actions.reload} />
         <IconButton icon={Trash2} label="Xóa" onClick={() => actions.askToDelete(line)} />
       </>
     ),
   },
 ]
 
-function CutButton({ line, onCut }: { line: ListeningSubtitle; onCut: () => void }) {
+function CutButton({ line, reload }: { line: ListeningSubtitle; reload: () => void }) {
   const [cut, isCutting] = useAction(async () => {
     try {
       await cutAdminListeningSubtitleAudio(line.id)
       toast.success('Cắt âm thanh cho phụ đề thành công')
-      onCut()
+      reload()
     } catch (failure) {
       failed('Lỗi khi cắt âm thanh cho phụ đề')(failure)
+      changeFailed(failure, reload)
     }
   })
   return (

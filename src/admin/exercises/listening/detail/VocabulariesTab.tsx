@@ -1,8 +1,9 @@
 import { Plus, SquarePen, Trash2, Zap } from 'lucide-react'
 import { Link } from 'react-router'
 import { adminAddressOf } from '@/admin/addresses'
-import { type EditedRows, rowSaved, useOpening } from '@/admin/kit/actions'
+import { type EditedRows, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
+import { EditPlace } from '@/admin/kit/overlays'
 import type { ListeningVocabulary } from '@/admin/records/listening/types'
 import { Button, IconButton, IconLink, buttonClass } from '@/ui/Button'
 import { ListeningVocabularyForm } from '../ListeningVocabularyForm'
@@ -29,7 +30,12 @@ export function VocabulariesTab({ exerciseId, links, list, onDelete }: Vocabular
       align: 'right',
       cell: (row) => (
         <>
-          <IconButton icon={Zap} label="Sửa nhanh" onClick={() => edit(row)} />
+          <IconButton
+            icon={Zap}
+            label="Sửa nhanh"
+            disabled={editing?.isHeld}
+            onClick={() => edit(row)}
+          />
           <IconLink
             icon={SquarePen}
             label="Sửa"
@@ -44,7 +50,7 @@ export function VocabulariesTab({ exerciseId, links, list, onDelete }: Vocabular
     <>
       <div className="mb-4 flex flex-wrap items-center gap-2">
         <h2 className="grow text-lg font-semibold">Vocabularies</h2>
-        <Button look="secondary" onClick={() => edit(undefined)}>
+        <Button look="secondary" disabled={editing?.isHeld} onClick={() => edit(undefined)}>
           <Zap aria-hidden className="size-5" /> Thêm nhanh
         </Button>
         <Link
@@ -54,21 +60,22 @@ export function VocabulariesTab({ exerciseId, links, list, onDelete }: Vocabular
           <Plus aria-hidden className="size-5" /> Thêm từ vựng
         </Link>
       </div>
-      {editing && !isGone && (
-        <section className="mb-4 rounded-xl border border-line bg-slate-50 p-4">
-          <h3 className="mb-3 font-semibold">
-            {link ? 'Chỉnh sửa từ vựng' : 'Thêm nhanh từ vựng'}
-          </h3>
-          <ListeningVocabularyForm
-            key={editing.key}
-            exerciseId={exerciseId}
-            link={link}
-            isQuick
-            onSaved={rowSaved(list, editing)}
-            onCancel={editing.close}
-          />
-        </section>
-      )}
+      <EditPlace opening={isGone ? null : editing} rows={list}>
+        {({ record, close, saved }) => (
+          <section className="mb-4 rounded-xl border border-line bg-slate-50 p-4">
+            <h3 className="mb-3 font-semibold">
+              {record ? 'Chỉnh sửa từ vựng' : 'Thêm nhanh từ vựng'}
+            </h3>
+            <ListeningVocabularyForm
+              exerciseId={exerciseId}
+              link={record}
+              isQuick
+              onSaved={saved}
+              onCancel={close}
+            />
+          </section>
+        )}
+      </EditPlace>
       <DataTable
         label="Vocabularies"
         columns={columns}
