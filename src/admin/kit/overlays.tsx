@@ -111,7 +111,7 @@ export const EditDialog = <Row extends WithId, T extends Row | null | undefined>
 
 /**
  * The same for a form that stands in the page. While `opening.isHeld`, the buttons that would put another form in its
- * place are off, and so are those that would take the whole place away: `HeldPart` tells them.
+ * place are off. So are those that would take the whole place away, which a `FormFrame` around it tells.
  */
 export const EditPlace = <Row extends WithId, T extends Row | null | undefined>({
   opening,
@@ -137,12 +137,6 @@ function Place<Row extends WithId, T extends Row | null | undefined>({
       {children({ ...opening, saved: rowSaved(rows, opening) })}
     </FormFrame>
   )
-}
-
-/** Around a part of the page that can be closed with the forms in it: tells whether one of them saves. */
-export function HeldPart({ children }: { children: (isHeld: boolean) => ReactNode }) {
-  const [isHeld, hold] = useState(false)
-  return <FormFrame value={{ hold }}>{children(isHeld)}</FormFrame>
 }
 
 interface ConfirmDialogProps<T> {

@@ -1,3 +1,4 @@
+import type { EditedRows } from '@/admin/kit/actions'
 import type { Option } from '@/admin/kit/parts'
 import {
   EXAM_QUESTION_KINDS,
@@ -18,16 +19,18 @@ export interface AdminExamQuestion extends ExamQuestion {
 export const questionTypes = (place: keyof ExamQuestionKind['names']): Option[] =>
   Object.entries(EXAM_QUESTION_KINDS).map(([value, { names }]) => ({ value, label: names[place] }))
 
-/** A change to a question's options, for whoever keeps them. */
-export type ChangeOptions = (
-  change: (options: ExamQuestionOption[]) => ExamQuestionOption[],
-) => void
-
-/** The options with this one in its old place, or at the end. */
-export const withOption = (saved: ExamQuestionOption) => (options: ExamQuestionOption[]) =>
-  options.some(({ id }) => id === saved.id)
-    ? options.map((option) => (option.id === saved.id ? saved : option))
-    : [...options, saved]
-
-export const withoutOption = (gone: ExamQuestionOption) => (options: ExamQuestionOption[]) =>
-  options.filter(({ id }) => id !== gone.id)
+/** The options of one question, as rows of their own. */
+export const optionRows = (
+  { setRows, ...questions }: EditedRows<AdminExamQuestion>,
+  questionId: number,
+): EditedRows<ExamQuestionOption> => ({
+  ...questions,
+  setRows: (change) =>
+    setRows((rows) =>
+      rows.map((question) =>
+        question.id === questionId
+          ? { ...question, options: change(question.options ?? []) }
+          : question,
+      ),
+    ),
+})

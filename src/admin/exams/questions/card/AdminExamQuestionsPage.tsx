@@ -3,8 +3,8 @@ import { useState } from 'react'
 import { useParams } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { BackTo, Banner } from '@/admin/exams/frame'
-import { useOpening } from '@/admin/kit/actions'
-import { ConfirmDialog, RecordDialog } from '@/admin/kit/overlays'
+import { editedRows, useOpening } from '@/admin/kit/actions'
+import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { fetchAdminExam } from '@/admin/records/exam/service'
 import { Button } from '@/ui/Button'
@@ -23,40 +23,26 @@ export default function AdminExamQuestionsPage() {
   return <ExamQuestions key={examId} examId={examId!} />
 }
 
-/** Without its questions the exam still shows, and can get new ones. */
-async function loadExam(examId: string) {
-  const { exam } = (await fetchAdminExam(examId)).data
-  const questions = await fetchAdminExamQuestions(examId).catch(() => null)
-  return { exam, questions: questions?.data ?? [], isIncomplete: !questions }
-}
-
 function ExamQuestions({ examId }: { examId: string }) {
-  const { data, setData, loading, reload } = useLoaded(examId, loadExam)
+  const loaded = useLoaded(examId, fetchAdminExam)
+  const list = useLoaded(examId, fetchAdminExamQuestions)
   const leadOn = useLeadOn()
   const [error, setError] = useState('')
-  const [editing, edit] = useOpening<number | null>()
+  const [editing, edit] = useOpening<AdminExamQuestion | undefined>()
   const [deleting, askToDelete] = useOpening<AdminExamQuestion>()
-  if (!data) {
-    return loading ? (
+  // Without its questions the exam still shows, and can get new ones.
+  const hasQuestions = Boolean(list.data ?? list.failure)
+  if (!loaded.data || !hasQuestions) {
+    return loaded.loading || !hasQuestions ? (
       <Loading />
     ) : (
       <Notice kind="error">Failed to load exam data. Please try again later.</Notice>
     )
   }
-  const { exam, questions, isIncomplete } = data
-  const change = (how: (questions: AdminExamQuestion[]) => AdminExamQuestion[]) =>
-    setData((old) => old && { ...old, questions: how(old.questions) })
-  const keep = (saved: AdminExamQuestion) =>
-    change((old) =>
-      old.some(({ id }) => id === saved.id)
-        ? old.map((question) =>
-            question.id === saved.id
-              ? { ...saved, options: saved.options ?? question.options }
-              : question,
-          )
-        : [...old, saved],
-    )
-  const addQuestion = () => edit(null)
+  const { exam } = loaded.data.data
+  const questions = list.data?.data ?? []
+  const rows = editedRows(list)
+  const addQuestion = () => edit(undefined)
 
   return (
     <>
@@ -71,50 +57,43 @@ function ExamQuestions({ examId }: { examId: string }) {
       </PageTitle>
       <Banner
         text={
-          error || (isIncomplete ? 'Không thể tải dữ liệu bài kiểm tra. Vui lòng thử lại sau.' : '')
+          error || (list.failure ? 'Không thể tải dữ liệu bài kiểm tra. Vui lòng thử lại sau.' : '')
         }
       />
       <ExamQuestionList
         examId={examId}
         questions={questions}
-        onEdit={({ id }) => edit(id)}
+        onEdit={edit}
         onDelete={askToDelete}
         onAddQuestion={addQuestion}
-        onOptionsChange={(id, how) =>
-          change((old) =>
-            old.map((question) =>
-              question.id === id ? { ...question, options: how(question.options ?? []) } : question,
-            ),
-          )
-        }
+        rows={rows}
       />
 
-      <RecordDialog
+      <EditDialog
         opening={editing}
-        reload={reload}
-        title={(id) => (id ? 'Chỉnh sửa câu hỏi' : 'Thêm câu hỏi mới')}
+        rows={rows}
+        title={(question) => (question ? 'Chỉnh sửa câu hỏi' : 'Thêm câu hỏi mới')}
       >
-        {({ record, close }) => (
+        {({ record, close, saved }) => (
           <ExamQuestionForm
             examId={examId}
-            question={questions.find(({ id }) => id === record)}
+            question={record}
             onCancel={close}
             onSaved={(question) => {
-              keep(question)
-              close()
-              if (record === null && isWrittenOnPage(question.type)) {
+              saved(question)
+              if (!record && isWrittenOnPage(question.type)) {
                 leadOn(adminAddressOf('examQuestionEdit', { examId, questionId: question.id }))
               }
             }}
           />
         )}
-      </RecordDialog>
-      <ConfirmDialog
+      </EditDialog>
+      <DeleteDialog
         opening={deleting}
-        reload={reload}
+        rows={rows}
         title="Xóa câu hỏi"
         message={() => 'Bạn có chắc chắn muốn xóa câu hỏi này? Hành động này không thể hoàn tác.'}
-        action={async ({ id }) => {
+        remove={async ({ id }) => {
           setError('')
           try {
             await deleteAdminExamQuestion(examId, id)
@@ -124,7 +103,6 @@ function ExamQuestions({ examId }: { examId: string }) {
             throw failure
           }
         }}
-        onDone={({ id }) => change((old) => old.filter((question) => question.id !== id))}
       />
     </>
   )

@@ -12,13 +12,15 @@ import {
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { adminAddressOf } from '@/admin/addresses'
+import type { EditedRows } from '@/admin/kit/actions'
 import { Badge } from '@/admin/kit/parts'
-import { questionKind } from '@/records/exam'
+import { FormFrame } from '@/admin/kit/useRecordForm'
+import { type ExamQuestionOption, questionKind } from '@/records/exam'
 import { IconButton, IconLink } from '@/ui/Button'
 import { OptionContent } from '../options/OptionContent'
 import { isMatching } from '../options/optionRules'
 import { QuestionMedia } from '../QuestionMedia'
-import type { AdminExamQuestion, ChangeOptions } from '../types'
+import type { AdminExamQuestion } from '../types'
 import { ExamQuestionOptionsInlineEditor, letter } from './ExamQuestionOptionsInlineEditor'
 
 interface ExamQuestionCardProps {
@@ -28,7 +30,7 @@ interface ExamQuestionCardProps {
   index: number
   onEdit: (question: AdminExamQuestion) => void
   onDelete: (question: AdminExamQuestion) => void
-  onOptionsChange: ChangeOptions
+  optionRows: EditedRows<ExamQuestionOption>
 }
 
 const shorten = (text: string) => (text.length > 120 ? `${text.slice(0, 120)}...` : text)
@@ -39,10 +41,12 @@ export function ExamQuestionCard({
   index,
   onEdit,
   onDelete,
-  onOptionsChange,
+  optionRows,
 }: ExamQuestionCardProps) {
   const [isExpanded, setIsExpanded] = useState(false)
   const [isManaging, setIsManaging] = useState(false)
+  /** An option saves: its form stays. */
+  const [isHeld, hold] = useState(false)
   const { type, points, sentence_id, metadata } = question
   const place = { examId, questionId: question.id }
   const kind = questionKind(type)
@@ -93,6 +97,7 @@ export function ExamQuestionCard({
               icon={ListChecks}
               label="Quản lý lựa chọn"
               aria-expanded={isManaging}
+              disabled={isHeld}
               onClick={() => setIsManaging(!isManaging)}
             />
           )}
@@ -152,14 +157,21 @@ export function ExamQuestionCard({
             <Link to={adminAddressOf('examQuestionOptions', place)} className="text-link underline">
               Nâng cao
             </Link>
-            <IconButton icon={X} label="Đóng" onClick={() => setIsManaging(false)} />
+            <IconButton
+              icon={X}
+              label="Đóng"
+              disabled={isHeld}
+              onClick={() => setIsManaging(false)}
+            />
           </div>
-          <ExamQuestionOptionsInlineEditor
-            questionId={question.id}
-            options={options}
-            onOptionsChange={onOptionsChange}
-            addAt={isMatching(type) ? adminAddressOf('examQuestionEdit', place) : undefined}
-          />
+          <FormFrame value={{ hold }}>
+            <ExamQuestionOptionsInlineEditor
+              questionId={question.id}
+              options={options}
+              rows={optionRows}
+              addAt={isMatching(type) ? adminAddressOf('examQuestionEdit', place) : undefined}
+            />
+          </FormFrame>
         </section>
       )}
     </li>

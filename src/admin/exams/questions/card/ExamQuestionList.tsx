@@ -1,8 +1,9 @@
 import { useRef } from 'react'
+import type { EditedRows } from '@/admin/kit/actions'
 import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/states'
 import { useKeptFocus } from '@/ui/useKeptFocus'
-import type { AdminExamQuestion, ChangeOptions } from '../types'
+import { type AdminExamQuestion, optionRows } from '../types'
 import { ExamQuestionCard } from './ExamQuestionCard'
 
 interface ExamQuestionListProps {
@@ -11,13 +12,13 @@ interface ExamQuestionListProps {
   onEdit: (question: AdminExamQuestion) => void
   onDelete: (question: AdminExamQuestion) => void
   onAddQuestion: () => void
-  onOptionsChange: (questionId: number, ...change: Parameters<ChangeOptions>) => void
+  rows: EditedRows<AdminExamQuestion>
 }
 
 export function ExamQuestionList({
   questions,
   onAddQuestion,
-  onOptionsChange,
+  rows,
   ...actions
 }: ExamQuestionListProps) {
   const list = useRef<HTMLOListElement>(null)
@@ -38,7 +39,7 @@ export function ExamQuestionList({
           question={question}
           index={i}
           {...actions}
-          onOptionsChange={(change) => onOptionsChange(question.id, change)}
+          optionRows={optionRows(rows, question.id)}
         />
       ))}
     </ol>

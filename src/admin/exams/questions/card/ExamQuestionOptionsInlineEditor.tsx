@@ -1,10 +1,12 @@
 import { Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
-import { Badge } from '@/admin/kit/parts'
+import { type EditedRows, useOpening, useRemoval } from '@/admin/kit/actions'
+import { EditPlace } from '@/admin/kit/overlays'
+import { Badge, FormButtons } from '@/admin/kit/parts'
+import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { serverMessage } from '@/api/request'
 import type { ExamQuestionOption } from '@/records/exam'
-import { useAction } from '@/ui/action'
 import { Button, IconButton, buttonClass } from '@/ui/Button'
 import { CheckboxField, SelectField, TextField } from '@/ui/fields'
 import { FileField } from '@/ui/FileField'
@@ -18,12 +20,11 @@ import {
   deleteAdminExamQuestionOption,
   updateAdminExamQuestionOption,
 } from '../service'
-import { type ChangeOptions, withOption, withoutOption } from '../types'
 
 interface InlineEditorProps {
   questionId: number
   options: ExamQuestionOption[]
-  onOptionsChange: ChangeOptions
+  rows: EditedRows<ExamQuestionOption>
   /** The page that adds options instead, to questions whose options belong together. */
   addAt?: string
 }
@@ -40,59 +41,48 @@ const addText = (
 export function ExamQuestionOptionsInlineEditor({
   questionId,
   options,
-  onOptionsChange,
+  rows,
   addAt,
 }: InlineEditorProps) {
-  /** The id of the option under edit; a new one has none yet. */
-  const [edited, setEdited] = useState<number | 'new' | null>(null)
+  const [editing, open] = useOpening<ExamQuestionOption | undefined>()
   const [error, setError] = useState('')
-  const addButton = useFocusAfter(edited !== null)
-  const edit = (option: typeof edited) => {
-    setEdited(option)
+  const addButton = useFocusAfter(editing !== null)
+  const edit = (option?: ExamQuestionOption) => {
+    open(option)
     setError('')
   }
   const fail = (log: string, other: string) => (failure: unknown) => {
     console.error(log, failure)
     setError(serverMessage(failure) ?? other)
   }
-
-  const [save, saving] = useAction(async (body: FormData, id?: number) => {
-    setError('')
-    await (
-      id
-        ? updateAdminExamQuestionOption(questionId, id, body)
-        : createAdminExamQuestionOption(questionId, body)
-    ).then(
-      ({ data }) => {
-        onOptionsChange(withOption(data))
-        setEdited(null)
-      },
-      fail('Error saving option:', 'Không thể lưu lựa chọn. Vui lòng thử lại.'),
-    )
+  const [remove, isRemoving] = useRemoval<ExamQuestionOption>({
+    rows,
+    question: 'Bạn có chắc chắn muốn xóa lựa chọn này?',
+    remove: ({ id }) => deleteAdminExamQuestionOption(questionId, id),
+    onDone({ id }) {
+      setError('')
+      if (editing?.record?.id === id) editing.close()
+    },
+    onFailure: fail('Error deleting option:', 'Không thể xóa lựa chọn. Vui lòng thử lại.'),
   })
-  const [remove, removing] = useAction(async (option: ExamQuestionOption) => {
-    if (!window.confirm('Bạn có chắc chắn muốn xóa lựa chọn này?')) return
-    await deleteAdminExamQuestionOption(questionId, option.id).then(
-      () => {
-        onOptionsChange(withoutOption(option))
-        setError('')
-        if (edited === option.id) setEdited(null)
-      },
-      fail('Error deleting option:', 'Không thể xóa lựa chọn. Vui lòng thử lại.'),
-    )
-  })
-  const busy = saving || removing
 
-  const row = (place: number, option?: ExamQuestionOption) => (
-    <OptionRow
-      key={`edit ${option?.id}`}
-      place={letter(place)}
-      option={option}
-      busy={busy}
-      onSave={(body) => save(body, option?.id)}
-      onIncomplete={setError}
-      onCancel={() => edit(null)}
-    />
+  const row = (place: number) => (
+    <EditPlace key="edited" opening={editing} rows={rows}>
+      {({ record, close, saved }) => (
+        <OptionRow
+          questionId={questionId}
+          place={letter(place)}
+          option={record}
+          onProblem={setError}
+          onRefused={fail('Error saving option:', 'Không thể lưu lựa chọn. Vui lòng thử lại.')}
+          onSaved={saved}
+          onCancel={() => {
+            setError('')
+            close()
+          }}
+        />
+      )}
+    </EditPlace>
   )
   return (
     <div className="space-y-3">
@@ -106,8 +96,8 @@ export function ExamQuestionOptionsInlineEditor({
           <Button
             ref={addButton}
             look="secondary"
-            disabled={busy || edited !== null}
-            onClick={() => edit('new')}
+            disabled={editing !== null}
+            onClick={() => edit()}
           >
             {addText}
           </Button>
@@ -116,8 +106,8 @@ export function ExamQuestionOptionsInlineEditor({
       {error && <Notice kind="error">{error}</Notice>}
       <ul className="space-y-2">
         {options.map((option, i) =>
-          option.id === edited ? (
-            row(i, option)
+          option.id === editing?.record?.id ? (
+            row(i)
           ) : (
             <li
               key={option.id}
@@ -131,21 +121,21 @@ export function ExamQuestionOptionsInlineEditor({
               <IconButton
                 icon={Pencil}
                 label="Chỉnh sửa"
-                disabled={busy}
-                onClick={() => edit(option.id)}
+                disabled={editing?.isHeld || isRemoving(option)}
+                onClick={() => edit(option)}
               />
               <IconButton
                 icon={Trash2}
                 label="Xóa"
-                disabled={busy}
+                disabled={isRemoving(option)}
                 onClick={() => remove(option)}
               />
             </li>
           ),
         )}
-        {edited === 'new' && row(options.length)}
+        {editing && !editing.record && row(options.length)}
       </ul>
-      {!options.length && edited === null && (
+      {!options.length && !editing && (
         <p className="text-slate-600">
           Chưa có lựa chọn nào. Nhấn "Thêm" để tạo lựa chọn đầu tiên.
         </p>
@@ -155,40 +145,66 @@ export function ExamQuestionOptionsInlineEditor({
 }
 
 interface OptionRowProps {
+  questionId: number
   place: string
   /** None for a new one. */
   option?: ExamQuestionOption
-  busy: boolean
-  onSave: (body: FormData) => void
-  onIncomplete: (problem: string) => void
+  onProblem: (text: string) => void
+  onRefused: (failure: unknown) => void
+  onSaved: (saved: ExamQuestionOption) => void
   onCancel: () => void
 }
 
-function OptionRow({ place, option, busy, onSave, onIncomplete, onCancel }: OptionRowProps) {
-  const [content, setContent] = useState(option?.content ?? '')
-  const [isCorrect, setIsCorrect] = useState(option?.is_correct ?? false)
-  const [type, setType] = useState<string>(option?.content_type ?? 'text')
-  const [files, setFiles] = useState<Record<string, File | null | undefined>>({})
-  const save = () => {
-    const file = files[type]
-    if (!content.trim()) return onIncomplete('Nội dung lựa chọn không được để trống')
-    const isStored = option?.content_type === type
-    if (isFile(type) && !file && !isStored) return onIncomplete('Vui lòng chọn file')
-    onSave(optionBody({ content_type: type, is_correct: isCorrect, text: content, file }))
-  }
+function OptionRow({
+  questionId,
+  place,
+  option,
+  onProblem,
+  onRefused,
+  onSaved,
+  onCancel,
+}: OptionRowProps) {
+  const form = useRecordForm({
+    initial: () => ({
+      content: option?.content ?? '',
+      is_correct: option?.is_correct ?? false,
+      type: (option?.content_type ?? 'text') as string,
+      files: {} as Record<string, File | null | undefined>,
+    }),
+    validate({ content, type, files }) {
+      const isStored = option?.content_type === type
+      return {
+        problem: content.trim()
+          ? isFile(type) && !files[type] && !isStored && 'Vui lòng chọn file'
+          : 'Nội dung lựa chọn không được để trống',
+      }
+    },
+    onInvalid: ({ problem }) => onProblem(problem![0]!),
+    save({ content, is_correct, type, files }) {
+      onProblem('')
+      const body = optionBody({ content_type: type, is_correct, text: content, file: files[type] })
+      return option
+        ? updateAdminExamQuestionOption(questionId, option.id, body)
+        : createAdminExamQuestionOption(questionId, body)
+    },
+    onSaved: ({ data }) => onSaved(data),
+    onRefused: ({ failure }) => onRefused(failure),
+  })
+  const { type, files } = form.values
+  const choose = (kind: 'image' | 'audio') => (file: File | null | undefined) =>
+    form.set('files', { ...files, [kind]: file })
   return (
     <li>
-      <Form onSubmit={save} className="space-y-3 rounded-xl border-2 border-brand p-3">
+      <Form onSubmit={form.submit} className="space-y-3 rounded-xl border-2 border-brand p-3">
         <div className="grid gap-3 sm:grid-cols-[1fr_10rem]">
           <TextField
             label={`${place} Nội dung lựa chọn`}
             placeholder="Nội dung lựa chọn"
             // oxlint-disable-next-line jsx-a11y/no-autofocus -- opened by the press of a button
             autoFocus
-            value={content}
-            onChange={setContent}
+            {...form.field('content')}
           />
-          <SelectField label="Loại nội dung" value={type} onChange={setType}>
+          <SelectField label="Loại nội dung" {...form.field('type')}>
             {!['text', 'audio', 'image'].includes(type) && <option>{type}</option>}
             <option value="text">Text</option>
             <option value="audio">Audio</option>
@@ -201,7 +217,7 @@ function OptionRow({ place, option, busy, onSave, onIncomplete, onCancel }: Opti
             kind="image"
             choose="Upload Image"
             value={files.image ?? undefined}
-            onChange={(image) => setFiles({ ...files, image })}
+            onChange={choose('image')}
             hint={files.image ? `📷 ${files.image.name}` : undefined}
           />
         )}
@@ -211,23 +227,13 @@ function OptionRow({ place, option, busy, onSave, onIncomplete, onCancel }: Opti
             kind="audio"
             choose="Upload Audio"
             value={files.audio ?? undefined}
-            onChange={(audio) => setFiles({ ...files, audio })}
+            onChange={choose('audio')}
             hint={files.audio ? `🔊 ${files.audio.name}` : undefined}
           />
         )}
         <div className="flex flex-wrap items-center gap-3">
-          <CheckboxField
-            label="Đáp án đúng"
-            checked={isCorrect}
-            onChange={setIsCorrect}
-            className="grow"
-          />
-          <Button look="secondary" disabled={busy} onClick={onCancel}>
-            Hủy
-          </Button>
-          <Button type="submit" disabled={busy}>
-            Lưu
-          </Button>
+          <CheckboxField label="Đáp án đúng" className="grow" {...form.checkbox('is_correct')} />
+          <FormButtons form={form} save="Lưu" onCancel={onCancel} />
         </div>
       </Form>
     </li>

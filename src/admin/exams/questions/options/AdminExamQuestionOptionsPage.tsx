@@ -1,6 +1,7 @@
 import { useParams } from 'react-router'
 import { adminAddressOf } from '@/admin/addresses'
 import { BackTo } from '@/admin/exams/frame'
+import { editedRecord } from '@/admin/kit/actions'
 import { DetailCard, DetailValues } from '@/admin/kit/details'
 import { PageTitle } from '@/admin/kit/parts'
 import { useLoaded } from '@/ui/newest'
@@ -8,6 +9,7 @@ import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
 import { QuestionMedia } from '../QuestionMedia'
 import { fetchExamQuestion } from '../service'
+import { optionRows } from '../types'
 import { ExamQuestionOptionManager } from './ExamQuestionOptionManager'
 
 export default function AdminExamQuestionOptionsPage() {
@@ -16,17 +18,15 @@ export default function AdminExamQuestionOptionsPage() {
 }
 
 function QuestionOptions({ examId, questionId }: { examId: string; questionId: string }) {
-  const { data, setData, loading, reload } = useLoaded(questionId, (id) =>
-    fetchExamQuestion(examId, id),
-  )
-  if (!data) {
-    return loading ? (
+  const loaded = useLoaded(questionId, (id) => fetchExamQuestion(examId, id))
+  if (!loaded.data) {
+    return loaded.loading ? (
       <Loading />
     ) : (
       <Notice kind="error">Failed to load question data. Please try again later.</Notice>
     )
   }
-  const question = data.data
+  const question = loaded.data.data
   return (
     <>
       <BackTo to={adminAddressOf('examQuestions', { examId })} label="Back to Questions" />
@@ -46,12 +46,7 @@ function QuestionOptions({ examId, questionId }: { examId: string; questionId: s
       <ExamQuestionOptionManager
         questionId={questionId}
         options={question.options ?? []}
-        reload={reload}
-        onOptionsChange={(change) =>
-          setData(
-            (old) => old && { data: { ...old.data, options: change(old.data.options ?? []) } },
-          )
-        }
+        rows={optionRows(editedRecord(loaded), question.id)}
       />
     </>
   )

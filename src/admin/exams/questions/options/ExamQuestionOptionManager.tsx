@@ -1,8 +1,7 @@
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
-import { useOpening } from '@/admin/kit/actions'
-import { ConfirmDialog } from '@/admin/kit/overlays'
-import { FormFrame } from '@/admin/kit/useRecordForm'
+import { type EditedRows, useOpening } from '@/admin/kit/actions'
+import { DeleteDialog, EditPlace } from '@/admin/kit/overlays'
 import type { ExamQuestionOption } from '@/records/exam'
 import { Button } from '@/ui/Button'
 import { Notice } from '@/ui/Notice'
@@ -11,7 +10,6 @@ import {
   deleteAdminExamQuestionOption,
   updateAdminExamQuestionOption,
 } from '../service'
-import { type ChangeOptions, withOption, withoutOption } from '../types'
 import { ExamQuestionOptionForm } from './ExamQuestionOptionForm'
 import { ExamQuestionOptionTable } from './ExamQuestionOptionTable'
 import { useFocusAfter } from './focusAfter'
@@ -19,16 +17,14 @@ import { useFocusAfter } from './focusAfter'
 interface ExamQuestionOptionManagerProps {
   questionId: string
   options: ExamQuestionOption[]
-  onOptionsChange: ChangeOptions
-  reload: () => void
+  rows: EditedRows<ExamQuestionOption>
 }
 
 /** Lists the options of a question, and adds, edits and deletes them one at a time. */
 export function ExamQuestionOptionManager({
   questionId,
   options,
-  onOptionsChange,
-  reload,
+  rows,
 }: ExamQuestionOptionManagerProps) {
   const [editing, edit] = useOpening<ExamQuestionOption | undefined>()
   const [deleting, askToDelete] = useOpening<ExamQuestionOption>()
@@ -56,40 +52,40 @@ export function ExamQuestionOptionManager({
           <h3 className="mb-3 font-semibold">
             {editing.record ? 'Sửa lựa chọn' : 'Thêm lựa chọn mới'}
           </h3>
-          <FormFrame key={editing.key} value={{ hold: editing.hold, reload }}>
-            <ExamQuestionOptionForm
-              option={editing.record}
-              onCancel={() => {
-                setError('')
-                editing.close()
-              }}
-              onSubmit={async (body) => {
-                setError('')
-                const { data } = await (
-                  editing.record
-                    ? updateAdminExamQuestionOption(questionId, editing.record.id, body)
-                    : createAdminExamQuestionOption(questionId, body)
-                ).catch(fail('Error saving option:', 'Lưu lựa chọn thất bại. Vui lòng thử lại.'))
-                onOptionsChange(withOption(data))
-                editing.close()
-              }}
-            />
-          </FormFrame>
+          <EditPlace opening={editing} rows={rows}>
+            {({ record, close, saved }) => (
+              <ExamQuestionOptionForm
+                option={record}
+                onCancel={() => {
+                  setError('')
+                  close()
+                }}
+                onSubmit={async (body) => {
+                  setError('')
+                  const { data } = await (
+                    record
+                      ? updateAdminExamQuestionOption(questionId, record.id, body)
+                      : createAdminExamQuestionOption(questionId, body)
+                  ).catch(fail('Error saving option:', 'Lưu lựa chọn thất bại. Vui lòng thử lại.'))
+                  saved(data)
+                }}
+              />
+            )}
+          </EditPlace>
         </div>
       ) : (
         <ExamQuestionOptionTable options={options} onEdit={edit} onDelete={askToDelete} />
       )}
-      <ConfirmDialog
+      <DeleteDialog
         opening={deleting}
-        reload={reload}
+        rows={rows}
         title="Xóa lựa chọn"
         message={() => 'Bạn có chắc chắn muốn xóa lựa chọn này? Hành động này không thể hoàn tác.'}
-        action={({ id }) =>
+        remove={({ id }) =>
           deleteAdminExamQuestionOption(questionId, id).catch(
             fail('Error deleting option:', 'Xóa lựa chọn thất bại. Vui lòng thử lại.'),
           )
         }
-        onDone={(option) => onOptionsChange(withoutOption(option))}
       />
     </section>
   )

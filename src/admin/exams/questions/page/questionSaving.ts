@@ -1,8 +1,10 @@
 import { useRef } from 'react'
+import { mayHaveArrived } from '@/api/request'
 import {
   createAdminExamQuestion,
   createAdminExamQuestionOption,
   deleteAdminExamQuestionOption,
+  fetchAdminExamQuestions,
   updateAdminExamQuestion,
   updateAdminExamQuestionOption,
 } from '../service'
@@ -25,15 +27,37 @@ export function useQuestionSaving(examId: string, question?: AdminExamQuestion) 
     /** By the keys of the form. */
     optionIds: new Map<string, number>(),
     left: new Set(question?.options?.map(({ id }) => id)),
+    /** The answer to a creation got lost. */
+    isUnsure: false,
   })
+  const note = (failure: unknown) => {
+    stored.current.isUnsure = mayHaveArrived(failure)
+    throw failure
+  }
 
   return async ({ type, body, options }: QuestionToSave) => {
     const { optionIds, left } = stored.current
-    let questionId = stored.current.questionId
+    const idOf = ({ id, key }: PageOption) => id ?? optionIds.get(key)
+
+    if (stored.current.isUnsure) {
+      // What was made without our knowing takes the place of what is still to be made.
+      const { data } = await fetchAdminExamQuestions(examId)
+      const isMeant = (one: AdminExamQuestion) =>
+        one.type === type && one.content === body.get('content') && !one.options?.length
+      stored.current.questionId ??= data.filter(isMeant).at(-1)?.id
+      const made = data
+        .find(({ id }) => id === stored.current.questionId)
+        ?.options?.find(({ id }) => !left.has(id))
+      const missing = options.find((option) => !idOf(option))
+      if (made) left.add(made.id)
+      if (made && missing) optionIds.set(missing.key, made.id)
+      stored.current.isUnsure = false
+    }
+    let { questionId } = stored.current
     if (questionId) {
       await updateAdminExamQuestion(examId, questionId, body)
     } else {
-      questionId = (await createAdminExamQuestion(examId, body)).data.id
+      questionId = (await createAdminExamQuestion(examId, body).catch(note)).data.id
       stored.current.questionId = questionId
     }
 
@@ -42,7 +66,6 @@ export function useQuestionSaving(examId: string, question?: AdminExamQuestion) 
       console.warn(log, failure)
       failures.push(failure)
     }
-    const idOf = ({ id, key }: PageOption) => id ?? optionIds.get(key)
     const kept = new Set(options.map(idOf))
     for (const id of left) {
       if (kept.has(id)) continue
@@ -59,7 +82,7 @@ export function useQuestionSaving(examId: string, question?: AdminExamQuestion) 
           goOn(`Failed to update option ${id}:`),
         )
       } else {
-        const { data } = await createAdminExamQuestionOption(questionId, optionFields)
+        const { data } = await createAdminExamQuestionOption(questionId, optionFields).catch(note)
         optionIds.set(option.key, data.id)
         left.add(data.id)
       }

@@ -1,11 +1,13 @@
+import { useState } from 'react'
 import { useLocation, useNavigate, useParams } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { editedPart, useOpening } from '@/admin/kit/actions'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import { DetailLinks } from '@/admin/kit/details'
-import { ConfirmDialog, HeldPart } from '@/admin/kit/overlays'
+import { ConfirmDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { useLoadedOrLeave } from '@/admin/kit/useLoadedOrLeave'
+import { FormFrame } from '@/admin/kit/useRecordForm'
 import { fetchAdminListeningExercise } from '@/admin/records/listening/service'
 import { TextArea } from '@/ui/fields'
 import { Loading } from '@/ui/states'
@@ -67,6 +69,7 @@ function DetailPage({ id }: { id: string }) {
   const { state } = useLocation()
   const tab = tabs.find((one) => one === state?.tab) ?? 'subtitles'
   const [deleting, askToDelete] = useOpening<Deletion>()
+  const [isHeld, hold] = useState(false)
 
   if (!loaded.data) return <Loading label="Đang tải dữ liệu..." />
   const { exercise, subtitles, questions, vocabularies } = loaded.data
@@ -96,58 +99,56 @@ function DetailPage({ id }: { id: string }) {
       </ExerciseDetails>
       <AudioPreviewPanel path={exercise.audio_path} />
 
-      <HeldPart>
-        {(isHeld) => (
-          <TabBar
-            isHeld={isHeld}
-            tabs={[
-              { value: 'subtitles', label: `Phụ Đề (${subtitles.length})` },
-              { value: 'vocabularies', label: `Từ vựng (${vocabularies.length})` },
-              { value: 'questions', label: `Câu Hỏi (${questions.length})` },
-            ]}
-            value={tab}
-            onChange={(chosen) => navigate('.', { replace: true, state: { tab: chosen } })}
-          >
-            {tab === 'subtitles' && (
-              <SubtitlesTab
-                exercise={exercise}
-                lines={subtitles}
-                list={editedPart(loaded, 'subtitles')}
-                onDelete={(line) =>
-                  askToDelete({ type: 'subtitle', id: line.id, name: `Subtitle #${line.order}` })
-                }
-              />
-            )}
-            {tab === 'vocabularies' && (
-              <VocabulariesTab
-                exerciseId={exercise.id}
-                links={vocabularies}
-                list={editedPart(loaded, 'vocabularies')}
-                onDelete={(link) =>
-                  askToDelete({
-                    type: 'vocabulary',
-                    id: link.id,
-                    name: link.vocabulary?.word ?? 'Vocabulary',
-                  })
-                }
-              />
-            )}
-            {tab === 'questions' && (
-              <QuestionsTab
-                exerciseId={exercise.id}
-                questions={questions}
-                onDelete={(question) =>
-                  askToDelete({
-                    type: 'question',
-                    id: question.id,
-                    name: question.question_text ?? '',
-                  })
-                }
-              />
-            )}
-          </TabBar>
-        )}
-      </HeldPart>
+      <FormFrame value={{ hold }}>
+        <TabBar
+          isHeld={isHeld}
+          tabs={[
+            { value: 'subtitles', label: `Phụ Đề (${subtitles.length})` },
+            { value: 'vocabularies', label: `Từ vựng (${vocabularies.length})` },
+            { value: 'questions', label: `Câu Hỏi (${questions.length})` },
+          ]}
+          value={tab}
+          onChange={(chosen) => navigate('.', { replace: true, state: { tab: chosen } })}
+        >
+          {tab === 'subtitles' && (
+            <SubtitlesTab
+              exercise={exercise}
+              lines={subtitles}
+              list={editedPart(loaded, 'subtitles')}
+              onDelete={(line) =>
+                askToDelete({ type: 'subtitle', id: line.id, name: `Subtitle #${line.order}` })
+              }
+            />
+          )}
+          {tab === 'vocabularies' && (
+            <VocabulariesTab
+              exerciseId={exercise.id}
+              links={vocabularies}
+              list={editedPart(loaded, 'vocabularies')}
+              onDelete={(link) =>
+                askToDelete({
+                  type: 'vocabulary',
+                  id: link.id,
+                  name: link.vocabulary?.word ?? 'Vocabulary',
+                })
+              }
+            />
+          )}
+          {tab === 'questions' && (
+            <QuestionsTab
+              exerciseId={exercise.id}
+              questions={questions}
+              onDelete={(question) =>
+                askToDelete({
+                  type: 'question',
+                  id: question.id,
+                  name: question.question_text ?? '',
+                })
+              }
+            />
+          )}
+        </TabBar>
+      </FormFrame>
 
       <ConfirmDialog
         opening={deleting}
