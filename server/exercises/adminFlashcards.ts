@@ -56,12 +56,13 @@ function deckOf(store: Store, flashcard_id: number, kind: BankKind) {
     ids: () => new Set(table.filter(isIn).map((card) => card[`${kind}_id`]!)),
     keep(sent: SentCard[]) {
       table.removeWhere(isIn)
+      let last = Math.max(0, ...sent.map(({ order }) => order ?? 0))
       for (const { id, order, context } of sent) {
         if (!bank.get(id)) continue
         table.insert({
           flashcard_id,
           [`${kind}_id`]: id,
-          order: order ?? 0,
+          order: order || (last += 1),
           context: context ?? '',
         })
       }

@@ -83,7 +83,7 @@ export default function AdminExamListPage() {
       <AiExamGenerationModal
         isOpen={isGenerating}
         onClose={() => setIsGenerating(false)}
-        onSuccess={list.reload}
+        reload={list.reload}
         selectedLesson={query.lesson}
         lessons={lessons.data?.data ?? []}
       />

@@ -1,4 +1,5 @@
 import { useEffect } from 'react'
+import { changeFailed } from '@/admin/kit/actions'
 import { generate } from '@/admin/kit/generation'
 import { FormButtons, type Option, Options } from '@/admin/kit/parts'
 import { type AiProvider, AiProviderSelect } from '@/admin/kit/selects'
@@ -15,7 +16,8 @@ type Choice = Pick<Lesson, 'id' | 'name'>
 interface AiExamGenerationModalProps {
   isOpen: boolean
   onClose: () => void
-  onSuccess: () => void
+  /** Loads the list that it adds to. */
+  reload: () => void
   /** Chosen when the dialog opens. */
   selectedLesson: Choice | null
   lessons: Choice[]
@@ -33,7 +35,7 @@ const questionTypes: Option[] = [
 export function AiExamGenerationModal({
   isOpen,
   onClose,
-  onSuccess,
+  reload,
   selectedLesson,
   lessons,
 }: AiExamGenerationModalProps) {
@@ -55,12 +57,13 @@ export function AiExamGenerationModal({
       }),
     onSaved() {
       toast.success('Bài kiểm tra đã được tạo thành công!')
-      onSuccess()
+      reload()
       onClose()
     },
     onRefused(refusal) {
       console.error('Failed to generate exam:', refusal.failure)
       notSavedToast('Không thể tạo bài kiểm tra. Vui lòng thử lại sau.')(refusal)
+      changeFailed(refusal.failure, reload)
     },
   })
   const lessonId = selectedLesson?.id

@@ -82,7 +82,7 @@ test('a generated exam can be for the lesson of the list, wherever that stands',
     <AiExamGenerationModal
       isOpen
       onClose={close}
-      onSuccess={close}
+      reload={close}
       selectedLesson={lesson}
       lessons={[{ id: 1, name: 'First' }]}
     />,

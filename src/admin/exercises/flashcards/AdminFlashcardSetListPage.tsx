@@ -107,7 +107,7 @@ export default function AdminFlashcardSetListPage() {
         onDeleted={() => toast.success('Bộ thẻ ghi nhớ đã được xóa thành công')}
         closesAnyway
       />
-      <RecordDialog opening={generating} title="Tạo Bộ Thẻ Ghi Nhớ bằng AI">
+      <RecordDialog opening={generating} reload={list.reload} title="Tạo Bộ Thẻ Ghi Nhớ bằng AI">
         {({ close }) => (
           <AiFlashcardSetGenerationForm
             onClose={close}

@@ -112,7 +112,7 @@ export default function AdminListeningExerciseListPage() {
         title="Tạo Bài Nghe Bằng AI"
         submit="Tạo bài nghe bằng AI"
         lessonId={lesson?.id}
-        onGenerated={list.reload}
+        reload={list.reload}
       />
       <ListeningExerciseJsonImportModal opening={importing} reload={list.reload} />
     </>

@@ -110,7 +110,7 @@ export default function AdminWritingExerciseListPage() {
         title="Tạo Bài Học Bằng AI"
         submit="Tạo bài viết bằng AI"
         lessonId={query.lesson?.id}
-        onGenerated={list.reload}
+        reload={list.reload}
       />
       <ListeningExerciseJsonImportModal opening={importing} reload={list.reload} />
     </>

@@ -39,7 +39,8 @@ const cardOf =
   <Item>(toItem: (record: Item) => BankItem) =>
   (record: InSet<Item>): Card => ({
     ...toItem(record),
-    order: String(record.pivot?.order ?? ''),
+    // A place that was once emptied may be stored as 0, which the form would refuse.
+    order: String(record.pivot?.order || ''),
     context: record.pivot?.context ?? '',
     record,
   })

@@ -1,4 +1,4 @@
-import type { Opening } from '@/admin/kit/actions'
+import { type Opening, changeFailed } from '@/admin/kit/actions'
 import { generate } from '@/admin/kit/generation'
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { type AiProvider, AiProviderSelect } from '@/admin/kit/selects'
@@ -36,7 +36,8 @@ interface AiListeningExerciseGenerationFormProps {
   submit: string
   /** The lesson that the exercise is for. */
   lessonId?: number | null
-  onGenerated: () => void
+  /** Loads the list that it adds to. */
+  reload: () => void
 }
 
 /** Render it all the time: what was typed outlives the closing of the dialog. */
@@ -45,7 +46,7 @@ export function AiListeningExerciseGenerationForm({
   title,
   submit,
   lessonId,
-  onGenerated,
+  reload,
 }: AiListeningExerciseGenerationFormProps) {
   const form = useRecordForm({
     initial,
@@ -59,12 +60,15 @@ export function AiListeningExerciseGenerationForm({
       }),
     onSaved() {
       toast.success('Bài nghe đã được tạo thành công bằng AI!')
-      onGenerated()
+      reload()
       opening?.close()
       // Whatever was typed for the next one meanwhile stays.
       form.setValues((now) => (now === form.values ? initial : now))
     },
-    onRefused: notSavedToast('Không thể tạo bài nghe bằng AI. Vui lòng thử lại sau.'),
+    onRefused(refusal) {
+      notSavedToast('Không thể tạo bài nghe bằng AI. Vui lòng thử lại sau.')(refusal)
+      changeFailed(refusal.failure, reload)
+    },
   })
   const number = (name: 'duration_minutes' | 'question_count' | 'vocabulary_count') => ({
     type: 'number',
