@@ -69,6 +69,15 @@ test('the guide, the report and the words of a spoken lesson can be used by ever
   await page.getByRole('button', { name: 'morning,' }).click()
   await page.getByRole('dialog').waitFor()
   await expectAccessible(page)
+
+  // The message about a saved word leaves what is pressed next free.
+  await page.getByRole('button', { name: 'Thêm vào yêu thích' }).last().click()
+  const message = page.locator('[data-sonner-toast]')
+  await message.waitFor()
+  await page.keyboard.press('Escape')
+  const next = (await page.getByRole('button', { name: 'Tiếp theo' }).boundingBox())!
+  const end = () => message.boundingBox().then((box) => box && box.y + box.height)
+  await expect.poll(end).toBeLessThan(next.y)
 })
 
 test('dictation shows a wrong sentence, moves on after a right one, and ends once', async () => {

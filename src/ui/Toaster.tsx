@@ -40,8 +40,8 @@ function takenBy(element: Element | null | undefined, area: Element) {
 }
 
 /**
- * How far above the lower edge a toast covers the fewest controls. It stays in the lower half of what a phone's
- * keyboard leaves of the window.
+ * How far above the lower edge a toast covers the fewest controls, where it is now if nothing better is free. It
+ * stays in the lower half of what a phone's keyboard leaves of the window.
  */
 function freestPlace() {
   const { offsetTop = 0, height: visible = innerHeight } = window.visualViewport ?? {}
@@ -55,7 +55,9 @@ function freestPlace() {
     const edge = innerHeight - place + gap / 2
     return controls.filter(({ top, bottom }) => top < edge && bottom > edge - height / 2).length
   }
-  let best = { place: lowest, covered: coveredAt(lowest) }
+  const isThere = shown() && bottomNow >= lowest && bottomNow < lowest + visible / 2
+  const start = isThere ? bottomNow : lowest
+  let best = { place: start, covered: coveredAt(start) }
   for (let place = lowest; place < lowest + visible / 2; place += gap / 2) {
     const covered = coveredAt(place)
     if (covered < best.covered) best = { place, covered }
@@ -74,7 +76,8 @@ function findPlace(preferred: Place) {
     const page = document.documentElement
     const form = document.activeElement?.closest('form')
     const taken = Math.max(takenBy(bottomBar(), page), takenBy(lastButton(form), page))
-    if (innerWidth >= 640) return { position: preferred, width: widest, bottom: taken + gap }
+    if (innerWidth >= 640 && !isCentred())
+      return { position: preferred, width: widest, bottom: taken + gap }
     const bottom = taken ? taken + gap : freestPlace()
     return { position: 'bottom-center' as const, width: widest, bottom }
   }
@@ -89,6 +92,12 @@ function findPlace(preferred: Place) {
 }
 
 let toaster: Root | undefined
+let bottomNow = 0
+
+const shown = (where = '') => document.querySelector(`[data-sonner-toast]${where}`)
+
+/** A toast that came beside a dialog stays in the middle when that closes. */
+const isCentred = () => shown('[data-x-position=center]') !== null
 
 function startToaster() {
   const host = document.body.appendChild(document.createElement('div'))
@@ -103,9 +112,9 @@ function startToaster() {
   return createRoot(host)
 }
 
-/** The library's function for toasts, and where the next one goes. */
-export function showToaster(preferred: Place) {
+function placeToaster(preferred: Place) {
   const { position, width, bottom } = findPlace(preferred)
+  bottomNow = bottom
   // Below the bars at the top, whose menus must stay within reach.
   const offset = { top: '5rem', bottom, left: gap, right: gap }
   toaster ??= startToaster()
@@ -124,11 +133,42 @@ export function showToaster(preferred: Place) {
       style={{ fontFamily: 'inherit', '--width': `${width}px`, ...readable } as object}
     />,
   )
+  return position
+}
+
+let stopWatching = () => {}
+
+/**
+ * What people press next may come after the toast: the dialog that it stood beside closes, or a lesson ends. Until
+ * the last toast has gone it makes way.
+ */
+function makeWay(preferred: Place) {
+  stopWatching()
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const changes = new MutationObserver(() => {
+    timer ??= setTimeout(() => {
+      timer = undefined
+      if (shown()) placeToaster(preferred)
+      else stopWatching()
+    }, 100)
+  })
+  changes.observe(document.body, { childList: true, subtree: true })
+  stopWatching = () => {
+    changes.disconnect()
+    clearTimeout(timer)
+  }
+}
+
+/** The library's function for toasts, and where the next one goes. */
+export function showToaster(preferred: Place) {
+  const position = placeToaster(preferred)
+  makeWay(preferred)
   return { toast, position }
 }
 
 /** Takes all toasts away, for tests: the next one's begin with an empty place. */
 export const endToaster = () => {
+  stopWatching()
   toaster?.unmount()
   toaster = undefined
 }

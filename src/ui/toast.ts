@@ -1,14 +1,9 @@
 import { type ReactNode, useEffect } from 'react'
+import { wait } from './action'
 import type { Place } from './Toaster'
 
 /** Without a network it could not be fetched any more, and that is what many toasts are about. */
 export const loadToasts = () => import('./Toaster')
-
-/**
- * Toasts for the whole app: they outlive the form or page that raised them. The first one puts their host
- * into the page.
- */
-const library = () => loadToasts().then(({ showToaster }) => showToaster(place))
 
 let place: Place = 'top-right'
 
@@ -21,18 +16,36 @@ export const useToastPlace = (preferred: Place) =>
     }
   }, [preferred])
 
-let isInUse = false
+type Toasts = ReturnType<(typeof import('./Toaster'))['showToaster']>
 
-/** Makes room for a bar that appears where toasts of the last page stand. */
-export const moveToasts = () => void (isInUse && library())
+const waiting: ((toasts: Toasts) => void)[] = []
+let isShowing = false
+
+/**
+ * Toasts for the whole app: they outlive the form or page that raised them. The first one puts their host
+ * into the page. One that comes before their code can be loaded waits for it.
+ */
+async function showWaiting() {
+  if (isShowing) return
+  isShowing = true
+  while (waiting.length) {
+    try {
+      const { showToaster } = await loadToasts()
+      const toasts = showToaster(place)
+      waiting.shift()!(toasts)
+    } catch (failure) {
+      console.error('Messages can’t be shown yet:', failure)
+      await wait(3000)
+    }
+  }
+  isShowing = false
+}
 
 /** `details` stand below the message. */
 const show =
   (kind: 'success' | 'error' | 'warning' | 'info') => (message: ReactNode, details?: string) => {
-    isInUse = true
-    library()
-      .then(({ toast, position }) => toast[kind](message, { position, description: details }))
-      .catch((error: unknown) => console.error('A message could not be shown:', message, error))
+    waiting.push(({ toast, position }) => toast[kind](message, { position, description: details }))
+    void showWaiting()
   }
 
 export const toast = {

@@ -9,12 +9,11 @@ import {
   Trophy,
   Wrench,
 } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Link, useLocation } from 'react-router'
 import { addresses } from '@/addresses'
 import { useDismiss } from '@/ui/dismiss'
-import { moveToasts } from '@/ui/toast'
 
 const tabs = [
   { to: addresses.lessons, icon: BookOpen, label: 'bottomNavigation:lessons' },
@@ -86,7 +85,6 @@ function UtilitiesTab({ pathname }: { pathname: string }) {
 export default function BottomNavigation() {
   const { t } = useTranslation()
   const { pathname } = useLocation()
-  useEffect(moveToasts, [])
   return (
     <nav className="fixed inset-x-0 bottom-0 z-40 border-t border-line bg-white pb-[env(safe-area-inset-bottom)] lg:hidden">
       <ul className="relative mx-auto flex max-w-xl">
