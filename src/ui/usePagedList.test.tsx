@@ -13,11 +13,15 @@ test('a page that has emptied gives way to the last one, and the page’s number
   const load = vi.fn(({ page }: { page: number }) =>
     Promise.resolve(page > 2 ? answer(page, 2, []) : answer(page, 2, [page])),
   )
+  const drawn: string[] = []
   const { result } = renderHook(() => {
     const [page, setPage] = useState(3)
-    return { page, list: usePagedList({ query: { page }, load, goToPage: setPage }) }
+    const list = usePagedList({ query: { page }, load, goToPage: setPage })
+    drawn.push(list.loading ? 'loading' : `${list.rows.length} rows`)
+    return { page, list }
   })
   await waitFor(() => expect(result.current.list.rows).toEqual([2]))
+  expect(drawn).not.toContain('0 rows')
   expect(result.current).toMatchObject({ page: 2, list: { currentPage: 2, total: 4, perPage: 2 } })
   expect(load.mock.calls.map(([query]) => query.page)).toEqual([3, 2])
 

@@ -115,7 +115,8 @@ export function usePagedList<Query extends { page?: number }, Row>({
     place: data?.place,
     /** Changes what is shown, without a new load. Only a page that loses its last row loads again, while the list has some. */
     setRows,
-    loading: loading || (isEmptied === true && !failure),
+    /** Also until the rows of another page take the place of none. */
+    loading: loading || ((isBeyondTheEnd || isEmptied === true) && !failure),
     failure,
     reload,
     settled,
