@@ -71,23 +71,36 @@ const patience = { known: 8000, unknown: 20_000 }
 /** Nobody answered, or a server that is ill: that says nothing about the user. */
 const isNoAnswer = (status?: number) => status === undefined || status === 429 || status >= 500
 
-async function restoreUser() {
+/** The newest record of whoever is signed in. The one on show stays as it is after a failure. */
+export async function renewUser(): Promise<User> {
+  const isSameUser = sameUser()
+  const shown = currentUser()
+  const options =
+    (shown ?? rememberedUser())
+      ? { timeout: patience.known, mustBeNew: true }
+      : { timeout: patience.unknown }
+  const { data } = await getRecord<User>(path`/user`, null, undefined, options)
+  if (!isSameUser()) return data
+  // It may have been read before what was saved meanwhile.
+  if (currentUser() !== shown) return renewUser()
+  setUser(withKeptFields(data))
   useSession.setState({ lack: undefined })
+  return data
+}
+
+async function restoreUser() {
   if (!stored.get(accessTokenKey)) return setUser(null)
   const isSameUser = sameUser()
   try {
-    const options = rememberedUser()
-      ? { timeout: patience.known, mustBeNew: true }
-      : { timeout: patience.unknown }
-    const { data } = await getRecord<User>(path`/user`, null, undefined, options)
-    if (isSameUser()) setUser(withKeptFields(data))
+    await renewUser()
   } catch (failure) {
     if (!isSameUser()) return
+    useSession.setState({ lack: failure })
+    if (currentUser()) return
     const status = statusOf(failure)
     if (status === 401) stored.remove(accessTokenKey)
     // Then the lessons on this device are still the learner's.
     setUser(isNoAnswer(status) ? rememberedUser() : null)
-    useSession.setState({ lack: failure })
   }
 }
 

@@ -26,7 +26,7 @@ export const currentUser = () => useSession.getState().user
 const userKey = 'user'
 const keptFields = ['course_active', 'course', 'recently_accessed_lesson'] as const
 
-function keepField(user: User, field: (typeof keptFields)[number]) {
+function keepField(user: Partial<User>, field: (typeof keptFields)[number]) {
   const value = user[field]
   if (value === undefined) return
   if (value === null) return stored.remove(field)
@@ -35,18 +35,24 @@ function keepField(user: User, field: (typeof keptFields)[number]) {
   stored.set(field, JSON.stringify(course))
 }
 
-/** Stores a whole user record, or null for nobody. The access token stays as it is. */
-export function setUser(record: User | null) {
+function keep(record: User, fields: Partial<User>) {
+  for (const field of keptFields) keepField(fields, field)
+  stored.set(userKey, JSON.stringify({ ...record, course: undefined }))
+}
+
+function show(record: User | null) {
   // Accounts from a Google sign-in may have no name yet.
   const user = record && { ...record, name: record.name ?? '' }
-  if (user) {
-    for (const field of keptFields) keepField(user, field)
-    stored.set(userKey, JSON.stringify({ ...user, course: undefined }))
-    if (user.native_language !== undefined) void changeLanguage(user.native_language || 'en')
-  } else {
-    for (const field of [userKey, ...keptFields]) stored.remove(field)
-  }
-  useSession.setState({ user })
+  // What depends on the user begins anew with another record, so the same one stays.
+  if (JSON.stringify(user) !== JSON.stringify(currentUser())) useSession.setState({ user })
+  if (user?.native_language !== undefined) void changeLanguage(user.native_language || 'en')
+}
+
+/** Stores a whole user record, or null for nobody. The access token stays as it is. */
+export function setUser(user: User | null) {
+  if (user) keep(user, user)
+  else for (const field of [userKey, ...keptFields]) stored.remove(field)
+  show(user)
 }
 
 /**
@@ -55,7 +61,11 @@ export function setUser(record: User | null) {
  */
 export function changeUser(id: number, fields: Partial<User>) {
   const user = currentUser()
-  if (user?.id === id) setUser({ ...user, ...fields })
+  if (user?.id !== id) return
+  // Another tab may have changed the rest on this device, or signed the user out.
+  const known = readJson<User>(userKey)
+  if (known?.id === id) keep({ ...known, ...fields }, fields)
+  show({ ...user, ...fields })
 }
 
 function readJson<T>(field: string): T | undefined {
