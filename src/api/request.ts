@@ -74,6 +74,26 @@ export const statusOf = (failure: unknown) =>
  */
 export const mayHaveArrived = (failure: unknown) => (statusOf(failure) ?? 500) >= 500
 
+/**
+ * For the `catch` of a request that may have arrived: looks whether the server has done it. What `look` gives then
+ * stands for the lost answer; without it the failure stays one.
+ */
+export const unlessDone =
+  <Answer>(look: () => Promise<Answer | false | undefined>) =>
+  async (failure: unknown): Promise<Answer> => {
+    const answer = mayHaveArrived(failure) && (await look().catch(() => false as const))
+    if (!answer) throw failure
+    return answer
+  }
+
+/** For the `catch` of a removal: what another device has removed is gone all the same. */
+export const unlessGone =
+  <Answer>(answer: Answer) =>
+  (failure: unknown): Answer => {
+    if (statusOf(failure) !== 404) throw failure
+    return answer
+  }
+
 const bodyOf = (failure: unknown) =>
   (failure instanceof ApiFailure ? failure.response?.data : undefined) as
     | { message?: unknown; error?: unknown; errors?: unknown; status_code?: unknown }

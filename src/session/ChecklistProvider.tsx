@@ -1,7 +1,7 @@
-import { type ReactNode, createContext, use, useEffect } from 'react'
+import { type ReactNode, createContext, use, useEffect, useRef } from 'react'
 import { createStore } from 'zustand'
 import type { Data } from '@/api/answers'
-import { type Query, failureText } from '@/api/request'
+import { type Query, failureText, unlessDone } from '@/api/request'
 import { useAuth } from './AuthProvider'
 import {
   type Checklist,
@@ -17,7 +17,7 @@ import {
   requestToggleChecklistItem,
   requestUpdateChecklist,
 } from './checklists'
-import { useComeback } from '@/ui/newDay'
+import { useComeback } from '@/ui/comeback'
 import { useRetryOnline } from '@/ui/newest'
 import { currentUser } from './user'
 import { newestLoad, useUserState, whileSameUser } from './userState'
@@ -25,8 +25,10 @@ import { newestLoad, useUserState, whileSameUser } from './userState'
 interface ChecklistState {
   checklists: Checklist[]
   todayItems: ChecklistItem[]
-  /** Why the newest load of them failed. */
+  /** Why they aren't there. */
   todayFailure?: unknown
+  /** Why the newest load of them failed. */
+  lack?: unknown
   overview?: Record<string, unknown>
   loading: boolean
   error?: string
@@ -44,17 +46,34 @@ function createChecklists() {
   const beginToday = newestLoad(store)
   const beginOverview = newestLoad(store)
 
-  let ticks = 0
+  let changes = 0
 
-  /** Today's items as the server has them now. An answer that was on its way during a tick may lack it. */
+  /** Today's items as the server has them now. An answer that was on its way during a change may lack it. */
   async function loadToday(keep = beginToday()): Promise<ChecklistItem[]> {
-    const ticksBefore = ticks
-    // What the service worker kept may lack a tick that is on show.
-    const mustBeNew = store.getState().todayItems.length > 0
+    const changesBefore = changes
+    // So may what the service worker kept.
+    const mustBeNew = changes > 0 || store.getState().todayItems.length > 0
     const { data } = await requestTodayChecklistItems({ mustBeNew })
-    if (ticks !== ticksBefore) return loadToday(keep)
-    keep({ todayItems: data, todayFailure: undefined, error: undefined })
+    if (changes !== changesBefore) return loadToday(keep)
+    keep(({ todayFailure, error }) => ({
+      todayItems: data,
+      todayFailure: undefined,
+      lack: undefined,
+      error: todayFailure ? undefined : error,
+    }))
     return data
+  }
+
+  /** For requests that change today's items. Where the answer gets lost, the items tell whether they did. */
+  async function change<Answer>(
+    request: Promise<Answer>,
+    look: (items: ChecklistItem[]) => Answer | false | undefined,
+  ) {
+    try {
+      return await request.finally(() => (changes += 1))
+    } catch (failure) {
+      return unlessDone(async () => look(await loadToday()))(failure)
+    }
   }
 
   function report(failure: unknown, fallback: string, keep: Keep) {
@@ -84,9 +103,13 @@ function createChecklists() {
       }
     })
 
-  const create = <T extends Checklist | Checklist[]>(request: () => Promise<Data<T>>) =>
+  const create = (request: () => Promise<Data<Checklist | Checklist[]>>) =>
     writeBusily('Không thể tạo checklist', async (keep) => {
-      const { data } = await request()
+      const known = store.getState().todayItems.map(({ id }) => id)
+      const { data } = await change(
+        request(),
+        (items) => items.some(({ id }) => !known.includes(id)) && { data: [] },
+      )
       keep(({ checklists }) => ({ checklists: [data, checklists].flat(), error: undefined }))
       await operations.fetchTodayItems()
       return data
@@ -115,10 +138,17 @@ function createChecklists() {
       try {
         return await loadToday(keep)
       } catch (failure) {
-        keep({ todayFailure: failure })
+        keep({ todayFailure: failure, lack: failure })
         report(failure, 'Không thể tải checklist hôm nay', keep)
         return []
       }
+    },
+
+    /** The same where nobody waits for it: a failure says nothing. */
+    async renewTodayItems() {
+      if (!currentUser()) return
+      const keep = beginToday()
+      await loadToday(keep).catch((failure: unknown) => keep({ lack: failure }))
     },
 
     async fetchOverview() {
@@ -169,8 +199,10 @@ function createChecklists() {
         const shown = itemIn(store.getState().todayItems)
         const newest = itemIn(await loadToday())
         if (shown && newest?.is_checked !== shown.is_checked) return newest
-        const { data } = await requestToggleChecklistItem(id)
-        ticks += 1
+        const { data } = await change(requestToggleChecklistItem(id), (items) => {
+          const item = itemIn(items)
+          return item && item.is_checked !== newest?.is_checked && { data: item }
+        })
         keep(({ todayItems }) => ({
           todayItems: todayItems.map((item) => (item.id === id ? { ...item, ...data } : item)),
         }))
@@ -212,13 +244,16 @@ export function ChecklistProvider({ children }: { children: ReactNode }) {
   const { user } = useAuth()
   const { store, operations, shared } = useUserState('checklists', createChecklists)
 
+  const shownFor = useRef<number>(undefined)
   useEffect(() => {
-    if (user) void operations.refreshAll()
-    else store.setState(store.getInitialState(), true)
+    if (!user) store.setState(store.getInitialState(), true)
+    else if (user.id === shownFor.current) void operations.renewTodayItems()
+    else void operations.refreshAll()
+    shownFor.current = user?.id
   }, [user, store, operations])
 
-  useComeback(operations.fetchTodayItems)
-  useRetryOnline(shared.todayFailure, operations.fetchTodayItems)
+  useComeback(operations.renewTodayItems)
+  useRetryOnline(shared.lack, operations.renewTodayItems)
 
   return <Context value={shared}>{children}</Context>
 }

@@ -28,17 +28,17 @@ export type NotificationContext = UnreadState & typeof operations & { getUnreadC
 const Context = createContext<NotificationContext | undefined>(undefined)
 
 export function NotificationProvider({ children }: { children: ReactNode }) {
-  const { user } = useAuth()
+  const userId = useAuth().user?.id
   const [state, setState] = useState<UnreadState>({ unreadCount: 0, loading: true })
 
   useEffect(() => {
-    if (!user?.id) {
+    if (!userId) {
       setState((old) => ({ ...old, unreadCount: 0, loading: false }))
       return
     }
     setState((old) => ({ ...old, loading: true }))
     return followUnreadCount(
-      user.id,
+      userId,
       (unreadCount) => setState({ unreadCount, loading: false }),
       (failure) => {
         console.error('Error listening to user notification signal:', failure)
@@ -46,7 +46,7 @@ export function NotificationProvider({ children }: { children: ReactNode }) {
         setState((old) => ({ ...old, loading: false, error }))
       },
     )
-  }, [user])
+  }, [userId])
 
   const value = useMemo(
     () => ({ ...operations, ...state, getUnreadCount: () => state.unreadCount }),

@@ -2,7 +2,7 @@ import { type ReactNode, createContext, use } from 'react'
 import { createStore } from 'zustand'
 import { watchKept } from '@/api/kept'
 import { serverMessage } from '@/api/request'
-import { useRetry } from '@/ui/newest'
+import { useRetryOnline } from '@/ui/newest'
 import { type SocialStats, fetchSocialStats } from './social'
 import { currentUser } from './user'
 import { newestLoad, useUserState } from './userState'
@@ -23,9 +23,10 @@ function createSocial() {
     if (!currentUser()) return
     const keep = begin()
     const hasKept = watchKept()
+    const mustBeNew = store.getState().socialStats !== undefined
     keep({ loading: true, error: undefined, lack: undefined })
     try {
-      const { success, data } = await fetchSocialStats()
+      const { success, data } = await fetchSocialStats({ mustBeNew })
       if (success) keep({ socialStats: data })
       if (hasKept()) keep({ lack: {} })
     } catch (failure) {
@@ -38,8 +39,8 @@ function createSocial() {
   }
 
   async function loadSocialStatsOnDemand() {
-    const { socialStats, loading } = store.getState()
-    if (!socialStats && !loading) await refreshStats()
+    const { socialStats, loading, lack } = store.getState()
+    if ((!socialStats || lack) && !loading) await refreshStats()
   }
   return { store, operations: { refreshStats, loadSocialStatsOnDemand } }
 }
@@ -51,7 +52,7 @@ const Context = createContext<SocialContext | undefined>(undefined)
 /** Holds the learner's follow counters. The pages that show them ask for the load. */
 export function SocialProvider({ children }: { children: ReactNode }) {
   const { shared } = useUserState('follow counters', createSocial)
-  useRetry(shared.lack, shared.refreshStats)
+  useRetryOnline(shared.lack, shared.refreshStats)
   return <Context value={shared}>{children}</Context>
 }
 

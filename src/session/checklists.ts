@@ -1,5 +1,5 @@
 import type { Data } from '@/api/answers'
-import { type Query, del, get, getList, path, post, put } from '@/api/request'
+import { type Query, del, get, getList, path, post, put, unlessGone } from '@/api/request'
 
 /** A learner's plan for one type of activity. */
 export interface Checklist {
@@ -31,7 +31,8 @@ export const requestCreateChecklistPlan = (data: ChecklistPlan) =>
   post<Data<Checklist | Checklist[]>>(path`/checklists/bulk/multiple`, null, data)
 export const requestUpdateChecklist = (id: number, data: Partial<Checklist>) =>
   put<Data<Checklist>>(path`/checklists/${id}`, null, data)
-export const requestDeleteChecklist = (id: number) => del(path`/checklists/${id}`, null)
+export const requestDeleteChecklist = (id: number) =>
+  del(path`/checklists/${id}`, null).catch(unlessGone(undefined))
 export const requestTodayChecklistItems = (options: { mustBeNew: boolean }) =>
   getList<ChecklistItem>(path`/checklist-items/today`, null, undefined, options)
 export const requestToggleChecklistItem = (id: number) =>

@@ -48,8 +48,8 @@ export async function fetchExperience() {
 /** After what brings points. */
 export const refreshLevel = () => void fetchExperience().catch(() => {}) // logged already
 
-export const fetchTodayCheckinStatus = () =>
-  getIfAny<CheckinStatus>(path`/checkin/today`, 'Error checking today status:')
+export const fetchTodayCheckinStatus = (options?: { mustBeNew: boolean }) =>
+  getIfAny<CheckinStatus>(path`/checkin/today`, 'Error checking today status:', undefined, options)
 export const fetchCheckinStreak = () =>
   getIfAny<Figures>(path`/checkin/streak`, 'Error fetching streak info:')
 export const fetchUserAchievements = () =>

@@ -1,5 +1,5 @@
 import { pagingOf } from '@/api/answers'
-import { type Query, del, getList, path, post, statusOf } from '@/api/request'
+import { type Query, del, getList, path, post, unlessDone, unlessGone } from '@/api/request'
 
 export interface Notification {
   id: number
@@ -13,13 +13,16 @@ export interface Notification {
   sender?: { name: string } | null
 }
 
-export const fetchNotifications = (query: Query) =>
-  getList<Notification>(path`/notifications`, 'Error fetching notifications:', query)
+export const fetchNotifications = (query: Query, options?: { mustBeNew: boolean }) =>
+  getList<Notification>(path`/notifications`, 'Error fetching notifications:', query, options)
 
 /** The API lists notifications but answers none alone, so this looks through the pages. */
-export async function getNotificationById(id: number): Promise<Notification | undefined> {
+export async function getNotificationById(
+  id: number,
+  options?: { mustBeNew: boolean },
+): Promise<Notification | undefined> {
   for (let page = 1, lastPage = 1; page <= lastPage; page += 1) {
-    const answer = await fetchNotifications({ page, per_page: 100 })
+    const answer = await fetchNotifications({ page, per_page: 100 }, options)
     const found = answer.data.find((notification) => notification.id === id)
     if (found) return found
     lastPage = pagingOf(answer).last_page
@@ -27,9 +30,13 @@ export async function getNotificationById(id: number): Promise<Notification | un
   return undefined
 }
 
-export const markAsRead = (id: number) => post(path`/notifications/${id}/read`, null)
-/** One that another device has deleted is gone all the same. */
+const newest = (id: number) => getNotificationById(id, { mustBeNew: true })
+
+export const markAsRead = (id: number) =>
+  post(path`/notifications/${id}/read`, null).catch(
+    unlessDone(async () => (await newest(id))?.isRead),
+  )
 export const deleteNotification = (id: number) =>
-  del(path`/notifications/${id}`, null).catch((failure: unknown) => {
-    if (statusOf(failure) !== 404) throw failure
-  })
+  del(path`/notifications/${id}`, null)
+    .catch(unlessGone(undefined))
+    .catch(unlessDone(async () => !(await newest(id))))

@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { keptHeader } from '@/api/kept'
 import { later } from '@/testing/later'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { reopen } from '@/ui/reopening'
 import { AuthProvider } from './AuthProvider'
 import { ChecklistProvider, useChecklist } from './ChecklistProvider'
 import { GamificationContext, GamificationProvider } from './GamificationProvider'
@@ -126,6 +127,19 @@ test('follow counters of an earlier visit are renewed online', async () => {
   answer('/social/stats', () => stats(1))
   act(() => void window.dispatchEvent(new Event('online')))
   await waitFor(() => expect(result.current.socialStats).toEqual({ rank: 1 }))
+})
+
+test('follow counters that failed are asked for by the pages that show them, not with every page', async () => {
+  const failing = answer('/social/stats', () => Response.json({}, { status: 500 }))
+  const { result } = renderHook(useSocial, { wrapper: inside(SocialProvider) })
+  await act(() => result.current.loadSocialStatsOnDemand())
+  failing.mockClear()
+  await act(async () => reopen())
+  expect(failing).not.toHaveBeenCalled()
+
+  failing.mockRestore()
+  await act(() => result.current.loadSocialStatsOnDemand())
+  expect(result.current.socialStats).toMatchObject({ followers_count: 7 })
 })
 
 test('today’s items load with the user, follow each change of the record, and are ticked off', async () => {

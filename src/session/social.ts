@@ -1,5 +1,5 @@
 import type { Data } from '@/api/answers'
-import { del, get, path, post } from '@/api/request'
+import { del, get, path, post, unlessDone, unlessGone } from '@/api/request'
 
 export interface SocialStats {
   followers_count: number
@@ -17,9 +17,29 @@ export interface SocialAnswer {
   message?: string | null
 }
 
-export const fetchSocialStats = () =>
-  get<SocialAnswer & Data<SocialStats>>(path`/social/stats`, 'Error fetching social stats:')
+export const fetchSocialStats = (options: { mustBeNew: boolean }) =>
+  get<SocialAnswer & Data<SocialStats>>(
+    path`/social/stats`,
+    'Error fetching social stats:',
+    undefined,
+    options,
+  )
+
+async function isFollowed(userId: number) {
+  const address = path`/social/user/${userId}/profile`
+  const { data } = await get<Data<{ is_following: boolean }>>(address, null, undefined, {
+    mustBeNew: true,
+  })
+  return data.is_following
+}
+
+const done: SocialAnswer = { success: true }
+
 export const followUser = (userId: number) =>
-  post<SocialAnswer>(path`/social/follow/${userId}`, null)
+  post<SocialAnswer>(path`/social/follow/${userId}`, null).catch(
+    unlessDone(async () => (await isFollowed(userId)) && done),
+  )
 export const unfollowUser = (userId: number) =>
   del<SocialAnswer>(path`/social/unfollow/${userId}`, null)
+    .catch(unlessGone(done))
+    .catch(unlessDone(async () => !(await isFollowed(userId)) && done))

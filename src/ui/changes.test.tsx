@@ -2,7 +2,7 @@ import { act, fireEvent, renderHook, waitFor } from '@testing-library/react'
 import { expect, test } from 'vitest'
 import { countKept } from '@/api/kept'
 import { useChanges } from './changes'
-import { useComeback } from './newDay'
+import { useComeback } from './comeback'
 import { useLoaded } from './newest'
 
 test('a form keeps what was touched, and the rest follows the record as others change it', async () => {

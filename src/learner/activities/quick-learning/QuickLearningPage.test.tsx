@@ -1,6 +1,7 @@
-import { screen } from '@testing-library/react'
+import { act, fireEvent, screen } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { keptHeader } from '@/api/kept'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { listSounds } from '@/testing/sound'
@@ -55,6 +56,22 @@ test('answers are counted, skipped items are not, and a new batch begins with it
   expect(await screen.findByText('67%')).toBeVisible()
   await user.click(screen.getByRole('button', { name: 'Bài tiếp theo' }))
   await screen.findByText('Chọn cách học')
+})
+
+test('a topic keeps its name when it can’t be renewed', async () => {
+  const kept = vi
+    .spyOn(server.app, 'fetch')
+    .mockImplementation(() =>
+      Response.json({ data: { id: 1, name: 'Bữa sáng' } }, { headers: { [keptHeader]: 'true' } }),
+    )
+  open()
+  expect(await screen.findByText('Bữa sáng')).toBeInTheDocument()
+  kept.mockRestore()
+  server.goOffline()
+  fireEvent(window, new Event('online'))
+  await act(() => new Promise((done) => setTimeout(done, 50)))
+  expect(screen.getByText('Bữa sáng')).toBeInTheDocument()
+  expect(toast.info).not.toHaveBeenCalled()
 })
 
 test('demo items stand in for a refused batch, not for an empty one, and are never recorded', async () => {

@@ -54,16 +54,11 @@ function QuickLearningPage() {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const { topicId = '' } = useParams()
-  const { data: topic } = useLoaded(topicId, (id) =>
-    fetchTopic(id).then(
-      ({ data }) => data,
-      () => {
-        console.log('Using demo topic data as fallback...')
-        toast.info(t('standardPages:interactive.demoTopic'))
-        return DEMO_TOPIC
-      },
-    ),
-  )
+  const { data, failure } = useLoaded(topicId, fetchTopic, () => {
+    console.log('Using demo topic data as fallback...')
+    toast.info(t('standardPages:interactive.demoTopic'))
+  })
+  const topic = data?.data ?? (failure ? DEMO_TOPIC : undefined)
   const [batch, setBatch] = useState<Batch>()
   const begin = useNewest()
   // Only a lesson of the course is recorded; a topic's own tile has none.

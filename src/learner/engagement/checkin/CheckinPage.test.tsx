@@ -1,4 +1,4 @@
-import { fireEvent, screen, within } from '@testing-library/react'
+import { act, fireEvent, screen, within } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { checkIn } from '#server/engagement/checkins'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
@@ -56,6 +56,22 @@ test('a check-in that fails can be tried again', async () => {
   failing.mockRestore()
   await user.click(button)
   expect(await screen.findByText('Hẹn gặp lại bạn vào ngày mai')).toBeVisible()
+})
+
+test('a check-in whose answer gets lost is one, and figures on show outlive a network that carries nothing', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const user = show()
+  const button = await screen.findByRole('button', { name: 'Điểm danh ngay' })
+  server.loseAnswers()
+  await user.click(button)
+  expect(await screen.findByText('Hẹn gặp lại bạn vào ngày mai')).toBeVisible()
+  expect(await (await today()).findByText('4')).toBeVisible() // the run
+
+  server.goOffline()
+  fireEvent(window, new Event('online'))
+  await act(() => new Promise((done) => setTimeout(done, 50)))
+  expect(screen.getByText('Mốc tiếp theo: 7 ngày')).toBeVisible()
+  expect(screen.queryByRole('alert')).toBeNull()
 })
 
 test('a day that another device has checked in shows after a press', async () => {

@@ -2,8 +2,8 @@ import { useEffect, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { fetchTodayCheckinStatus, refreshLevel } from '@/session/gamification'
 import { useAction } from '@/ui/action'
-import { today, useNewDay } from '@/ui/newDay'
-import { useLoaded, useRetry } from '@/ui/newest'
+import { useComeback } from '@/ui/comeback'
+import { useLoaded } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
 import { CheckinWeekCalendar } from './CheckinWeekCalendar'
@@ -35,52 +35,34 @@ export default function CheckinPage() {
   const [success, showSuccess] = useNote()
   const [error, showError] = useNote()
 
-  const { data, setData, loading, reload } = useLoaded(null, async () => {
-    const day = today()
-    const answers = await Promise.allSettled([
-      fetchTodayCheckinStatus(),
-      fetchCheckinStats(),
-      fetchWeek(),
-    ])
-    const [status, stats, week] = answers
-    const isIncomplete = status.status === 'rejected' || stats.status === 'rejected'
-    if (!isIncomplete && week.status === 'rejected') showError({ text: 'errorLoadingCalendar' })
-    return {
-      day,
-      isIncomplete,
-      failure: answers.find((answer) => answer.status === 'rejected')?.reason as unknown,
-      status: status.status === 'fulfilled' ? status.value.data : undefined,
-      stats: stats.status === 'fulfilled' ? stats.value.data : undefined,
-      entries: week.status === 'fulfilled' ? week.value.data : [],
-    }
-  })
+  const status = useLoaded(null, () => fetchTodayCheckinStatus())
+  const stats = useLoaded(null, fetchCheckinStats)
+  const [noWeek, showNoWeek] = useNote()
+  const week = useLoaded(null, fetchWeek, () => showNoWeek({ text: 'errorLoadingCalendar' }))
+  const parts = [status, stats, week]
+  // Another device may have checked in, or another day begun.
+  const renew = () => parts.forEach((part) => part.renew())
+  useComeback(renew)
 
-  useNewDay(data?.day, reload)
-  useRetry(data?.failure, reload)
-  const note = error ?? (data?.isIncomplete ? 'errorLoadingData' : undefined)
+  const today = status.data?.data
+  const missing = week.failure ? noWeek : undefined
+  const note = error ?? (status.failure || stats.failure ? 'errorLoadingData' : missing)
 
   const [checkIn, isCheckingIn] = useAction(async () => {
     try {
-      const answer = await performCheckin()
+      const { success: isFirst, message, data } = await performCheckin()
       // Another device was first, and its day shows.
-      if (!answer.success) return reload()
+      if (!isFirst) return renew()
       refreshLevel()
-      const streak = answer.data && { current_streak: answer.data.current_streak }
-      setData(
-        (old) =>
-          old && {
-            ...old,
-            status: old.status && { ...old.status, checked_in: true, ...streak },
-            stats: { ...old.stats, ...streak },
-            entries: [...old.entries, dayOf(new Date())],
-          },
+      const streak = data && { current_streak: data.current_streak }
+      status.setData((old) =>
+        old?.data ? { data: { ...old.data, checked_in: true, ...streak } } : old,
       )
-      showSuccess({ text: answer.message })
-      // The longest run and the total may have grown too. Without an answer they stay as they were.
-      const newer = await fetchCheckinStats().catch(() => undefined)
-      if (newer) {
-        setData((old) => old && { ...old, stats: { ...newer.data, ...streak } })
-      }
+      stats.setData((old) => ({ data: { ...old?.data, ...streak } }))
+      week.setData((old) => ({ data: [...(old?.data ?? []), dayOf(new Date())] }))
+      showSuccess({ text: message })
+      // The longest run and the total may have grown too.
+      stats.renew()
     } catch {
       showError({ text: 'errorCheckin' })
     }
@@ -91,15 +73,15 @@ export default function CheckinPage() {
       <h1 className="text-2xl font-bold">{t('gamification:checkin.title')}</h1>
       {success && <Notice kind="success">{success}</Notice>}
       {note && <Notice kind="error">{t(`gamification:checkin.${note}`)}</Notice>}
-      {loading ? (
+      {parts.some(({ loading }) => loading) ? (
         <Loading label={t('gamification:checkin.loading')} />
       ) : (
         <>
-          {data?.status?.can_checkin && (
-            <DailyCheckinCard status={data.status} onCheckin={checkIn} isLoading={isCheckingIn} />
+          {today?.can_checkin && (
+            <DailyCheckinCard status={today} onCheckin={checkIn} isLoading={isCheckingIn} />
           )}
-          <StreakCard stats={data?.stats} />
-          <CheckinWeekCalendar entries={data?.entries ?? []} />
+          <StreakCard stats={stats.data?.data} />
+          <CheckinWeekCalendar entries={week.data?.data ?? []} />
         </>
       )}
     </div>

@@ -1,5 +1,6 @@
 import type { Data } from '@/api/answers'
-import { get, getList, path, post } from '@/api/request'
+import { get, getList, path, post, unlessDone } from '@/api/request'
+import { fetchTodayCheckinStatus } from '@/session/gamification'
 
 export interface CheckinStats {
   current_streak: number
@@ -24,4 +25,9 @@ export const fetchCheckinCalendar = (year: number, month: number) =>
     month,
   })
 export const performCheckin = () =>
-  post<CheckinAnswer>(path`/checkin`, 'Error performing daily check-in:', {})
+  post<CheckinAnswer>(path`/checkin`, 'Error performing daily check-in:', {}).catch(
+    unlessDone(async () => {
+      const { data } = await fetchTodayCheckinStatus({ mustBeNew: true })
+      return data?.checked_in && { success: true, message: '', data }
+    }),
+  )

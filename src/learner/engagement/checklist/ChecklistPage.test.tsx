@@ -1,8 +1,9 @@
-import { fireEvent, screen, waitFor, within } from '@testing-library/react'
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { apiClient } from '@/api/client'
 import { keptHeader } from '@/api/kept'
 import { ChecklistProvider } from '@/session/ChecklistProvider'
+import { changeUser } from '@/session/user'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import ChecklistPage from './ChecklistPage'
@@ -23,6 +24,13 @@ const show = () =>
     </ChecklistProvider>,
   )
 const toggles = () => server.requests.flatMap(({ path }) => (path.endsWith('/toggle') ? path : []))
+const todays = () => server.requests.filter(({ path }) => path === '/checklist-items/today')
+/** Nobody has asked for it, so it says nothing. */
+async function failedRenewal() {
+  await waitFor(() => expect(todays()).toHaveLength(1))
+  await act(() => new Promise((done) => setTimeout(done, 50)))
+  expect(screen.queryByRole('alert')).toBeNull()
+}
 const firstItem = () => screen.findByRole('checkbox', { name: /Học từ vựng/ })
 
 test('an item is ticked once at a time, and the next tick clears the error of the last', async () => {
@@ -40,6 +48,32 @@ test('an item is ticked once at a time, and the next tick clears the error of th
   expect(screen.queryByRole('alert')).toBeNull()
   expect(item).toHaveTextContent('Hoàn thành:')
   expect(toggles()).toEqual(['/checklist-items/1/toggle'])
+})
+
+test('a tick and a plan whose answers get lost show, and are made once', async () => {
+  const user = show()
+  const item = await firstItem()
+  server.loseAnswers()
+  await user.click(item)
+  await waitFor(() => expect(item).toBeChecked())
+  await user.click(screen.getByRole('button', { name: 'Lập kế hoạch' }))
+  await user.click(await screen.findByRole('button', { name: 'Lập Kế Hoạch' }))
+  expect(await screen.findByRole('checkbox', { name: 'Ôn tập' })).toBeVisible()
+  expect(screen.queryByRole('alert')).toBeNull()
+})
+
+test('a dialog stays open while the user record and the list are renewed', async () => {
+  const user = show()
+  await firstItem()
+  await user.click(screen.getByRole('button', { name: 'Lập kế hoạch' }))
+  const dialog = await screen.findByRole('dialog')
+  const release = server.hold('/today')
+  server.requests.length = 0
+  act(() => changeUser(1, { name: 'Anh' }))
+  await waitFor(() => expect(todays()).toHaveLength(1))
+  expect(dialog).toBeInTheDocument()
+  await release()
+  expect(dialog).toBeInTheDocument()
 })
 
 test('a tick of another device shows when the app comes back into sight, and a press before that keeps it', async () => {
@@ -64,14 +98,15 @@ test('a device that wakes on the next day without a network gets its items, and 
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 24 * 60 * 60 * 1000 })
   onTestFinished(() => void vi.useRealTimers())
   const offline = server.goOffline()
+  server.requests.length = 0
   fireEvent(document, new Event('visibilitychange'))
-  expect(await screen.findByRole('alert')).toHaveTextContent('Network Error')
+  await failedRenewal()
 
   // The network is back before the device says so.
   offline.mockRestore()
   server.requests.length = 0
   await user.click(await firstItem())
-  await waitFor(() => expect(screen.queryByRole('alert')).toBeNull())
+  await waitFor(() => expect(todays()).toHaveLength(1))
   expect(await firstItem()).not.toBeChecked()
   expect(toggles()).toEqual([])
   await user.click(await firstItem())
@@ -87,8 +122,9 @@ test('a tick stays when the app comes back into sight without a network', async 
   vi.spyOn(server.app, 'fetch').mockImplementation(() =>
     Response.json(data, { headers: { [keptHeader]: 'true' } }),
   )
+  server.requests.length = 0
   fireEvent(document, new Event('visibilitychange'))
-  expect(await screen.findByRole('alert')).toHaveTextContent('Network Error')
+  await failedRenewal()
   expect(await firstItem()).toBeChecked()
 })
 

@@ -35,9 +35,9 @@ export default function ChecklistPage() {
   }
   const submit = async () => {
     setPlanning(false)
-    setPlan(firstPlan)
     try {
       await createMultipleChecklist(plan)
+      setPlan(firstPlan)
     } catch (failure) {
       console.error('Failed to create checklist:', failure)
     }

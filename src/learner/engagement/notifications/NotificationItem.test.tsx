@@ -41,7 +41,9 @@ test('an entry is shown as read, and given up, only once the server has accepted
   const offline = server.goOffline()
   await user.click(screen.getByRole('button', { name: 'Đánh dấu đã đọc' }))
   await user.click(screen.getByRole('button', { name: 'Xóa' }))
-  await waitFor(() => expect(logged).toHaveBeenCalledTimes(2))
+  for (const change of ['marking notification as read', 'deleting notification']) {
+    await waitFor(() => expect(logged).toHaveBeenCalledWith(`Error ${change}:`, expect.anything()))
+  }
   expect(screen.getByRole('button', { name: 'Đánh dấu đã đọc' })).toBeEnabled()
 
   offline.mockRestore()

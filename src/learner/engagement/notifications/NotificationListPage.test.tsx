@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react'
+import { screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { NotificationProvider } from '@/session/NotificationProvider'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
@@ -30,6 +30,18 @@ test('a tab asks for its notifications, and the last one deleted leaves the empt
   await user.click(screen.getByRole('button', { name: 'Xóa' }))
   expect(await screen.findByText('Bạn không có thông báo đã đọc.')).toBeVisible()
   await user.click(screen.getByRole('button', { name: 'Tất cả' }))
+  await waitFor(() => expect(screen.getAllByRole('article')).toHaveLength(3))
+})
+
+test('what was read or deleted shows so though the answer gets lost', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const user = show()
+  const [newest] = await screen.findAllByRole('article')
+  server.loseAnswers()
+  const button = (name: string) => within(newest!).queryByRole('button', { name })
+  await user.click(button('Đánh dấu đã đọc')!)
+  await waitFor(() => expect(button('Đánh dấu đã đọc')).toBeNull())
+  await user.click(button('Xóa')!)
   await waitFor(() => expect(screen.getAllByRole('article')).toHaveLength(3))
 })
 

@@ -4,6 +4,7 @@ import { addresses } from '@/addresses'
 import { useSocial } from '@/session/SocialProvider'
 import type { SocialStats } from '@/session/social'
 import { FigureTiles } from '@/ui/FigureTiles'
+import { useReopening } from '@/ui/reopening'
 import { Card, Placeholder } from './parts'
 
 interface SocialStatsCardProps {
@@ -14,7 +15,7 @@ interface SocialStatsCardProps {
 
 export function SocialStatsCard({ stats, isProfilePage = false }: SocialStatsCardProps) {
   const { loading } = useSocial()
-  if (loading) {
+  if (loading && !stats) {
     return (
       <Card>
         <Placeholder rows={3} />
@@ -73,5 +74,6 @@ export function OwnStatsCard() {
   const { socialStats, loadSocialStatsOnDemand } = useSocial()
   // Before the first drawing, so that the card has its place from the start.
   useLayoutEffect(() => void loadSocialStatsOnDemand(), [loadSocialStatsOnDemand])
+  useReopening(loadSocialStatsOnDemand)
   return <SocialStatsCard stats={socialStats} />
 }

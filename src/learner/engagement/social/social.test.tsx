@@ -48,7 +48,7 @@ test('unfollowing everybody on a page brings the next ones', async () => {
   expect(await screen.findByText('Bạn chưa theo dõi ai')).toBeVisible()
 })
 
-test('a follower stays in the list, whose counters follow each press; a refusal changes nothing', async () => {
+test('a follower stays in the list, whose counters follow each press that the server has taken', async () => {
   const user = show(<SocialFollowersPage />)
   const [button] = await screen.findAllByRole('button', { name: 'Theo dõi' })
   expect(await screen.findByRole('link', { name: 'Đang theo dõi: 4' })).toBeVisible()
@@ -70,6 +70,11 @@ test('a follower stays in the list, whose counters follow each press; a refusal 
   await waitFor(() => expect(button).toHaveTextContent('Đang theo dõi'))
   expect(await screen.findByRole('link', { name: 'Đang theo dõi: 5' })).toBeVisible()
   expect(screen.getByRole('heading', { name: 'Người theo dõi (7)' })).toBeVisible()
+
+  server.loseAnswers()
+  await user.click(button!)
+  expect(await screen.findByRole('link', { name: 'Đang theo dõi: 4' })).toBeVisible()
+  expect(button).toHaveTextContent(/^Theo dõi$/)
 })
 
 test('following a follower back makes friends', async () => {

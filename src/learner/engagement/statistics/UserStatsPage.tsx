@@ -2,7 +2,7 @@ import { useTranslation } from '@/i18n'
 import { useAuth } from '@/session/AuthProvider'
 import { useLoaded } from '@/ui/newest'
 import { Loading } from '@/ui/states'
-import { toastFailure, useToastPlace } from '@/ui/toast'
+import { toast, useToastPlace } from '@/ui/toast'
 import { StatsCards } from './StatsCards'
 import { HistoryCharts, LevelCharts } from './StatsCharts'
 import { fetchLearningProgressStats, fetchUserStatsDashboard } from './service'
@@ -11,8 +11,16 @@ export default function UserStatsPage() {
   const { t } = useTranslation()
   const { user } = useAuth()
   useToastPlace('bottom-right')
-  const dashboard = useLoaded(user, loadDashboard)
-  const progress = useLoaded(user, loadProgress)
+  const dashboard = useLoaded(
+    user,
+    () => fetchUserStatsDashboard(),
+    () => toast.error('Không thể tải thống kê tổng quan'),
+  )
+  const progress = useLoaded(
+    user,
+    () => fetchLearningProgressStats(),
+    () => toast.error('Không thể tải thống kê học tập'),
+  )
   return (
     <div className="space-y-5">
       <h1 className="text-2xl font-bold">{t('userStats:title')}</h1>
@@ -28,8 +36,3 @@ export default function UserStatsPage() {
     </div>
   )
 }
-
-const loadDashboard = () =>
-  fetchUserStatsDashboard().catch(toastFailure('Không thể tải thống kê tổng quan'))
-const loadProgress = () =>
-  fetchLearningProgressStats().catch(toastFailure('Không thể tải thống kê học tập'))
