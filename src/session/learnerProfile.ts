@@ -41,8 +41,13 @@ export const fetchInterestAreas = () =>
 export const fetchLearningStyles = () =>
   getList<LearningStyle>(path`/learning-styles`, 'Error fetching learning styles:')
 
-export const fetchMyLearnerProfile = () =>
-  get<LearnerProfile>(path`/learner-profile/my-profile`, 'Error fetching learner profile:')
+export const fetchMyLearnerProfile = (options?: { mustBeNew: boolean }) =>
+  get<LearnerProfile>(
+    path`/learner-profile/my-profile`,
+    'Error fetching learner profile:',
+    undefined,
+    options,
+  )
 
 interface ProfileChoices {
   style_id?: number | null

@@ -1,5 +1,8 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { apiClient } from '@/api/client'
+import { keptHeader } from '@/api/kept'
+import { saveLearnerProfile } from '@/session/learnerProfile'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { LearnerProfileSection } from './LearnerProfileSection'
@@ -48,6 +51,32 @@ test('a first profile is saved, shown, changed and left as it was', async () => 
   const first = { style_id: null, level_id: 1, weekly_hours: 3.5, goals: '', interests: '' }
   const second = { ...first, style_id: 2, goals: '4,5' }
   expect(saves()).toEqual([first, second, second])
+})
+
+test('what another device has chosen stays, and what was saved shows though it can’t be loaded again', async () => {
+  const elsewhere = (goals: string) =>
+    saveLearnerProfile({ style_id: 2, level_id: 1, weekly_hours: 3, goals, interests: '' })
+  await elsewhere('4')
+  const user = open()
+  await screen.findByText('Thi chứng chỉ')
+  await elsewhere('5')
+  fireEvent(document, new Event('visibilitychange'))
+  await screen.findByText('Du học')
+  const { data: old } = await apiClient.get(myProfile)
+
+  await user.click(await button('Chỉnh sửa'))
+  fireEvent.change(screen.getByRole('slider'), { target: { value: 20 } })
+  await elsewhere('4,5')
+  const { fetch } = server.app
+  vi.spyOn(server.app, 'fetch').mockImplementation(async (request, ...rest) =>
+    request.method === 'GET' && saves().length > 3
+      ? Response.json(old, { headers: { [keptHeader]: 'true' } })
+      : fetch(request, ...rest),
+  )
+  await user.click(await button('Lưu'))
+  await screen.findByText('Tùy chọn học tập của bạn đã được cập nhật thành công.')
+  expect(saves().at(-1)).toMatchObject({ goals: '4,5', weekly_hours: 20, style_id: 2 })
+  for (const shown of ['Du học', 'Thi chứng chỉ', '20 giờ mỗi tuần']) screen.getByText(shown)
 })
 
 test('a profile that could not be read is never overwritten', async () => {

@@ -4,27 +4,32 @@ import { useTranslation } from '@/i18n'
 import { nameOf } from '@/records/names'
 import { statusOf } from '@/api/request'
 import { useAuth } from '@/session/AuthProvider'
-import {
-  type LearnerProfile,
-  fetchGoals,
-  fetchInterestAreas,
-  fetchLearningStyles,
-  fetchLevels,
-  fetchMyLearnerProfile,
-} from '@/session/learnerProfile'
+import { type LearnerProfile, fetchMyLearnerProfile } from '@/session/learnerProfile'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
+import { useChanges } from '@/ui/changes'
+import { useComeback } from '@/ui/comeback'
 import { Notice } from '@/ui/Notice'
 import { useLoaded } from '@/ui/newest'
 import { Loading } from '@/ui/states'
-import { type Choices, type Offers, lists, offered, saveChoices, takesSeveral } from './choices'
+import {
+  type Choices,
+  type Offers,
+  choicesOf,
+  chosenIn,
+  lists,
+  saveChoices,
+  takesSeveral,
+  useOffers,
+  withChoices,
+} from './choices'
 import { DEFAULT_LEARNING_STYLES } from './defaultStyles'
 import { Tiles } from './Tiles'
 import { useTurnedFocus } from './useTurnedFocus'
 
 /** Only "not found" and an empty answer mean that there is no profile: saving replaces the whole of it. */
-async function loadProfile(): Promise<LearnerProfile | null> {
-  const profile = await fetchMyLearnerProfile().catch((failure: unknown) => {
+async function loadProfile(options?: { mustBeNew: boolean }): Promise<LearnerProfile | null> {
+  const profile = await fetchMyLearnerProfile(options).catch((failure: unknown) => {
     if (statusOf(failure) === 404) return null
     throw failure
   })
@@ -32,41 +37,21 @@ async function loadProfile(): Promise<LearnerProfile | null> {
   return Object.keys(profile ?? {}).length ? profile : null
 }
 
-async function load() {
-  const [goals, interests, level, style, profile] = await Promise.all([
-    offered(fetchGoals(), []),
-    offered(fetchInterestAreas(), []),
-    offered(fetchLevels(), []),
-    offered(fetchLearningStyles(), DEFAULT_LEARNING_STYLES),
-    loadProfile(),
-  ])
-  return { offers: { goals, interests, level, style }, profile }
-}
-
 const firstChoices: Choices = { goals: [], interests: [], style: [], level: [1], weeklyHours: 3.5 }
-
-function choicesOf({ learner_profile, learner_goals, learner_interests }: LearnerProfile): Choices {
-  const { style_id, level_id, weekly_hours } = learner_profile ?? {}
-  return {
-    goals: (learner_goals ?? []).map(({ goal_id }) => goal_id),
-    interests: (learner_interests ?? []).map(({ interest_id }) => interest_id),
-    style: style_id ? [style_id] : [],
-    level: level_id ? [level_id] : [],
-    weeklyHours: weekly_hours ?? 0,
-  }
-}
 
 /** The learning preferences on the profile page: loads and saves on its own. */
 export function LearnerProfileSection() {
   const { t } = useTranslation()
   const { user } = useAuth()
-  // What is offered and chosen comes in the learner's language.
-  const { data, loading, setData } = useLoaded(user?.native_language, load)
-  if (data) {
-    const setProfile = (profile: LearnerProfile) => setData((old) => old && { ...old, profile })
-    return <Preferences {...data} setProfile={setProfile} />
+  const { offers, isLoading } = useOffers({ style: DEFAULT_LEARNING_STYLES })
+  // What is chosen comes in the learner's language, too.
+  const profile = useLoaded(user?.native_language, () => loadProfile())
+  useComeback(profile.renew)
+  const { data, loading, renew, setData } = profile
+  if (data !== undefined && !isLoading) {
+    return <Preferences offers={offers} profile={data} setProfile={setData} renew={renew} />
   }
-  if (loading) return <Loading label={t('common:loading')} />
+  if (loading || isLoading) return <Loading label={t('common:loading')} />
   return (
     <Section
       buttons={<Button disabled>{t('learnerProfileSection:editButton')}</Button>}
@@ -105,11 +90,13 @@ interface PreferencesProps {
   offers: Offers
   profile: LearnerProfile | null
   setProfile: (profile: LearnerProfile) => void
+  renew: () => void
 }
 
-function Preferences({ offers, profile, setProfile }: PreferencesProps) {
+function Preferences({ offers, profile, setProfile, renew }: PreferencesProps) {
   const { t } = useTranslation()
-  const [choices, setChoices] = useState(() => (profile ? choicesOf(profile) : firstChoices))
+  const stored = profile ? choicesOf(profile) : firstChoices
+  const { values: choices, changes, change, forget } = useChanges(stored)
   const [editing, setEditing] = useState(false)
   const heading = useTurnedFocus(editing)
   const [outcome, setOutcome] = useState<'updateSuccess' | 'saveError'>()
@@ -121,32 +108,34 @@ function Preferences({ offers, profile, setProfile }: PreferencesProps) {
 
   const cancel = () => {
     edit(false)
-    if (profile) setChoices(choicesOf(profile))
+    if (profile) forget()
   }
 
   const [save, saving] = useAction(async () => {
     setOutcome(undefined)
     try {
-      await saveChoices(choices)
-      setProfile(await fetchMyLearnerProfile())
+      // Saving replaces the whole profile, and another device may have changed the rest of it.
+      const newest = await loadProfile({ mustBeNew: true })
+      const wanted = { ...(newest ? choicesOf(newest) : choices), ...changes }
+      await saveChoices(wanted)
+      setProfile(withChoices(newest, wanted, offers))
+      forget()
       setEditing(false)
       setOutcome('updateSuccess')
     } catch {
       setOutcome('saveError')
     }
+    renew()
   })
 
   const text = (key: string) => t(`learnerProfileSection:${key}`)
   const hours = (count: number, unit: string) =>
     `${Math.trunc(count)} ${text(`sections.weekly.${unit}`)}`
 
-  const { learning_style, level, weekly_hours } = profile?.learner_profile ?? {}
-  const stored = {
-    goals: profile?.learner_goals?.map(({ goal }) => nameOf(goal)) ?? [],
-    interests: profile?.learner_interests?.map(({ interest }) => nameOf(interest)) ?? [],
-    style: learning_style ? [nameOf(learning_style)] : [],
-    level: level ? [nameOf(level)] : [],
-    weekly: weekly_hours ? [hours(weekly_hours, 'hours')] : [],
+  const weeklyHours = profile?.learner_profile?.weekly_hours
+  const chips = (block: keyof Offers | 'weekly') => {
+    if (block !== 'weekly') return chosenIn(profile)[block].map(nameOf)
+    return weeklyHours ? [hours(weeklyHours, 'hours')] : []
   }
 
   const buttons = editing ? (
@@ -177,14 +166,14 @@ function Preferences({ offers, profile, setProfile }: PreferencesProps) {
           return (
             <div key={block}>
               <h3 className="mb-2 font-semibold text-slate-700">{title}</h3>
-              {!editing && <Chips texts={stored[block]} empty={text(`sections.${block}.empty`)} />}
+              {!editing && <Chips texts={chips(block)} empty={text(`sections.${block}.empty`)} />}
               {editing && block === 'weekly' && (
                 <SliderField
                   min={1}
                   max={40}
                   label={hours(choices.weeklyHours, 'hoursLabel')}
                   value={choices.weeklyHours}
-                  onChange={(weeklyHours) => setChoices({ ...choices, weeklyHours })}
+                  onChange={(weeklyHours) => change({ weeklyHours })}
                   marks={[1, 10, 20, 30, 40].map((mark) => text(`sections.weekly.marks.${mark}`))}
                 />
               )}
@@ -194,7 +183,7 @@ function Preferences({ offers, profile, setProfile }: PreferencesProps) {
                   options={offers[block]}
                   several={takesSeveral(block)}
                   chosen={choices[block]}
-                  onChange={(chosen) => setChoices({ ...choices, [block]: chosen })}
+                  onChange={(chosen) => change({ [block]: chosen })}
                   descriptions={takesSeveral(block) ? undefined : ''}
                 />
               )}

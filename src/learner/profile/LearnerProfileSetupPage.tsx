@@ -4,38 +4,23 @@ import { flushSync } from 'react-dom'
 import { useTranslation } from '@/i18n'
 import { Link, useNavigate } from 'react-router'
 import { addresses } from '@/addresses'
-import {
-  fetchGoals,
-  fetchInterestAreas,
-  fetchLearningStyles,
-  fetchLevels,
-} from '@/session/learnerProfile'
 import { oneStep, useAction } from '@/ui/action'
 import { Buffalo } from '@/ui/Buffalo'
 import { Button, buttonClass } from '@/ui/Button'
 import { Notice } from '@/ui/Notice'
-import { useLoaded, useNewest } from '@/ui/newest'
+import { useNewest } from '@/ui/newest'
 import { Loading } from '@/ui/states'
-import { type Choices, type Offers, lists, offered, saveChoices, takesSeveral } from './choices'
+import { type Choices, type Offers, lists, saveChoices, takesSeveral, useOffers } from './choices'
 import { Tiles } from './Tiles'
-
-/** Styles and levels can be done without; goals and interests cannot. */
-async function loadOffers(): Promise<Offers> {
-  const [goals, interests, style, level] = await Promise.all([
-    offered(fetchGoals()),
-    offered(fetchInterestAreas()),
-    offered(fetchLearningStyles(), []),
-    offered(fetchLevels(), []),
-  ])
-  return { goals, interests, style, level }
-}
 
 /** A new learner's first visit: five questions, one a screen. Nothing is sent before the last one. */
 export default function LearnerProfileSetupPage() {
   const { t } = useTranslation()
-  const { data, loading } = useLoaded(null, loadOffers)
-  if (loading) return <Loading label={t('learnerProfileSetup:loading')} />
-  return <Wizard offers={data} />
+  const { offers, isLoading, isMissing } = useOffers()
+  if (isLoading) return <Loading label={t('learnerProfileSetup:loading')} />
+  // Styles and levels can be done without.
+  const isComplete = !isMissing('goals') && !isMissing('interests')
+  return <Wizard key={String(isComplete)} offers={isComplete ? offers : undefined} />
 }
 
 const steps = [...lists, 'time'] as const

@@ -1,15 +1,16 @@
 import { Camera, Plus } from 'lucide-react'
-import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { toFormData } from '@/api/forms'
 import { storageUrl } from '@/api/media'
 import type { User } from '@/records/user'
 import { languages } from '@/i18n'
+import { renewUser } from '@/session/AuthProvider'
 import { updateProfile } from '@/session/profile'
 import { changeUser, withKeptFields } from '@/session/user'
 import { useAction } from '@/ui/action'
 import { Avatar } from '@/ui/Avatar'
 import { Button } from '@/ui/Button'
+import { useChanges } from '@/ui/changes'
 import { useFileAddress } from '@/ui/fileAddress'
 import { Form } from '@/ui/Form'
 import { SelectField, TextField } from '@/ui/fields'
@@ -24,16 +25,21 @@ interface ProfileFormProps extends MessageProps {
   onCancel: () => void
 }
 
+interface Fields {
+  name: string
+  language: string
+  picture?: File
+}
+
 export function ProfileForm(props: ProfileFormProps) {
   const { user, presetLanguage, message, setMessage, onSaved, onCancel } = props
   const { t } = useTranslation()
-  // Only what was changed here, so that a newer user record fills the rest.
-  const [changes, setChanges] = useState<{ name?: string; language?: string; picture?: File }>({})
-  const change = (more: typeof changes) => setChanges((old) => ({ ...old, ...more }))
-
-  const name = changes.name ?? user.name ?? ''
-  const language = changes.language ?? (user.native_language || presetLanguage)
-  const { picture } = changes
+  const fieldsOf = ({ name, native_language }: User): Fields => ({
+    name,
+    language: native_language || presetLanguage,
+  })
+  const { values, changes, change } = useChanges(fieldsOf(user))
+  const { name, language, picture } = values
   const preview = useFileAddress(picture)
 
   const [save, saving] = useAction(async () => {
@@ -42,12 +48,14 @@ export function ProfileForm(props: ProfileFormProps) {
     if (name === user.name && language === user.native_language && !picture) {
       return setMessage(refusal('learnerProfile:noChanges'))
     }
-    const form = toFormData([
-      ['name', name],
-      ['native_language', language || null],
-      ['avatar', picture],
-    ])
     try {
+      // Another device may have changed what is sent along here.
+      const newest = { ...fieldsOf(await renewUser()), ...changes }
+      const form = toFormData([
+        ['name', newest.name],
+        ['native_language', newest.language || null],
+        ['avatar', picture],
+      ])
       const { data } = await updateProfile(form)
       // The course fields of this device are newer than the answer's.
       if (data) changeUser(user.id, withKeptFields(data))

@@ -1,5 +1,7 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { toFormData } from '@/api/forms'
+import { updateProfile } from '@/session/profile'
 import { changeUser, currentUser } from '@/session/user'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
@@ -49,6 +51,19 @@ test('an unchanged profile is not sent; a change leaves the course fields alone'
   expect(within(screen.getByRole('dialog')).getByRole('status')).toHaveTextContent(
     'Profile updated successfully!',
   )
+})
+
+test('a new picture leaves the name that another device has given', async () => {
+  const user = open()
+  await user.click(await edit())
+  await user.upload(
+    screen.getByLabelText(/ảnh đại diện/),
+    new File(['x'], 'me.png', { type: 'image/png' }),
+  )
+  await updateProfile(toFormData([['name', 'Tên Mới']]))
+  await user.click(await button('Lưu thay đổi'))
+  await edit()
+  expect(currentUser()).toMatchObject({ name: 'Tên Mới', avatar: expect.any(String) })
 })
 
 test('a refused save says why and keeps the form', async () => {

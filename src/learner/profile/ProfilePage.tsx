@@ -3,9 +3,10 @@ import { useTranslation } from '@/i18n'
 import { storageUrl } from '@/api/media'
 import type { User } from '@/records/user'
 import { languages } from '@/i18n'
-import { useAuth } from '@/session/AuthProvider'
+import { renewUser, useAuth } from '@/session/AuthProvider'
 import { Avatar } from '@/ui/Avatar'
 import { Button } from '@/ui/Button'
+import { useComeback } from '@/ui/comeback'
 import { LearnerProfileSection } from './LearnerProfileSection'
 import type { Message } from './message'
 import { PasswordDialog } from './PasswordDialog'
@@ -20,6 +21,7 @@ export default function ProfilePage() {
   const [presetLanguage, setPresetLanguage] = useState('vi')
   const [changingPassword, setChangingPassword] = useState(false)
   const [message, setMessage] = useState<Message>()
+  useComeback(() => renewUser().catch(() => {}))
   if (!user) return null
 
   return (
