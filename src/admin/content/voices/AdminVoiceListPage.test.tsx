@@ -58,3 +58,15 @@ test('checks the form, saves it by PUT, and keeps a voice that recordings use', 
   await seeToast('Không thể xóa giọng đọc có audio đã được sử dụng')
   expect(screen.getByRole('dialog')).toBeVisible()
 })
+
+test('a voice can’t be edited while it is switched: its form would switch it back', async () => {
+  const user = renderAt('/admin/voices', <AdminVoiceListPage />)
+  const row = within((await screen.findByText('Anna')).closest('tr')!)
+  const release = server.hold('toggle-active')
+  await user.click(row.getByRole('button', { name: 'Hoạt động' }))
+  expect(row.getByRole('button', { name: 'Chỉnh sửa' })).toBeDisabled()
+  await release()
+  const now = within((await screen.findByText('Anna')).closest('tr')!)
+  await user.click(now.getByRole('button', { name: 'Chỉnh sửa' }))
+  expect(screen.getByLabelText('Kích hoạt')).not.toBeChecked()
+})

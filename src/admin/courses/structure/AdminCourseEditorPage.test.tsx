@@ -226,3 +226,29 @@ test('a topic learns new sentences, and content is made from those chosen', asyn
   await waitFor(() => expect(sent('GET', '/admin/courses/1')).toHaveLength(3))
   lesson.getByText('Không hoạt động')
 })
+
+test('after a lost answer the tree has what the server did, and asks to look first', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const user = await openGreetings()
+  const lesson = within(await row('Greetings: Say it'))
+  const losing = server.loseAnswers()
+  const release = server.hold('/lessons/1/active')
+  await user.click(lesson.getByRole('button', { name: 'Tắt' }))
+  // Its form would write the old state back.
+  expect(lesson.getByRole('button', { name: 'Sửa' })).toBeDisabled()
+  await release()
+  await lesson.findByText('Không hoạt động')
+  await seeToast(/Hãy xem danh sách trước khi thử lại/)
+  expect(lesson.getByRole('button', { name: 'Sửa' })).toBeEnabled()
+
+  await user.click((await screen.findAllByRole('button', { name: 'Tạo bộ bài học' }))[0]!)
+  await user.click(screen.getByRole('checkbox', { name: 'Luyện nói (Speaking)' }))
+  const count = screen.getAllByRole('listitem', { hidden: true }).length
+  await user.click(await button('Tạo bài học'))
+  const dialog = within(await screen.findByRole('dialog'))
+  await dialog.findByText(/Hãy xem danh sách trước khi thử lại/)
+  await waitFor(() =>
+    expect(screen.getAllByRole('listitem', { hidden: true })).toHaveLength(count + 1),
+  )
+  losing.mockRestore()
+})

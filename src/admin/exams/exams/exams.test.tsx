@@ -107,6 +107,14 @@ test('a refused exam says why, and the end of a save pulls nobody off another pa
   expect(await screen.findByText('Trùng tên')).toBeVisible()
   refusal.mockRestore()
 
+  // Whether it was made shows in the list, which opens beside what was typed.
+  const offline = server.goOffline()
+  await save()
+  const list = await screen.findByRole('link', { name: 'Xem danh sách' })
+  expect(list).toHaveAttribute('href', '/admin/exams')
+  expect(list).toHaveAttribute('target', '_blank')
+  offline.mockRestore()
+
   const release = server.hold('/admin/exams')
   await save()
   window.history.pushState({ key: 'other' }, '', '/other')

@@ -10,6 +10,7 @@ import { examTables, optionsOf } from '#server/exams/records'
 import AdminExamQuestionsPage from './card/AdminExamQuestionsPage'
 import AdminExamQuestionOptionsPage from './options/AdminExamQuestionOptionsPage'
 import { ExamQuestionOptionForm } from './options/ExamQuestionOptionForm'
+import AdminExamQuestionCreatePage from './page/AdminExamQuestionCreatePage'
 import AdminExamQuestionEditPage from './page/AdminExamQuestionEditPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -26,6 +27,10 @@ const open = (address: string) =>
     address,
     <Routes>
       <Route path="/admin/exams/:examId/questions" element={<AdminExamQuestionsPage />} />
+      <Route
+        path="/admin/exams/:examId/questions/create"
+        element={<AdminExamQuestionCreatePage />}
+      />
       <Route
         path="/admin/exams/:examId/questions/:questionId/edit"
         element={<AdminExamQuestionEditPage />}
@@ -272,4 +277,39 @@ test.each<[string, Partial<ExamQuestionOption> | undefined, object | null]>([
     order: '0',
   })
   expect(JSON.parse(String(body.metadata))).toEqual(metadata)
+})
+
+test('a question whose answers get lost is made once, as are its options', async () => {
+  const user = open('/admin/exams/1/questions/create')
+  await user.selectOptions(await screen.findByLabelText(/^Question Type/), 'Nghĩa của từ')
+  await user.type(screen.getByLabelText(/^Question Content/), 'Which?')
+  for (const text of ['this', 'that']) {
+    await user.click(screen.getByRole('button', { name: 'Add Option' }))
+    await user.type(screen.getAllByLabelText('Content').at(-1)!, text)
+  }
+  await user.click(screen.getAllByLabelText('Correct answer')[0]!)
+  const save = screen.getByRole('button', { name: 'Create Question' })
+  const made = () =>
+    examTables(server.store).questions.filter(({ content }) => content === 'Which?')
+  const { fetch } = server.app
+  // First the question's own answer gets lost, then those of its options.
+  for (const [lost, options] of [
+    ['questions', 0],
+    ['options', 1],
+    ['options', 2],
+  ] as const) {
+    const losing = vi.spyOn(server.app, 'fetch').mockImplementation(async (request, ...rest) => {
+      const answer = await fetch(request, ...rest)
+      if (request.method === 'POST' && request.url.includes(lost)) throw new TypeError('Lost')
+      return answer
+    })
+    await user.click(save)
+    await screen.findByText(/Hãy xem danh sách trước khi thử lại/)
+    expect(texts(made()[0]!.id)).toHaveLength(options)
+    losing.mockRestore()
+  }
+  await user.click(save)
+  await waitFor(() => expect(currentAddress()).toBe('/admin/exams/1/questions'))
+  expect(made()).toHaveLength(1)
+  expect(texts(made()[0]!.id)).toEqual(['this', 'that'])
 })

@@ -1,4 +1,4 @@
-import { screen, waitFor, within } from '@testing-library/react'
+import { cleanup, screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { apiClient } from '@/api/client'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
@@ -104,6 +104,27 @@ test('a set keeps its order and contexts when it is saved untouched, and can be 
   await user.click(await send())
   await waitFor(() => expect(saved).toHaveBeenCalledTimes(3))
   expect((await fetchAdminFlashcardSet(set.id)).data.sentences).toEqual([])
+})
+
+test('a card whose place was emptied comes last, and its set can be saved again', async () => {
+  const fields = { name: 'Chào', vocabularies: [1, 2].map((id) => ({ id, order: id })) }
+  const { data: set } = await createAdminFlashcardSet(fields as unknown as FormData)
+  const [first, second] = await wordsOf(set.id)
+  const user = open(set.id)
+  await user.clear((await card(first!)).getByLabelText('Thứ tự'))
+  await waitFor(async () => expect(await send()).toBeEnabled())
+  await user.click(await send())
+  await waitFor(() => expect(saved).toHaveBeenCalledOnce())
+  expect(await wordsOf(set.id)).toEqual([second, first])
+
+  // Older sets may have the place 0.
+  const cards = server.store.table<{ id: number; flashcard_id: number; order: number }>(
+    'flashcard_vocabularies',
+  )
+  cards.update(cards.find(({ flashcard_id }) => flashcard_id === set.id)!.id, { order: 0 })
+  cleanup()
+  open(set.id)
+  expect((await card(second!)).getByLabelText('Thứ tự')).toBeValid()
 })
 
 test('what hasn’t loaded can’t be saved, and a refused save keeps what was entered', async () => {

@@ -133,3 +133,27 @@ test('without the exercise the page leads back to the list', async () => {
   open()
   await waitFor(() => expect(currentAddress()).toBe('/admin/listening-exercises'))
 })
+
+test('while a line saves nothing takes its form away, and a lost answer shows what was made', async () => {
+  const user = open()
+  await user.click(await screen.findByRole('button', { name: 'Thêm phụ đề' }))
+  const form = within(screen.getByRole('form', { name: 'Thêm phụ đề' }))
+  await user.type(form.getByLabelText(/Văn bản tiếng Anh/), 'See you.')
+  await user.type(form.getByPlaceholderText('Phụ Đề'), 'Hẹn gặp lại.')
+  await user.type(form.getByLabelText(/bắt đầu/), '0')
+  await user.type(form.getByLabelText(/kết thúc/), '0.1')
+  server.loseAnswers()
+  const release = server.hold('/listening/subtitles')
+  await user.click(form.getByRole('button', { name: 'Lưu' }))
+  const others = [
+    form.getByRole('button', { name: 'Hủy' }),
+    screen.getByRole('button', { name: 'Thêm phụ đề' }),
+    screen.getAllByRole('button', { name: 'Sửa' })[0]!,
+  ]
+  for (const other of others) expect(other).toBeDisabled()
+  await user.click(screen.getByRole('tab', { name: /Từ vựng/ }))
+  await release()
+  await screen.findByText('See you.', { selector: 'td' })
+  expect(form.getByText(/Hãy xem danh sách trước khi thử lại/)).toBeVisible()
+  for (const other of others) expect(other).toBeEnabled()
+})
