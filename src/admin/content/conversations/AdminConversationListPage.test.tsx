@@ -22,6 +22,15 @@ const asked = () =>
     .filter(({ path: asked }) => asked.startsWith('/admin/conversations?'))
     .map(({ path: asked }) => asked.replace('/admin/conversations', ''))
 
+async function chooseSample(user: ReturnType<typeof renderAt>) {
+  await user.click(await screen.findByRole('button', { name: 'Import JSON' }))
+  const sample = readFileSync('public/sample-conversations.json', 'utf8')
+  await user.upload(
+    screen.getByLabelText('File JSON', { selector: 'input' }),
+    new File([sample], 'talks.json', { type: 'application/json' }),
+  )
+}
+
 test('each keystroke asks, and only a lesson that is chosen travels', async () => {
   const user = renderAt('/admin/conversations', <AdminConversationListPage />)
   await screen.findByText('Shopping')
@@ -40,12 +49,7 @@ test('each keystroke asks, and only a lesson that is chosen travels', async () =
 
 test('learners read and hear what the sample file brings', async () => {
   const user = renderAt('/admin/conversations', <AdminConversationListPage />)
-  await user.click(await screen.findByRole('button', { name: 'Import JSON' }))
-  const sample = readFileSync('public/sample-conversations.json', 'utf8')
-  await user.upload(
-    screen.getByLabelText('File JSON', { selector: 'input' }),
-    new File([sample], 'talks.json', { type: 'application/json' }),
-  )
+  await chooseSample(user)
   await user.click(press('Import'))
   await screen.findByText('Import thành công! Đã import 2 cuộc trò chuyện.')
   await screen.findByText('At the Flower Shop')
@@ -110,12 +114,7 @@ test('on a broken line what was typed stays, and what was made is said to be', a
 
 test('an import whose answer got lost shows what came in', async () => {
   const user = renderAt('/admin/conversations', <AdminConversationListPage />)
-  await user.click(await screen.findByRole('button', { name: 'Import JSON' }))
-  const sample = readFileSync('public/sample-conversations.json', 'utf8')
-  await user.upload(
-    screen.getByLabelText('File JSON', { selector: 'input' }),
-    new File([sample], 'talks.json', { type: 'application/json' }),
-  )
+  await chooseSample(user)
   server.loseAnswers()
   await user.click(press('Import'))
   await screen.findByText('At the Flower Shop')

@@ -1,10 +1,11 @@
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
-import { FormFrame } from '@/admin/kit/useRecordForm'
 import { adminAddresses } from '@/admin/addresses'
+import { FormFrame } from '@/admin/kit/useRecordForm'
 import { ExamForm } from '@/admin/records/exam/ExamForm'
 import { failureText } from '@/api/request'
 import { useLeadOn, useStepBack } from '@/ui/stepBack'
+import { toast } from '@/ui/toast'
 import { BackButton, Banner } from '../frame'
 
 /** Without an id it creates an exam. */
@@ -20,7 +21,11 @@ export function ExamFormPage({ id }: { id?: string }) {
       <FormFrame value={{ listAt: adminAddresses.exams }}>
         <ExamForm
           id={id}
-          onSuccess={() => leadOn(adminAddresses.exams)}
+          onSuccess={() => {
+            // The list may fail to load, and who doesn't see the exam there would make it again.
+            if (!id) toast.success('Bài kiểm tra đã được tạo thành công!')
+            leadOn(adminAddresses.exams)
+          }}
           onCancel={() => navigate(adminAddresses.exams)}
           onError={(failure, reason) => setError(reason ?? failureText(failure) ?? String(failure))}
         />

@@ -20,7 +20,10 @@ export function SetFormPage({ id, ...texts }: SetFormPageProps) {
       <FormFrame value={{ listAt: adminAddresses.flashcardSets }}>
         <FlashcardSetForm
           id={id}
-          onSuccess={toList}
+          onSuccess={() => {
+            if (!id) toast.success('Bộ thẻ ghi nhớ đã được tạo thành công')
+            return toList()
+          }}
           onCancel={toList}
           onError={(_, reason) =>
             toast.error('Có lỗi xảy ra khi cập nhật bộ thẻ ghi nhớ. Vui lòng thử lại sau!', reason)

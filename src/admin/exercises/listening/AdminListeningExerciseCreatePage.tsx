@@ -12,7 +12,10 @@ export default function AdminListeningExerciseCreatePage() {
       <PageTitle title="Tạo Bài Nghe Mới" text="Tạo một bài nghe mới với âm thanh và phụ đề." />
       <FormFrame value={{ listAt: adminAddresses.listeningExercises }}>
         <ListeningExerciseForm
-          onSuccess={({ id }) => navigate(adminAddressOf('listeningExercise', { id }))}
+          onSuccess={({ id }) => {
+            toast.success('Bài nghe đã được tạo thành công!')
+            navigate(adminAddressOf('listeningExercise', { id }))
+          }}
           onError={(_, reason) =>
             toast.error('Đã xảy ra lỗi khi tạo bài nghe. Vui lòng thử lại sau!', reason)
           }

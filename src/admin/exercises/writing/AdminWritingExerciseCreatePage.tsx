@@ -12,7 +12,10 @@ export default function AdminWritingExerciseCreatePage() {
       <PageTitle title="Tạo Bài Viết Mới" text="Tạo một bài viết mới với âm thanh và câu." />
       <FormFrame value={{ listAt: adminAddresses.writingExercises }}>
         <WritingExerciseForm
-          onSuccess={({ id }) => navigate(adminAddressOf('writingExercise', { id }))}
+          onSuccess={({ id }) => {
+            toast.success('Bài viết đã được tạo thành công!')
+            navigate(adminAddressOf('writingExercise', { id }))
+          }}
           onError={(_, reason) =>
             toast.error('Đã xảy ra lỗi khi chỉnh sửa bài viết. Vui lòng thử lại sau!', reason)
           }

@@ -1,9 +1,10 @@
 import { useState } from 'react'
-import { FormFrame } from '@/admin/kit/useRecordForm'
 import { adminAddressOf } from '@/admin/addresses'
 import { BackTo, Banner } from '@/admin/exams/frame'
+import { FormFrame } from '@/admin/kit/useRecordForm'
 import { questionKind } from '@/records/exam'
 import { useLeadOn, useStepBack } from '@/ui/stepBack'
+import { toast } from '@/ui/toast'
 import type { AdminExamQuestion } from '../types'
 import { ExamQuestionPageForm } from './ExamQuestionPageForm'
 import { useQuestionSaving } from './questionSaving'
@@ -35,13 +36,14 @@ export function QuestionPage({ examId, question }: QuestionPageProps) {
             setError('')
             return save(values)
           }}
-          onSaved={(type) =>
+          onSaved={(type) => {
+            if (!question) toast.success('Câu hỏi đã được tạo thành công')
             leadOn(
               question && isWithoutTiles(type)
                 ? adminAddressOf('examQuestionOptions', { examId, questionId: question.id })
                 : questions,
             )
-          }
+          }}
           onRefused={({ failure, message }) => {
             console.error(`Failed to ${task} question:`, failure)
             setError(
