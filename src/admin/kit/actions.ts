@@ -139,6 +139,12 @@ export function changeFailed(failure: unknown, reload: () => void) {
   if (isUnsure || isGone(failure)) reload()
 }
 
+/** The same for what a row's button does. The row is busy until it shows what came of it. */
+export async function rowChangeFailed<Row>(failure: unknown, { reload, settled }: EditedRows<Row>) {
+  changeFailed(failure, reload)
+  if (mayHaveArrived(failure)) await settled()
+}
+
 export const isGone = (failure: unknown) => statusOf(failure) === 404
 
 export const unsureText =
@@ -185,10 +191,9 @@ export const useSwitch = <Row extends WithId>({
       rowsChanged(rows, [record.id], { [field]: isOn } as Partial<Row>)
       onDone?.(isOn, record)
     },
-    async (failure) => {
+    (failure) => {
       onFailure(failure)
-      changeFailed(failure, rows.reload)
-      if (mayHaveArrived(failure)) await rows.settled()
+      return rowChangeFailed(failure, rows)
     },
   )
 

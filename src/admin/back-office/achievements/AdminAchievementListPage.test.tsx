@@ -80,7 +80,7 @@ test('a refused deletion keeps the row and says so', async () => {
   const alert = vi.spyOn(window, 'alert').mockImplementation(() => {})
   const user = renderAt('/admin/gamification/achievements', <AdminAchievementListPage />)
   const row = (await screen.findByText('Thính tai Đồng')).closest('tr')!
-  server.goOffline()
+  server.answer('/admin/achievements/16', 422)
   await user.click(within(row).getByRole('button', { name: 'Xóa' }))
   await waitFor(() =>
     expect(alert).toHaveBeenCalledWith('Không thể xóa huy hiệu. Vui lòng thử lại sau.'),

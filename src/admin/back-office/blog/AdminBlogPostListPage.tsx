@@ -139,7 +139,7 @@ function Posts() {
           figures={figures}
         />
       }
-      after={<GenerateButton onGenerated={() => posts.loadPage(posts.list.currentPage)} />}
+      after={<GenerateButton reload={posts.list.reload} />}
       filters={
         <>
           <SelectField label="Trạng thái" {...filter('status')}>

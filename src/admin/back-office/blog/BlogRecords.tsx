@@ -28,11 +28,18 @@ interface BlogFilters extends Query {
 const notLoaded = (noun: string) => `Không thể tải danh sách ${noun}`
 
 /** A list of the blog. Sorting and page size count at once; the other filters wait for their button. */
-export const useBlogList = <Filters extends BlogFilters, Row>(
+export function useBlogList<Filters extends BlogFilters, Row>(
   noun: string,
   filters: Filters,
   load: (query: Query) => Promise<PagedAnswer<Row>>,
-) => useWaitingFilters(filters, (query) => load(filled(query)).catch(toastFailure(notLoaded(noun))))
+) {
+  const { list, loadPage, ...rest } = useWaitingFilters(filters, (query) =>
+    load(filled(query)).catch(toastFailure(notLoaded(noun))),
+  )
+  // A change may end on another page than it began on.
+  const reload = useStable(() => loadPage(list.pagination.currentPage))
+  return { list: { ...list, reload }, loadPage, ...rest }
+}
 
 interface BlogRecordsProps<Filters extends BlogFilters, Row extends { id: number }> {
   /** What the records are called; it stands in all texts. */
@@ -77,9 +84,6 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
   const [editing, edit] = useOpening<Row | undefined>()
   const [deleting, askToDelete] = useOpening<Row>()
   const selection = useSelection({ ...list, label: name })
-  // A change may end on another page than it began on.
-  const reload = useStable(() => loadPage(list.pagination.currentPage))
-  const rows = { ...list, reload }
 
   const buttons: Column<Row> = {
     header: 'Thao tác',
@@ -107,10 +111,8 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
         noun={noun}
         ids={selection.chosen}
         onClear={selection.clear}
-        onChanged={(ids, made) =>
-          made ? rowsChanged(rows, ids, made) : rowsChanged(rows, ids, 'gone')
-        }
-        onRefused={(failure) => selection.refused(failure, reload)}
+        onChanged={(ids, made) => rowsChanged(list, ids, made)}
+        onRefused={(failure) => selection.refused(failure, list.reload)}
       />
       <Form onSubmit={bar.onApply}>
         <FilterBar>
@@ -157,7 +159,7 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
 
       <EditDialog
         opening={editing}
-        rows={rows}
+        rows={list}
         size="large"
         title={(record) => (record ? `Chỉnh sửa ${noun}` : `Thêm ${noun} mới`)}
       >
@@ -165,7 +167,7 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
       </EditDialog>
       <DeleteDialog
         opening={deleting}
-        rows={rows}
+        rows={list}
         title={`Xóa ${noun}`}
         message={(row) =>
           `Bạn có chắc chắn muốn xóa ${noun} "${name(row)}"? Hành động này không thể hoàn tác.`

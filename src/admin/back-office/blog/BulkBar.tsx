@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import type { Outcome } from '@/admin/kit/actions'
 import { refusalText } from '@/admin/kit/useRecordForm'
 import { serverMessage } from '@/api/request'
 import { useAction } from '@/ui/action'
@@ -17,8 +18,7 @@ interface BulkBarProps<Row> extends BulkChanges<Row> {
   noun: string
   ids: number[]
   onClear: () => void
-  /** With what the records have in common now, unless they are gone. */
-  onChanged: (ids: number[], made?: Partial<Row>) => void
+  onChanged: (ids: number[], made: Outcome<Row>) => void
   onRefused: (failure: unknown) => void
 }
 
@@ -33,15 +33,15 @@ export function BulkBar<Row>({
   onChanged,
   onRefused,
 }: BulkBarProps<Row>) {
-  const [run, busy] = useAction(async (makes?: Partial<Row>) => {
+  const [run, busy] = useAction(async (makes: Partial<Row> | 'gone') => {
     try {
-      await (makes ? change(ids, makes) : remove(ids))
+      await (makes === 'gone' ? remove(ids) : change(ids, makes))
     } catch (failure) {
-      if (makes) toast.error(`Không thể cập nhật trạng thái ${noun}`, refusalText(failure, ''))
-      else toast.error(whyNotDeleted(noun)(failure))
+      if (makes === 'gone') toast.error(whyNotDeleted(noun)(failure))
+      else toast.error(`Không thể cập nhật trạng thái ${noun}`, refusalText(failure, ''))
       return onRefused(failure)
     }
-    toast.success(`${makes ? 'Cập nhật trạng thái' : 'Xóa'} ${count} thành công`)
+    toast.success(`${makes === 'gone' ? 'Xóa' : 'Cập nhật trạng thái'} ${count} thành công`)
     onClear()
     onChanged(ids, makes)
   })
@@ -61,7 +61,7 @@ export function BulkBar<Row>({
       {statuses.map(({ label, makes }) => button(label, () => run(makes), 'secondary'))}
       {button(
         'Xóa',
-        () => window.confirm(`Bạn có chắc chắn muốn xóa ${count} đã chọn?`) && run(),
+        () => window.confirm(`Bạn có chắc chắn muốn xóa ${count} đã chọn?`) && run('gone'),
         'danger',
       )}
       {button('Bỏ chọn', onClear, 'secondary')}

@@ -1,5 +1,5 @@
 import { Sparkles } from 'lucide-react'
-import { useOpening } from '@/admin/kit/actions'
+import { changeFailed, useOpening } from '@/admin/kit/actions'
 import { Modal } from '@/admin/kit/overlays'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
@@ -8,18 +8,18 @@ import { AdminBlogGenerateModal } from './AdminBlogGenerateModal'
 import { type BlogGeneration, generateAdminBlogPosts } from './service'
 
 /** Lets the server write posts. It goes on after its answer. */
-export function GenerateButton({ onGenerated }: { onGenerated: () => void }) {
+export function GenerateButton({ reload }: { reload: () => void }) {
   const [opening, open] = useOpening<null>()
   const [generate, busy] = useAction(async (wanted: BlogGeneration) => {
     try {
       await generateAdminBlogPosts(wanted)
-    } catch {
+    } catch (failure) {
       toast.error('Không thể tạo bài viết tự động')
-      return
+      return changeFailed(failure, reload)
     }
     toast.success('Đang tiến hành tạo bài viết tự động')
     opening?.close()
-    onGenerated()
+    reload()
   })
   return (
     <>

@@ -1,5 +1,6 @@
 import { ArrowDown, ArrowUp } from 'lucide-react'
 import { useRef, useState } from 'react'
+import { type EditedRows, changeFailed } from '@/admin/kit/actions'
 import { useStable } from '@/ui/action'
 import { IconButton } from '@/ui/Button'
 import { TextField } from '@/ui/fields'
@@ -7,9 +8,8 @@ import { toast } from '@/ui/toast'
 import { updateAdminBlogCategorySortOrder } from './service'
 import type { BlogCategory } from './types'
 
-interface Categories {
+interface Categories extends EditedRows<BlogCategory> {
   rows: BlogCategory[]
-  setRows: (change: (rows: BlogCategory[]) => BlogCategory[]) => void
 }
 
 const isWhole = (text: string | undefined) => /^\d+$/.test(text ?? '')
@@ -18,7 +18,7 @@ const isWhole = (text: string | undefined) => /^\d+$/.test(text ?? '')
  * Changes the places of the categories on show. What is typed stands in its field at once. Requests go one
  * after the other, so that the newest places are stored last.
  */
-export function useCategoryOrder({ rows, setRows }: Categories) {
+export function useCategoryOrder({ rows, setRows, reload }: Categories) {
   const [typed, setTyped] = useState<Record<number, string>>({})
   const newest = useRef(typed)
   const change = (next: Record<number, string>) => {
@@ -63,9 +63,10 @@ export function useCategoryOrder({ rows, setRows }: Categories) {
         await send()
         // Read anew: a change may have come while the request ran.
       } while ((sending.current as string) === 'again')
-    } catch {
+    } catch (failure) {
       change({})
       toast.error('Không thể cập nhật thứ tự')
+      changeFailed(failure, reload)
     } finally {
       sending.current = 'no'
     }

@@ -1,11 +1,12 @@
 import { CircleCheckBig } from 'lucide-react'
 import { useState } from 'react'
 import { useOpening } from '@/admin/kit/actions'
-import { RecordDialog } from '@/admin/kit/overlays'
+import { EditDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { Button } from '@/ui/Button'
 import { TabBar } from '@/ui/TabBar'
 import { useListQuery } from '@/ui/usePagedList'
+import { useOpenList } from '../gamification/openList'
 import { AdminManualCheckinForm } from './AdminManualCheckinForm'
 import { AllCheckins, noFilters } from './AllCheckins'
 import { TodayCheckins, TopStreaks } from './CheckinRankings'
@@ -19,8 +20,7 @@ const tabs = [
 export default function AdminCheckinListPage() {
   const [tab, setTab] = useState<(typeof tabs)[number]['value']>('all')
   const asked = useListQuery(noFilters)
-  // The open tab loads anew when a check-in was entered.
-  const [turn, setTurn] = useState(0)
+  const list = useOpenList()
   const [adding, add] = useOpening<null>()
   return (
     <>
@@ -39,21 +39,15 @@ export default function AdminCheckinListPage() {
           asked.goToPage(1)
         }}
       >
-        {tab === 'all' && <AllCheckins key={turn} asked={asked} />}
-        {tab === 'today' && <TodayCheckins key={turn} />}
-        {tab === 'streaks' && <TopStreaks key={turn} />}
+        {tab === 'all' && <AllCheckins ref={list.ref} asked={asked} />}
+        {tab === 'today' && <TodayCheckins ref={list.ref} />}
+        {tab === 'streaks' && <TopStreaks ref={list.ref} />}
       </TabBar>
-      <RecordDialog opening={adding} title="Thêm checkin thủ công">
-        {({ close }) => (
-          <AdminManualCheckinForm
-            onCancel={close}
-            onSubmit={() => {
-              close()
-              setTurn(turn + 1)
-            }}
-          />
+      <EditDialog opening={adding} rows={list.rows} title="Thêm checkin thủ công">
+        {({ close, saved }) => (
+          <AdminManualCheckinForm onCancel={close} onSubmit={() => saved(null)} />
         )}
-      </RecordDialog>
+      </EditDialog>
     </>
   )
 }

@@ -1,4 +1,5 @@
-import { rowsChanged, useRecordAction } from '@/admin/kit/actions'
+import { type Ref, useImperativeHandle } from 'react'
+import { rowChangeFailed, useRecordAction, useRemoval } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { FilterBar } from '@/admin/kit/parts'
 import { TextField } from '@/ui/fields'
@@ -6,6 +7,7 @@ import { ListBody } from '@/ui/ListBody'
 import { Pagination } from '@/ui/Pagination'
 import { EmptyState } from '@/ui/states'
 import { type useListQuery, usePagedList } from '@/ui/usePagedList'
+import type { OpenList } from '../gamification/openList'
 import { LearnerCell, SortField, StreakBadge, formatDay, pageQuery } from '../gamification/parts'
 import { deleteAdminCheckin, fetchAdminCheckins, resetAdminCheckinStreak } from './service'
 import type { Checkin } from './types'
@@ -37,25 +39,28 @@ export const loading = 'Đang tải dữ liệu checkin...'
 interface AllCheckinsProps {
   /** Belongs to the page, so that the filters outlive a change of tab. */
   asked: ReturnType<typeof useListQuery<typeof noFilters>>
+  ref: Ref<OpenList>
 }
 
-export function AllCheckins({ asked: { query, filter, field, goToPage } }: AllCheckinsProps) {
+export function AllCheckins({ asked: { query, filter, field, goToPage }, ref }: AllCheckinsProps) {
   const list = usePagedList({ query, load: loadCheckins, goToPage })
-  const [remove, isRemoving] = useRecordAction(
-    async ({ id }: Checkin) => {
-      if (!window.confirm('Bạn có chắc chắn muốn xóa checkin này không?')) return
-      await deleteAdminCheckin(id)
-      rowsChanged(list, [id], 'gone')
-    },
-    () => window.alert('Không thể xóa checkin. Vui lòng thử lại sau.'),
-  )
+  useImperativeHandle(ref, () => list)
+  const [remove, isRemoving] = useRemoval<Checkin>({
+    rows: list,
+    question: 'Bạn có chắc chắn muốn xóa checkin này không?',
+    remove: ({ id }) => deleteAdminCheckin(id),
+    onFailure: () => window.alert('Không thể xóa checkin. Vui lòng thử lại sau.'),
+  })
   const [reset, isResetting] = useRecordAction(
     async ({ user_id }: Checkin) => {
       if (!window.confirm('Bạn có chắc chắn muốn reset chuỗi checkin của user này không?')) return
       await resetAdminCheckinStreak(user_id)
       list.reload()
     },
-    () => window.alert('Không thể reset chuỗi checkin. Vui lòng thử lại sau.'),
+    (failure) => {
+      window.alert('Không thể reset chuỗi checkin. Vui lòng thử lại sau.')
+      return rowChangeFailed(failure, list)
+    },
   )
 
   const columns: Column<Checkin>[] = [

@@ -1,18 +1,21 @@
+import { type Ref, useImperativeHandle } from 'react'
 import { formatDateTime } from '@/admin/kit/formats'
 import { rowsOf } from '@/api/answers'
 import { ListBody } from '@/ui/ListBody'
 import { useLoaded } from '@/ui/newest'
 import { EmptyState } from '@/ui/states'
+import type { OpenList } from '../gamification/openList'
 import { LearnerCell, StreakBadge, formatDay } from '../gamification/parts'
 import { failed, loading } from './AllCheckins'
 import { fetchAdminTodayCheckins, fetchAdminTopStreaks } from './service'
 
-export function TodayCheckins() {
-  const { data, ...state } = useLoaded(null, fetchAdminTodayCheckins)
-  const rows = data ? rowsOf(data) : []
+export function TodayCheckins({ ref }: { ref: Ref<OpenList> }) {
+  const list = useLoaded(null, fetchAdminTodayCheckins)
+  useImperativeHandle(ref, () => list)
+  const rows = list.data ? rowsOf(list.data) : []
   return (
     <ListBody
-      list={{ ...state, rows }}
+      list={{ ...list, rows }}
       loading={loading}
       failed={failed}
       empty={<EmptyState title="Chưa có ai checkin hôm nay" />}
@@ -38,12 +41,13 @@ export function TodayCheckins() {
 
 const medals = ['bg-yellow-300', 'bg-slate-300', 'bg-orange-300']
 
-export function TopStreaks() {
-  const { data, ...state } = useLoaded(null, fetchAdminTopStreaks)
-  const rows = data ? rowsOf(data) : []
+export function TopStreaks({ ref }: { ref: Ref<OpenList> }) {
+  const list = useLoaded(null, fetchAdminTopStreaks)
+  useImperativeHandle(ref, () => list)
+  const rows = list.data ? rowsOf(list.data) : []
   return (
     <ListBody
-      list={{ ...state, rows }}
+      list={{ ...list, rows }}
       loading={loading}
       failed={failed}
       empty={<EmptyState title="Chưa có chuỗi checkin nào" />}

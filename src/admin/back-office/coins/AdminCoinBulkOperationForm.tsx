@@ -1,10 +1,7 @@
-import { useState } from 'react'
-import { Button } from '@/ui/Button'
+import { FormButtons } from '@/admin/kit/parts'
 import { alertRefusal, useRecordForm } from '@/admin/kit/useRecordForm'
-import { mayHaveArrived } from '@/api/request'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { Notice } from '@/ui/Notice'
 import { grouped, whole } from '../gamification/parts'
 import { changeManyWallets } from './service'
 import { COIN_BULK_OPERATION_OPTIONS } from './types'
@@ -12,7 +9,6 @@ import { COIN_BULK_OPERATION_OPTIONS } from './types'
 interface AdminCoinBulkOperationFormProps {
   onSubmit: () => void
   onCancel: () => void
-  reload: () => void
 }
 
 /** The ids in a text, whatever separates them. */
@@ -25,9 +21,7 @@ const userIdsIn = (text: string) =>
 export function AdminCoinBulkOperationForm({
   onSubmit,
   onCancel,
-  reload,
 }: AdminCoinBulkOperationFormProps) {
-  const [isUnsure, setIsUnsure] = useState(false)
   const form = useRecordForm({
     initial: { operation: 'add', user_ids: '', amount: '', description: '' },
     validate: ({ operation, user_ids, amount, description }) => ({
@@ -45,12 +39,7 @@ export function AdminCoinBulkOperationForm({
         description,
       }),
     onSaved: onSubmit,
-    onRefused(refusal) {
-      alertRefusal(refusal)
-      if (!mayHaveArrived(refusal.failure)) return
-      setIsUnsure(true)
-      reload()
-    },
+    onRefused: alertRefusal,
   })
   const { operation, user_ids, amount } = form.values
   const { length: count } = userIdsIn(user_ids)
@@ -112,20 +101,13 @@ export function AdminCoinBulkOperationForm({
         <b>Cảnh báo:</b> Thao tác hàng loạt sẽ ảnh hưởng đến nhiều user cùng lúc. Hãy kiểm tra kỹ
         thông tin trước khi thực hiện.
       </p>
-      {isUnsure && (
-        <Notice kind="info">
-          Không nhận được phản hồi, nên thao tác vừa rồi có thể đã được thực hiện. Hãy xem lịch sử
-          giao dịch trước khi thử lại.
-        </Notice>
-      )}
-      <div className="flex flex-wrap justify-end gap-3">
-        <Button look="secondary" disabled={form.busy} onClick={onCancel}>
-          Hủy
-        </Button>
-        <Button type="submit" disabled={form.busy || count === 0}>
-          {form.busy ? 'Đang xử lý...' : `Thực hiện cho ${count} users`}
-        </Button>
-      </div>
+      <FormButtons
+        form={form}
+        disabled={count === 0}
+        save={`Thực hiện cho ${count} users`}
+        saving="Đang xử lý..."
+        onCancel={onCancel}
+      />
     </Form>
   )
 }

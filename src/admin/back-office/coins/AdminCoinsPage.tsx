@@ -2,12 +2,13 @@ import { Coins } from 'lucide-react'
 import { useState } from 'react'
 import { useParams, useSearchParams } from 'react-router'
 import { useOpening } from '@/admin/kit/actions'
-import { RecordDialog } from '@/admin/kit/overlays'
+import { EditDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { Button } from '@/ui/Button'
 import { TabBar } from '@/ui/TabBar'
 import { useListQuery } from '@/ui/usePagedList'
 import { AdminCoinBulkOperationForm } from './AdminCoinBulkOperationForm'
+import { useOpenList } from '../gamification/openList'
 import { Transactions, noTransactionFilters } from './Transactions'
 import { Wallets, noWalletFilters } from './Wallets'
 
@@ -30,9 +31,7 @@ function LearnersCoins({ first }: { first: (typeof tabs)[number]['value'] }) {
     ...noTransactionFilters,
     search: address.get('search') ?? '',
   })
-  // The open list loads anew when many wallets were changed.
-  const [turn, setTurn] = useState(0)
-  const reload = () => setTurn(turn + 1)
+  const list = useOpenList()
   const [changingMany, changeMany] = useOpening<null>()
   return (
     <>
@@ -53,23 +52,16 @@ function LearnersCoins({ first }: { first: (typeof tabs)[number]['value'] }) {
         }}
       >
         {tab === 'wallets' ? (
-          <Wallets key={turn} asked={wallets} />
+          <Wallets ref={list.ref} asked={wallets} />
         ) : (
-          <Transactions key={turn} asked={transactions} />
+          <Transactions ref={list.ref} asked={transactions} />
         )}
       </TabBar>
-      <RecordDialog opening={changingMany} title="Thao tác hàng loạt với Coins">
-        {({ close }) => (
-          <AdminCoinBulkOperationForm
-            onCancel={close}
-            onSubmit={() => {
-              close()
-              reload()
-            }}
-            reload={reload}
-          />
+      <EditDialog opening={changingMany} rows={list.rows} title="Thao tác hàng loạt với Coins">
+        {({ close, saved }) => (
+          <AdminCoinBulkOperationForm onCancel={close} onSubmit={() => saved(null)} />
         )}
-      </RecordDialog>
+      </EditDialog>
     </>
   )
 }

@@ -1,4 +1,5 @@
 import { Coins } from 'lucide-react'
+import { type Ref, useImperativeHandle } from 'react'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { formatDateTime } from '@/admin/kit/formats'
 import { Badge, FilterBar } from '@/admin/kit/parts'
@@ -7,6 +8,7 @@ import { ListBody } from '@/ui/ListBody'
 import { Pagination } from '@/ui/Pagination'
 import { EmptyState } from '@/ui/states'
 import { type useListQuery, usePagedList } from '@/ui/usePagedList'
+import type { OpenList } from '../gamification/openList'
 import { LearnerCell, SortField, grouped, pageQuery } from '../gamification/parts'
 import { fetchAdminCoinTransactions } from './service'
 import type { CoinTransaction } from './types'
@@ -60,10 +62,15 @@ const columns: Column<CoinTransaction>[] = [
 
 interface TransactionsProps {
   asked: ReturnType<typeof useListQuery<typeof noTransactionFilters>>
+  ref: Ref<OpenList>
 }
 
-export function Transactions({ asked: { query, filter, field, goToPage } }: TransactionsProps) {
+export function Transactions({
+  asked: { query, filter, field, goToPage },
+  ref,
+}: TransactionsProps) {
   const list = usePagedList({ query, load: loadTransactions, goToPage })
+  useImperativeHandle(ref, () => list)
   return (
     <>
       <FilterBar>

@@ -1,4 +1,5 @@
 import { CircleMinus, CirclePlus, Coins, Equal, History, RotateCcw } from 'lucide-react'
+import { type Ref, useImperativeHandle } from 'react'
 import { adminAddressOf } from '@/admin/addresses'
 import { useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
@@ -11,6 +12,7 @@ import { Pagination } from '@/ui/Pagination'
 import { EmptyState } from '@/ui/states'
 import { type useListQuery, usePagedList } from '@/ui/usePagedList'
 import { ChangeDialog } from '../gamification/ChangeDialog'
+import type { OpenList } from '../gamification/openList'
 import { LearnerCell, SortField, grouped, pageQuery } from '../gamification/parts'
 import { type ChangeKind, changes } from './changes'
 import { fetchAdminWallets } from './service'
@@ -42,10 +44,12 @@ const historyOf = ({ user_id, user }: CoinWallet) => {
 interface WalletsProps {
   /** Belongs to the page, so that the filters outlive a change of tab. */
   asked: ReturnType<typeof useListQuery<typeof noWalletFilters>>
+  ref: Ref<OpenList>
 }
 
-export function Wallets({ asked: { query, filter, field, goToPage } }: WalletsProps) {
+export function Wallets({ asked: { query, filter, field, goToPage }, ref }: WalletsProps) {
   const list = usePagedList({ query, load: loadWallets, goToPage })
+  useImperativeHandle(ref, () => list)
   const [changing, change] = useOpening<{ row: CoinWallet; kind: ChangeKind }>()
 
   const columns: Column<CoinWallet>[] = [
@@ -140,7 +144,7 @@ export function Wallets({ asked: { query, filter, field, goToPage } }: WalletsPr
           </>
         )}
         load={fetchAdminWallets}
-        reload={list.reload}
+        rows={list}
       />
     </>
   )

@@ -101,7 +101,12 @@ export default function AdminEmailCampaignListPage() {
       return (
         <div className="flex">
           {can_be_edited && (
-            <IconButton icon={Pencil} label="Chỉnh sửa" onClick={() => edit(campaign)} />
+            <IconButton
+              icon={Pencil}
+              label="Chỉnh sửa"
+              disabled={records.isChanging(id)}
+              onClick={() => edit(campaign)}
+            />
           )}
           {can_be_sent && (
             <ChangeButton
@@ -148,7 +153,7 @@ export default function AdminEmailCampaignListPage() {
               id={id}
               question={`Bạn có chắc chắn muốn xóa campaign "${name}"?`}
               send={deleteAdminEmailCampaign}
-              makes={null}
+              makes="gone"
               done="Xóa campaign thành công"
               failed="Không thể xóa campaign"
               tellsWhy

@@ -66,7 +66,12 @@ export default function AdminEmailTemplateListPage() {
         const { id, name } = template
         return (
           <div className="flex">
-            <IconButton icon={Pencil} label="Chỉnh sửa" onClick={() => edit(template)} />
+            <IconButton
+              icon={Pencil}
+              label="Chỉnh sửa"
+              disabled={isToggling(template)}
+              onClick={() => edit(template)}
+            />
             <IconButton
               icon={template.is_active ? ToggleRight : ToggleLeft}
               label={template.is_active ? 'Vô hiệu hóa' : 'Kích hoạt'}
@@ -89,7 +94,7 @@ export default function AdminEmailTemplateListPage() {
               id={id}
               question={`Bạn có chắc chắn muốn xóa template "${name}"?`}
               send={deleteAdminEmailTemplate}
-              makes={null}
+              makes="gone"
               done="Xóa template thành công"
               failed="Không thể xóa template"
               tellsWhy

@@ -1,6 +1,6 @@
 import { type LucideIcon, TriangleAlert } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
-import type { Opening } from '@/admin/kit/actions'
+import { type EditedRows, type Opening, rowSaved } from '@/admin/kit/actions'
 import { RecordDialog } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'
 import { alertRefusal, useRecordForm } from '@/admin/kit/useRecordForm'
@@ -49,7 +49,7 @@ interface Corrections<Row> {
   summary: (row: Row) => ReactNode
   /** Searches the page's list. */
   load: (query: Query) => Promise<PagedAnswer<Row>>
-  reload: () => void
+  rows: EditedRows<Row>
 }
 
 interface ChangeDialogProps<Row, Kind extends string> extends Corrections<Row> {
@@ -65,6 +65,7 @@ export const ChangeDialog = <Row extends Corrected, Kind extends string>({
 }: ChangeDialogProps<Row, Kind>) => (
   <RecordDialog
     opening={opening}
+    reload={page.rows.reload}
     title={({ row, kind }) => {
       const { title, icon: Icon, color } = changes[kind](row)
       return (
@@ -91,7 +92,7 @@ function ChangeForm<Row extends Corrected>({
   changeOf,
   summary,
   load,
-  reload,
+  rows,
   close,
 }: ChangeFormProps<Row>) {
   const [row, setRow] = useState(opened)
@@ -114,16 +115,13 @@ function ChangeForm<Row extends Corrected>({
       Object.fromEntries(fields.map(({ name, check }) => [name, check(values[name]!)])),
     save: isOld ? askAgain : change.send,
     onSaved() {
-      if (isOld) return
-      close()
-      reload()
+      if (!isOld) rowSaved(rows, { close })(null)
     },
     async onRefused(refusal) {
       console.error('Error submitting form:', refusal.failure)
       alertRefusal(refusal)
       if (isOld || !mayHaveArrived(refusal.failure)) return
       setDoubt('old figures')
-      reload()
       // If that fails too, the next press begins with it.
       await askAgain().catch(() => {})
     },

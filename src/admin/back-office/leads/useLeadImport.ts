@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { changeFailed } from '@/admin/kit/actions'
 import { serverMessage } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { toast } from '@/ui/toast'
@@ -13,7 +14,7 @@ const readable = [
 const largest = 10 * 1024 * 1024
 
 /** The import of leads from a spreadsheet. The chosen file and a running upload outlive the window's closing. */
-export function useLeadImport(onImported: () => void) {
+export function useLeadImport(reload: () => void) {
   const [isOpen, setIsOpen] = useState(false)
   const [file, setFile] = useState<File | null>(null)
   const [info, setInfo] = useState<LeadImportInfo>()
@@ -47,9 +48,10 @@ export function useLeadImport(onImported: () => void) {
         `Import thành công! Đã import ${data.imported} leads, bỏ qua ${data.skipped} leads`,
       )
     } catch (failure) {
-      return toast.error(serverMessage(failure) ?? 'Có lỗi xảy ra khi import')
+      toast.error(serverMessage(failure) ?? 'Có lỗi xảy ra khi import')
+      return changeFailed(failure, reload)
     }
-    onImported()
+    reload()
   })
   return { isOpen, open, close: () => setIsOpen(false), file, choose, info, result, upload, busy }
 }

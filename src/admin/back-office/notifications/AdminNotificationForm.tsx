@@ -3,7 +3,6 @@ import { useState } from 'react'
 import { FormButtons } from '@/admin/kit/parts'
 import { type Refusal, useRecordForm } from '@/admin/kit/useRecordForm'
 import type { AdminUser } from '@/admin/records/user/types'
-import { mayHaveArrived } from '@/api/request'
 import { IconButton } from '@/ui/Button'
 import { ChoiceBar } from '@/ui/ChoiceBar'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
@@ -28,11 +27,9 @@ const kinds: { value: TargetKind; label: string }[] = [
 interface AdminNotificationFormProps {
   onSubmit: () => void
   onCancel: () => void
-  /** Loads the list of what was sent. */
-  reload: () => void
 }
 
-export function AdminNotificationForm({ onSubmit, onCancel, reload }: AdminNotificationFormProps) {
+export function AdminNotificationForm({ onSubmit, onCancel }: AdminNotificationFormProps) {
   const [refusal, setRefusal] = useState<Refusal>()
   const form = useRecordForm({
     initial: {
@@ -67,10 +64,7 @@ export function AdminNotificationForm({ onSubmit, onCancel, reload }: AdminNotif
       return send[kind]()
     },
     onSaved: onSubmit,
-    onRefused(refused) {
-      setRefusal(refused)
-      if (mayHaveArrived(refused.failure)) reload()
-    },
+    onRefused: setRefusal,
   })
   const { kind } = form.values
   const recipients = kind === 'multiple' ? 'recipient_ids' : 'recipient_id'
@@ -84,9 +78,6 @@ export function AdminNotificationForm({ onSubmit, onCancel, reload }: AdminNotif
             <div>
               Có lỗi xảy ra khi gửi thông báo. Vui lòng thử lại sau.
               {refusal.reason && <p>{refusal.reason}</p>}
-              {mayHaveArrived(refusal.failure) && (
-                <p>Thông báo vẫn có thể đã được gửi. Hãy xem danh sách trước khi gửi lại.</p>
-              )}
             </div>
             <IconButton icon={X} label="Đóng thông báo lỗi" onClick={() => setRefusal(undefined)} />
           </div>

@@ -127,7 +127,12 @@ function PricePlans() {
             label="Xem đăng ký"
             to={adminAddressOf('planSubscriptions', { planId: plan.id })}
           />
-          <IconButton icon={Pencil} label="Chỉnh sửa" onClick={() => edit(plan)} />
+          <IconButton
+            icon={Pencil}
+            label="Chỉnh sửa"
+            disabled={isToggling(plan)}
+            onClick={() => edit(plan)}
+          />
           <IconButton
             icon={plan.is_active ? ToggleRight : ToggleLeft}
             label={plan.is_active ? 'Tắt' : 'Bật'}

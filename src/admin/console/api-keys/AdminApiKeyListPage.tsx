@@ -10,7 +10,7 @@ import {
 import { useEffect, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
-import { type EditedRows, rowsChanged, useOpening } from '@/admin/kit/actions'
+import { type EditedRows, changeFailed, rowsChanged, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { DataTable } from '@/admin/kit/DataTable'
 import { Tile } from '@/admin/kit/figures'
@@ -83,6 +83,7 @@ function ApiKeys() {
     usage.reloadQuota()
   }
   const actions = useKeyActions({
+    keys,
     onReset: ({ id }) => quotasReset([id]),
     onLogs: showLogs,
     onEdit: edit,
@@ -91,8 +92,9 @@ function ApiKeys() {
   const [resetAll] = useAction(async () => {
     try {
       await resetAllAdminApiKeyQuotas(selected!.slug)
-    } catch {
-      return toast.error('Không thể reset tất cả quota')
+    } catch (failure) {
+      toast.error('Không thể reset tất cả quota')
+      return changeFailed(failure, keys.reload)
     }
     toast.success('Reset tất cả quota thành công')
     quotasReset((list.data?.data ?? []).map(({ id }) => id))

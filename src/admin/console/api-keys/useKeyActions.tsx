@@ -1,5 +1,5 @@
 import { Check, Eye, Pencil, RefreshCw, RotateCcw, Trash2 } from 'lucide-react'
-import { useRecordAction } from '@/admin/kit/actions'
+import { type EditedRows, rowChangeFailed, useRecordAction } from '@/admin/kit/actions'
 import type { Column } from '@/admin/kit/DataTable'
 import { failureText } from '@/api/request'
 import { IconButton } from '@/ui/Button'
@@ -8,6 +8,7 @@ import { resetAdminApiKeyQuota, testAdminApiKey } from './service'
 import type { ApiKey } from './types'
 
 interface KeyActionsOptions {
+  keys: EditedRows<ApiKey>
   onReset: (key: ApiKey) => void
   onLogs: (key: ApiKey) => void
   onEdit: (key: ApiKey) => void
@@ -16,6 +17,7 @@ interface KeyActionsOptions {
 
 /** The column with what can be done to a key. */
 export function useKeyActions({
+  keys,
   onReset,
   onLogs,
   onEdit,
@@ -34,7 +36,10 @@ export function useKeyActions({
       toast.success('Reset quota thành công')
       onReset(key)
     },
-    () => toast.error('Không thể reset quota'),
+    (failure) => {
+      toast.error('Không thể reset quota')
+      return rowChangeFailed(failure, keys)
+    },
   )
   return {
     header: 'Thao tác',

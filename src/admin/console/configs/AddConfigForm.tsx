@@ -1,9 +1,11 @@
+import { useEffect } from 'react'
 import { FormButtons, Options } from '@/admin/kit/parts'
-import type { useRecordForm } from '@/admin/kit/useRecordForm'
+import { notSavedToast, useRecordForm } from '@/admin/kit/useRecordForm'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
+import { toast } from '@/ui/toast'
 import { ConfigValueField } from './ConfigValueField'
-import type { SystemConfigFields } from './service'
+import { type SystemConfigFields, createAdminConfig } from './service'
 import { SYSTEM_CONFIG_TYPES } from './types'
 
 export const newConfig: SystemConfigFields = {
@@ -18,13 +20,25 @@ export const newConfig: SystemConfigFields = {
 }
 
 interface AddConfigFormProps {
-  /** The page's, so that a closed dialog keeps what was typed. */
-  form: ReturnType<typeof useRecordForm<SystemConfigFields>>
+  /** What was typed before the dialog was closed. */
+  draft: SystemConfigFields
+  onType: (draft: SystemConfigFields) => void
   groups: string[]
+  onSaved: () => void
   onCancel: () => void
 }
 
-export function AddConfigForm({ form, groups, onCancel }: AddConfigFormProps) {
+export function AddConfigForm({ draft, onType, groups, onSaved, onCancel }: AddConfigFormProps) {
+  const form = useRecordForm({
+    initial: draft,
+    save: createAdminConfig,
+    onSaved() {
+      toast.success('Configuration added successfully')
+      onSaved()
+    },
+    onRefused: notSavedToast('Failed to add configuration'),
+  })
+  useEffect(() => onType(form.values), [form.values, onType])
   const { type, value } = form.values
   return (
     <Form onSubmit={form.submit} className="space-y-4">

@@ -1,11 +1,16 @@
 import { Pencil, Plus, Save, Settings, Trash2, X } from 'lucide-react'
 import { useState } from 'react'
-import { rowsChanged, useRecordAction } from '@/admin/kit/actions'
+import {
+  rowChangeFailed,
+  rowsChanged,
+  useOpening,
+  useRecordAction,
+  useRemoval,
+} from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
-import { Modal } from '@/admin/kit/overlays'
+import { EditDialog } from '@/admin/kit/overlays'
 import { Badge, PageTitle } from '@/admin/kit/parts'
-import { notSavedToast, useRecordForm } from '@/admin/kit/useRecordForm'
 import { useSelection } from '@/admin/kit/useSelection'
 import { serverMessage } from '@/api/request'
 import { useAction } from '@/ui/action'
@@ -22,7 +27,6 @@ import { ConfigValueField } from './ConfigValueField'
 import {
   bulkUpdateAdminConfigs,
   configsPerPage,
-  createAdminConfig,
   deleteAdminConfig,
   fetchAdminConfigs,
   updateAdminConfig,
@@ -83,32 +87,26 @@ function SystemConfigs() {
       pending.drop([id])
       rowsChanged(list, [id], { value })
     },
-    () => toast.error('Failed to update configuration'),
+    (failure) => {
+      toast.error('Failed to update configuration')
+      return rowChangeFailed(failure, list)
+    },
   )
-  const [remove, isRemoving] = useRecordAction(
-    async (row: SystemConfig) => {
-      if (!window.confirm('Are you sure you want to delete this configuration?')) return
-      await deleteAdminConfig(row.id)
+  const [remove, isRemoving] = useRemoval<SystemConfig>({
+    rows: list,
+    question: 'Are you sure you want to delete this configuration?',
+    remove: ({ id }) => deleteAdminConfig(id),
+    onDone(row) {
       toast.success('Configuration deleted successfully')
       selection.forget(row)
       pending.drop([row.id])
-      rowsChanged(list, [row.id], 'gone')
     },
-    () => toast.error('Failed to delete configuration'),
-  )
-
-  const [isAdding, setIsAdding] = useState(false)
-  const addForm = useRecordForm({
-    initial: newConfig,
-    save: createAdminConfig,
-    onSaved() {
-      toast.success('Configuration added successfully')
-      setIsAdding(false)
-      addForm.setValues(newConfig)
-      list.reload()
-    },
-    onRefused: notSavedToast('Failed to add configuration'),
+    onFailure: () => toast.error('Failed to delete configuration'),
   })
+
+  const [adding, add] = useOpening<null>()
+  /** What was typed outlives the dialog, until it is saved. */
+  const [draft, setDraft] = useState(newConfig)
 
   const columns: Column<SystemConfig>[] = [
     { header: 'Key', cell: ({ key }) => <b className="font-semibold break-words">{key}</b> },
@@ -183,7 +181,7 @@ function SystemConfigs() {
               <Button look="secondary" onClick={() => setIsBulk(true)}>
                 <Pencil aria-hidden className="size-5" /> Bulk Edit
               </Button>
-              <Button onClick={() => setIsAdding(true)}>
+              <Button onClick={() => add(null)}>
                 <Plus aria-hidden className="size-5" /> Add Configuration
               </Button>
             </>
@@ -219,9 +217,20 @@ function SystemConfigs() {
         {Math.min(currentPage * configsPerPage, total)} of {total} results
       </PageBar>
 
-      <Modal isOpen={isAdding} title="Add New Configuration" onClose={() => setIsAdding(false)}>
-        <AddConfigForm form={addForm} groups={groups} onCancel={() => setIsAdding(false)} />
-      </Modal>
+      <EditDialog opening={adding} rows={list} title="Add New Configuration">
+        {({ close, saved }) => (
+          <AddConfigForm
+            draft={draft}
+            onType={setDraft}
+            groups={groups}
+            onCancel={close}
+            onSaved={() => {
+              setDraft(newConfig)
+              saved(null)
+            }}
+          />
+        )}
+      </EditDialog>
     </>
   )
 }

@@ -87,7 +87,7 @@ export function useFileView(folder: string) {
       tree.setData((old) => old && { ...old, folders: change(old.folders) })
     },
     reload,
-    settled: contents.settled,
+    settled: folder ? contents.settled : tree.settled,
   }
   // Files name their tags: under an old name, the next edit would create the tag anew.
   const tagRows: EditedRows<FileTag> = {
@@ -98,7 +98,7 @@ export function useFileView(folder: string) {
       tree.setData((old) => old && { ...old, tags: change(old.tags) })
     },
     reload,
-    settled: contents.settled,
+    settled: tree.settled,
   }
 
   const folders = tree.data?.folders ?? []

@@ -1,5 +1,5 @@
 import { UserMinus } from 'lucide-react'
-import { type EditedRows, rowsChanged, useRecordAction } from '@/admin/kit/actions'
+import { type EditedRows, useRemoval } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { formatDate } from '@/admin/kit/formats'
 import { Avatar } from '@/ui/Avatar'
@@ -44,18 +44,16 @@ export function EnrolledStudents({
   onSearch,
   onMessage,
 }: EnrolledStudentsProps) {
-  const [unenroll, isBusy] = useRecordAction(
-    async ({ id }: CourseStudent) => {
-      if (!window.confirm('Bạn có chắc muốn hủy đăng ký khóa học cho học viên này?')) return
-      await unenrollAdminCourseStudent(courseId, id)
-      onMessage({ kind: 'success', text: 'Đã hủy đăng ký thành công' })
-      rowsChanged(list, [id], 'gone')
-    },
-    (failure) => {
+  const [unenroll, isBusy] = useRemoval<CourseStudent>({
+    rows: list,
+    question: 'Bạn có chắc muốn hủy đăng ký khóa học cho học viên này?',
+    remove: ({ id }) => unenrollAdminCourseStudent(courseId, id),
+    onDone: () => onMessage({ kind: 'success', text: 'Đã hủy đăng ký thành công' }),
+    onFailure(failure) {
       console.error('Error unenrolling student:', failure)
       onMessage({ kind: 'error', text: 'Có lỗi xảy ra khi hủy đăng ký' })
     },
-  )
+  })
   const actions: Column<CourseStudent> = {
     header: 'Hành động',
     align: 'right',

@@ -1,6 +1,6 @@
 import { ListOrdered, Pencil, Plus, Sparkles, Trash2, X } from 'lucide-react'
 import { adminAddressOf } from '@/admin/addresses'
-import { rowsChanged, useOpening, useRecordAction } from '@/admin/kit/actions'
+import { useOpening, useRemoval } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { generate } from '@/admin/kit/generation'
 import { EditDialog, EditPlace, RecordDialog } from '@/admin/kit/overlays'
@@ -46,15 +46,13 @@ export default function AdminTaskListPage() {
   const [editing, edit] = useOpening<Task>()
   const [generating, openGeneration] = useOpening<Task | undefined>()
 
-  const [remove, isRemoving] = useRecordAction(
-    async ({ id }: Task) => {
-      if (!window.confirm('Bạn có chắc chắn muốn xóa nhiệm vụ này không?')) return
-      await deleteAdminTask(id)
-      toast.success('Xóa nhiệm vụ thành công')
-      rowsChanged(list, [id], 'gone')
-    },
-    () => toast.error('Không thể xóa nhiệm vụ'),
-  )
+  const [remove, isRemoving] = useRemoval<Task>({
+    rows: list,
+    question: 'Bạn có chắc chắn muốn xóa nhiệm vụ này không?',
+    remove: ({ id }) => deleteAdminTask(id),
+    onDone: () => toast.success('Xóa nhiệm vụ thành công'),
+    onFailure: () => toast.error('Không thể xóa nhiệm vụ'),
+  })
 
   async function generateTasks(task: Task | undefined, values: TaskGenerationFormValues) {
     const { aiProvider, lesson_id, prompt, level, count, study_time, sentences } = values

@@ -1,4 +1,3 @@
-import { Dialog } from '@/ui/Dialog'
 import { TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
@@ -7,8 +6,7 @@ import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { changeAdminUserPassword } from './service'
 import type { AdminUser } from '@/admin/records/user/types'
 
-/** Forgets what was typed whenever it closes: the next account must not get this one's password. */
-export function PasswordDialog({ user, onClose }: { user: AdminUser; onClose: () => void }) {
+export function PasswordForm({ user, onClose }: { user: AdminUser; onClose: () => void }) {
   const form = useRecordForm({
     initial: { new_password: '' },
     save: ({ new_password }) => changeAdminUserPassword(user.id, new_password),
@@ -20,16 +18,15 @@ export function PasswordDialog({ user, onClose }: { user: AdminUser; onClose: ()
   })
 
   return (
-    <Dialog open title="Đổi mật khẩu" dismissable={false} onClose={onClose}>
-      <Form onSubmit={form.submit} className="space-y-4">
-        <TextField
-          label="Mật khẩu mới"
-          type="password"
-          autoComplete="new-password"
-          {...form.field('new_password')}
-        />
-        <FormButtons form={form} save="Đổi mật khẩu" onCancel={onClose} />
-      </Form>
-    </Dialog>
+    <Form onSubmit={form.submit} className="space-y-4">
+      <TextField
+        label="Mật khẩu mới"
+        type="password"
+        autoComplete="new-password"
+        {...form.field('new_password')}
+      />
+      {/* No list shows a password, and setting it twice does no harm. */}
+      <FormButtons form={{ busy: form.busy }} save="Đổi mật khẩu" onCancel={onClose} />
+    </Form>
   )
 }
