@@ -85,7 +85,11 @@ test('switches, searches from page 1 and deletes after the question', async () =
   expect(server.requests.at(-1)!.path).toContain('search=learner12&page=1&limit=10')
 
   const row = () => rowOf('learner120@example.com')
+  const release = server.hold('/toggle-active')
   await user.click(within(await row()).getByRole('button', { name: 'Vô hiệu' }))
+  // Its form would write the old state back.
+  expect(within(await row()).getByRole('button', { name: 'Sửa' })).toBeDisabled()
+  await release()
   expect(await within(await row()).findByRole('button', { name: 'Kích hoạt' })).toBeVisible()
 
   await user.click(within(await row()).getByRole('button', { name: 'Xóa' }))
