@@ -6,6 +6,7 @@ import { useLoaded } from '@/ui/newest'
 import { toast, toastFailure } from '@/ui/toast'
 import { fetchActiveAdminEmailTemplates } from '../email-templates/service'
 import { LeadChoice } from './LeadChoice'
+import { ScheduleField, halfTyped } from './ScheduleField'
 import { fetchAdminEmailCampaignLeads } from './service'
 import type { EmailCampaign, EmailCampaignFields, RecipientType } from './types'
 
@@ -51,9 +52,11 @@ export function AdminEmailCampaignForm({
       content: !content.trim() && 'Nội dung email không được để trống',
       recipients: !addressesIn(recipients).length && 'Vui lòng chọn ít nhất một người nhận',
       scheduled_at:
-        scheduled_at !== '' &&
-        !(new Date(scheduled_at) > new Date()) &&
-        'Thời gian lên lịch phải sau thời điểm hiện tại',
+        scheduled_at === halfTyped
+          ? 'Vui lòng nhập đủ ngày và giờ, hoặc bỏ lịch gửi'
+          : scheduled_at !== '' &&
+            !(new Date(scheduled_at) > new Date()) &&
+            'Thời gian lên lịch phải sau thời điểm hiện tại',
     }),
     save: ({ recipients, ...values }) =>
       onSubmit({ ...values, recipients: addressesIn(recipients) }),
@@ -145,14 +148,7 @@ export function AdminEmailCampaignForm({
           Đã chọn: {addresses.length} {isToLeads ? 'leads' : 'email'}
         </p>
       </div>
-      <div>
-        <TextField
-          label="Lên lịch gửi (tùy chọn)"
-          type="datetime-local"
-          {...form.field('scheduled_at')}
-        />
-        <p className={hint}>Để trống để gửi ngay lập tức</p>
-      </div>
+      <ScheduleField {...form.field('scheduled_at')} />
       <FormButtons
         form={form}
         save={campaign ? 'Cập nhật' : 'Tạo mới'}

@@ -44,12 +44,7 @@ test('a campaign whose answer got lost is not offered for sending again', async 
   vi.spyOn(window, 'confirm').mockReturnValue(true)
   const user = renderAt('/admin/email-campaigns', <AdminEmailCampaignListPage />)
   const row = await rowOf('Ưu đãi cuối năm')
-  const { fetch } = server.app
-  vi.spyOn(server.app, 'fetch').mockImplementation(async (request, ...rest) => {
-    const answer = await fetch(request, ...rest)
-    if (request.method === 'POST') throw new TypeError('Failed to fetch')
-    return answer
-  })
+  server.loseAnswers()
   await user.click(row.getByRole('button', { name: 'Gửi ngay' }))
   await vi.waitFor(async () => {
     const after = await rowOf('Ưu đãi cuối năm')
@@ -79,6 +74,20 @@ test('recipients are the ticked leads or the typed lines with an address', async
   fireEvent.change(schedule, { target: { value: '2020-01-01T08:00' } })
   await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
   await screen.findByText('Thời gian lên lịch phải sau thời điểm hiện tại')
+
+  // Half-typed, the browser gives no time at all, and the mails would leave at once.
+  const isRefused = async () => {
+    await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
+    await screen.findByText('Vui lòng nhập đủ ngày và giờ, hoặc bỏ lịch gửi')
+  }
+  fireEvent.keyDown(schedule, { key: 'Backspace' })
+  fireEvent.change(schedule, { target: { value: '' } })
+  await isRefused()
+  await user.click(screen.getByRole('button', { name: 'Bỏ lịch gửi' }))
+  fireEvent.keyDown(schedule, { key: '1' })
+  await isRefused()
+  expect(sent('PUT')).toEqual([])
+
   fireEvent.change(schedule, { target: { value: '2999-01-01T08:00' } })
   await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
   await screen.findByText('1/1/2999')
