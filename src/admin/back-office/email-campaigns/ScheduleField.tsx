@@ -40,6 +40,7 @@ export function ScheduleField({ value, onChange, ...rest }: ScheduleFieldProps) 
       {value && (
         <Button
           look="quiet"
+          className="-ml-4"
           onClick={() => {
             // What is half-typed goes only with a whole time.
             field.current!.value = '2000-01-01T00:00'
