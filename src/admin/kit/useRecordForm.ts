@@ -89,6 +89,16 @@ const wrongOnly = (rules: { [field: string]: string | false | undefined }): Erro
     Object.entries(rules).flatMap(([field, text]) => (text ? [[field, [text]]] : [])),
   )
 
+/** The value of a `DateField` while only a part of the date is typed. */
+export const halfTyped = 'half-typed'
+
+const halfTypedIn = (values: object) =>
+  Object.fromEntries(
+    Object.entries(values).flatMap(([field, value]) =>
+      value === halfTyped ? [[field, 'Vui lòng nhập đầy đủ, hoặc bỏ trống']] : [],
+    ),
+  )
+
 /** A field that is marked as wrong, or the first control of one that has several. */
 const wrongField = '[aria-invalid=true], [data-invalid] :is(button, input)'
 
@@ -153,7 +163,7 @@ export function useRecordForm<Values extends object, Answer = unknown>(
   }
 
   const [submit, busy] = useAction(async (form: HTMLFormElement) => {
-    const wrong = wrongOnly(options.validate?.(values) ?? {})
+    const wrong = wrongOnly({ ...options.validate?.(values), ...halfTypedIn(values) })
     setErrors(wrong)
     if (Object.keys(wrong).length) {
       refused.current = form

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { DateField } from '@/admin/kit/DateField'
 import { FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
@@ -122,7 +123,7 @@ export function AdminAffiliateForm({ affiliate, onSaved, onCancel }: AdminAffili
             placeholder="0"
             {...form.field('position')}
           />
-          <TextField label="Ngày hết hạn" type="date" min={today} {...form.field('expired_at')} />
+          <DateField label="Ngày hết hạn" min={today} {...form.field('expired_at')} />
         </div>
         <CheckboxField label="Kích hoạt affiliate link" {...form.checkbox('is_active')} />
       </fieldset>

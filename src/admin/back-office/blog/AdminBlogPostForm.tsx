@@ -1,3 +1,4 @@
+import { DateField } from '@/admin/kit/DateField'
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { storageUrl } from '@/api/media'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
@@ -78,7 +79,7 @@ export function AdminBlogPostForm({ post, onSaved, onCancel }: AdminBlogPostForm
         </SelectField>
         <CheckboxField label="Bài viết nổi bật" {...form.checkbox('is_featured')} />
         {form.values.status === 'published' && (
-          <TextField label="Ngày xuất bản" type="date" {...form.field('published_at')} />
+          <DateField label="Ngày xuất bản" {...form.field('published_at')} />
         )}
       </div>
       <PictureField

@@ -1,3 +1,4 @@
+import { DateField } from '@/admin/kit/DateField'
 import { FormButtons } from '@/admin/kit/parts'
 import { failureToasts, useRecordForm } from '@/admin/kit/useRecordForm'
 import { RadioGroup, SelectField, TextArea, TextField } from '@/ui/fields'
@@ -6,7 +7,6 @@ import { useLoaded } from '@/ui/newest'
 import { toast, toastFailure } from '@/ui/toast'
 import { fetchActiveAdminEmailTemplates } from '../email-templates/service'
 import { LeadChoice } from './LeadChoice'
-import { ScheduleField, halfTyped } from './ScheduleField'
 import { fetchAdminEmailCampaignLeads } from './service'
 import type { EmailCampaign, EmailCampaignFields, RecipientType } from './types'
 
@@ -52,11 +52,9 @@ export function AdminEmailCampaignForm({
       content: !content.trim() && 'Nội dung email không được để trống',
       recipients: !addressesIn(recipients).length && 'Vui lòng chọn ít nhất một người nhận',
       scheduled_at:
-        scheduled_at === halfTyped
-          ? 'Vui lòng nhập đủ ngày và giờ, hoặc bỏ lịch gửi'
-          : scheduled_at !== '' &&
-            !(new Date(scheduled_at) > new Date()) &&
-            'Thời gian lên lịch phải sau thời điểm hiện tại',
+        scheduled_at !== '' &&
+        !(new Date(scheduled_at) > new Date()) &&
+        'Thời gian lên lịch phải sau thời điểm hiện tại',
     }),
     save: ({ recipients, ...values }) =>
       onSubmit({ ...values, recipients: addressesIn(recipients) }),
@@ -148,7 +146,10 @@ export function AdminEmailCampaignForm({
           Đã chọn: {addresses.length} {isToLeads ? 'leads' : 'email'}
         </p>
       </div>
-      <ScheduleField {...form.field('scheduled_at')} />
+      <div>
+        <DateField label="Lên lịch gửi (tùy chọn)" hasTime {...form.field('scheduled_at')} />
+        <p className={hint}>Để trống để gửi ngay lập tức</p>
+      </div>
       <FormButtons
         form={form}
         save={campaign ? 'Cập nhật' : 'Tạo mới'}

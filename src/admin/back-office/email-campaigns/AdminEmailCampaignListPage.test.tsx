@@ -78,12 +78,12 @@ test('recipients are the ticked leads or the typed lines with an address', async
   // Half-typed, the browser gives no time at all, and the mails would leave at once.
   const isRefused = async () => {
     await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
-    await screen.findByText('Vui lòng nhập đủ ngày và giờ, hoặc bỏ lịch gửi')
+    await screen.findByText('Vui lòng nhập đầy đủ, hoặc bỏ trống')
   }
   fireEvent.keyDown(schedule, { key: 'Backspace' })
   fireEvent.change(schedule, { target: { value: '' } })
   await isRefused()
-  await user.click(screen.getByRole('button', { name: 'Bỏ lịch gửi' }))
+  await user.click(screen.getByRole('button', { name: 'Bỏ trống' }))
   fireEvent.keyDown(schedule, { key: '1' })
   await isRefused()
   expect(sent('PUT')).toEqual([])

@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect } from 'react'
+import { DateField } from '@/admin/kit/DateField'
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { failureToasts, useRecordForm } from '@/admin/kit/useRecordForm'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
@@ -85,7 +86,7 @@ export function ApiKeyForm({ apiKey, providers, onSubmit, onCancel }: ApiKeyForm
         />
       </Hinted>
       <Hinted hint="Để trống nếu không có ngày hết hạn.">
-        <TextField label="Ngày hết hạn" type="date" {...form.field('expires_at')} />
+        <DateField label="Ngày hết hạn" {...form.field('expires_at')} />
       </Hinted>
       <Section title="Quản lý Quota & Rate Limiting">
         <Hinted hint="Số request tối đa cho chu kỳ reset.">
