@@ -3,6 +3,7 @@ import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { seeToast } from '@/testing/toasts'
 import AdminCheckinListPage from '../checkins/AdminCheckinListPage'
 import AdminCoinsPage from '../coins/AdminCoinsPage'
 import AdminExperienceListPage from '../experience/AdminExperienceListPage'
@@ -127,17 +128,23 @@ test('a level set by hand holds until the points change', async () => {
 test('a day is shown as it is written, and taken once', async () => {
   expect(formatDay('2026-01-05')).toBe('05/01/2026')
   const user = renderAt('/admin/gamification/checkins', <AdminCheckinListPage />)
-  const enter = async () => {
+  const enter = async (day: string) => {
     await user.click(screen.getByRole('button', { name: 'Thêm checkin thủ công' }))
     await user.type(screen.getByLabelText('User ID *'), '1')
     await user.clear(screen.getByLabelText('Ngày checkin *'))
-    await user.type(screen.getByLabelText('Ngày checkin *'), '2026-01-05')
+    await user.type(screen.getByLabelText('Ngày checkin *'), day)
     await user.click(screen.getByRole('button', { name: 'Tạo checkin' }))
   }
-  await enter()
+  await enter('2026-01-05')
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
-  await enter()
+  await enter('2026-01-05')
   await screen.findByText('Người dùng đã checkin ngày này')
+  await user.click(screen.getByRole('button', { name: 'Hủy' }))
+
+  // Who sees neither the day nor that it was saved enters it again.
+  server.refuseLoads()
+  await enter('2026-01-06')
+  await seeToast('Đã lưu, nhưng chưa tải lại được danh sách.')
 })
 
 test('a notification goes to those chosen, and a search for them sends nothing', async () => {
