@@ -116,6 +116,7 @@ test.each<Change>([
   [AdminEmailCampaignListPage, 'Khai giảng', press('Hủy lịch gửi')],
   [AdminPricePlanListPage, 'Gói Tháng', press('Tắt')],
   [AdminAchievementListPage, 'Thính tai Đồng', press('Hoạt động')],
+  [AdminBlogPostListPage, 'Học mười từ mới mỗi ngày', together('Lưu trữ')],
 ])('%o lets nobody edit a row while its status changes', async (...given) => {
   const { server, user, row } = await openRow(given)
   const edit = within(row).getByRole('button', { name: /Sửa|Chỉnh sửa/ })

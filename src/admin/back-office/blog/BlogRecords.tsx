@@ -1,6 +1,6 @@
 import { Pencil, Plus, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { rowsChanged, useOpening } from '@/admin/kit/actions'
+import { useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { FilterBar, type Option, Options, PageTitle } from '@/admin/kit/parts'
@@ -16,7 +16,7 @@ import { Form } from '@/ui/Form'
 import { PageBar, pageWindow } from '@/ui/PageBar'
 import { Loading } from '@/ui/states'
 import { toast, toastFailure } from '@/ui/toast'
-import { BulkBar, type BulkChanges, whyNotDeleted } from './BulkBar'
+import { BulkBar, type BulkChanges, useBulkChange, whyNotDeleted } from './BulkBar'
 
 interface BlogFilters extends Query {
   search: string
@@ -84,13 +84,20 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
   const [editing, edit] = useOpening<Row | undefined>()
   const [deleting, askToDelete] = useOpening<Row>()
   const selection = useSelection({ ...list, label: name })
+  const bulkChange = useBulkChange({ ...bulk, noun, selection, rows: list })
+  const [, isChanging] = bulkChange
 
   const buttons: Column<Row> = {
     header: 'Thao tác',
     align: 'right',
     cell: (row) => (
       <>
-        <IconButton icon={Pencil} label="Chỉnh sửa" onClick={() => edit(row)} />
+        <IconButton
+          icon={Pencil}
+          label="Chỉnh sửa"
+          disabled={isChanging && selection.chosen.includes(row.id)}
+          onClick={() => edit(row)}
+        />
         <IconButton icon={Trash2} label="Xóa" onClick={() => askToDelete(row)} />
       </>
     ),
@@ -107,12 +114,11 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
         </div>
       </PageTitle>
       <BulkBar
-        {...bulk}
         noun={noun}
         ids={selection.chosen}
+        statuses={bulk.statuses}
+        change={bulkChange}
         onClear={selection.clear}
-        onChanged={(ids, made) => rowsChanged(list, ids, made)}
-        onRefused={(failure) => selection.refused(failure, list.reload)}
       />
       <Form onSubmit={bar.onApply}>
         <FilterBar>

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
-import type { Outcome } from '@/admin/kit/actions'
+import { type EditedRows, type WithId, rowsChanged } from '@/admin/kit/actions'
 import { refusalText } from '@/admin/kit/useRecordForm'
+import type { useSelection } from '@/admin/kit/useSelection'
 import { serverMessage } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
@@ -13,38 +14,52 @@ export interface BulkChanges<Row> {
   remove: (ids: number[]) => Promise<unknown>
 }
 
-interface BulkBarProps<Row> extends BulkChanges<Row> {
+interface BulkChangeOptions<Row extends WithId> extends BulkChanges<Row> {
+  noun: string
+  selection: Pick<ReturnType<typeof useSelection<Row>>, 'chosen' | 'clear' | 'refused'>
+  rows: EditedRows<Row>
+}
+
+/** Does something to all chosen records at once. Until it is done, their forms would write the old state back. */
+export const useBulkChange = <Row extends WithId>({
+  noun,
+  selection: { chosen, clear, refused },
+  rows,
+  change,
+  remove,
+}: BulkChangeOptions<Row>) =>
+  useAction(async (makes: Partial<Row> | 'gone') => {
+    const isDeletion = makes === 'gone'
+    try {
+      await (isDeletion ? remove(chosen) : change(chosen, makes))
+    } catch (failure) {
+      if (isDeletion) toast.error(whyNotDeleted(noun)(failure))
+      else toast.error(`Không thể cập nhật trạng thái ${noun}`, refusalText(failure, ''))
+      return refused(failure, rows.reload)
+    }
+    const what = isDeletion ? 'Xóa' : 'Cập nhật trạng thái'
+    toast.success(`${what} ${chosen.length} ${noun} thành công`)
+    clear()
+    rowsChanged(rows, chosen, makes)
+  })
+
+interface BulkBarProps<Row extends WithId> {
   /** What the records are called. */
   noun: string
   ids: number[]
+  statuses: BulkChanges<Row>['statuses']
+  /** What `useBulkChange` gives. */
+  change: ReturnType<typeof useBulkChange<Row>>
   onClear: () => void
-  onChanged: (ids: number[], made: Outcome<Row>) => void
-  onRefused: (failure: unknown) => void
 }
 
-/** What can be done to all chosen records at once. */
-export function BulkBar<Row>({
+export function BulkBar<Row extends WithId>({
   noun,
   ids,
   statuses,
-  change,
-  remove,
+  change: [run, busy],
   onClear,
-  onChanged,
-  onRefused,
 }: BulkBarProps<Row>) {
-  const [run, busy] = useAction(async (makes: Partial<Row> | 'gone') => {
-    try {
-      await (makes === 'gone' ? remove(ids) : change(ids, makes))
-    } catch (failure) {
-      if (makes === 'gone') toast.error(whyNotDeleted(noun)(failure))
-      else toast.error(`Không thể cập nhật trạng thái ${noun}`, refusalText(failure, ''))
-      return onRefused(failure)
-    }
-    toast.success(`${makes === 'gone' ? 'Xóa' : 'Cập nhật trạng thái'} ${count} thành công`)
-    onClear()
-    onChanged(ids, makes)
-  })
   const count = `${ids.length} ${noun}`
   const button = (label: ReactNode, onClick: () => unknown, look: 'secondary' | 'danger') => (
     <Button key={String(label)} look={look} disabled={busy} onClick={onClick}>

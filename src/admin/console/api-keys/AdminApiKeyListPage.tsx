@@ -62,7 +62,10 @@ function ApiKeys() {
   const rows = (list.data?.data ?? []).filter((key) => isFound(key, filters))
   const keys: EditedRows<ApiKey> = {
     setRows: (change) => list.setData((old) => ({ ...old, data: change(old.data) })),
-    reload: list.reload,
+    reload() {
+      list.reload()
+      usage.reloadQuota()
+    },
     settled: list.settled,
   }
   const providers = useLoaded(null, loadProviders).data?.data ?? []
@@ -78,10 +81,7 @@ function ApiKeys() {
   const [reading, showLogs] = useOpening<ApiKey>()
   const [counting, showStatistics] = useOpening<null>()
   const [advising, showAdvice] = useOpening<null>()
-  const quotasReset = (ids: number[]) => {
-    rowsChanged(keys, ids, { request_used: 0 })
-    usage.reloadQuota()
-  }
+  const quotasReset = (ids: number[]) => rowsChanged(keys, ids, { request_used: 0 })
   const actions = useKeyActions({
     keys,
     onReset: ({ id }) => quotasReset([id]),

@@ -145,7 +145,12 @@ function SystemConfigs() {
               disabled={isSaving(row)}
               onClick={() => save(row)}
             />
-            <IconButton icon={X} label="Cancel" onClick={() => pending.drop([row.id])} />
+            <IconButton
+              icon={X}
+              label="Cancel"
+              disabled={isSaving(row)}
+              onClick={() => pending.drop([row.id])}
+            />
           </>
         ) : (
           <>
@@ -172,7 +177,7 @@ function SystemConfigs() {
               <Button disabled={!selection.chosen.length || isSavingBulk} onClick={saveBulk}>
                 <Save aria-hidden className="size-5" /> Save Changes
               </Button>
-              <Button look="secondary" onClick={leaveBulk}>
+              <Button look="secondary" disabled={isSavingBulk} onClick={leaveBulk}>
                 <X aria-hidden className="size-5" /> Cancel
               </Button>
             </>
