@@ -74,7 +74,7 @@ test('due words are reviewed by keyboard and sentences by voice, and the hub cou
   await page.getByText('Good morning, my name is Anna.').waitFor()
   await expectAccessible(page)
   const focused = page.locator(':focus')
-  // The list comes slowly; what stands in for it keeps no focus.
+  // The renewed list comes slowly, and takes no focus away.
   await page.route('**/api/favorite-sentences*', async (route) => {
     if (route.request().method() === 'GET') await drawn(page)
     await route.continue()
@@ -85,4 +85,5 @@ test('due words are reviewed by keyboard and sentences by voice, and the hub cou
   await page.keyboard.press('Enter')
   await page.getByRole('status').filter({ hasText: 'Chưa có câu yêu thích' }).waitFor()
   await expect.poll(() => focused.textContent()).toBe('Danh sách yêu thích')
+  await page.unrouteAll({ behavior: 'wait' })
 }, 60_000)

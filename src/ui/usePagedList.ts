@@ -61,7 +61,7 @@ export function usePagedList<Query extends { page?: number }, Row>({
   pause = 0,
 }: PagedListOptions<Query, Row>) {
   const begin = useNewest()
-  const { data, setData, loading, failure, reload, settled } = useLoaded(
+  const { data, setData, loading, failure, reload, renew, settled } = useLoaded(
     query,
     async (asked: Query) => {
       const isNewest = begin()
@@ -119,6 +119,7 @@ export function usePagedList<Query extends { page?: number }, Row>({
     loading: loading || ((isBeyondTheEnd || isEmptied === true) && !failure),
     failure,
     reload,
+    renew,
     settled,
     currentPage,
     lastPage,

@@ -1,6 +1,6 @@
 import type { Data } from '@/api/answers'
 import type { Lesson } from '@/records/course'
-import { del, get, getList, path, post, getRecord } from '@/api/request'
+import { get, getList, path, post, getRecord, removeOnce } from '@/api/request'
 
 export const LESSONS_API = path`/lessons`
 export const TASKS_API = path`/tasks`
@@ -21,7 +21,9 @@ export const addFavoriteSentence = (sentence_id: number, note: string | null = n
   post(path`/favorite-sentences`, 'Error adding sentence to favorites:', { sentence_id, note })
 
 export const removeFavoriteSentence = (sentence_id: number) =>
-  del(path`/favorite-sentences`, 'Error removing sentence from favorites:', { sentence_id })
+  removeOnce(path`/favorite-sentences`, 'Error removing sentence from favorites:', {
+    sentence_id,
+  })
 
 export const fetchFavoriteSentenceReviewList = <Entry>(limit = 10) =>
   getList<Entry>(
@@ -38,7 +40,9 @@ export const addFavoriteVocabulary = (vocabulary_id: number) =>
   post(path`/favorite-vocabularies`, 'Error adding vocabulary to favorites:', { vocabulary_id })
 
 export const removeFavoriteVocabulary = (vocabulary_id: number) =>
-  del(path`/favorite-vocabularies`, 'Error removing vocabulary from favorites:', { vocabulary_id })
+  removeOnce(path`/favorite-vocabularies`, 'Error removing vocabulary from favorites:', {
+    vocabulary_id,
+  })
 
 export const checkFavoriteVocabulary = (id: number) =>
   get<{ is_favorite: boolean }>(

@@ -36,36 +36,33 @@ const hasAny = (rows: Promise<unknown[]>) =>
 
 /** How much is due of each kind. The pairs go one after the other, to leave a slow network room. */
 async function loadCounts(): Promise<typeof nothing> {
-  try {
-    const [words] = await Promise.all([fetchVocabularyReviewList(), fetchVocabularyProgressStats()])
-    const [sentences] = await Promise.all([fetchSentenceReviewList(), fetchSentenceProgressStats()])
-    const [favoriteWords, favoriteSentences] = await Promise.all([
-      fetchFavoriteVocabularyReviewList(),
-      fetchFavoriteSentenceReviewList(),
-    ])
-    // Favorites that aren't due are favorites all the same. This only chooses a text, so it may fail.
-    const [hasFavoriteWords, hasFavoriteSentences] = await Promise.all([
-      favoriteWords.data.length > 0 ||
-        hasAny(fetchFavoriteVocabularies({ per_page: 1 }).then(({ data }) => data)),
-      favoriteSentences.data.length > 0 || hasAny(fetchFavoriteSentences()),
-    ])
-    return {
-      words: words.data.length,
-      sentences: sentences.data.length,
-      favoriteWords: favoriteWords.data.length,
-      favoriteSentences: favoriteSentences.data.length,
-      hasFavoriteWords,
-      hasFavoriteSentences,
-    }
-  } catch (error) {
-    console.error('Error loading review data:', error)
-    throw error
+  const [words] = await Promise.all([fetchVocabularyReviewList(), fetchVocabularyProgressStats()])
+  const [sentences] = await Promise.all([fetchSentenceReviewList(), fetchSentenceProgressStats()])
+  const [favoriteWords, favoriteSentences] = await Promise.all([
+    fetchFavoriteVocabularyReviewList(),
+    fetchFavoriteSentenceReviewList(),
+  ])
+  // Favorites that aren't due are favorites all the same. This only chooses a text, so it may fail.
+  const [hasFavoriteWords, hasFavoriteSentences] = await Promise.all([
+    favoriteWords.data.length > 0 ||
+      hasAny(fetchFavoriteVocabularies({ per_page: 1 }).then(({ data }) => data)),
+    favoriteSentences.data.length > 0 || hasAny(fetchFavoriteSentences()),
+  ])
+  return {
+    words: words.data.length,
+    sentences: sentences.data.length,
+    favoriteWords: favoriteWords.data.length,
+    favoriteSentences: favoriteSentences.data.length,
+    hasFavoriteWords,
+    hasFavoriteSentences,
   }
 }
 
+const logFailure = (error: unknown) => console.error('Error loading review data:', error)
+
 export default function ReviewPage() {
   const { t } = useTranslation()
-  const { data: due = nothing, loading, failure } = useLoaded(null, loadCounts)
+  const { data: due = nothing, loading, failure } = useLoaded(null, loadCounts, logFailure)
   if (loading) return <Loading label={t('review:page.loading')} />
 
   const describe = (text: string, count: number) =>

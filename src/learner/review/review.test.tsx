@@ -55,6 +55,27 @@ test('each search and each page of favorites makes one request', async () => {
   vi.unstubAllGlobals()
 })
 
+test('a removed favorite goes at once, also after a lost answer or by another device', async () => {
+  const { app, answer } = await signedIn(3)
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const user = renderAt('/', <FavoritesPage />)
+  const left = (count: number) =>
+    waitFor(() => expect(screen.getAllByRole('heading', { level: 2 })).toHaveLength(count))
+  const remove = () => user.click(screen.getAllByRole('button', { name: /^Xóa khỏi/ })[0]!)
+  await left(3)
+  const serve = app.fetch
+  vi.spyOn(app, 'fetch').mockImplementationOnce(async (...request) => {
+    await serve(...request)
+    throw new TypeError('Failed to fetch')
+  })
+  await remove()
+  await left(2)
+  answer('/favorite-vocabularies', 404)
+  await remove()
+  await left(1)
+  expect(screen.queryByText('Lỗi tải dữ liệu')).toBeNull()
+})
+
 test('a hub that could not load says so, and an empty session leads back to it', async () => {
   const { answer } = await signedIn(1)
   vi.spyOn(console, 'error').mockImplementation(() => {})

@@ -18,15 +18,16 @@ interface Props {
 export function FavoriteSentenceList({ search, onFailure }: Props) {
   const { t } = useTranslation()
   const play = useFavoriteSounds()
-  const list = useLoaded(search.settled, async (text) => {
-    try {
-      return await fetchFavoriteSentences({ search: text.trim() || undefined })
-    } catch (error) {
-      console.error('Error loading favorite sentences:', error)
-      throw error
-    }
-  })
+  const list = useLoaded(
+    search.settled,
+    (text) => fetchFavoriteSentences({ search: text.trim() || undefined }),
+    (error) => console.error('Error loading favorite sentences:', error),
+  )
   const sentences = list.data ?? []
+  const takeOut = (removed: number) => {
+    list.setData((old) => old?.filter(({ id }) => id !== removed))
+    list.renew()
+  }
   return (
     <FavoriteList
       {...list}
@@ -64,7 +65,7 @@ export function FavoriteSentenceList({ search, onFailure }: Props) {
             <RemoveButton
               texts="favoriteSentence"
               remove={() => removeFavoriteSentence(id)}
-              onRemoved={list.reload}
+              onRemoved={() => takeOut(id)}
             />
           </li>
         ))}

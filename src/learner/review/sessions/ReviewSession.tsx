@@ -49,20 +49,20 @@ export function ReviewSession<Card extends ReviewCard>({
   const [query] = useSearchParams()
   const isFavoritesMode = query.get('type') === 'favorites'
   const [isCompleted, setCompleted] = useState(false)
+  const [hasBegun, setBegun] = useState(false)
 
-  const cards = useLoaded(query.toString(), async () => {
-    try {
+  const cards = useLoaded(
+    query.toString(),
+    async () => {
       const due = await load(isFavoritesMode)
       prefetchAudio(
         due.map(({ audio }) => audio),
         `${reviewType} review`,
       )
       return due
-    } catch (error) {
-      console.error(loadLog, error)
-      throw error
-    }
-  })
+    },
+    (error) => console.error(loadLog, error),
+  )
 
   if (cards.loading) return <Loading label={t('review:page.loading')} />
   if (cards.failure || !cards.data) {
@@ -79,6 +79,7 @@ export function ReviewSession<Card extends ReviewCard>({
   if (isCompleted) {
     const reviewAgain = () => {
       setCompleted(false)
+      setBegun(false)
       cards.reload()
     }
     return (
@@ -93,14 +94,16 @@ export function ReviewSession<Card extends ReviewCard>({
       </SessionEnd>
     )
   }
-  if (!cards.data.length) return <Navigate to={addresses.review} replace />
+  // Cards that the device kept are renewed while the learner answers them, and may be due no more.
+  if (!cards.data.length && !hasBegun) return <Navigate to={addresses.review} replace />
   return (
     <CardSession
       {...session}
       cards={cards.data}
-      onAnswer={({ id }, isRemembered) =>
-        id ? save(id, isRemembered).catch(toastFailure(failureMessage)) : undefined
-      }
+      onAnswer={({ id }, isRemembered) => {
+        setBegun(true)
+        return id ? save(id, isRemembered).catch(toastFailure(failureMessage)) : undefined
+      }}
       header={(progress) => (
         <ReviewSessionHeader {...{ reviewType, isFavoritesMode }} {...progress} />
       )}
