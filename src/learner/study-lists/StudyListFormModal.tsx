@@ -1,7 +1,7 @@
 import { LoaderCircle } from 'lucide-react'
-import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
+import { useChanges } from '@/ui/changes'
 import { Dialog } from '@/ui/Dialog'
 import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
@@ -9,13 +9,14 @@ import { CheckboxField, TextArea, TextField } from '@/ui/fields'
 import { toast } from '@/ui/toast'
 import { canTake } from './chosenFile'
 import { StyleSection } from './StyleSection'
-import { type StudyList, type StudyListForm, wholeStyle } from './types'
+import { type StudyList, type StudyListForm, listFields } from './types'
 
 interface StudyListFormModalProps {
   isOpen: boolean
   onClose: () => void
-  onSubmit: (list: StudyListForm) => unknown
-  /** What the form starts from. */
+  /** Gets the whole list, and what of it was touched here. */
+  onSubmit: (list: StudyListForm, changes: Partial<StudyListForm>) => unknown
+  /** The newest state of the list that is edited. */
   initialData?: Partial<StudyList>
   isEditing?: boolean
   isLoading?: boolean
@@ -42,19 +43,12 @@ export function StudyListFormModal({ isOpen, ...form }: StudyListFormModalProps)
 function ListForm({
   onClose,
   onSubmit,
-  initialData = {},
+  initialData,
   isEditing = false,
   isLoading = false,
 }: Omit<StudyListFormModalProps, 'isOpen'>) {
   const { t } = useTranslation()
-  const [list, setList] = useState<StudyListForm>({
-    title: initialData.title ?? '',
-    description: initialData.description ?? '',
-    is_public: initialData.is_public ?? false,
-    image: null,
-    style: wholeStyle(initialData.style),
-  })
-  const change = (part: Partial<StudyListForm>) => setList((old) => ({ ...old, ...part }))
+  const { values: list, changes, change } = useChanges(listFields(initialData))
 
   const takePicture = (image: File | null) => {
     const isImage = image?.type.startsWith('image/') ?? false
@@ -63,7 +57,7 @@ function ListForm({
   }
   const submit = () => {
     if (!list.title.trim()) return toast.error(t('studyLists:titleRequired'))
-    return onSubmit(list)
+    return onSubmit(list, changes)
   }
   return (
     <Form onSubmit={submit} className="space-y-4">

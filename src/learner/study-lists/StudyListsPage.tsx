@@ -6,12 +6,15 @@ import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
 import { EmptyState, Loading } from '@/ui/states'
 import { ConfirmActionModal } from './ConfirmActionModal'
-import { useListAction } from './listAction'
+import { holds, isSameText, useListAction } from './listAction'
 import { createStudyList, deleteStudyList, fetchStudyLists, updateStudyList } from './service'
 import { StudyListCard } from './StudyListCard'
 import { StudyListFormModal } from './StudyListFormModal'
-import type { StudyList, StudyListForm } from './types'
+import { type StudyList, type StudyListForm, listFields } from './types'
 import { useStudyLists } from './useStudyLists'
+
+const newestOf = (rows: StudyList[], list: StudyList | null) =>
+  rows.find(({ id }) => id === list?.id)
 
 export default function StudyListsPage() {
   const { t } = useTranslation()
@@ -22,24 +25,39 @@ export default function StudyListsPage() {
   const [deleted, setDeleted] = useState<StudyList | null>(null)
 
   const [create, isCreatingNow] = useListAction({
-    send: createStudyList,
+    page: lists,
+    send: (list: StudyListForm) => createStudyList(list),
+    find: (rows, { title }) =>
+      rows.find((list) => isSameText(list.title, title) && !list.items_count),
     failed: 'createError',
     done: ({ slug }) => void navigate(addressOf('studyList', { slug })),
   })
   const [update, isUpdating] = useListAction({
-    send: (list: StudyListForm) => updateStudyList(edited!.slug, list),
+    page: lists,
+    send: async (_: StudyListForm, changes: Partial<StudyListForm>) =>
+      updateStudyList(edited!.slug, {
+        ...listFields(newestOf(await lists.look(), edited)),
+        ...changes,
+      }),
+    find: (rows, _, changes) => holds(listFields(newestOf(rows, edited)), changes),
     failed: 'updateError',
-    done() {
+    done(_, __, { image: _picture, ...fields }) {
+      lists.change((rows) =>
+        rows.map((list) => (list.id === edited!.id ? { ...list, ...fields } : list)),
+      )
+      lists.renew()
       setEdited(null)
-      lists.reload()
     },
   })
   const [remove, isDeleting] = useListAction({
+    page: lists,
     send: () => deleteStudyList(deleted!.slug),
+    find: (rows) => !newestOf(rows, deleted),
     failed: 'deleteError',
     done() {
+      lists.change((rows) => rows.filter(({ id }) => id !== deleted!.id))
+      lists.renew()
       setDeleted(null)
-      lists.reload()
     },
   })
 
@@ -99,7 +117,7 @@ export default function StudyListsPage() {
       <StudyListFormModal
         isOpen={edited !== null}
         isEditing
-        initialData={edited ?? undefined}
+        initialData={newestOf(lists.rows, edited) ?? edited ?? undefined}
         isLoading={isUpdating}
         onSubmit={update}
         onClose={() => setEdited(null)}

@@ -50,6 +50,7 @@ export interface StudyList {
 }
 
 export interface StudyListItem {
+  /** Below 0 for a new item until the list has been loaded again: nothing else can be done to it before. */
   id: number
   name?: string | null
   ipa?: string | null
@@ -94,6 +95,15 @@ export interface StudyListItemForm {
   audio: string | null
   style: StudyListStyle
 }
+
+/** The fields of a list. Its picture is not among them: a form only holds a new one. */
+export const listFields = (list?: Partial<StudyList> | null): StudyListForm => ({
+  title: list?.title ?? '',
+  description: list?.description ?? '',
+  is_public: list?.is_public ?? false,
+  image: null,
+  style: wholeStyle(list?.style),
+})
 
 /** The fields of an item; what is empty comes from the word or sentence that it was made from. */
 export function itemFields(item?: StudyListItem | null): StudyListItemForm {

@@ -1,25 +1,30 @@
 import { listOf } from '@/api/answers'
 import { useTranslation } from '@/i18n'
-import { useLoaded } from '@/ui/newest'
-import { toastFailure } from '@/ui/toast'
-import type { Answer } from './service'
+import { toast } from '@/ui/toast'
+import type { Answer, Asked } from './service'
 import type { StudyList } from './types'
+import { useShown } from './useShown'
 
-/** The lists of a page. They stay in sight while they load anew, and when that fails. */
-export function useStudyLists(load: () => Promise<Answer<StudyList[]>>, failed: string) {
+/** The lists of a page. */
+export function useStudyLists(
+  load: (asked: Asked) => Promise<Answer<StudyList[]>>,
+  failed: string,
+) {
   const { t } = useTranslation()
-  const loaded = useLoaded(null, async () => {
-    const { success, data } = await load().catch(toastFailure(t(`studyLists:${failed}`)))
-    // What was in sight stays, as after any failure.
-    if (!success) throw new Error('The lists were refused')
-    return listOf(data)
-  })
-  const { data: rows = [], loading, reload } = loaded
-  const isKnown = loaded.data !== undefined
+  const { data, loading, setData, ...shown } = useShown(
+    async (asked) => {
+      const answer = await load(asked)
+      return { ...answer, data: listOf(answer.data) }
+    },
+    () => toast.error(t(`studyLists:${failed}`)),
+  )
+  const rows = data ?? []
+  const isKnown = data !== undefined
   return {
+    ...shown,
     rows,
+    change: (change: (rows: StudyList[]) => StudyList[]) => setData((old) => old && change(old)),
     loading,
-    reload,
     isFirstLoad: loading && !isKnown,
     hasNone: isKnown && rows.length === 0,
     /** It could not be loaded, so nobody can say that there are none. */

@@ -5,27 +5,24 @@ import { ChoiceBar } from '@/ui/ChoiceBar'
 import { Dialog } from '@/ui/Dialog'
 import { useListAction } from '../listAction'
 import { type FavoriteType, addStudyListItemsFromFavorites } from '../service'
+import type { OpenList } from './useStudyList'
 
 interface AddFromFavoritesModalProps {
   isOpen: boolean
   onClose: () => void
-  studyListSlug: string
-  onItemsAdded: () => void
+  page: OpenList
 }
 
-/** Adds all favorites of a kind at once. Closing it doesn't call the request back. */
-export function AddFromFavoritesModal({
-  isOpen,
-  onClose,
-  studyListSlug,
-  onItemsAdded,
-}: AddFromFavoritesModalProps) {
+/** Adds all favorites of a kind at once to an empty list. Closing it doesn't call the request back. */
+export function AddFromFavoritesModal({ isOpen, onClose, page }: AddFromFavoritesModalProps) {
   const { t } = useTranslation()
   const [add, isAdding] = useListAction({
-    send: (type: FavoriteType) => addStudyListItemsFromFavorites(studyListSlug, type),
+    page,
+    send: (type: FavoriteType) => addStudyListItemsFromFavorites(page.list.slug, type),
+    find: (list) => Boolean(list?.items?.length),
     failed: 'addFromFavoritesError',
     done() {
-      onItemsAdded()
+      page.reload()
       onClose()
     },
   })

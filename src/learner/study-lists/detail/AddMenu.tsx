@@ -3,27 +3,38 @@ import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { ActionMenu } from '@/ui/ActionMenu'
 import { Button } from '@/ui/Button'
-import { useListAction } from '../listAction'
+import { isSameText, useListAction } from '../listAction'
 import { addStudyListItem } from '../service'
-import type { StudyListItemForm } from '../types'
+import type { StudyListItem, StudyListItemForm } from '../types'
 import { firstPromptData } from './prompt'
 import { StudyListImportModal } from './StudyListImportModal'
 import { StudyListItemFormModal } from './StudyListItemFormModal'
 import { StudyListPromptModal } from './StudyListPromptModal'
 import type { OpenList } from './useStudyList'
 
+const hasItem = (items: StudyListItem[] | null | undefined, { name, meaning }: StudyListItemForm) =>
+  items?.some((item) => isSameText(item.name, name) && isSameText(item.meaning, meaning))
+
 /** The ways to fill the list. */
-export function AddMenu({ list: { slug }, reload }: OpenList) {
+export function AddMenu(page: OpenList) {
   const { t } = useTranslation()
   const [open, setOpen] = useState<'item' | 'import' | 'prompt' | null>(null)
   const [promptData, setPromptData] = useState(firstPromptData)
   const close = () => setOpen(null)
   const [add, isAdding] = useListAction({
-    send: (item: StudyListItemForm) => addStudyListItem(slug, item),
+    page,
+    send: (item: StudyListItemForm) => addStudyListItem(page.list.slug, item),
+    find: (list, item) => hasItem(list?.items, item),
     failed: 'addItemError',
-    done() {
+    done(_, item) {
+      page.change(({ items }) => {
+        const known = items ?? []
+        return {
+          items: hasItem(known, item) ? known : [...known, { ...item, id: -known.length - 1 }],
+        }
+      })
+      page.renew()
       close()
-      reload()
     },
   })
   return (
@@ -56,12 +67,7 @@ export function AddMenu({ list: { slug }, reload }: OpenList) {
         onSave={add}
         onClose={close}
       />
-      <StudyListImportModal
-        isOpen={open === 'import'}
-        slug={slug}
-        onImported={reload}
-        onClose={close}
-      />
+      <StudyListImportModal isOpen={open === 'import'} page={page} onClose={close} />
       <StudyListPromptModal
         isOpen={open === 'prompt'}
         promptData={promptData}

@@ -6,10 +6,10 @@ import { KeepHeight } from '@/ui/KeepHeight'
 import { EmptyState } from '@/ui/states'
 import { useSounds } from '@/ui/useSounds'
 import { ConfirmActionModal } from '../ConfirmActionModal'
-import { useListAction } from '../listAction'
+import { holds, useListAction } from '../listAction'
 import { removeStudyListItem, updateStudyListItem } from '../service'
 import { soundAddress } from '../soundAddress'
-import type { StudyListItem, StudyListItemForm } from '../types'
+import { type StudyListItem, type StudyListItemForm, itemFields } from '../types'
 import { AddFromFavoritesModal } from './AddFromFavoritesModal'
 import { ItemRow } from './ItemRow'
 import { useItemOrder } from './itemOrder'
@@ -50,30 +50,44 @@ function ItemRows({ items, canSort, onMove, children }: ItemRowsProps) {
   )
 }
 
-export function ItemList({ items, ...open }: OpenList & { items: StudyListItem[] }) {
+const withId = (items: StudyListItem[] | null | undefined, id: number | undefined) =>
+  items?.find((item) => item.id === id)
+
+export function ItemList({ items, ...page }: OpenList & { items: StudyListItem[] }) {
   const { t } = useTranslation()
-  const { slug } = open.list
-  const can_edit = Boolean(open.list.can_edit)
+  const { slug } = page.list
+  const can_edit = Boolean(page.list.can_edit)
   const [edited, setEdited] = useState<StudyListItem | null>(null)
   const [removed, setRemoved] = useState<StudyListItem | null>(null)
   const [isFilling, setFilling] = useState(false)
-  const move = useItemOrder({ ...open, items })
+  const move = useItemOrder({ ...page, items })
   const { play } = useSounds()
 
   const [update, isUpdating] = useListAction({
-    send: (item: StudyListItemForm) => updateStudyListItem(slug, edited!.id, item),
+    page,
+    async send(_: StudyListItemForm, changes: Partial<StudyListItemForm>) {
+      const { id } = edited!
+      const newest = withId((await page.look())?.items, id)
+      return updateStudyListItem(slug, id, { ...itemFields(newest), ...changes })
+    },
+    find: (list, _, changes) => holds(itemFields(withId(list?.items, edited!.id)), changes),
     failed: 'updateItemError',
-    done(_, item) {
-      open.change((list) => ({
-        items: list.items?.map((old) => (old.id === edited!.id ? { ...old, ...item } : old)),
+    done(_, __, changes) {
+      page.change((list) => ({
+        items: list.items?.map((old) => (old.id === edited!.id ? { ...old, ...changes } : old)),
       }))
       setEdited(null)
     },
   })
   const [remove, isRemoving] = useListAction({
+    page,
     send: () => removeStudyListItem(slug, removed!.id),
+    find: (list) => !withId(list?.items, removed!.id),
     failed: 'removeItemError',
-    done: open.reload,
+    done() {
+      page.change((list) => ({ items: list.items?.filter(({ id }) => id !== removed!.id) }))
+      page.renew()
+    },
   })
 
   const row = (item: StudyListItem, place: number, handle?: ReactNode) => (
@@ -82,7 +96,8 @@ export function ItemList({ items, ...open }: OpenList & { items: StudyListItem[]
       handle={handle}
       onPlay={(audio) => play(soundAddress(audio))}
       edits={
-        can_edit && {
+        can_edit &&
+        item.id > 0 && {
           onEdit: () => setEdited(item),
           onRemove: () => setRemoved(item),
           onMoveUp: place > 0 && (() => move(place, place - 1)),
@@ -108,7 +123,7 @@ export function ItemList({ items, ...open }: OpenList & { items: StudyListItem[]
       )}
       <StudyListItemFormModal
         isOpen={edited !== null}
-        item={edited}
+        item={withId(items, edited?.id) ?? edited}
         loading={isUpdating}
         onSave={update}
         onClose={() => setEdited(null)}
@@ -121,12 +136,7 @@ export function ItemList({ items, ...open }: OpenList & { items: StudyListItem[]
         onConfirm={() => remove().then(() => setRemoved(null))}
         onClose={() => setRemoved(null)}
       />
-      <AddFromFavoritesModal
-        isOpen={isFilling}
-        studyListSlug={slug}
-        onItemsAdded={open.reload}
-        onClose={() => setFilling(false)}
-      />
+      <AddFromFavoritesModal isOpen={isFilling} page={page} onClose={() => setFilling(false)} />
     </KeepHeight>
   )
 }

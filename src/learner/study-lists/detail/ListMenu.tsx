@@ -1,21 +1,27 @@
 import { Copy, EllipsisVertical, Pencil, Share2, Trash2 } from 'lucide-react'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { addressOf, addresses } from '@/addresses'
+import { listOf } from '@/api/answers'
 import { statusOf } from '@/api/request'
 import { useTranslation } from '@/i18n'
 import { ActionMenu } from '@/ui/ActionMenu'
 import { IconButton } from '@/ui/Button'
 import { ConfirmActionModal } from '../ConfirmActionModal'
 import { copyText } from '../copyText'
-import { useListAction } from '../listAction'
-import { cloneStudyList, deleteStudyList, updateStudyList } from '../service'
+import { holds, useListAction } from '../listAction'
+import { cloneStudyList, deleteStudyList, fetchStudyLists, updateStudyList } from '../service'
 import { StudyListFormModal } from '../StudyListFormModal'
-import type { StudyListForm } from '../types'
+import { type StudyList, type StudyListForm, listFields } from '../types'
 import type { OpenList } from './useStudyList'
 
+/** The learner's own lists, where a copy of any list appears. */
+const ownLists = {
+  look: async () => listOf((await fetchStudyLists({ mustBeNew: true })).data),
+}
+
 /** What can be done to the list as a whole. */
-export function ListMenu({ list, change }: OpenList) {
+export function ListMenu({ list, ...page }: OpenList) {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const { slug, title, is_public, can_edit } = list
@@ -23,21 +29,34 @@ export function ListMenu({ list, change }: OpenList) {
   const close = () => setOpen(null)
 
   const [update, isUpdating] = useListAction({
-    send: (form: StudyListForm) => updateStudyList(slug, form),
+    page,
+    send: async (_: StudyListForm, changes: Partial<StudyListForm>) =>
+      updateStudyList(slug, { ...listFields(await page.look()), ...changes }),
+    find: (newest, _, changes) => holds(listFields(newest), changes),
     failed: 'updateError',
-    done(_, { image: _picture, ...fields }) {
-      change(() => fields)
+    done(_, __, { image: _picture, ...fields }) {
+      page.change(() => fields)
       close()
     },
   })
+  /** What there was before the copy. */
+  const known = useRef<StudyList[]>(undefined)
   const [clone] = useListAction({
-    send: () => cloneStudyList(slug),
+    page: ownLists,
+    async send() {
+      known.current ??= await ownLists.look()
+      return cloneStudyList(slug)
+    },
+    find: (lists) =>
+      known.current && lists.find(({ id }) => !known.current!.some((old) => old.id === id)),
     failed: (failure) =>
       t(`studyLists:${statusOf(failure) === 401 ? 'loginToClone' : 'cloneError'}`),
     done: (copy) => void navigate(addressOf('studyList', { slug: copy.slug })),
   })
   const [remove, isRemoving] = useListAction({
+    page,
     send: () => deleteStudyList(slug),
+    find: (newest) => !newest,
     failed: 'deleteError',
     done: () => void navigate(addresses.studyLists),
   })

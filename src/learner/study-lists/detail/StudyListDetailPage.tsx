@@ -19,7 +19,7 @@ export default function StudyListDetailPage() {
 
 function Detail({ slug }: { slug: string }) {
   const { t } = useTranslation()
-  const { list, loading, reload, change } = useStudyList(slug)
+  const { list, loading, ...shown } = useStudyList(slug)
   if (!list) {
     return loading ? (
       <Loading label={t('common:loading')} />
@@ -31,7 +31,7 @@ function Detail({ slug }: { slug: string }) {
       </EmptyState>
     )
   }
-  const open = { list, reload, change }
+  const open = { ...shown, list }
   const items = list.items ?? []
   const Visibility = list.is_public ? Globe : Lock
   return (

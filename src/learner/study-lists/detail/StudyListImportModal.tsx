@@ -1,5 +1,5 @@
 import { LoaderCircle } from 'lucide-react'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { serverMessage } from '@/api/request'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
@@ -10,6 +10,7 @@ import { TextArea } from '@/ui/fields'
 import { toast } from '@/ui/toast'
 import { useListAction } from '../listAction'
 import { importStudyListExcel, importStudyListJson } from '../service'
+import type { OpenList } from './useStudyList'
 
 type Kind = 'json' | 'excel' | 'text'
 
@@ -27,30 +28,34 @@ meticulous | tỉ mỉ, cẩn thận | /məˈtɪkjələs/ | 2`
 interface StudyListImportModalProps {
   isOpen: boolean
   onClose: () => void
-  slug: string
-  onImported: () => void
+  page: OpenList
 }
 
 /** Adds many items from a file or from pasted lines, which the server reads. */
-export function StudyListImportModal({
-  isOpen,
-  onClose,
-  slug,
-  onImported,
-}: StudyListImportModalProps) {
+export function StudyListImportModal({ isOpen, onClose, page }: StudyListImportModalProps) {
   const { t } = useTranslation()
+  const { slug, items } = page.list
+  /** How many items there were before. */
+  const known = useRef(0)
   const [run, isImporting] = useListAction({
-    send: (source: File | string, kind: Kind) =>
-      kind === 'json'
+    page,
+    send(source: File | string, kind: Kind) {
+      known.current = items?.length ?? 0
+      return kind === 'json'
         ? importStudyListJson(slug, source as File)
-        : importStudyListExcel(slug, source),
+        : importStudyListExcel(slug, source)
+    },
+    find(list) {
+      const imported_count = (list?.items?.length ?? 0) - known.current
+      return imported_count > 0 && { imported_count, skipped_count: 0 }
+    },
     failed: (failure) => serverMessage(failure) ?? t('studyLists:formImport.importError'),
     done({ errors, imported_count: imported, skipped_count: skipped }) {
       if (errors?.length) {
         toast.warning(t('studyLists:formImport.partialImport', { imported, skipped }))
       }
       onClose()
-      onImported()
+      page.reload()
     },
   })
   return (

@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n'
 import { usePlainRecorder } from '@/learner/activity-kit/speech/plainRecorder'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
+import { useChanges } from '@/ui/changes'
 import { Dialog } from '@/ui/Dialog'
 import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
@@ -18,8 +19,9 @@ const pictureTypes = ['image/jpeg', 'image/png', 'image/gif', 'image/webp']
 
 interface ItemFormProps {
   onClose: () => void
-  onSave: (item: StudyListItemForm) => Promise<void>
-  /** The item being edited; none for a new one. */
+  /** Gets the whole item, and what of it was touched here. */
+  onSave: (item: StudyListItemForm, changes: Partial<StudyListItemForm>) => Promise<void>
+  /** The newest state of the item being edited; none for a new one. */
   item?: StudyListItem | null
   loading: boolean
 }
@@ -45,8 +47,7 @@ export function StudyListItemFormModal({ isOpen, ...form }: ItemFormProps & { is
 function ItemForm({ onClose, onSave, item, loading }: ItemFormProps) {
   const { t } = useTranslation()
   const text = (key: string) => t(`studyLists:form.${key}`)
-  const [fields, setFields] = useState(() => itemFields(item))
-  const change = (part: Partial<StudyListItemForm>) => setFields((old) => ({ ...old, ...part }))
+  const { values: fields, changes: typed, change } = useChanges(itemFields(item))
   const [picture, setPicture] = useState<Blob>()
   const [clip, setClip] = useState<Blob>()
   const recorder = usePlainRecorder(() => toast.error(text('microphoneError')))
@@ -58,11 +59,12 @@ function ItemForm({ onClose, onSave, item, loading }: ItemFormProps) {
   const [submit] = useAction(async () => {
     if (!fields.name.trim()) return toast.error(text('nameRequired'))
     if (!fields.meaning.trim()) return toast.error(text('meaningRequired'))
-    await onSave({
-      ...fields,
-      image: picture ? await dataUrlOf(picture) : fields.image,
-      audio: clip ? await dataUrlOf(clip) : fields.audio,
-    })
+    const changes = {
+      ...typed,
+      ...(picture && { image: await dataUrlOf(picture) }),
+      ...(clip && { audio: await dataUrlOf(clip) }),
+    }
+    await onSave({ ...fields, ...changes }, changes)
   })
   const Icon = loading ? LoaderCircle : item ? Save : Plus
   return (

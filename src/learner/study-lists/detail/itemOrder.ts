@@ -17,6 +17,7 @@ export function useItemOrder({
   list: { slug },
   items,
   change,
+  renew,
 }: OpenList & { items: StudyListItem[] }) {
   const { t } = useTranslation()
   const sending = useRef(Promise.resolve())
@@ -28,7 +29,7 @@ export function useItemOrder({
     try {
       const { success } = await reorderStudyListItems(
         slug,
-        ids.map((id, order) => ({ id, order })),
+        ids.flatMap((id, order) => (id > 0 ? { id, order } : [])),
       )
       if (!success) throw new Error('The new order was refused')
       saved.current = ids
@@ -37,6 +38,7 @@ export function useItemOrder({
       toast.error(t('studyLists:reorderError'))
       if (wanted.current === ids) {
         change((list) => ({ items: inOrder(list.items ?? [], saved.current) }))
+        renew()
       }
     }
     if (wanted.current === ids) wanted.current = undefined

@@ -1,40 +1,39 @@
-import { useRef } from 'react'
 import { useNavigate } from 'react-router'
 import { addresses } from '@/addresses'
+import { statusOf } from '@/api/request'
 import { useTranslation } from '@/i18n'
-import { useLoaded } from '@/ui/newest'
 import { toast } from '@/ui/toast'
-import { fetchStudyList } from '../service'
+import { type Asked, fetchStudyList } from '../service'
 import type { StudyList } from '../types'
+import { useShown } from '../useShown'
 
-/** The list of the page. It stays in sight while it loads anew, with all that is open above it. */
+/** The list of the page, which stays with all that is open above it. */
 export function useStudyList(slug: string) {
   const { t } = useTranslation()
   const navigate = useNavigate()
-  const isShown = useRef(false)
-  const loaded = useLoaded(slug, async () => {
-    const { success, data } = await fetchStudyList(slug).catch((failure: unknown) => {
-      toast.error(t('studyLists:fetchError'))
-      if (!isShown.current) void navigate(addresses.studyLists, { replace: true })
+  const load = (asked: Asked) =>
+    fetchStudyList(slug, asked).catch((failure: unknown) => {
+      // Another device has deleted it meanwhile.
+      if (asked.mustBeNew && statusOf(failure) === 404) return { success: true, data: null }
       throw failure
     })
-    if (!success) throw new Error('The list was refused')
-    isShown.current = true
-    return data
+  const { data, setData, ...shown } = useShown(load, (isShown) => {
+    toast.error(t('studyLists:fetchError'))
+    if (!isShown) void navigate(addresses.studyLists, { replace: true })
   })
   return {
-    list: loaded.data,
-    loading: loaded.loading,
-    reload: loaded.reload,
+    ...shown,
+    list: data,
+    /** Changes what is shown: what the server has accepted shows at once, also when it can't be loaded again. */
     change: (fields: (list: StudyList) => Partial<StudyList>) =>
-      loaded.setData((list) => list && { ...list, ...fields(list) }),
+      setData((list) => list && { ...list, ...fields(list) }),
   }
 }
 
 /** What the parts of the page work on. */
-export interface OpenList {
+export interface OpenList extends Pick<
+  ReturnType<typeof useStudyList>,
+  'reload' | 'renew' | 'look' | 'change'
+> {
   list: StudyList
-  reload: () => void
-  /** Changes what is shown, where the server has accepted it already. */
-  change: ReturnType<typeof useStudyList>['change']
 }

@@ -1,0 +1,36 @@
+import { useRef } from 'react'
+import { useComeback } from '@/ui/comeback'
+import { useLoaded } from '@/ui/newest'
+import type { Answer, Asked } from './service'
+
+const refusal = new Error('The answer is no success')
+
+/**
+ * What a page shows. It stays in sight while it loads anew, and when that fails. Learners change their lists on
+ * other devices, too, so the newest state is asked for whenever the page comes back into sight.
+ */
+export function useShown<T>(
+  ask: (asked: Asked) => Promise<Answer<T>>,
+  onFailure: (isShown: boolean) => void,
+) {
+  const isShown = useRef(false)
+  const load = async () => {
+    const { success, data } = await ask({ mustBeNew: isShown.current })
+    if (!success) throw refusal
+    isShown.current = true
+    return data
+  }
+  const shown = useLoaded(null, load, (failure) => {
+    if (failure !== refusal) onFailure(isShown.current)
+  })
+  useComeback(shown.renew)
+  return {
+    ...shown,
+    /** Gives what the server has now, and shows it. */
+    async look() {
+      const data = await load()
+      shown.setData(data)
+      return data
+    },
+  }
+}
