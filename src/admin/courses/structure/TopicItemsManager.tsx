@@ -102,8 +102,10 @@ export function TopicItemsManager({ kind, topicId, onChange, onClose }: TopicIte
     } catch (failure) {
       console.error(`Error adding ${inLog} to topic:`, failure)
       window.alert(`Có lỗi xảy ra khi thêm ${word} vào chủ đề`)
-      changeFailed(failure, taught.reload)
-      return selection.refused(failure, found.reload)
+      return selection.refused(failure, () => {
+        taught.reload()
+        found.reload()
+      })
     }
     taught.reload()
     selection.clear()
