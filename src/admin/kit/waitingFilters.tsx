@@ -17,10 +17,17 @@ interface WithSize {
 export function useWaitingFilters<Filters extends WithSize, Row>(
   noFilters: Filters,
   load: (query: Filters & { page: number }) => Promise<PagedAnswer<Row>>,
+  onFailure?: (failure: unknown) => void,
 ) {
   const [filters, setFilters] = useState(noFilters)
   const { query, change, goToPage } = useListQuery(noFilters)
-  const list = usePagedList({ query, load, goToPage, perPage: Number(query.per_page) })
+  const list = usePagedList({
+    query,
+    load,
+    onFailure,
+    goToPage,
+    perPage: Number(query.per_page),
+  })
   /** `changes` are filters that don't wait, such as a sorting. */
   const loadPage = useStable((page: number, changes?: Partial<Filters>) => {
     const chosen = { ...filters, ...changes }

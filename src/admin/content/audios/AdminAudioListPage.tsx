@@ -24,7 +24,7 @@ import { PageBar, pageWindow } from '@/ui/PageBar'
 import { shorten } from '@/ui/shorten'
 import { toast, toastFailure } from '@/ui/toast'
 import { useSounds } from '@/ui/useSounds'
-import { AudioFilters, type Filters, noFilters } from './AudioFilters'
+import { AudioFilters, noFilters } from './AudioFilters'
 import { AudioForm } from './AudioForm'
 import { AudioStatisticsList } from './AudioStatisticsList'
 
@@ -36,7 +36,11 @@ const AdminAudioListPage = () => (
 export default AdminAudioListPage
 
 function AudioLibrary() {
-  const { list, loadPage, firstRow, lastRow, bar } = useWaitingFilters(noFilters, loadAudios)
+  const { list, loadPage, firstRow, lastRow, bar } = useWaitingFilters(
+    noFilters,
+    fetchAdminAudios,
+    () => toast.error(listFailed),
+  )
   const voices = useLoaded(null, () => fetchAdminVoices({ paginate: false }))
   const stats = useLoaded(null, fetchAdminAudioStats)
   const loadAfterChange = () => {
@@ -229,6 +233,3 @@ function AudioLibrary() {
 }
 
 const listFailed = 'Không thể tải danh sách audio'
-
-const loadAudios = (query: Filters & { page: number }) =>
-  fetchAdminAudios(query).catch(toastFailure(listFailed))

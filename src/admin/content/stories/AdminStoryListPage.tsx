@@ -14,7 +14,7 @@ import { SelectField, TextField } from '@/ui/fields'
 import { useLoaded } from '@/ui/newest'
 import { PageBar, pagesAround } from '@/ui/PageBar'
 import { shorten } from '@/ui/shorten'
-import { toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { useSounds } from '@/ui/useSounds'
 import { RecordingButton, StoryDeleteDialog } from './parts'
 import { fetchAdminStories } from './service'
@@ -32,11 +32,12 @@ export default AdminStoryListPage
 const noFilters = { search: '', level_id: '', active: '', per_page: '15' }
 const listFailed = 'Không thể tải danh sách câu truyện'
 
-const loadStories = (query: typeof noFilters & { page: number }) =>
-  fetchAdminStories(query).catch(toastFailure(listFailed))
-
 function Stories() {
-  const { list, loadPage, firstRow, lastRow, bar } = useWaitingFilters(noFilters, loadStories)
+  const { list, loadPage, firstRow, lastRow, bar } = useWaitingFilters(
+    noFilters,
+    fetchAdminStories,
+    () => toast.error(listFailed),
+  )
   const levels = useLoaded(null, fetchLevels).data?.data ?? []
   const sounds = useSounds()
   const [editing, edit] = useOpening<Story | undefined>()

@@ -34,7 +34,9 @@ export default AdminVoiceListPage
 const genderTones = { male: 'blue', female: 'pink' } as const
 
 function Voices() {
-  const { list, loadPage, firstRow, lastRow, bar } = useWaitingFilters(noFilters, loadVoices)
+  const { list, loadPage, firstRow, lastRow, bar } = useWaitingFilters(noFilters, loadVoices, () =>
+    toast.error(listFailed),
+  )
   const stats = useLoaded(null, fetchAdminVoiceStats)
   const loadAfterChange = () => {
     loadPage(1)
@@ -176,7 +178,7 @@ const loadVoices = ({ page, per_page, ...filters }: Filters & { page: number }) 
     ...filters,
     per_page: Number(per_page),
     page: page > 1 ? page : undefined,
-  }).catch(toastFailure(listFailed))
+  })
 
 const whyNotDeleted = (failure: unknown) =>
   statusOf(failure) === 422

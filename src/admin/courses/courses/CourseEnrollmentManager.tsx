@@ -28,18 +28,20 @@ export function CourseEnrollmentManager({
   const [tab, setTab] = useState<'students' | 'stats' | 'addStudent'>('students')
   const [method, setMethod] = useState<Method>('userId')
 
-  const notLoaded = (failure: unknown): never => {
+  const notLoaded = (failure: unknown) => {
     console.error('Error fetching enrollment data:', failure)
     setMessage({ kind: 'error', text: 'Không thể tải dữ liệu đăng ký' })
-    throw failure
   }
-  const { data: stats, reload: reloadStats } = useLoaded(course.id, (id) =>
-    fetchAdminCourseEnrollmentStats(id).catch(notLoaded),
+  const { data: stats, reload: reloadStats } = useLoaded(
+    course.id,
+    fetchAdminCourseEnrollmentStats,
+    notLoaded,
   )
   const { query, filter, goToPage } = useListQuery({ search: '' })
   const students = usePagedList({
     query,
-    load: (asked) => fetchAdminCourseStudents(course.id, asked).catch(notLoaded),
+    load: (asked) => fetchAdminCourseStudents(course.id, asked),
+    onFailure: notLoaded,
     goToPage,
   })
 

@@ -13,7 +13,7 @@ import { Button, IconButton, IconLink } from '@/ui/Button'
 import { PageBar } from '@/ui/PageBar'
 import { SearchField } from '@/ui/SearchField'
 import { Loading } from '@/ui/states'
-import { toast, toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { AiTaskGenerationModal, type TaskGenerationFormValues } from './AiTaskGenerationModal'
 import { deleteAdminTask, fetchAdminTasks } from './service'
@@ -22,9 +22,7 @@ const noFilters = { lesson: null as { id: number; name: string } | null, search:
 const perPage = 15
 
 const loadTasks = ({ lesson, ...query }: typeof noFilters & { page: number }) =>
-  fetchAdminTasks({ ...query, lessonId: lesson?.id, limit: perPage }).catch(
-    toastFailure('Không thể tải danh sách nhiệm vụ'),
-  )
+  fetchAdminTasks({ ...query, lessonId: lesson?.id, limit: perPage })
 
 const columns: Column<Task>[] = [
   { header: 'Hình thu nhỏ', cell: ({ thumbnail }) => <Thumbnail of={thumbnail} /> },
@@ -40,7 +38,13 @@ const goTo = (heading: HTMLElement | null) => heading?.focus()
 
 export default function AdminTaskListPage() {
   const { query, filter, change, goToPage } = useListQuery(noFilters)
-  const list = usePagedList({ query, load: loadTasks, goToPage, perPage })
+  const list = usePagedList({
+    query,
+    load: loadTasks,
+    onFailure: () => toast.error('Không thể tải danh sách nhiệm vụ'),
+    goToPage,
+    perPage,
+  })
 
   const [creating, create] = useOpening<null>()
   const [editing, edit] = useOpening<Task>()

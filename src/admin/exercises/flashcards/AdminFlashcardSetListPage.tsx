@@ -24,9 +24,7 @@ const noFilters = {
 
 const notLoaded = 'Không thể tải danh sách bộ thẻ ghi nhớ'
 const loadSets = ({ lesson, ...query }: typeof noFilters & { page: number }) =>
-  fetchAdminFlashcardSets({ ...query, lessonId: lesson?.id, limit: 15 }).catch(
-    toastFailure(notLoaded),
-  )
+  fetchAdminFlashcardSets({ ...query, lessonId: lesson?.id, limit: 15 })
 
 const columns: Column<AdminFlashcardSet>[] = [
   {
@@ -45,7 +43,12 @@ const columns: Column<AdminFlashcardSet>[] = [
 
 export default function AdminFlashcardSetListPage() {
   const { query, filter, field, change, goToPage } = useListQuery(noFilters)
-  const list = usePagedList({ query, load: loadSets, goToPage })
+  const list = usePagedList({
+    query,
+    load: loadSets,
+    onFailure: () => toast.error(notLoaded),
+    goToPage,
+  })
 
   const [deleting, askToDelete] = useOpening<AdminFlashcardSet>()
   const [generating, openGeneration] = useOpening<null>()

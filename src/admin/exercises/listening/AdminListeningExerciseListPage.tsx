@@ -31,7 +31,12 @@ const noFilters = {
 
 export default function AdminListeningExerciseListPage() {
   const { query, filter, change, goToPage, clear, clearings } = useListQuery(noFilters)
-  const list = usePagedList({ query, load: loadExercises, goToPage })
+  const list = usePagedList({
+    query,
+    load: loadExercises,
+    onFailure: () => toast.error(notLoaded),
+    goToPage,
+  })
   const [deleting, askToDelete] = useOpening<ListeningExercise>()
   const [generating, openGeneration] = useOpening<null>()
   const [importing, openImport] = useOpening<null>()
@@ -122,9 +127,7 @@ export default function AdminListeningExerciseListPage() {
 const notLoaded = 'Failed to load listening exercises'
 
 const loadExercises = ({ lesson, ...query }: typeof noFilters & { page: number }) =>
-  fetchAdminListeningExercises({ ...query, lessonId: lesson?.id, limit: 15 }).catch(
-    toastFailure(notLoaded),
-  )
+  fetchAdminListeningExercises({ ...query, lessonId: lesson?.id, limit: 15 })
 
 const audioTypes = { dialogue: 'Hội thoại', monologue: 'Độc thoại', situation: 'Tình huống' }
 

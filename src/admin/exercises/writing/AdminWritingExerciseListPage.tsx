@@ -12,17 +12,10 @@ import { Loading } from '@/ui/states'
 import { toast, toastFailure } from '@/ui/toast'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { deleteAdminWriting, fetchAdminWritings } from './service'
-import {
-  WRITING_EXERCISE_TYPES,
-  type WritingExercise,
-  type WritingFilters,
-  noFilters,
-} from './types'
+import { WRITING_EXERCISE_TYPES, type WritingExercise, noFilters } from './types'
 import { WritingFilterBar } from './WritingFilterBar'
 
 const notLoaded = 'Failed to load listening writing'
-const loadExercises = (query: WritingFilters & { page: number }) =>
-  fetchAdminWritings(query).catch(toastFailure(notLoaded))
 
 const columns: Column<WritingExercise>[] = [
   {
@@ -49,7 +42,12 @@ const searchPause = 500
 
 export default function AdminWritingExerciseListPage() {
   const { query, filter, change, goToPage } = useListQuery(noFilters)
-  const list = usePagedList({ query, load: loadExercises, goToPage })
+  const list = usePagedList({
+    query,
+    load: fetchAdminWritings,
+    onFailure: () => toast.error(notLoaded),
+    goToPage,
+  })
   const [deleting, askToDelete] = useOpening<WritingExercise>()
   const [generating, openGeneration] = useOpening<null>()
   const [importing, openImport] = useOpening<null>()

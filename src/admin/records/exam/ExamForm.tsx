@@ -156,7 +156,7 @@ function Fields({
             label="Thời gian làm bài (phút)"
             type="number"
             min={1}
-            value={values.duration ? Math.floor(values.duration / 60) : ''}
+            value={Math.floor(values.duration / 60) || ''}
             onChange={(minutes) => form.set('duration', 60 * Math.trunc(Number(minutes)) || 0)}
             errors={errors.duration}
           />
