@@ -279,6 +279,25 @@ test.each<[string, Partial<ExamQuestionOption> | undefined, object | null]>([
   expect(JSON.parse(String(body.metadata))).toEqual(metadata)
 })
 
+test('an option that is gone already doesn’t hold the save back', async () => {
+  const [first, , third] = texts(4)
+  const user = open('/admin/exams/1/questions/4/edit')
+  await user.click(await screen.findByRole('button', { name: 'Remove Option 2' }))
+  const { fetch } = server.app
+  const losing = vi.spyOn(server.app, 'fetch').mockImplementation(async (request, ...rest) => {
+    const answer = await fetch(request, ...rest)
+    if (request.method === 'DELETE') throw new TypeError('Lost')
+    return answer
+  })
+  const save = screen.getByRole('button', { name: 'Update Question' })
+  await user.click(save)
+  await screen.findByText(/Hãy xem danh sách trước khi thử lại/)
+  losing.mockRestore()
+  await user.click(save)
+  await waitFor(() => expect(currentAddress()).toBe('/admin/exams/1/questions'))
+  expect(texts(4)).toEqual([first, third])
+})
+
 test('a question whose answers get lost is made once, as are its options', async () => {
   const user = open('/admin/exams/1/questions/create')
   await user.selectOptions(await screen.findByLabelText(/^Question Type/), 'Nghĩa của từ')

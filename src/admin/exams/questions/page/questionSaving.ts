@@ -1,4 +1,5 @@
 import { useRef } from 'react'
+import { isGone } from '@/admin/kit/actions'
 import { mayHaveArrived } from '@/api/request'
 import {
   createAdminExamQuestion,
@@ -69,10 +70,12 @@ export function useQuestionSaving(examId: string, question?: AdminExamQuestion) 
     const kept = new Set(options.map(idOf))
     for (const id of left) {
       if (kept.has(id)) continue
-      await deleteAdminExamQuestionOption(questionId, id).then(
-        () => left.delete(id),
-        goOn(`Failed to delete option ${id}:`),
-      )
+      await deleteAdminExamQuestionOption(questionId, id)
+        // The last answer may have got lost.
+        .catch((failure: unknown) => {
+          if (!isGone(failure)) throw failure
+        })
+        .then(() => left.delete(id), goOn(`Failed to delete option ${id}:`))
     }
     for (const option of options) {
       const id = idOf(option)
