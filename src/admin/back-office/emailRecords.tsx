@@ -19,7 +19,7 @@ import { SelectField, TextField } from '@/ui/fields'
 import { useLoaded } from '@/ui/newest'
 import { Pagination } from '@/ui/Pagination'
 import { Loading } from '@/ui/states'
-import { toast, toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 
 const noFilters = { search: '', status: '', sort_by: 'created_at' }
@@ -53,7 +53,8 @@ export function useEmailRecords<Row extends { id: number }, Stats extends object
   const { query, field, goToPage } = useListQuery(noFilters)
   const list = usePagedList({
     query,
-    load: (asked: EmailQuery) => load(asked).catch(toastFailure(failed)),
+    load,
+    onFailure: () => toast.error(failed),
     goToPage,
   })
   const stats = useLoaded(query, loadStats)

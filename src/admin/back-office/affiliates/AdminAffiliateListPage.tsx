@@ -14,7 +14,7 @@ import { useLoaded } from '@/ui/newest'
 import { PageBar, pagesAround } from '@/ui/PageBar'
 import { SafeLink } from '@/ui/SafeLink'
 import { shorten } from '@/ui/shorten'
-import { toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { AdminAffiliateStatisticsPanel } from './AdminAffiliateStatisticsPanel'
 import { AffiliateDialog, DeleteAffiliateDialog } from './dialogs'
 import { OptionalPicture } from './OptionalPicture'
@@ -36,7 +36,11 @@ const noFilters = { active: '', category: '', provider: '', per_page: '15' }
 const iconLink = 'inline-flex size-10 items-center justify-center rounded-full hover:bg-slate-100'
 
 function Affiliates() {
-  const { list, loadPage, firstRow, lastRow, bar } = useWaitingFilters(noFilters, loadAffiliates)
+  const { list, loadPage, firstRow, lastRow, bar } = useWaitingFilters(
+    noFilters,
+    fetchAdminAffiliates,
+    () => toast.error(listFailed),
+  )
   const categories = useLoaded(null, fetchAdminAffiliateCategories)
   const providers = useLoaded(null, fetchAdminAffiliateProviders)
   const [editing, edit] = useOpening<AffiliateLink | undefined>()
@@ -170,6 +174,3 @@ function Affiliates() {
 }
 
 const listFailed = 'Không thể tải danh sách affiliate links'
-
-const loadAffiliates = (query: typeof noFilters & { page: number }) =>
-  fetchAdminAffiliates(query).catch(toastFailure(listFailed))

@@ -5,7 +5,7 @@ import { fetchAdminTopics } from '@/admin/records/topic/service'
 import { Button } from '@/ui/Button'
 import { RadioGroup, SelectField, TextField } from '@/ui/fields'
 import { useLoaded } from '@/ui/newest'
-import { toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import type { BlogGeneration } from './service'
 
 const modes = [
@@ -102,7 +102,9 @@ interface TopicChoiceProps {
 
 function TopicChoice({ topic, onChoose }: TopicChoiceProps) {
   const [search, setSearch] = useState('')
-  const { data, loading } = useLoaded(search, findTopics)
+  const { data, loading } = useLoaded(search, findTopics, () =>
+    toast.error('Không thể tải danh sách chủ đề'),
+  )
   const found: Topic[] = data?.data ?? []
   // The chosen one stays on offer when another search doesn't find it.
   const topics = topic && !found.some(({ id }) => id === topic.id) ? [topic, ...found] : found
@@ -137,5 +139,4 @@ function TopicChoice({ topic, onChoose }: TopicChoiceProps) {
   )
 }
 
-const findTopics = (search: string) =>
-  fetchAdminTopics({ search, limit: 50 }).catch(toastFailure('Không thể tải danh sách chủ đề'))
+const findTopics = (search: string) => fetchAdminTopics({ search, limit: 50 })

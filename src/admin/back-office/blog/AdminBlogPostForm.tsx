@@ -4,7 +4,7 @@ import { storageUrl } from '@/api/media'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { useLoaded } from '@/ui/newest'
-import { toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { PictureField, SeoFields, makeBlogSlug, seoOf, useBlogForm } from './forms'
 import { HtmlField } from './HtmlField'
 import { createAdminBlogPost, fetchActiveBlogCategories, updateAdminBlogPost } from './service'
@@ -19,11 +19,11 @@ interface AdminBlogPostFormProps {
 const pictureOf = (picture: BlogPost['featured_image']) =>
   typeof picture === 'string' ? storageUrl(picture) : picture?.url
 
-const loadCategories = () =>
-  fetchActiveBlogCategories().catch(toastFailure('Không thể tải danh sách danh mục'))
-
 export function AdminBlogPostForm({ post, onSaved, onCancel }: AdminBlogPostFormProps) {
-  const active = useLoaded(null, loadCategories).data?.data ?? []
+  const active =
+    useLoaded(null, fetchActiveBlogCategories, () =>
+      toast.error('Không thể tải danh sách danh mục'),
+    ).data?.data ?? []
   // The post's own stays on offer when it isn't active any more.
   const own = post?.category
   const categories = own && !active.some(({ id }) => id === own.id) ? [own, ...active] : active

@@ -33,8 +33,10 @@ export function useBlogList<Filters extends BlogFilters, Row>(
   filters: Filters,
   load: (query: Query) => Promise<PagedAnswer<Row>>,
 ) {
-  const { list, loadPage, ...rest } = useWaitingFilters(filters, (query) =>
-    load(filled(query)).catch(toastFailure(notLoaded(noun))),
+  const { list, loadPage, ...rest } = useWaitingFilters(
+    filters,
+    (query) => load(filled(query)),
+    () => toast.error(notLoaded(noun)),
   )
   // A change may end on another page than it began on.
   const reload = useStable(() => loadPage(list.pagination.currentPage))

@@ -5,7 +5,7 @@ import { Modal } from '@/admin/kit/overlays'
 import { Button } from '@/ui/Button'
 import { useLoaded } from '@/ui/newest'
 import { Loading } from '@/ui/states'
-import { toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 
 const failed = 'Không thể tải thống kê'
 
@@ -39,7 +39,11 @@ function Statistics<Stats>({
   last,
   onLoaded,
 }: StatisticsProps<Stats> & { last?: Stats; onLoaded: (stats: Stats) => void }) {
-  const { loading } = useLoaded(null, () => load().then(onLoaded, toastFailure(failed)))
+  const { loading } = useLoaded(
+    null,
+    () => load().then(onLoaded),
+    () => toast.error(failed),
+  )
   if (loading) return <Loading />
   if (!last) return <p>{failed}</p>
   return (

@@ -4,7 +4,7 @@ import { failureToasts, useRecordForm } from '@/admin/kit/useRecordForm'
 import { RadioGroup, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { useLoaded } from '@/ui/newest'
-import { toast, toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { fetchActiveAdminEmailTemplates } from '../email-templates/service'
 import { LeadChoice } from './LeadChoice'
 import { fetchAdminEmailCampaignLeads } from './service'
@@ -34,8 +34,16 @@ export function AdminEmailCampaignForm({
   onSubmit,
   onCancel,
 }: AdminEmailCampaignFormProps) {
-  const templates = useLoaded(null, loadTemplates).data?.data ?? []
-  const leads = useLoaded(null, loadLeads).data?.data ?? []
+  const templates =
+    useLoaded(null, fetchActiveAdminEmailTemplates, () =>
+      toast.error('Không thể tải danh sách template'),
+    ).data?.data ?? []
+  const leads =
+    useLoaded(
+      null,
+      () => fetchAdminEmailCampaignLeads(),
+      () => toast.error('Không thể tải danh sách leads'),
+    ).data?.data ?? []
   const form = useRecordForm({
     initial: {
       name: campaign?.name ?? '',
@@ -159,8 +167,3 @@ export function AdminEmailCampaignForm({
     </Form>
   )
 }
-
-const loadTemplates = () =>
-  fetchActiveAdminEmailTemplates().catch(toastFailure('Không thể tải danh sách template'))
-const loadLeads = () =>
-  fetchAdminEmailCampaignLeads().catch(toastFailure('Không thể tải danh sách leads'))

@@ -3,7 +3,7 @@ import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { useLoaded } from '@/ui/newest'
-import { toast, toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { AdminOptions } from './AdminOptions'
 import { fetchAdminLeadAdmins } from './service'
 import { type Lead, type LeadFields, leadSources, leadStatuses } from './types'
@@ -18,7 +18,9 @@ interface AdminLeadFormProps {
 const isEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)
 
 export function AdminLeadForm({ lead, onSubmit, onCancel }: AdminLeadFormProps) {
-  const admins = useLoaded(null, loadAdmins)
+  const admins = useLoaded(null, fetchAdminLeadAdmins, () =>
+    toast.error('Không thể tải danh sách admin'),
+  )
   const form = useRecordForm<LeadFields>({
     initial: {
       name: lead?.name ?? '',
@@ -95,5 +97,3 @@ export function AdminLeadForm({ lead, onSubmit, onCancel }: AdminLeadFormProps) 
     </Form>
   )
 }
-
-const loadAdmins = () => fetchAdminLeadAdmins().catch(toastFailure('Không thể tải danh sách admin'))

@@ -41,7 +41,12 @@ type Filters = typeof noFilters
 
 function Leads() {
   const { query, filter, goToPage } = useListQuery(noFilters)
-  const list = usePagedList({ query, load: loadLeads, goToPage })
+  const list = usePagedList({
+    query,
+    load: loadLeads,
+    onFailure: () => toast.error(listFailed),
+    goToPage,
+  })
   const stats = useLoaded(query, fetchAdminLeadStats)
   const admins = useLoaded(query, fetchAdminLeadAdmins).data?.data
   const reload = () => {
@@ -224,4 +229,4 @@ const loadLeads = ({ status, source, assigned_to, search, page }: Filters & { pa
     sort_order: 'desc',
     per_page: 15,
     page: page > 1 ? page : undefined,
-  }).catch(toastFailure(listFailed))
+  })

@@ -53,7 +53,13 @@ const statuses = [
 function PricePlans() {
   const [text, setText] = useState('')
   const { query, filter, change, goToPage } = useListQuery(noFilters)
-  const list = usePagedList({ query, load: loadPlans, goToPage, perPage })
+  const list = usePagedList({
+    query,
+    load: loadPlans,
+    onFailure: () => toast.error(listFailed),
+    goToPage,
+    perPage,
+  })
   const statistics = useLoaded(null, fetchAdminPricePlanStatistics)
   const reload = () => {
     list.reload()
@@ -239,7 +245,7 @@ const loadPlans = ({ status, search, page }: typeof noFilters & { page: number }
     page,
     status: status === 'all' ? undefined : status,
     search: search || undefined,
-  }).catch(toastFailure(listFailed))
+  })
 
 const whyNotDeleted = (failure: unknown) =>
   statusOf(failure) === 400

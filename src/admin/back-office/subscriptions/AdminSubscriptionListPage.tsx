@@ -13,7 +13,7 @@ import { useAction } from '@/ui/action'
 import { Button, IconButton } from '@/ui/Button'
 import { SelectField } from '@/ui/fields'
 import { Loading } from '@/ui/states'
-import { toast, toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { FirstPages, SearchBar } from '../listBar'
 import { formatPlanPrice } from '../price-plans/types'
@@ -33,6 +33,7 @@ export default AdminSubscriptionListPage
 
 const noFilters = { status: 'all', search: '' }
 const perPage = 15
+const listFailed = 'Không thể tải danh sách đăng ký'
 const statuses = [
   { value: 'active', label: 'Đang hoạt động', tone: 'green', icon: CircleCheck },
   { value: 'expired', label: 'Hết hạn', tone: 'red', icon: TriangleAlert },
@@ -60,7 +61,8 @@ function Subscriptions({ planId }: { planId: string | undefined }) {
         page,
         status: status === 'all' ? undefined : status,
         search: search || undefined,
-      }).catch(toastFailure('Không thể tải danh sách đăng ký')),
+      }),
+    onFailure: () => toast.error(listFailed),
     goToPage,
     perPage,
   })
@@ -163,7 +165,7 @@ function Subscriptions({ planId }: { planId: string | undefined }) {
         columns={columns}
         rows={list.rows}
         loading={list.loading && <Loading className="" />}
-        empty={list.failure ? 'Không thể tải danh sách đăng ký' : 'Không có đăng ký nào'}
+        empty={list.failure ? listFailed : 'Không có đăng ký nào'}
       />
       <FirstPages list={list} onPageChange={goToPage} />
       <CancelDialog opening={canceling} rows={list} />

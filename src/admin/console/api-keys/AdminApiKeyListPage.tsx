@@ -54,10 +54,10 @@ function ApiKeys() {
   // The status waits for its button: each load takes it as it then stands.
   const [filters, setFilters] = useState(noFilters)
   useEffect(() => setFilters((old) => ({ ...old, provider_id })), [provider_id])
-  const list = useLoadedFor(provider_id, (id) =>
-    fetchAdminApiKeys({ provider_id: id, is_active: filters.is_active }).catch(
-      toastFailure(listFailed),
-    ),
+  const list = useLoadedFor(
+    provider_id,
+    (id) => fetchAdminApiKeys({ provider_id: id, is_active: filters.is_active }),
+    () => toast.error(listFailed),
   )
   const rows = (list.data?.data ?? []).filter((key) => isFound(key, filters))
   const keys: EditedRows<ApiKey> = {
@@ -68,7 +68,12 @@ function ApiKeys() {
     },
     settled: list.settled,
   }
-  const providers = useLoaded(null, loadProviders).data?.data ?? []
+  const providers =
+    useLoaded(
+      null,
+      () => fetchAdminApiProviders({ is_active: 'true' }),
+      () => toast.error('Không thể tải danh sách nhà cung cấp API'),
+    ).data?.data ?? []
   const selected = providers.find(({ id }) => String(id) === provider_id)
   const usage = useProviderUsage(selected)
   const advice = useLoaded(null, fetchApiKeyRotationRecommendations).data?.recommendations ?? []
@@ -211,11 +216,6 @@ function ApiKeys() {
 }
 
 const listFailed = 'Không thể tải danh sách API keys'
-
-const loadProviders = () =>
-  fetchAdminApiProviders({ is_active: 'true' }).catch(
-    toastFailure('Không thể tải danh sách nhà cung cấp API'),
-  )
 
 function isFound({ name, api_provider, key_type }: ApiKey, filters: typeof noFilters) {
   const search = filters.search.toLowerCase()

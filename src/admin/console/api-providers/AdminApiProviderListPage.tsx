@@ -36,8 +36,10 @@ function ApiProviders() {
   const [search, setSearch] = useState('')
   // Each load takes them as they then stand.
   const [filters, setFilters] = useState(noFilters)
-  const list = useLoaded(null, () =>
-    fetchAdminApiProviders(filters).catch(toastFailure(listFailed)),
+  const list = useLoaded(
+    null,
+    () => fetchAdminApiProviders(filters),
+    () => toast.error(listFailed),
   )
   const rows = (list.data?.data ?? []).filter((provider) => isFound(provider, search))
   const [editing, edit] = useOpening<ApiProvider | undefined>()

@@ -18,7 +18,7 @@ import { Button, IconButton } from '@/ui/Button'
 import { CheckboxField } from '@/ui/fields'
 import { PageBar, pageWindow } from '@/ui/PageBar'
 import { Loading } from '@/ui/states'
-import { toast, toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { AddConfigForm, newConfig } from './AddConfigForm'
 import { ConfigFilters, type Filters, noFilters } from './ConfigFilters'
@@ -43,7 +43,13 @@ export default AdminSystemConfigListPage
 
 function SystemConfigs() {
   const { query, filter, goToPage } = useListQuery(noFilters)
-  const list = usePagedList({ query, load: loadConfigs, goToPage, perPage: configsPerPage })
+  const list = usePagedList({
+    query,
+    load: loadConfigs,
+    onFailure: () => toast.error(listFailed),
+    goToPage,
+    perPage: configsPerPage,
+  })
   const { rows, currentPage, total } = list
   const groups = [...new Set(rows.map(({ group }) => group))].filter(Boolean)
   const pending = usePendingValues()
@@ -242,8 +248,7 @@ function SystemConfigs() {
 
 const listFailed = 'Failed to fetch configurations'
 
-const loadConfigs = (query: Filters & { page: number }) =>
-  fetchAdminConfigs({ ...query }).catch(toastFailure(listFailed))
+const loadConfigs = (query: Filters & { page: number }) => fetchAdminConfigs({ ...query })
 
 const YesNo = ({ is, tone }: { is: boolean; tone: 'green' | 'purple' }) => (
   <Badge tone={is ? tone : 'grey'}>{is ? 'Yes' : 'No'}</Badge>

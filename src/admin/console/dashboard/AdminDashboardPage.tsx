@@ -1,15 +1,11 @@
 import { useState } from 'react'
 import { useLoaded } from '@/ui/newest'
 import { Loading } from '@/ui/states'
-import { toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { PageTitle } from '@/admin/kit/parts'
 import { ActivityFilters, lastThirtyDays } from '../statistics/ActivityFilters'
-import {
-  type ActivityQuery,
-  fetchActivityStatistics,
-  fetchSystemStatistics,
-} from '../statistics/service'
+import { fetchActivityStatistics, fetchSystemStatistics } from '../statistics/service'
 import { ActivityCharts } from './ActivityCharts'
 import { SystemOverview } from './SystemOverview'
 
@@ -22,8 +18,12 @@ export default AdminDashboardPage
 
 function Dashboard() {
   const [query, setQuery] = useState(lastThirtyDays)
-  const system = useLoaded(null, loadSystem)
-  const activity = useLoaded(query, loadActivity)
+  const system = useLoaded(null, fetchSystemStatistics, () =>
+    toast.error('Không thể tải thống kê hệ thống'),
+  )
+  const activity = useLoaded(query, fetchActivityStatistics, () =>
+    toast.error('Không thể tải thống kê hoạt động'),
+  )
 
   return (
     <>
@@ -50,9 +50,3 @@ function Dashboard() {
     </>
   )
 }
-
-const loadSystem = () =>
-  fetchSystemStatistics().catch(toastFailure('Không thể tải thống kê hệ thống'))
-
-const loadActivity = (query: ActivityQuery) =>
-  fetchActivityStatistics(query).catch(toastFailure('Không thể tải thống kê hoạt động'))

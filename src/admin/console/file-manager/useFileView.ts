@@ -3,7 +3,7 @@ import { useLocation } from 'react-router'
 import type { EditedRows } from '@/admin/kit/actions'
 import { listOf } from '@/api/answers'
 import { useLoaded, useLoadedFor } from '@/ui/newest'
-import { toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import {
   fetchAdminFileTags,
   fetchAdminFiles,
@@ -15,9 +15,7 @@ import {
 import type { FileFolder, FileTag, StoredFile } from './types'
 
 async function loadTree() {
-  const [folders, tags] = await Promise.all([fetchAdminFolders(), fetchAdminFileTags()]).catch(
-    toastFailure('Không thể tải dữ liệu'),
-  )
+  const [folders, tags] = await Promise.all([fetchAdminFolders(), fetchAdminFileTags()])
   return { folders: folders.data, tags: tags.data }
 }
 
@@ -34,18 +32,20 @@ interface Contents {
 }
 
 async function loadContents({ folder, tag }: Place): Promise<Contents> {
-  if (tag) {
-    const failed = toastFailure('Không thể tải file theo tag')
-    return { folders: [], files: (await fetchAdminFiles({ tag_id: tag }).catch(failed)).data }
-  }
+  if (tag) return { folders: [], files: (await fetchAdminFiles({ tag_id: tag })).data }
   if (folder) {
-    const failed = toastFailure('Không thể tải nội dung thư mục')
-    const { subfolders, files } = await fetchAdminFolderContents(folder).catch(failed)
+    const { subfolders, files } = await fetchAdminFolderContents(folder)
     return { folders: listOf(subfolders), files: listOf(files) }
   }
-  const failed = toastFailure('Không thể tải file trong thư mục gốc')
-  return { files: (await fetchAdminFiles().catch(failed)).data }
+  return { files: (await fetchAdminFiles()).data }
 }
+
+const notLoaded = ({ folder, tag }: Place) =>
+  tag
+    ? 'Không thể tải file theo tag'
+    : folder
+      ? 'Không thể tải nội dung thư mục'
+      : 'Không thể tải file trong thư mục gốc'
 
 /** What the file manager shows: a folder, the files with a tag, or what was searched for. */
 export function useFileView(folder: string) {
@@ -54,16 +54,19 @@ export function useFileView(folder: string) {
   const [filter, setFilter] = useState<{ tag: number; place: string }>()
   const tag = filter?.place === place ? filter.tag : undefined
 
-  const tree = useLoaded(folder, loadTree)
-  const contents = useLoadedFor({ folder, tag }, loadContents)
+  const tree = useLoaded(folder, loadTree, () => toast.error('Không thể tải dữ liệu'))
+  const contents = useLoadedFor({ folder, tag }, loadContents, () =>
+    toast.error(notLoaded({ folder, tag })),
+  )
   const trail = useLoadedFor(folder, async (id: string) =>
     id ? listOf((await fetchAdminFolderBreadcrumb(id)).breadcrumb) : [],
   )
   const [searched, setSearched] = useState('')
-  const results = useLoaded(searched, async (text: string) =>
-    text
-      ? { text, files: (await searchAdminFiles(text).catch(toastFailure('Lỗi khi tìm kiếm'))).data }
-      : undefined,
+  const results = useLoaded(
+    searched,
+    async (text: string) =>
+      text ? { text, files: (await searchAdminFiles(text)).data } : undefined,
+    () => toast.error('Lỗi khi tìm kiếm'),
   )
 
   const reload = () => {

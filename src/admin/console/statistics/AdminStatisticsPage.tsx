@@ -7,7 +7,7 @@ import { useLoaded } from '@/ui/newest'
 import { saveFile } from '@/ui/saveFile'
 import { Loading } from '@/ui/states'
 import { TabBar } from '@/ui/TabBar'
-import { toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { ActivityFilters, lastThirtyDays } from './ActivityFilters'
 import { LearningActivity, TrendsTab, UserActivity } from './ActivityPanels'
 import { csvOf } from './csv'
@@ -31,8 +31,12 @@ const tabs = [
 function Statistics() {
   const [query, setQuery] = useState(lastThirtyDays)
   const [tab, setTab] = useState('users')
-  const system = useLoaded(null, loadSystem)
-  const loaded = useLoaded(query, loadActivity)
+  const system = useLoaded(null, fetchSystemStatistics, () =>
+    toast.error('Không thể tải thống kê hệ thống'),
+  )
+  const loaded = useLoaded(query, loadActivity, () =>
+    toast.error('Failed to fetch activity statistics'),
+  )
   const figures = system.data
   const activity = loaded.data?.activity
 
@@ -79,15 +83,10 @@ function Statistics() {
   )
 }
 
-const loadSystem = () =>
-  fetchSystemStatistics().catch(toastFailure('Không thể tải thống kê hệ thống'))
-
 /** With what was asked for: the fields may have moved on by the time the figures are exported. */
 const loadActivity = async (asked: ActivityQuery) => ({
   asked,
-  activity: await fetchActivityStatistics(asked).catch(
-    toastFailure('Failed to fetch activity statistics'),
-  ),
+  activity: await fetchActivityStatistics(asked),
 })
 
 function exportCsv({ asked, activity }: Awaited<ReturnType<typeof loadActivity>>) {
