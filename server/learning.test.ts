@@ -88,6 +88,9 @@ it('scores the reference text unless a result was set for the learner or the tex
   expect(await say('Good night.')).toMatchObject({ hypothesis: 'Good night.' })
   const silence = new Uint8Array(1000)
   expect(await say('Good night.', silence)).toMatchObject({ hypothesis: '', score: 0 })
+  const sentence = crypto.getRandomValues(new Uint8Array(5000))
+  const thenSilence = new Blob([sentence, new Uint8Array(10_000)])
+  expect(await say('Good night.', thenSilence)).toMatchObject({ hypothesis: 'Good night.' })
   expect((await app.request('/scoring/api/v1/score', { method: 'POST' })).status).toBe(401)
 })
 

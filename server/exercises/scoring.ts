@@ -27,10 +27,18 @@ interface Script {
 
 const base = '/scoring'
 
-/** Recorded silence repeats itself, whatever its format; a voice leaves nothing to compress. */
+/**
+ * Recorded silence repeats itself, whatever its format; a voice leaves nothing to compress. A clip mostly ends in
+ * silence, so each part of it is heard by itself.
+ */
 async function isSilent(file: File) {
   const clip = Buffer.from(await file.arrayBuffer())
-  return gzipSync(clip).length < 0.7 * clip.length
+  const length = 2048
+  for (let start = 0; start === 0 || start + length <= clip.length; start += length) {
+    const part = clip.subarray(start, start + length)
+    if (gzipSync(part).length >= 0.7 * part.length) return false
+  }
+  return true
 }
 
 const scripts = new WeakMap<Store, Script[]>()
