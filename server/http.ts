@@ -63,12 +63,27 @@ export function idOf(c: Request, name = 'id'): number {
   return id
 }
 
+/** More than any record needs. What is nested without end can be read and stored, but never be sent again. */
+const deepest = 50
+
+const isWithin = (levels: number, value: unknown): boolean =>
+  typeof value !== 'object' ||
+  !value ||
+  (levels > 0 && Object.values(value).every((part) => isWithin(levels - 1, part)))
+
+export function parseJson(text: string): unknown {
+  const value: unknown = JSON.parse(text)
+  if (!isWithin(deepest, value)) throw new Refusal(422, 'Dữ liệu có quá nhiều cấp')
+  return value
+}
+
 type Value = string | File | Value[] | { [key: string]: Value }
 export type Body = Record<string, unknown>
 
 /** Puts "items[0][id]" where it belongs. */
 function place(body: Record<string, Value>, name: string, value: string | File) {
   const keys = name.replaceAll(']', '').split('[')
+  if (keys.length > deepest) throw malformed(keys[0]!)
   let at: Record<string, Value> = body
   for (const [i, key] of keys.entries()) {
     // A far place in a list, or its length, would have the server walk all that lies before.
@@ -92,7 +107,7 @@ export async function bodyOf(c: Request): Promise<Body> {
     return body
   }
   const text = await c.req.text()
-  return text ? (JSON.parse(text) as Body) : {}
+  return text ? (parseJson(text) as Body) : {}
 }
 
 /** The required text fields of a body; a missing one is refused by its name. */

@@ -20,7 +20,7 @@ export async function keepFile(file: File, folder: string): Promise<string> {
   return `uploads/${name}`
 }
 
-const dataUrl = /^data:(?:image|audio)\/(\w+)[^,]*;base64,(.*)$/s
+const dataUrl = /^data:(?:image|audio)\/(\w+)\b[^,]*;base64,(.*)$/s
 
 /** Keeps the file that a data URL holds, and returns its stored path; any other value stays as it is. */
 export async function keepDataUrl<Value>(value: Value, folder: string): Promise<Value | string> {

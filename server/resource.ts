@@ -8,6 +8,8 @@ import {
   isForm,
   malformed,
   notFound,
+  optionalTexts,
+  parseJson,
 } from './http'
 import { type ListRules, chosenRows, isTrue, listPage } from './lists'
 import { keepFile } from './media'
@@ -53,7 +55,7 @@ const fileField = /(^|_)(path|file|image|audio|thumbnail|screenshot)(_en|_vi)?$/
 
 function parsed(name: string, text: string): unknown {
   try {
-    return text ? JSON.parse(text) : null
+    return text ? parseJson(text) : null
   } catch {
     throw malformed(name)
   }
@@ -80,6 +82,10 @@ export function resource<T extends Row>(
     numbers.push(parent.key)
     parent.table.owns(table, parent.key)
   }
+  // Lists read them as texts, and a single one that is none would fail them for everybody.
+  const textNames = [...(rules.required ?? []), ...(rules.search ?? [])].filter(
+    (name) => !numbers.includes(name) && !rules.lists?.includes(name),
+  )
 
   /** Paths come from the server alone: a sent one must be the record's own already. Free JSON may hold any. */
   function checkPaths(sent: object, old?: T) {
@@ -100,9 +106,13 @@ export function resource<T extends Row>(
     const above = c.req.param('parent')
     if (parent && above) fields[parent.key] = above
     for (const name of numbers) {
-      if (fields[name] === '') fields[name] = null
-      if (fields[name] != null) fields[name] = Number(fields[name])
+      // What a form lacks can come as the text "null".
+      if (fields[name] === '' || fields[name] === 'null') fields[name] = null
+      if (fields[name] == null) continue
+      fields[name] = Number(fields[name])
+      if (!Number.isFinite(fields[name])) throw malformed(name)
     }
+    optionalTexts(fields, ...textNames)
     for (const name of rules.switches ?? []) {
       if (fields[name] !== undefined) fields[name] = isTrue(fields[name])
     }

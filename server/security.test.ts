@@ -124,6 +124,14 @@ test('each request that goes too far is refused for its own reason', async () =>
 
   const farPlace = new FormData()
   farPlace.set('answers[4294967290]', '1')
+  const deepPlace = new FormData()
+  deepPlace.set(`style${'[font]'.repeat(4000)}`, '1')
+  let deepStyle = {}
+  for (let level = 0; level < 4000; level += 1) deepStyle = { font: deepStyle }
+  const progress = { path: '/api/lessons-progress', as: learner }
+  const ofHiddenCourse = { lesson_id: 37, study_time: 9, completed: 1 }
+  const post = { title: 'A', slug: 'a', content: 5, category_id: 1 }
+  const reward = { name: 'A', description: 'A', price: 'much' }
 
   const google = { id_token: 'admin@example.com' }
   const requests: [() => Promise<{ status?: number; text: string }>, number, string][] = [
@@ -143,6 +151,14 @@ test('each request that goes too far is refused for its own reason', async () =>
     [() => send({ path: '/local/scores', body: { result: {} } }), 401, 'đăng nhập'],
     [() => send({ ...list, body: { title: 'A', description: {} } }), 422, 'description'],
     [() => send({ path: '/api/login', body: farPlace }), 422, 'answers'],
+    [() => send({ ...list, body: deepPlace }), 422, 'style'],
+    [() => send({ ...list, body: { title: 'A', style: deepStyle } }), 422, 'quá nhiều cấp'],
+    [() => send({ ...list, body: { title: 'A', style: { font: { size: 9 } } } }), 422, 'size'],
+    [() => send({ ...progress, body: { lesson_id: 1, study_time: -1 } }), 422, 'study_time'],
+    [() => send({ ...progress, body: { lesson_id: 1, study_time: 86_401 } }), 422, 'study_time'],
+    [() => send({ ...progress, body: ofHiddenCourse }), 404, 'bài học'],
+    [() => send({ path: '/api/admin/blog/posts', as: admin, body: post }), 422, 'content'],
+    [() => send({ path: '/api/admin/rewards', as: admin, body: reward }), 422, 'price'],
     [
       () => send({ path: importing, as: learner, body: formWith(new File([workbook], 'a.xlsx')) }),
       422,
@@ -156,6 +172,17 @@ test('each request that goes too far is refused for its own reason', async () =>
   for (const host of ['localhost:3000', '127.0.0.1', '[::1]:3000', 'Learn.example']) {
     expect((await askUnder(host)).status, host).toBe(200)
   }
+})
+
+test('no text keeps the server from everybody else', async () => {
+  const list = { path: '/api/studio/study-lists', as: learner, body: { title: 'Busy' } }
+  const adding = `${list.path}/${(await send(list)).body.data.slug}/items/add`
+  const image = `data:image/${'a'.repeat(500_000)}`
+  const item = { path: adding, as: learner, body: { name: 'a', meaning: 'b', image } }
+  expect((await send(item)).status).toBe(200)
+  const content = '<'.repeat(500_000)
+  const body = { title: 'A', slug: 'busy', content, category_id: 1 }
+  expect((await send({ path: '/api/admin/blog/posts', as: admin, body })).status).toBe(201)
 })
 
 test('an administrator’s reset link stands in the terminal alone, and lasts an hour', async () => {

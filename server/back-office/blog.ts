@@ -55,7 +55,7 @@ const picture = (c: Request, path: string | null | undefined) =>
   path ? { url: fileAddress(c, path) } : null
 
 const minutesToRead = (content: string) =>
-  Math.ceil(content.replace(/<[^>]*>/g, ' ').split(/\s+/).length / 200)
+  Math.ceil(content.replace(/<[^<>]*>/g, ' ').split(/\s+/).length / 200)
 
 const most = <T>(rows: T[], figure: (row: T) => number) =>
   rows.toSorted((a, b) => figure(b) - figure(a))[0]

@@ -108,6 +108,7 @@ export const emailCampaigns: Feature = {
       search: ['name', 'subject'],
       where: (campaign, { status }) => !status || progressOf(campaign).status === status,
       required: ['name', 'subject', 'content', 'recipients'],
+      lists: ['recipients'],
       defaults: () => ({ template: '', recipient_type: 'emails', scheduled_at: '', sent_at: '' }),
       complete(_, old) {
         if (old) checkUnsent(old)

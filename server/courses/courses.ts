@@ -1,7 +1,16 @@
 import { addUserDetails, users } from '../accounts/accounts'
 import type { User } from '../accounts/records'
 import { earnOnce } from '../engagement/experience'
-import { type Feature, Refusal, type Request, bodyOf, idOf, notFound, userOf } from '../http'
+import {
+  type Feature,
+  Refusal,
+  type Request,
+  bodyOf,
+  idOf,
+  malformed,
+  notFound,
+  userOf,
+} from '../http'
 import { sentences } from '../language/sentences'
 import { vocabularies } from '../language/vocabulary'
 import { inOrder, isTrue, listPage } from '../lists'
@@ -145,6 +154,25 @@ export function enroll(store: Store, user: User, course: Course) {
   earnOnce(store, user.id, 'course_enrollment', course.id)
 }
 
+const isEnrolled = (store: Store, user: User, { id }: Course) =>
+  Boolean(enrollments(store).find((row) => row.user_id === user.id && row.course_id === id))
+
+/** Private and switched-off courses are there for their own learners only. */
+const isOffered = (store: Store, course: Course, user?: User) =>
+  (course.is_active !== false && !course.is_private) ||
+  Boolean(user && isEnrolled(store, user, course))
+
+/** A lesson with its course, if the learner can open it. */
+export function offeredLesson(store: Store, user: User, id: number) {
+  const { courses: all, units, topics, lessons } = courseTables(store)
+  const lesson = lessons.get(id)
+  const unit = units.get(topics.get(lesson?.topic_id ?? 0)?.unit_id ?? 0)
+  const course = all.get(unit?.course_id ?? 0)
+  return lesson && course && isOffered(store, course, user) ? { lesson, course } : undefined
+}
+
+const secondsOfDay = 86_400
+
 export function recordProgress(
   store: Store,
   user: User,
@@ -272,15 +300,8 @@ export const courses: Feature = {
     table.owns(enrollments(store), 'course_id')
     table.owns(favorites(store), 'course_id')
     users(store).owns(progresses(store), 'user_id')
-    const isEnrolled = (user: User, { id }: Course) =>
-      Boolean(enrollments(store).find((row) => row.user_id === user.id && row.course_id === id))
-
-    /** Private and switched-off courses are there for their own learners only. */
-    const isOffered = (course: Course, user?: User) =>
-      (course.is_active !== false && !course.is_private) ||
-      Boolean(user && isEnrolled(user, course))
     const offered = (c: Request, course: Course | undefined) =>
-      found(course && isOffered(course, c.get('user')) ? course : undefined)
+      found(course && isOffered(store, course, c.get('user')) ? course : undefined)
     const byId = (c: Request) => offered(c, table.get(idOf(c)))
     const bySlug = (c: Request) => found(table.find(({ slug }) => slug === c.req.param('slug')))
 
@@ -296,10 +317,10 @@ export const courses: Feature = {
       const marked = favorites(store).filter((row) => row.user_id === user.id)
       const rows = table.filter(
         (course) =>
-          isOffered(course, user) &&
+          isOffered(store, course, user) &&
           (!wanted || wanted.includes(course.id)) &&
           (!isTrue(favorites_only) || marked.some((row) => row.course_id === course.id)) &&
-          (!isTrue(enrolled) || isEnrolled(user, course)),
+          (!isTrue(enrolled) || isEnrolled(store, user, course)),
       )
       // Names are searched in the learner's language too.
       const searchable = rows.map((course) => ({
@@ -319,7 +340,7 @@ export const courses: Feature = {
     })
     learner.get('/courses/slug/:slug', (c) => {
       const [course, user] = [bySlug(c), userOf(c)]
-      if (!isEnrolled(user, course)) {
+      if (!isEnrolled(store, user, course)) {
         throw new Refusal(403, 'Bạn chưa đăng ký khóa học này', { status_code: 'unenrolled' })
       }
       return c.json({ data: showLessons(course, user) })
@@ -327,7 +348,7 @@ export const courses: Feature = {
     // Who follows a link of the feed may not be enrolled, and gets what the catalogue shows.
     learner.get('/courses/:id', (c) => {
       const [course, user] = [byId(c), userOf(c)]
-      const show = isEnrolled(user, course) ? showLessons : showCard
+      const show = isEnrolled(store, user, course) ? showLessons : showCard
       return c.json({ data: show(course, user) })
     })
 
@@ -341,7 +362,7 @@ export const courses: Feature = {
       const course = byId(c)
       const user = userOf(c)
       await checkPassword(c, course)
-      if (isEnrolled(user, course)) throw new Refusal(409, 'Bạn đã đăng ký khóa học này')
+      if (isEnrolled(store, user, course)) throw new Refusal(409, 'Bạn đã đăng ký khóa học này')
       enroll(store, user, course)
       return c.json({ data: showCourse(store, course, user) }, 201)
     })
@@ -358,7 +379,7 @@ export const courses: Feature = {
     learner.post('/course-active/:id', (c) => {
       const course = byId(c)
       const user = userOf(c)
-      if (!isEnrolled(user, course)) throw new Refusal(403, 'Bạn chưa đăng ký khóa học này')
+      if (!isEnrolled(store, user, course)) throw new Refusal(403, 'Bạn chưa đăng ký khóa học này')
       users(store).update(user.id, { course_active: course.id })
       return c.json({ data: showCourse(store, course, user) })
     })
@@ -377,23 +398,26 @@ export const courses: Feature = {
       return c.json({ message: 'Đã bỏ yêu thích' })
     })
 
-    const { lessons, topics, units } = courseTables(store)
-    const lessonById = (id: number) => {
-      const lesson = lessons.get(id)
-      if (!lesson) throw notFound('Không tìm thấy bài học')
-      return lesson
+    const lessonOf = (c: Request, id: number) => {
+      const offer = offeredLesson(store, userOf(c), id)
+      if (!offer) throw notFound('Không tìm thấy bài học')
+      return offer
     }
     learner.post('/lessons-progress', async (c) => {
       const sent = await bodyOf(c)
       const user = userOf(c)
-      const lesson = lessonById(Number(sent.lesson_id))
+      const { lesson } = lessonOf(c, Number(sent.lesson_id))
+      // Everybody's times are added up.
+      const seconds = Number(sent.study_time ?? 0)
+      if (!Number.isInteger(seconds) || seconds < 0 || seconds > secondsOfDay) {
+        throw malformed('study_time')
+      }
       recordProgress(store, user, lesson.id, sent)
       const progress = progressByLesson(store, user).get(lesson.id)
       return c.json({ data: showLesson(store, lesson, user, progress) })
     })
     learner.get('/lessons/next-lesson/:id', (c) => {
-      const lesson = lessonById(idOf(c))
-      const course = table.get(units.get(topics.get(lesson.topic_id)!.unit_id)!.course_id)!
+      const { lesson, course } = lessonOf(c, idOf(c))
       const all = lessonsIn(store, course)
       const sameType = isTrue(c.req.query('same_lesson'))
       const next = all

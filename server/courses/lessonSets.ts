@@ -1,4 +1,13 @@
-import { type Feature, type Request, Refusal, bodyOf, checkAdmin, idOf, notFound } from '../http'
+import {
+  type Feature,
+  type Request,
+  Refusal,
+  bodyOf,
+  checkAdmin,
+  idOf,
+  notFound,
+  parseJson,
+} from '../http'
 import { written } from '../language/made'
 import { type Sentence, sentenceSaying, sentences } from '../language/sentences'
 import { newVocabulary, spelling, vocabularies } from '../language/vocabulary'
@@ -21,7 +30,7 @@ async function lessonSetIn(file: unknown): Promise<SentLessonSet> {
   const text = file instanceof File ? await file.text() : ''
   let lesson: SentLessonSet | undefined
   try {
-    lesson = (JSON.parse(text) as { lesson?: SentLessonSet } | null)?.lesson
+    lesson = (parseJson(text) as { lesson?: SentLessonSet } | null)?.lesson
   } catch {
     // Refused below.
   }

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
 import { questionKind } from '@/records/exam'
 import { users } from '../accounts/accounts'
-import { recordProgress } from '../courses/courses'
+import { offeredLesson, recordProgress } from '../courses/courses'
 import { lessonHolding } from '../courses/lessonContent'
 import { scoreSpeech } from '../exercises/scoring'
 import { type Feature, Refusal, type Request, bodyOf, idOf, notFound, userOf } from '../http'
@@ -174,7 +174,7 @@ export const examTaking: Feature = {
       if (attempt.status !== 'in_progress') return c.json({ data: attempt })
       const result = resultOf(store, attempt)
       const lessonId = lessonHolding(store, 'exam', exams.get(attempt.exam_id)!)
-      if (result.is_passed && lessonId) {
+      if (result.is_passed && lessonId && offeredLesson(store, userOf(c), lessonId)) {
         const progress = { completed: 1, study_time: result.time_spent }
         recordProgress(store, userOf(c), lessonId, progress)
       }

@@ -25,7 +25,7 @@ export const readSrt = (file: string): Cue[] =>
       const text = lines
         .slice(at + 1)
         .join(' ')
-        .replace(/<[^>]+>/g, '')
+        .replace(/<[^<>]+>/g, '')
         .trim()
       if (!found || !text) return []
       return [

@@ -73,9 +73,12 @@ export const writingExercises: Feature = {
       required: ['title'],
       numbers: ['order', 'level_id'],
       switches: ['is_active'],
-      defaults: () => ({ lesson_id: null, audio_type: null, duration_seconds: null }),
-      // A form without a level sends "null".
-      complete: ({ level_id }) => ({ level_id: level_id || null }),
+      defaults: () => ({
+        level_id: null,
+        lesson_id: null,
+        audio_type: null,
+        duration_seconds: null,
+      }),
       show: (writing) => ({
         ...writing,
         level: levels(store).get(writing.level_id ?? 0) ?? null,

@@ -1,11 +1,13 @@
 import { users } from '../accounts/accounts'
 import type { User } from '../accounts/records'
 import {
+  type Body,
   type Feature,
   type Request,
   Refusal,
   bodyOf,
   idOf,
+  malformed,
   notFound,
   optionalTexts,
   texts,
@@ -21,6 +23,12 @@ import { favoriteIds } from './favorites'
 import { showSentence } from './sentences'
 import { showVocabulary, vocabularies } from './vocabulary'
 
+/** The families, sizes and colours that its owner typed. */
+interface Style {
+  font: Partial<Record<'family' | 'size' | 'weight', string>>
+  colors: Partial<Record<'text' | 'background', string>>
+}
+
 interface StudyList extends Row {
   user_id: number
   slug: string
@@ -29,7 +37,7 @@ interface StudyList extends Row {
   /** Stored path. */
   image: string | null
   is_public: boolean
-  style: unknown
+  style: Style | null
   created_at: string
 }
 
@@ -42,7 +50,7 @@ interface StudyListItem extends Row {
   /** Stored paths; a picture can also be an address from elsewhere. */
   image: string | null
   audio: string | null
-  style: unknown
+  style: Style | null
   order: number
 }
 
@@ -108,6 +116,17 @@ function rowsOfText(text: string) {
     const [name = '', meaning = '', ipa = ''] = line.split('|').map((part) => part.trim())
     return { name, meaning, ipa }
   })
+}
+
+/** Everybody who sees a public list gets its style, so nothing else is kept with it. */
+function styleIn({ style }: Body): Style | null {
+  if (!style) return null
+  if (typeof style !== 'object') throw malformed('style')
+  const { font, colors } = style as Record<string, Body | null | undefined>
+  return {
+    font: optionalTexts(font ?? {}, 'family', 'size', 'weight'),
+    colors: optionalTexts(colors ?? {}, 'text', 'background'),
+  }
 }
 
 const answer = (c: Request, data: unknown, message = '') => c.json({ success: true, message, data })
@@ -181,12 +200,12 @@ export const studyLists: Feature = {
       const body = await bodyOf(c)
       const { title } = texts(body, 'title')
       const { description = '' } = optionalTexts(body, 'description')
-      const { is_public, image, style } = body
+      const { is_public, image } = body
       return {
         title,
         description,
         is_public: isTrue(is_public),
-        style,
+        style: styleIn(body),
         // Without a new picture the old one stays.
         ...(image instanceof File && { image: await keepFile(image, 'study-lists') }),
       }
@@ -208,7 +227,7 @@ export const studyLists: Feature = {
         note,
         image: await keepDataUrl(image && storedPath(c, image), 'study-lists'),
         audio: await keepDataUrl(audio, 'study-lists'),
-        style: body.style,
+        style: styleIn(body),
       }
     }
 
