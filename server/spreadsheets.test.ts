@@ -1,7 +1,7 @@
 import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate'
 import writeXlsxFile from 'write-excel-file/node'
-import { expect, test } from 'vitest'
-import { readSpreadsheet } from './spreadsheets'
+import { expect, test, vi } from 'vitest'
+import { readJsonRows, readSpreadsheet } from './spreadsheets'
 
 const reasonOf = (file: unknown) =>
   readSpreadsheet(file, 'name').then(
@@ -9,15 +9,15 @@ const reasonOf = (file: unknown) =>
     (refusal: { status: number; message: string }) => `${refusal.status} ${refusal.message}`,
   )
 
-/** A workbook whose only cell stands somewhere else. */
-async function workbookWith(place: string) {
-  const parts = unzipSync(new Uint8Array(await writeXlsxFile([['name']]).toBuffer()))
+/** A workbook with one row below its names, and with this at the end of its sheet. */
+async function workbookWith(end: string) {
+  const workbook = await writeXlsxFile([['name'], ['Rain']]).toBuffer()
+  const parts = unzipSync(new Uint8Array(workbook))
   const sheet = 'xl/worksheets/sheet1.xml'
-  const text = strFromU8(parts[sheet]!)
-    .replace('<row r="1">', '<row>')
-    .replace('"A1"', `"${place}"`)
+  const text = strFromU8(parts[sheet]!).replace('</sheetData>', `${end}</sheetData>`)
   return new File([zipSync({ ...parts, [sheet]: strToU8(text) })], 'a.xlsx')
 }
+const cellAt = (place: string, content = '') => `<row><c r="${place}">${content}</c></row>`
 
 test('reads the rows of .xlsx and .csv files by the names of their columns', async () => {
   const workbook = await writeXlsxFile([
@@ -41,10 +41,34 @@ test('says why a file can’t be taken', async () => {
   expect(await reasonOf(new File(['no workbook'], 'a.xlsx'))).toMatch('422 Không đọc được')
   expect(await reasonOf(new File([new Uint8Array([110, 250, 10])], 'a.csv'))).toMatch('UTF-8')
   expect(await reasonOf(new File(['word\nRain'], 'a.csv'))).toMatch('cột name')
-  // Laid out, it would fill the memory.
-  const wide = `${'name,'.repeat(20_000)}\n${'a\n'.repeat(20_000)}`
-  expect(await reasonOf(new File([wide], 'a.csv'))).toMatch('quá nhiều dòng hoặc cột')
-  for (const place of ['XFD1', 'XFD1048576', 'A1e9']) {
-    expect(await reasonOf(await workbookWith(place)), place).toMatch('quá nhiều dòng hoặc cột')
+})
+
+test('takes no more than the server can store while others wait, or lay out at all', async () => {
+  const names = `${'name,'.repeat(20_000)}\n`
+  const files = {
+    'many columns': new File([names, 'a\n'.repeat(5000)], 'a.csv'),
+    'many rows': new File(['name\n', 'a\n'.repeat(500_000)], 'a.csv'),
+    'a far row': await workbookWith(cellAt('A1048576', '<v>1</v>')),
+    'a far cell': await workbookWith(cellAt('XFD1048576', '<v>1</v>')),
+    'a row beyond all sheets': await workbookWith(cellAt('A1e9')),
   }
+  for (const [name, file] of Object.entries(files)) {
+    expect(await reasonOf(file), name).toMatch('quá nhiều dòng hoặc cột')
+  }
+  const items = JSON.stringify(Array.from({ length: 10_001 }, () => ({ name: 'a' })))
+  await expect(readJsonRows(new File([items], 'a.json'))).rejects.toThrow('quá nhiều dòng')
+
+  // Empty rows at the end are none.
+  expect(await reasonOf(await workbookWith(cellAt('XFD1048576')))).toBe('read')
+  expect(await reasonOf(new File(['name,a\nRain,\n', ',\n'.repeat(20_000)], 'a.csv'))).toBe('read')
+})
+
+test('a workbook that keeps its reader busy is given up, and holds up nobody', async () => {
+  const busy = await workbookWith(`<row ${'a="" '.repeat(800_000)}/>`)
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const reason = reasonOf(busy)
+  await vi.waitFor(() => expect(vi.getTimerCount()).toBe(1))
+  vi.runAllTimers()
+  vi.useRealTimers()
+  expect(await reason).toMatch('quá nhiều')
 })

@@ -1,8 +1,6 @@
-import { Unzip, UnzipInflate, strFromU8 } from 'fflate'
-import Papa from 'papaparse'
-import { readSheet } from 'read-excel-file/node'
+import { Worker } from 'node:worker_threads'
 import writeXlsxFile from 'write-excel-file/node'
-import { Refusal, type Request } from './http'
+import { Refusal, type Request, optionalTexts, parseJson } from './http'
 
 /** Some pages read the reason under `error`. */
 const refused = (reason: string) => new Refusal(422, reason, { error: reason })
@@ -10,65 +8,34 @@ const refused = (reason: string) => new Refusal(422, reason, { error: reason })
 const textOf = (cell: unknown) =>
   (cell instanceof Date ? cell.toISOString().slice(0, 10) : String(cell ?? '')).trim()
 
-const largest = 10 * 1024 * 1024
+/** What one import may bring. More rows would keep the server from everybody else while they are stored. */
+const most = { bytes: 10 * 1024 * 1024, rows: 10_000, cells: 200_000 }
 
-function checkSize(size: number) {
-  if (size > largest) throw refused('File không được vượt quá 10MB')
-}
+const tooLarge = () => refused('File không được vượt quá 10MB')
+const tooMany = () => refused('Dữ liệu có quá nhiều dòng hoặc cột')
 
-function checkArea(rows: number, columns: number) {
-  if (columns > 256 || rows * columns > 1_000_000) {
-    throw refused('Bảng tính có quá nhiều dòng hoặc cột')
-  }
-}
-
-/** A sheet is laid out up to its farthest cell, however little stands in between. */
-function checkSheet(part: string) {
-  if (!part.includes('sheetData')) return
-  let [rows, columns] = [1, 1]
-  for (const [, place = ''] of part.matchAll(/(?<!xmlns:)\br\s*=\s*["']([^"']*)/g)) {
-    const [, letters = '', row = Infinity] = /^([A-Z]*)(\d+)$/.exec(place) ?? []
-    let column = 0
-    for (const letter of letters) column = 26 * column + letter.charCodeAt(0) - 64
-    rows = Math.max(rows, Number(row))
-    columns = Math.max(columns, column)
-  }
-  checkArea(rows, columns)
-}
-
-/** A small workbook can unpack to any size, whatever it says of itself. */
-function checkWorkbook(workbook: Uint8Array) {
-  let announced = 0
-  let unpacked = 0
-  const parts: string[] = []
-  const unzip = new Unzip((file) => {
-    const place = parts.push('') - 1
-    announced += file.originalSize ?? 0
-    file.ondata = (_, part) => {
-      unpacked += part?.length ?? 0
-      parts[place] += strFromU8(part ?? new Uint8Array(), true)
-    }
-    file.start()
-  })
-  unzip.register(UnzipInflate)
-  const step = 16_384
-  for (let at = 0; at < workbook.length; at += step) {
-    unzip.push(workbook.subarray(at, at + step))
-    checkSize(Math.max(announced, unpacked))
-  }
-  parts.forEach(checkSheet)
+export function checkRows(rows: unknown[]) {
+  if (rows.length > most.rows) throw tooMany()
 }
 
 async function cellsOf(file: File): Promise<unknown[][]> {
-  checkSize(file.size)
-  const content = await file.arrayBuffer()
-  if (/\.xlsx$/i.test(file.name)) {
-    checkWorkbook(new Uint8Array(content))
-    return readSheet(Buffer.from(content))
-  }
-  // Any other encoding would bring broken letters into every record.
-  const text = new TextDecoder('utf-8', { fatal: true }).decode(content)
-  return Papa.parse<string[]>(text, { skipEmptyLines: 'greedy' }).data
+  if (file.size > most.bytes) throw tooLarge()
+  const content = new Uint8Array(await file.arrayBuffer())
+  const reader = new Worker('./server/sheetReader.mjs', {
+    workerData: { content, isWorkbook: /\.xlsx$/i.test(file.name), most },
+    resourceLimits: { maxOldGenerationSizeMb: 256 },
+  })
+  const timer = setTimeout(() => void reader.terminate(), 5000)
+  return new Promise<unknown[][]>((resolve, reject) => {
+    reader.on('message', (read: unknown[][] | 'bytes' | 'rows') => {
+      if (typeof read !== 'string') resolve(read)
+      else reject(read === 'bytes' ? tooLarge() : tooMany())
+    })
+    reader.on('error', (failure: NodeJS.ErrnoException) =>
+      reject(failure.code === 'ERR_WORKER_OUT_OF_MEMORY' ? tooMany() : failure),
+    )
+    reader.on('exit', () => reject(tooMany()))
+  }).finally(() => clearTimeout(timer))
 }
 
 /**
@@ -87,7 +54,6 @@ export async function readSpreadsheet(
     if (reason instanceof Refusal) throw reason
     throw refused('Không đọc được file. File .csv phải được lưu với mã UTF-8.')
   })
-  checkArea(rows.length, names.length)
   const fields = names.map((name) => textOf(name).toLowerCase())
   return filledRows(
     rows.map((cells) => Object.fromEntries(fields.map((name, i) => [name, textOf(cells[i])]))),
@@ -103,18 +69,23 @@ function filledRows(rows: Record<string, string>[], required?: string) {
   return filled
 }
 
-/** What a .json file holds, which has to be an array of objects, perhaps under the name "items". */
-export async function readJsonArray(file: unknown): Promise<object[]> {
-  if (file instanceof File) checkSize(file.size)
+/**
+ * What a .json file holds, which has to be an array of objects, perhaps under the name "items". Their fields `names`
+ * are texts, where they are there.
+ */
+export async function readJsonArray(file: unknown, ...names: string[]): Promise<object[]> {
+  if (file instanceof File && file.size > most.bytes) throw tooLarge()
   const content: unknown =
     file instanceof File
       ? await file
           .text()
-          .then(JSON.parse)
+          .then(parseJson)
           .catch(() => null)
       : null
   const sent = (content as { items?: unknown } | null)?.items ?? content
   if (!Array.isArray(sent)) throw refused('File JSON phải chứa một mảng')
+  checkRows(sent)
+  for (const row of sent) optionalTexts(row ?? {}, ...names)
   return sent.map((row: object | null) => row ?? {})
 }
 

@@ -116,13 +116,15 @@ export const leads: Feature = {
     admin.post('/leads/import', async (c) => {
       const rows = await readSpreadsheet((await bodyOf(c)).file)
       const failures: { row: number; errors: string[] }[] = []
+      const known = new Set(table.all().map(({ email }) => email.toLowerCase()))
       let imported = 0
       for (const [i, row] of rows.entries()) {
         const errors = faultsOf(row)
         const { name = '', email = '', phone = '', source = '', status, notes = '' } = row
         if (errors.length) failures.push({ row: i + 2, errors })
-        else if (!findByEmail(email)) {
+        else if (!known.has(email.toLowerCase())) {
           imported += 1
+          known.add(email.toLowerCase())
           table.insert({
             name,
             email,

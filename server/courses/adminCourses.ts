@@ -52,7 +52,11 @@ export const adminCourses: Feature = {
     })
 
     admin.post('/courses/import/json', async (c) => {
-      const sent = (await readJsonArray((await bodyOf(c)).file)) as Partial<Course>[]
+      const sent = (await readJsonArray(
+        (await bodyOf(c)).file,
+        'description',
+        'thumbnail',
+      )) as Partial<Course>[]
       if (!sent.every(({ name }) => typeof name === 'string' && name.trim())) {
         const error = 'Mỗi khóa học phải có name'
         throw new Refusal(422, error, { error })

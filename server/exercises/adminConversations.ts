@@ -113,7 +113,12 @@ export const adminConversations: Feature = {
     }
 
     admin.post('/conversations/import/json', async (c) => {
-      const sent = (await readJsonArray((await bodyOf(c)).file)) as SentConversation[]
+      const sent = (await readJsonArray(
+        (await bodyOf(c)).file,
+        'title',
+        'description',
+        'thumbnail',
+      )) as SentConversation[]
       // Nothing is written unless the whole file can be.
       for (const [i, { title, messages = [], hints: sentHints = [] }] of sent.entries()) {
         const where = `của cuộc trò chuyện thứ ${i + 1}`
@@ -134,7 +139,7 @@ export const adminConversations: Feature = {
     admin.post('/conversations/:id{[0-9]+}/messages/import/json', async (c) => {
       const conversation_id = idOf(c)
       if (!table.get(conversation_id)) throw notFound()
-      const sent = (await readJsonArray((await bodyOf(c)).file)) as SentLine[]
+      const sent = (await readJsonArray((await bodyOf(c)).file, 'message', 'ipa')) as SentLine[]
       if (!sent.every(({ message }) => message)) {
         throw invalid({ file: ['Mỗi tin nhắn phải có message'] })
       }

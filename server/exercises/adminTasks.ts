@@ -100,7 +100,12 @@ export const adminTasks: Feature = {
     admin.post(`${ofTask}/import/json`, async (c) => {
       const task_id = idOf(c)
       const first = nextOrder(task_id)
-      const sent = (await readJsonArray((await bodyOf(c)).file)) as SentStep[]
+      const sent = (await readJsonArray(
+        (await bodyOf(c)).file,
+        'sentence',
+        'translate_vn',
+        'type',
+      )) as SentStep[]
       for (const [i, { sentence, translate_vn, type = 'speak', ...step }] of sent.entries()) {
         const said = sentence && sentenceSaying(store, { name: sentence, translate_vn }).id
         steps.insert({

@@ -1,4 +1,4 @@
-import { type Feature, Refusal, bodyOf } from '../http'
+import { type Feature, Refusal, bodyOf, optionalTexts, parseJson } from '../http'
 import { newVocabulary, spelling, vocabularies } from '../language/vocabulary'
 import type { Store } from '../store'
 import {
@@ -48,13 +48,15 @@ async function exercisesIn(file: unknown): Promise<SentExercise[]> {
   if (!(file instanceof File)) throw wrongFile('Vui lòng chọn file JSON')
   let sent: unknown
   try {
-    sent = JSON.parse(await file.text())
+    sent = parseJson(await file.text())
   } catch {
     throw wrongFile('File không phải là JSON hợp lệ')
   }
   if (!Array.isArray(sent) || !sent.length) throw wrongFile('File JSON phải chứa mảng các bài nghe')
   // Nothing is written unless the whole file can be.
-  for (const [i, { title, ...lists }] of (sent as SentExercise[]).entries()) {
+  for (const [i, exercise] of sent.entries()) {
+    optionalTexts(exercise, 'title', 'description', 'audio_url', 'thumbnail')
+    const { title, ...lists }: SentExercise = exercise
     if (!title) throw wrongFile(`Bài nghe thứ ${i + 1} không có title`)
     for (const name of ['subtitles', 'questions', 'vocabularies'] as const) {
       if (lists[name] && !Array.isArray(lists[name])) {

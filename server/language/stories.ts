@@ -5,6 +5,7 @@ import { fileAddress } from '../media'
 import { resource } from '../resource'
 import { recording } from '../seed/curriculum'
 import { seedStories } from '../seed/stories'
+import { checkRows } from '../spreadsheets'
 import type { Row, Store, Table } from '../store'
 import type { Translations } from '../translations'
 import { spoken } from './made'
@@ -84,11 +85,13 @@ export const stories: Feature = {
     admin.post('/stories/import/json', async (c) => {
       const { stories: sent } = await bodyOf(c)
       if (!Array.isArray(sent)) throw invalid({ json: ['Dữ liệu phải là một mảng các câu truyện'] })
+      checkRows(sent)
       const errors: { index: number; message: string }[] = []
       for (const [index, item] of sent.entries()) {
         const { title, content_en, content_vi, level_id, is_active } = (item ??
           {}) as Partial<Story>
-        if (!title || !content_en) {
+        const texts = [title, content_en, content_vi ?? '']
+        if (!title || !content_en || texts.some((text) => typeof text !== 'string')) {
           errors.push({ index, message: 'Thiếu title hoặc content_en' })
           continue
         }

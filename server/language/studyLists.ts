@@ -17,7 +17,7 @@ import { inOrder, isTrue } from '../lists'
 import { fileAddress, keepDataUrl, keepFile, storedPath } from '../media'
 import { topics } from '../seed/curriculum'
 import { newSlug } from '../slugs'
-import { readJsonRows, readSpreadsheet } from '../spreadsheets'
+import { checkRows, readJsonRows, readSpreadsheet } from '../spreadsheets'
 import type { Row, Store, Table } from '../store'
 import { favoriteIds } from './favorites'
 import { showSentence } from './sentences'
@@ -112,6 +112,7 @@ const itemFrom = {
 function rowsOfText(text: string) {
   const lines = text.split('\n').filter((line) => line.trim())
   if (!lines.length) throw new Refusal(422, 'Không có dòng nào để nhập')
+  checkRows(lines)
   return lines.map((line) => {
     const [name = '', meaning = '', ipa = ''] = line.split('|').map((part) => part.trim())
     return { name, meaning, ipa }
