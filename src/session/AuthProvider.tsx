@@ -11,6 +11,7 @@ import { withGoogle } from './google'
 import {
   type AuthResponse,
   currentUser,
+  followRecord,
   rememberedUser,
   setUser,
   useSession,
@@ -153,8 +154,10 @@ export function AuthProvider({ children }: { children: ReactNode }) {
       console.error('Google sign-in is not ready:', error),
     )
     if (useSession.getState().loading) void restoreSession()
-    window.addEventListener('storage', followOtherTabs)
-    return () => window.removeEventListener('storage', followOtherTabs)
+    const watching = new AbortController()
+    window.addEventListener('storage', followOtherTabs, watching)
+    window.addEventListener('storage', followRecord, watching)
+    return () => watching.abort()
   }, [])
 
   const value = useMemo(() => ({ ...operations, user, loading }), [user, loading])

@@ -9,7 +9,7 @@ import { later } from '@/testing/later'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { AuthProvider, useAuth } from './AuthProvider'
 import { redirectTarget } from './redirect'
-import { changeUser, currentUser, rememberedUser, setUser, useSession } from './user'
+import { changeUser, currentUser, followRecord, rememberedUser, setUser, useSession } from './user'
 import { announceUserChange, onUserChange, sameUser } from './userChange'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -166,11 +166,14 @@ test('a tab changes its own fields alone: what another one has chosen stays on t
   write('course_active', 2)
   write('course', { ...course, id: 2 })
   changeUser(1, { recently_accessed_lesson: { id: 3 } })
-  expect(rememberedUser()).toEqual({
+  const newest = {
     ...inOtherTab,
     course: { ...course, id: 2 },
     recently_accessed_lesson: { id: 3 },
-  })
+  }
+  expect(rememberedUser()).toEqual(newest)
+  followRecord(new StorageEvent('storage', { key: 'user' }))
+  expect(currentUser()).toEqual(newest)
 
   // Nor does it bring back somebody who has signed out there.
   localStorage.removeItem('user')

@@ -97,3 +97,9 @@ export function rememberedUser(): User | null {
   const user = readJson<User>(userKey)
   return user ? withKeptFields(user) : null
 }
+
+/** Shows what another tab has changed about this user. */
+export function followRecord({ key }: StorageEvent) {
+  const record = key === userKey ? rememberedUser() : null
+  if (record && record.id === currentUser()?.id) show(record)
+}
