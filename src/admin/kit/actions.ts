@@ -140,7 +140,10 @@ export function changeFailed(failure: unknown, reload: () => void) {
 }
 
 /** The same for what a row's button does. The row is busy until it shows what came of it. */
-export async function rowChangeFailed<Row>(failure: unknown, { reload, settled }: EditedRows<Row>) {
+export async function rowChangeFailed(
+  failure: unknown,
+  { reload, settled }: Pick<EditedRows<unknown>, 'reload' | 'settled'>,
+) {
   changeFailed(failure, reload)
   if (mayHaveArrived(failure)) await settled()
 }

@@ -1,5 +1,5 @@
 import { type Dispatch, type SetStateAction, useMemo, useRef, useState } from 'react'
-import { changeFailed } from '@/admin/kit/actions'
+import { rowChangeFailed } from '@/admin/kit/actions'
 import { fetchAdminCourse } from '@/admin/records/course/service'
 import type { AdminCourse, AdminLesson, AdminTopic } from '@/admin/records/course/types'
 import type { Data } from '@/api/answers'
@@ -21,7 +21,7 @@ export function useStructure(courseId: string) {
   const inPlace = useStable((newer: AdminCourse) =>
     shown.current ? keepPlaces(newer, shown.current, reordering) : newer,
   )
-  const { data, setData, loading, failure, reload } = useLoaded(
+  const { data, setData, loading, failure, reload, settled } = useLoaded(
     courseId,
     async (id) => ({ data: inPlace((await fetchAdminCourse(id)).data) }),
     // Without a course the page itself says so.
@@ -29,7 +29,10 @@ export function useStructure(courseId: string) {
   )
   shown.current = data?.data
 
-  const actions = useMemo(() => actionsOn(setData, reload, setReordering), [setData, reload])
+  const actions = useMemo(
+    () => actionsOn(setData, { reload, settled }, setReordering),
+    [setData, reload, settled],
+  )
   return {
     course: data?.data,
     loading,
@@ -57,7 +60,7 @@ const notOrdered = alertAfter('Error saving lesson order:', 'Có lỗi xảy ra 
 /** What the rows do. These stay the same, so that a change draws only the rows that it is about. */
 function actionsOn(
   setData: SetData,
-  reload: () => void,
+  loads: Parameters<typeof rowChangeFailed>[1],
   setReordering: Dispatch<SetStateAction<number | null>>,
 ) {
   const changeLessonsOf = (topicId: number, edit: (lessons: AdminLesson[]) => AdminLesson[]) =>
@@ -69,7 +72,7 @@ function actionsOn(
         await toggleAdminLessonActive(id, !is_active)
       } catch (failure) {
         notToggled(failure)
-        return changeFailed(failure, reload)
+        return rowChangeFailed(failure, loads)
       }
       changeLessonsOf(topic_id, (lessons) =>
         lessons.map((row) => (row.id === id ? { ...row, is_active: !is_active } : row)),
@@ -87,7 +90,7 @@ function actionsOn(
         )
       } catch (failure) {
         notOrdered(failure)
-        return changeFailed(failure, reload)
+        return rowChangeFailed(failure, loads)
       }
       changeLessonsOf(id, (rows) =>
         rows.map((row) => ({ ...row, order: places.get(row.id) ?? row.order })),
