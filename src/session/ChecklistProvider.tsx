@@ -105,10 +105,12 @@ function createChecklists() {
 
   const create = (request: () => Promise<Data<Checklist | Checklist[]>>) =>
     writeBusily('Không thể tạo checklist', async (keep) => {
-      const known = store.getState().todayItems.map(({ id }) => id)
+      const { todayItems, todayFailure } = store.getState()
+      const known = todayItems.map(({ checklist }) => checklist?.type)
+      const isNew = ({ checklist }: ChecklistItem) => !known.includes(checklist?.type)
       const { data } = await change(
         request(),
-        (items) => items.some(({ id }) => !known.includes(id)) && { data: [] },
+        (items) => !todayFailure && items.some(isNew) && { data: [] },
       )
       keep(({ checklists }) => ({ checklists: [data, checklists].flat(), error: undefined }))
       await operations.fetchTodayItems()

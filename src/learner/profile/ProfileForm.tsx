@@ -2,6 +2,7 @@ import { Camera, Plus } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { toFormData } from '@/api/forms'
 import { storageUrl } from '@/api/media'
+import { unlessDone } from '@/api/request'
 import type { User } from '@/records/user'
 import { languages } from '@/i18n'
 import { renewUser } from '@/session/AuthProvider'
@@ -50,13 +51,20 @@ export function ProfileForm(props: ProfileFormProps) {
     }
     try {
       // Another device may have changed what is sent along here.
-      const newest = { ...fieldsOf(await renewUser()), ...changes }
+      const before = await renewUser()
+      const wanted = { ...fieldsOf(before), ...changes }
       const form = toFormData([
-        ['name', newest.name],
-        ['native_language', newest.language || null],
+        ['name', wanted.name],
+        ['native_language', wanted.language || null],
         ['avatar', picture],
       ])
-      const { data } = await updateProfile(form)
+      const { data } = await updateProfile(form).catch(
+        unlessDone(async () => {
+          const now = await renewUser()
+          const hasFields = now.name === wanted.name && now.native_language === wanted.language
+          return hasFields && (!picture || now.avatar !== before.avatar) && { data: now }
+        }),
+      )
       // The course fields of this device are newer than the answer's.
       if (data) changeUser(user.id, withKeptFields(data))
       setMessage(success('learnerProfile:updateSuccess'))

@@ -53,7 +53,7 @@ test('an unchanged profile is not sent; a change leaves the course fields alone'
   )
 })
 
-test('a new picture leaves the name that another device has given', async () => {
+test('a new picture leaves the name that another device has given, also when its answer gets lost', async () => {
   const user = open()
   await user.click(await edit())
   await user.upload(
@@ -61,6 +61,7 @@ test('a new picture leaves the name that another device has given', async () => 
     new File(['x'], 'me.png', { type: 'image/png' }),
   )
   await updateProfile(toFormData([['name', 'Tên Mới']]))
+  server.loseAnswers()
   await user.click(await button('Lưu thay đổi'))
   await edit()
   expect(currentUser()).toMatchObject({ name: 'Tên Mới', avatar: expect.any(String) })
