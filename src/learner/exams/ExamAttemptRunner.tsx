@@ -2,7 +2,7 @@ import { Clock, LoaderCircle } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { addressOf } from '@/addresses'
-import { serverMessage } from '@/api/request'
+import { serverMessage, statusOf } from '@/api/request'
 import { useIssueReporting } from '@/learner/activity-kit/IssueReporting'
 import { isDialogOpen } from '@/learner/activity-kit/shortcuts'
 import { courseService } from '@/offline/courseService'
@@ -17,7 +17,7 @@ import { forgetStart, useCountdown } from './countdown'
 import { Card, ExamFrame } from './ExamFrame'
 import { canBeAnswered } from './questions/answerable'
 import { ExamQuestionView } from './questions/ExamQuestionView'
-import { completeExamAttempt } from './service'
+import { completeExamAttempt, fetchExamAttemptQuestions } from './service'
 import type { RunningAttempt } from './types'
 import { useAnswers } from './useAnswers'
 
@@ -27,6 +27,13 @@ const failureText = (failure: unknown) => {
     serverMessage(failure) ||
     (own ? `Lỗi: ${own}` : 'Không thể hoàn thành bài thi. Vui lòng thử lại.')
   )
+}
+
+/** Such an attempt takes no more answers, and may refuse to be handed in again. */
+async function wasHandedIn(attemptId: number, refusal: unknown) {
+  if (statusOf(refusal) === undefined) return false
+  const answer = await fetchExamAttemptQuestions(attemptId).catch(() => undefined)
+  return answer?.data?.attempt?.status === 'completed'
 }
 
 interface ExamAttemptRunnerProps {
@@ -40,25 +47,29 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
   const [index, setIndex] = useState(0)
   const question = questions[index]!
   const isLast = index === questions.length - 1
-  const { answers, isSending, submit, settled } = useAnswers(attempt.id)
+  const { answers, unsent, isSending, submit, sendUnsent, forgetUnsent } = useAnswers(attempt.id)
   const [withoutMicrophone, setWithoutMicrophone] = useState<number[]>([])
 
   const [failure, setFailure] = useState<unknown>()
   const [results, setResults] = useState<string>()
+  const showResults = () => {
+    forgetStart(attempt.id)
+    forgetUnsent()
+    setResults(addressOf('examResults', { examId: attempt.exam_id, attemptId: attempt.id }))
+  }
   const [complete, isCompleting] = useAction(async () => {
     setFailure(undefined)
-    await settled()
     try {
+      await sendUnsent()
       const { data: result } = await completeExamAttempt(attempt.id)
-      forgetStart(attempt.id)
       const lesson_id = attempt.exam?.lesson_id
       if (result?.is_passed && lesson_id) {
         void courseService.rememberLesson({ lesson_id, study_time: result.time_spent ?? 0 })
         refreshLevel()
       }
-      const place = { examId: attempt.exam_id, attemptId: attempt.id }
-      setResults(addressOf('examResults', place))
+      showResults()
     } catch (newest) {
+      if (await wasHandedIn(attempt.id, newest)) return showResults()
       setFailure(newest)
       window.scrollTo(0, 0) // where it stands
     }
@@ -82,7 +93,10 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
   }, [index, answers])
 
   const isDone =
-    answers[question.id] || !canBeAnswered(question) || withoutMicrophone.includes(question.id)
+    answers[question.id] ||
+    unsent[question.id] ||
+    !canBeAnswered(question) ||
+    withoutMicrophone.includes(question.id)
   const canHandIn = left === 0 || (isLast && isDone)
 
   return (
@@ -106,9 +120,15 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
           userAnswer={answers[question.id]}
           disabled={Boolean(answers[question.id])}
           isSending={isSending || isCompleting}
-          onSubmit={async (payload) => {
-            await submit(question.id, payload)
-            if (!isLast) setIndex(index + 1)
+          unsent={unsent[question.id]}
+          onSubmit={async (answer) => {
+            try {
+              await submit(question.id, answer)
+              if (!isLast) setIndex(index + 1)
+            } catch (refusal) {
+              if (!(await wasHandedIn(attempt.id, refusal))) throw refusal
+              showResults()
+            }
           }}
           onMicrophoneFailure={() => setWithoutMicrophone((ids) => [...ids, question.id])}
         />

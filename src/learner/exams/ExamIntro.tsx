@@ -1,13 +1,25 @@
 import { useState } from 'react'
 import { Link, useNavigate } from 'react-router'
 import { addressOf } from '@/addresses'
+import { listOf } from '@/api/answers'
+import { mayHaveArrived } from '@/api/request'
 import type { Exam, ExamAttempt } from '@/records/exam'
 import { useAction } from '@/ui/action'
 import { Button, buttonClass } from '@/ui/Button'
 import { Notice } from '@/ui/Notice'
-import { startOnDevice } from './countdown'
+import { noteStart } from './countdown'
 import { Card } from './ExamFrame'
-import { startExam } from './service'
+import { fetchExam, startExam } from './service'
+
+/** The attempt of a start whose answer got lost. */
+const findStarted = (examId: number) => async (failure: unknown) => {
+  const answer = mayHaveArrived(failure) && (await fetchExam(examId))
+  const attempt = answer && listOf(answer.data.attempts).find(isRunning)
+  if (!attempt) throw failure
+  return attempt
+}
+
+const isRunning = ({ status }: ExamAttempt) => status === 'in_progress'
 
 interface ExamIntroProps {
   exam: Exam
@@ -21,16 +33,16 @@ export function ExamIntro({ exam, attempts }: ExamIntroProps) {
   const examId = exam.id
   const [isRefused, setRefused] = useState(false)
   const [start, isStarting] = useAction(async () => {
+    noteStart(examId)
     try {
-      const { data } = await startExam(examId)
-      startOnDevice(data.id)
-      await navigate(addressOf('examAttempt', { examId, attemptId: data.id }))
+      const attempt = await startExam(examId).then(({ data }) => data, findStarted(examId))
+      await navigate(addressOf('examAttempt', { examId, attemptId: attempt.id }))
     } catch {
       setRefused(true)
     }
   })
   const latest = attempts.find(({ status }) => status === 'completed')
-  const running = attempts.find(({ status }) => status === 'in_progress')
+  const running = attempts.find(isRunning)
 
   if (isRefused) {
     return <Notice kind="error">Không thể bắt đầu bài thi. Vui lòng thử lại sau.</Notice>

@@ -4,27 +4,36 @@ import { useStable } from '@/ui/action'
 import type { RunningAttempt } from './types'
 
 const startKey = (attemptId: number) => `exam_attempt_${attemptId}_start`
+const pressKey = (examId: number) => `exam_${examId}_started_here`
 
 /**
- * When an attempt began by this device's clock, which may be far from the server's. What it is told first
- * stays until the attempt is handed in.
+ * An attempt that this device starts has its whole time from the moment its questions show. The answer that names it
+ * may get lost, so the exam is noted before.
  */
-export function startOnDevice(attemptId: number, start = Date.now()) {
-  const known = stored.get(startKey(attemptId))
+export const noteStart = (examId: number) => stored.set(pressKey(examId), 'true')
+
+/**
+ * When an attempt began by this device's clock, which may be far from the server's. What is found first stays until
+ * the attempt is handed in.
+ */
+function startOnDevice({ id, exam_id, started_at }: RunningAttempt) {
+  const known = stored.get(startKey(id))
   if (known) return Number(known)
-  stored.set(startKey(attemptId), String(start))
+  // Only an attempt from elsewhere goes by the server's start; where that can't be read, it has all its time.
+  const told = stored.get(pressKey(exam_id)) ? NaN : Date.parse(started_at ?? '')
+  const start = Number.isNaN(told) ? Date.now() : told
+  stored.set(startKey(id), String(start))
+  stored.remove(pressKey(exam_id))
   return start
 }
 
 export const forgetStart = (attemptId: number) => stored.remove(startKey(attemptId))
 
-function secondsLeft({ id, started_at, exam }: RunningAttempt) {
-  if (!exam?.duration) return null
-  // Only an attempt from elsewhere goes by the server's start; where that can't be read, it has all its time.
-  const told = Date.parse(started_at ?? '')
-  const start = startOnDevice(id, Number.isNaN(told) ? undefined : told)
-  const left = Math.floor((start - Date.now()) / 1000) + exam.duration
-  return Math.min(exam.duration, Math.max(0, left))
+function secondsLeft(attempt: RunningAttempt) {
+  const duration = attempt.exam?.duration
+  if (!duration) return null
+  const left = Math.floor((startOnDevice(attempt) - Date.now()) / 1000) + duration
+  return Math.min(duration, Math.max(0, left))
 }
 
 /** The seconds left of an attempt, or null without a limit. `onEnd` comes at the end, or at once after it. */

@@ -10,6 +10,13 @@ export type ExamAnswerPayload =
   | { matches: Record<string, Id> }
   | FormData
 
+/** An answer that the server hasn't taken yet. */
+export interface UnsentAnswer {
+  payload: ExamAnswerPayload
+  /** What its question showed when it was given. */
+  work: unknown
+}
+
 export interface ExamAnswer {
   id: number
   is_correct: boolean

@@ -1,29 +1,83 @@
 import { useRef, useState } from 'react'
+import { statusOf } from '@/api/request'
+import { stored } from '@/api/stored'
 import { submitExamAnswer } from './service'
-import type { ExamAnswer, ExamAnswerPayload } from './types'
+import type { ExamAnswer, UnsentAnswer } from './types'
 
-/** The answers given since the attempt was opened. They are sent one at a time. */
+type Unsent = Record<number, UnsentAnswer>
+
+const storeKey = (attemptId: number) => `exam_attempt_${attemptId}_answers`
+
+function readUnsent(attemptId: number): Unsent {
+  try {
+    return JSON.parse(stored.get(storeKey(attemptId)) ?? '{}')
+  } catch {
+    return {}
+  }
+}
+
+/** Recordings can't be written down: they last as long as the page. */
+function storeUnsent(attemptId: number, unsent: Unsent) {
+  const written = Object.entries(unsent).filter(([, { payload }]) => !(payload instanceof FormData))
+  if (!written.length) return stored.remove(storeKey(attemptId))
+  stored.set(storeKey(attemptId), JSON.stringify(Object.fromEntries(written)))
+}
+
+/** The answers given since the attempt was opened, sent one at a time, and those that still have to be sent. */
 export function useAnswers(attemptId: number) {
   const [answers, setAnswers] = useState<Record<number, ExamAnswer>>({})
+  const [unsent, setUnsent] = useState(() => readUnsent(attemptId))
   const [isSending, setSending] = useState(false)
   const onItsWay = useRef<Promise<unknown>>(undefined)
+  const newest = useRef(unsent)
+
+  const change = (next: Unsent) => {
+    newest.current = next
+    setUnsent(next)
+    storeUnsent(attemptId, next)
+  }
+  async function send(questionId: number) {
+    const answer = newest.current[questionId]
+    if (!answer) return
+    const { data } = await submitExamAnswer(attemptId, questionId, answer.payload)
+    // The learner may have given another one meanwhile.
+    if (newest.current[questionId] !== answer) return
+    const { [questionId]: _, ...others } = newest.current
+    change(others)
+    setAnswers((old) => ({ ...old, [questionId]: data }))
+  }
+  /** What the server refuses once more stays behind; without a network it fails. */
+  async function sendAll() {
+    for (const questionId of Object.keys(newest.current)) {
+      await send(Number(questionId)).catch((failure: unknown) => {
+        if (statusOf(failure) === undefined) throw failure
+      })
+    }
+  }
 
   return {
     answers,
+    unsent,
     isSending,
-    async submit(questionId: number, payload: ExamAnswerPayload) {
-      const request = submitExamAnswer(attemptId, questionId, payload)
+    /** Fails when the answer couldn't be stored. Then it is kept. */
+    async submit(questionId: number, answer: UnsentAnswer) {
+      change({ ...newest.current, [questionId]: answer })
+      const request = send(questionId)
       onItsWay.current = request
       setSending(true)
       try {
-        const { data } = await request
-        setAnswers((old) => ({ ...old, [questionId]: data }))
+        await request
+        sendAll().catch(() => {}) // the line carries again
       } finally {
         onItsWay.current = undefined
         setSending(false)
       }
     },
-    /** Once no answer is on its way any more. */
-    settled: () => onItsWay.current?.catch(() => {}),
+    /** Sends what is kept, once no answer is on its way any more. */
+    async sendUnsent() {
+      await onItsWay.current?.catch(() => {})
+      await sendAll()
+    },
+    forgetUnsent: () => stored.remove(storeKey(attemptId)),
   }
 }

@@ -3,6 +3,7 @@ import { toFormData } from '@/api/forms'
 import { RecordButton } from '@/learner/activity-kit/speech/RecordButton'
 import { usePlainRecorder } from '@/learner/activity-kit/speech/plainRecorder'
 import { clock } from '@/ui/clock'
+import { useFileAddress } from '@/ui/fileAddress'
 import type { PronunciationScore } from '../types'
 import { QuestionFrame } from './QuestionFrame'
 import { Sound } from './sounds'
@@ -16,8 +17,8 @@ export function ReadAloudQuestion(props: QuestionProps) {
     setRefused(true)
     onMicrophoneFailure?.()
   })
-  const { isRecording, clip, address } = recorder
-  const work = useAnswer(props, null, () => {
+  const { isRecording } = recorder
+  const work = useAnswer<Blob | null>(props, null, (clip) => {
     if (!clip) return 'Vui lòng ghi âm câu trả lời trước khi gửi'
     // The server takes any format under this name.
     const file = new File([clip], 'recording.wav', { type: 'audio/wav' })
@@ -26,10 +27,12 @@ export function ReadAloudQuestion(props: QuestionProps) {
       ['language', metadata?.language || null],
     ])
   })
-  const toggle = () => {
-    if (isRecording) return void recorder.stop()
+  const clip = work.answer
+  const address = useFileAddress(clip)
+  const toggle = async () => {
+    if (isRecording) return work.change((await recorder.stop()) ?? clip)
     setRefused(false)
-    work.change(null)
+    work.change(clip)
     void recorder.start()
   }
   const error = isRefused

@@ -3,13 +3,14 @@ import type { ExamQuestion } from '@/records/exam'
 import { useAction } from '@/ui/action'
 import { useNewest } from '@/ui/newest'
 import { toast } from '@/ui/toast'
-import type { ExamAnswer, ExamAnswerPayload } from '../types'
+import type { ExamAnswer, ExamAnswerPayload, UnsentAnswer } from '../types'
 
 /** What every kind of question is given, in a running exam as in its results. */
 export interface QuestionProps {
   question: ExamQuestion
-  /** Fails when the answer couldn't be stored. */
-  onSubmit: (payload: ExamAnswerPayload) => Promise<void>
+  /** Fails when the answer couldn't be stored. Then it comes back as `unsent`. */
+  onSubmit: (answer: UnsentAnswer) => Promise<void>
+  unsent?: UnsentAnswer
   /** The answer stands. Sounds still play. */
   disabled?: boolean
   /** An answer is on its way: nothing changes until it has arrived. */
@@ -18,17 +19,19 @@ export interface QuestionProps {
   onMicrophoneFailure?: () => void
 }
 
+const refusal = 'Không thể gửi câu trả lời. Vui lòng thử lại.'
+
 /**
  * The answer that the learner is working on. `pack` makes of it what is sent, or the text that says what is
  * missing.
  */
 export function useAnswer<T>(
-  { onSubmit, disabled, isSending }: QuestionProps,
+  { onSubmit, unsent, disabled, isSending }: QuestionProps,
   start: T,
   pack: (answer: T) => ExamAnswerPayload | string,
 ) {
-  const [answer, setAnswer] = useState(start)
-  const [error, setError] = useState('')
+  const [answer, setAnswer] = useState(unsent ? (unsent.work as T) : start)
+  const [error, setError] = useState(unsent ? refusal : '')
   const isOpen = useNewest()
   const isLocked = Boolean(disabled || isSending)
 
@@ -39,12 +42,11 @@ export function useAnswer<T>(
     const counts = isOpen()
     setError('')
     try {
-      await onSubmit(payload)
+      await onSubmit({ payload, work: answer })
     } catch {
-      const text = 'Không thể gửi câu trả lời. Vui lòng thử lại.'
       // The learner may be at another question by now.
-      if (counts()) setError(text)
-      else toast.error(text)
+      if (counts()) setError(refusal)
+      else toast.error(refusal)
     }
   })
 
