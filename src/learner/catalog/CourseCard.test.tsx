@@ -42,7 +42,6 @@ const start = () => screen.findByRole('button', { name: 'Bắt đầu học' })
 
 test.each([
   [401, 'Mật khẩu không chính xác'],
-  [409, 'Bạn đã đăng ký khóa học này rồi'],
   [500, 'Không thể đăng ký khóa học. Vui lòng thử lại.'],
 ])('an enrolment refused with %i says why on the card', async (status, text) => {
   server.answer('/courses/2/enroll', status)
@@ -50,6 +49,17 @@ test.each([
   await user.click(await start())
   expect(await screen.findByRole('alert')).toHaveTextContent(text)
   expect(currentAddress()).toBe('/courses')
+})
+
+test('after a lost answer to the enrolment the next press leads on', async () => {
+  const line = server.loseAnswers()
+  const user = await open()
+  await user.click(await start())
+  expect(await screen.findByRole('alert')).toHaveTextContent('Vui lòng thử lại')
+  line.mockRestore()
+  await user.click(await start())
+  await waitFor(() => expect(currentAddress()).toBe('/lessons'))
+  expect(currentUser()).toMatchObject({ course_active: 2 })
 })
 
 test('an enrolment that succeeds late takes nobody away from another page', async () => {

@@ -19,9 +19,15 @@ import {
 
 function enrollmentError(failure: unknown) {
   const status = statusOf(failure)
-  if (status === 401 || status === 403) return 'courses:courseCard.incorrectPassword'
-  if (status === 409) return 'courses:courseCard.alreadyEnrolled'
-  return 'courses:courseCard.cannotEnrollCourse'
+  return status === 401 || status === 403
+    ? 'courses:courseCard.incorrectPassword'
+    : 'courses:courseCard.cannotEnrollCourse'
+}
+
+/** The answer to an earlier press got lost, or the learner enrolled on another device. */
+function wasEnrolled(failure: unknown) {
+  if (statusOf(failure) !== 409) throw failure
+  return false
 }
 
 /** What a card does: mark the course, enrol in it, continue it. Errors are keys of their texts. */
@@ -40,6 +46,15 @@ export function useCourseCard(course: Course, openLessons: () => void) {
 
   const makeActive = (learner: User, more: Partial<User> = {}) =>
     changeUser(learner.id, { course_active: id, course, ...more })
+
+  function resume(learner: User) {
+    activateCourse(id).catch((failure: unknown) =>
+      console.error('Background courseActive error:', failure),
+    )
+    makeActive(learner, {
+      recently_accessed_lesson: courseService.getRecentlyAccessedLesson(course),
+    })
+  }
 
   const [toggleFavorite, isMarking] = useAction(async () => {
     if (!user) return
@@ -72,29 +87,19 @@ export function useCourseCard(course: Course, openLessons: () => void) {
     const isCardShown = begin()
     try {
       if (password) await verifyCoursePassword(id, password)
-      await enrollCourse(id, { password })
+      const isNew = await enrollCourse(id, { password }).then(() => true, wasEnrolled)
       if (currentUser()?.id !== user.id) return
       void courseService.rememberEnrollment(id)
-      setIsAskingPassword(false)
-      makeActive(user)
+      if (isNew) makeActive(user)
+      else resume(user)
       refreshLevel()
       // Whoever has gone elsewhere meanwhile stays there.
       if (isCardShown()) openLessons()
     } catch (failure) {
-      if (statusOf(failure) === 409) void courseService.rememberEnrollment(id)
-      setIsAskingPassword(false)
       setError(enrollmentError(failure))
     }
+    setIsAskingPassword(false)
   })
-
-  function resume(learner: User) {
-    activateCourse(id).catch((failure: unknown) =>
-      console.error('Background courseActive error:', failure),
-    )
-    makeActive(learner, {
-      recently_accessed_lesson: courseService.getRecentlyAccessedLesson(course),
-    })
-  }
 
   function start() {
     if (!user) return setError('courses:courseCard.pleaseLoginToEnroll')
