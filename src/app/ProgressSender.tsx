@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useState } from 'react'
-import { sendUnsent, sentLessons } from '@/offline/lessonProgress'
+import { sentLessons } from '@/offline/lessonProgress'
+import { sendUnsent } from '@/offline/lessonSender'
 import { useAuth } from '@/session/AuthProvider'
 import { refreshLevel } from '@/session/gamification'
 import { useRetryOnline } from '@/ui/newest'

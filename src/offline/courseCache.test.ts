@@ -8,7 +8,7 @@ import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { courseService } from './courseService'
 import { elearningDb, emptyDatabase } from './db'
 import { CACHE_TTL_MS } from './entityCache'
-import { recordLesson } from './lessonProgress'
+import { recordLesson } from './lessonSender'
 
 let server: ReturnType<typeof connectLocalServer>
 const asked = () => server.requests.map(({ path }) => path)
@@ -186,6 +186,20 @@ test('a favorite is remembered in its row, and favorites are asked for anew', as
   expect(await courseService.getList({ favorites_only: true }, offline)).toBeNull()
   const list = await courseService.getList({ favorites_only: false }, offline)
   expect(list!.data.find(({ id }) => id === 2)!.is_favorite).toBe(true)
+})
+
+test('a list that was asked for before a heart and an enrolment takes neither back', async () => {
+  await courseService.getList()
+  const answer = server.hold('/courses')
+  const asked = courseService.getList({}, { force: true })
+  await Promise.all([courseService.rememberFavorite(2, true), courseService.rememberEnrollment(2)])
+  await answer()
+  for (const list of [await asked, await courseService.getList({}, { strategy: 'cache-only' })]) {
+    expect(list!.data.find(({ id }) => id === 2)).toMatchObject({
+      is_favorite: true,
+      enrollment: { is_enrolled: true },
+    })
+  }
 })
 
 const course = (...progresses: (LessonProgress | undefined)[]): Course => ({

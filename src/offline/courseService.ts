@@ -9,10 +9,16 @@ import {
   type Unit,
   withLists,
 } from '@/records/course'
-import { type Query, del, get, path, post, put } from '@/api/request'
+import { type Query, del, get, path, post, put, statusOf } from '@/api/request'
 import { currentUser } from '@/session/user'
 import { type CacheResult, EntityCacheManager, type ReadOptions } from './entityCache'
-import { type LessonProgressRecord, sentLessons, unsentLessons } from './lessonProgress'
+import {
+  type LessonProgressRecord,
+  sentLessons,
+  timeout,
+  uncountedTime,
+  unsentLessons,
+} from './lessonProgress'
 
 export type CourseMeta = Partial<PaginationMeta>
 
@@ -29,8 +35,8 @@ const lessonsOf = (course: Course): Lesson[] =>
     (unit.topics ?? []).flatMap((topic) => topic.lessons ?? []),
   )
 
-const holdsLesson = (course: Course, id: number | string) =>
-  lessonsOf(course).some((lesson) => lesson.id === Number(id))
+const findLesson = (course: Course, id: number | string) =>
+  lessonsOf(course).find((lesson) => lesson.id === Number(id))
 
 /** The tree with some lessons changed; the rest of it stays the same objects. */
 function changeLessons(course: Course, change: (lesson: Lesson) => Lesson): Course {
@@ -59,6 +65,12 @@ const withProgress = (lesson: Lesson, progress: LessonProgress): Lesson => {
 export const wholeSeconds = (time: LessonProgress['study_time']) =>
   Number.parseInt(String(time), 10) || 0
 
+/** The learner's time with a lesson of a course, which may not hold it. */
+function studyTimeIn(course: Course | undefined, lessonId: number | string) {
+  const lesson = course && findLesson(course, lessonId)
+  return lesson && wholeSeconds(lesson.lesson_progresses?.[0]?.study_time)
+}
+
 const completedNow = (study_time: number): LessonProgress => ({
   completed: true,
   study_time,
@@ -73,8 +85,11 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
   protected override mend = withLists<Course>
   protected override withUnsent = (course: Course) =>
     unsentLessons(currentUser()?.id)
-      .filter(({ lesson_id }) => holdsLesson(course, lesson_id))
-      .reduce((tree, progress) => this.finishLesson(progress)(tree), course)
+      .filter(({ lesson_id }) => findLesson(course, lesson_id))
+      .reduce((tree, unsent) => {
+        const study_time = uncountedTime(unsent, studyTimeIn(tree, unsent.lesson_id))
+        return this.finishLesson({ ...unsent, study_time })(tree)
+      }, course)
 
   constructor() {
     super('course', path`/courses`, normalizeCourseList)
@@ -181,21 +196,34 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
   rememberLesson = (progress: Finished) =>
     this.tryToRemember(() =>
       this.updateCachedEntitiesWhere(
-        (course) => holdsLesson(course, progress.lesson_id),
+        (course) => findLesson(course, progress.lesson_id) !== undefined,
         this.finishLesson(progress),
       ),
     )
 
+  private copyWith = async (lessonId: number | string) =>
+    (await this.getCopiesWhere((course) => findLesson(course, lessonId) !== undefined))[0]
+
+  /** The learner's seconds with a lesson as the device knows them, and as the server has counted them by now. */
+  knownStudyTime = async (lessonId: number | string) =>
+    studyTimeIn(await this.copyWith(lessonId), lessonId)
+  async fetchStudyTime(lessonId: number | string) {
+    const copy = await this.copyWith(lessonId)
+    if (!copy) return undefined
+    try {
+      return studyTimeIn(await this.askForOne('id', copy.id, timeout), lessonId)
+    } catch (failure) {
+      if (statusOf(failure) === undefined) throw failure
+      return undefined
+    }
+  }
+
   /** The catalogue shows cached courses, so they have to know what the learner changed. */
   rememberEnrollment = (id: number) =>
-    this.tryToRemember(() =>
-      this.updateCachedEntitiesWhere((course) => course.id === id, {
-        enrollment: { is_enrolled: true },
-      }),
-    )
+    this.tryToRemember(() => this.rememberChange(id, { enrollment: { is_enrolled: true } }))
   rememberFavorite = (id: number, is_favorite: boolean) =>
     this.tryToRemember(async () => {
-      await this.updateCachedEntitiesWhere((course) => course.id === id, { is_favorite })
+      await this.rememberChange(id, { is_favorite })
       await this.invalidateListsWhere((key) => key.includes('"favorites_only":true'))
     })
 

@@ -91,6 +91,35 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
 
   buildQueryKey = (params: Query) => this.generateCacheKey('list', params)
 
+  /** What the learner has changed since this page opened, in its order. */
+  private changes: { id: number; fields: Partial<T> }[] = []
+
+  /** Call it when a request starts. The function it returns lays over its answer what has changed meanwhile. */
+  private watchChanges() {
+    const before = this.changes.length
+    return (answer: T[]) => {
+      const changes = this.changes.slice(before)
+      const withChanges = (entity: T) =>
+        changes.reduce(
+          (old, { id, fields }) => (id === old.id ? { ...old, ...fields } : old),
+          entity,
+        )
+      return { entities: answer.map(withChanges), hasChanged: changes.length > 0 }
+    }
+  }
+
+  private async askForList(params: Query) {
+    const withChanges = this.watchChanges()
+    const answer = this.normalize(await get(this.apiEndpoint, null, params, fromServer))
+    return { ...answer, ...withChanges(answer.entities) }
+  }
+
+  /** Writes what the learner has changed into the copies, and over answers that were asked for before. */
+  protected async rememberChange(id: number, fields: Partial<T>) {
+    this.changes.push({ id, fields })
+    await this.updateCachedEntitiesWhere((entity) => entity.id === id, fields)
+  }
+
   // Lists
 
   async getList(
@@ -114,9 +143,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
 
   async fetchAndCache(queryKey: string, params: Query): Promise<ListResult<T, Meta>> {
     const isSameUser = sameUser()
-    const { entities, entityIds, meta } = this.normalize(
-      await get(this.apiEndpoint, null, params, fromServer),
-    )
+    const { entities, entityIds, meta, hasChanged } = await this.askForList(params)
     this.storeAfterwards(isSameUser, async (db) => {
       const transaction = db.transaction(['entities', 'queries'], 'readwrite')
       const stored = transaction.objectStore('entities')
@@ -138,7 +165,8 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
       }
       await Promise.all([
         ...entities.map(keepInList),
-        transaction.objectStore('queries').put(query),
+        // Which records belong to a list may have changed, too.
+        !hasChanged && transaction.objectStore('queries').put(query),
         transaction.done,
       ])
     })
@@ -208,16 +236,22 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
   getById = (id: number, options?: ReadOptions) => this.getOne('id', id, options)
   getBySlug = (slug: string, options?: ReadOptions) => this.getOne('slug', slug, options)
 
-  async fetchOneAndStore(kind: Lookup, value: number | string): Promise<CacheResult<T>> {
+  /** The server's record, without what it hasn't heard of yet. */
+  protected async askForOne(kind: Lookup, value: number | string, timeout?: number): Promise<T> {
     if (!this.normalizeOne) {
       throw new Error(`normalizeOne function is not provided for ${this.entityType}`)
     }
-    const isSameUser = sameUser()
+    const withChanges = this.watchChanges()
     const address =
       kind === 'id' ? path`${this.apiEndpoint}/${value}` : path`${this.apiEndpoint}/slug/${value}`
-    const sent = this.normalizeOne(await get(address, null, undefined, fromServer))
+    const sent = this.normalizeOne(await get(address, null, undefined, { ...fromServer, timeout }))
     if (sent?.id === undefined) throw new Error(`The answer holds no ${this.entityType}`)
-    const entity = this.withUnsent(this.mend(sent))
+    return this.mend(withChanges([sent]).entities[0]!)
+  }
+
+  async fetchOneAndStore(kind: Lookup, value: number | string): Promise<CacheResult<T>> {
+    const isSameUser = sameUser()
+    const entity = this.withUnsent(await this.askForOne(kind, value))
     this.storeAfterwards(isSameUser, (db) => db.put('entities', this.rowOf(entity, 'detail')))
     return { data: entity, fromCache: false }
   }
@@ -229,6 +263,9 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
     if (kind !== 'slug') return Promise.reject(new Error(`Unknown lookup type: ${kind}`))
     return this.look(async (db) => bySlug(await this.rowsIn(db), value), undefined)
   }
+
+  protected getCopiesWhere = (test: (entity: T) => boolean): Promise<T[]> =>
+    this.look(async (db) => (await this.rowsIn(db)).map(({ data }) => data).filter(test), [])
 
   async getManyByIds(ids: number[], options: ReadOptions = {}): Promise<CacheResult<T>[]> {
     const { strategy = 'cache-first', ttl = CACHE_TTL_MS } = options
@@ -247,8 +284,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
 
     const isSameUser = sameUser()
     try {
-      const body = await get(this.apiEndpoint, null, { ids: missing.join(',') }, fromServer)
-      const { entities } = this.normalize(body)
+      const { entities } = await this.askForList({ ids: missing.join(',') })
       this.storeAfterwards(isSameUser, (db) =>
         Promise.all(entities.map((entity) => db.put('entities', this.rowOf(entity)))),
       )

@@ -1,6 +1,6 @@
 import type { Data } from '@/api/answers'
-import { path, post, statusOf } from '@/api/request'
-import { accessTokenKey, stored } from '@/api/stored'
+import { path, post } from '@/api/request'
+import { stored } from '@/api/stored'
 import type { Lesson } from '@/records/course'
 import { spliced } from '@/ui/spliced'
 
@@ -22,94 +22,62 @@ export interface LessonProgressRecord {
   studied_items?: StudiedItem[]
 }
 
+/** Milliseconds after which a request counts as lost: on a line that hangs, others wait behind it. */
+export const timeout = 30_000
+
 /** Answers the lesson, which becomes the one that the user opened last. */
 export const createLessonProgress = (progress: LessonProgressRecord) =>
   post<Data<Lesson | null>>(path`/lessons-progress`, 'Error creating lesson:', progress, {
     headers: { 'Content-Type': 'multipart/form-data' },
+    timeout,
   })
 
 /**
- * Finished lessons wait in local storage, as a list of what to post, until the server has taken them down.
- * They leave in their order; another learner's stay untouched.
+ * Finished lessons wait in local storage, as a list of these, until the server has taken them down. They leave in
+ * their order; another learner's stay untouched.
  */
+export interface UnsentLesson extends LessonProgressRecord {
+  /** The seconds that the server had counted for this lesson before, where the device knows them. */
+  counted_before?: number
+  /** A request with it has left, and nobody knows whether it arrived. */
+  may_have_arrived?: true
+}
+
 const key = 'unsent_progress'
 
-function waiting(): LessonProgressRecord[] {
+function waiting(): UnsentLesson[] {
   try {
     return JSON.parse(stored.get(key) ?? '[]')
   } catch {
     return []
   }
 }
-const keep = (records: LessonProgressRecord[]) => stored.set(key, JSON.stringify(records))
+const keep = (lessons: UnsentLesson[]) => stored.set(key, JSON.stringify(lessons))
 
 export const unsentLessons = (userId?: number) =>
-  waiting().filter((progress) => progress.user_id === userId)
+  waiting().filter((lesson) => lesson.user_id === userId)
 
-let sent = 0
-/** Grows with every lesson that the server takes down: an answer asked for before may lack it. */
-export const sentLessons = () => sent
+export const addUnsent = (lesson: UnsentLesson) => keep([...waiting(), lesson])
 
-/** What the server has read and refused, it would refuse again. */
-export const isRefused = (failure: unknown) => [400, 403, 404, 422].includes(statusOf(failure) ?? 0)
+export function replaceUnsent(lesson: UnsentLesson, ...by: UnsentLesson[]) {
+  const lessons = waiting()
+  const text = JSON.stringify(lesson)
+  const place = lessons.findIndex((other) => JSON.stringify(other) === text)
+  if (place >= 0) keep(spliced(lessons, place, 1, ...by))
+}
 
 /**
- * The server adds up study time. Where it may have counted this lesson and only its answer got lost, the
- * next request carries none: lost seconds are better than invented ones.
+ * The server adds up study time, so what it has counted must not be sent again. Where that can't be told it isn't:
+ * lost seconds are better than invented ones.
  */
-function withoutCounted(progress: LessonProgressRecord, failure: unknown): LessonProgressRecord {
-  const isUncounted = [401, 429].includes(statusOf(failure) ?? 0) || !navigator.onLine
-  return isUncounted ? progress : { ...progress, study_time: 0 }
-}
+export const uncountedTime = (lesson: UnsentLesson, counted?: number) =>
+  !lesson.may_have_arrived || (counted !== undefined && counted === lesson.counted_before)
+    ? lesson.study_time
+    : 0
 
-function replace(progress: LessonProgressRecord, ...by: LessonProgressRecord[]) {
-  const records = waiting()
-  const text = JSON.stringify(progress)
-  const place = records.findIndex((other) => JSON.stringify(other) === text)
-  if (place >= 0) keep(spliced(records, place, 1, ...by))
+let sent = 0
+export const countSent = () => {
+  sent += 1
 }
-
-interface Outcome {
-  lesson?: Lesson | null
-  failure?: unknown
-}
-
-async function send(progress: LessonProgressRecord): Promise<Outcome> {
-  // The page may close before the answer comes.
-  const attempted = { ...progress, study_time: 0 }
-  replace(progress, attempted)
-  try {
-    const { data } = await createLessonProgress(progress)
-    sent += 1
-    replace(attempted)
-    return { lesson: data }
-  } catch (failure) {
-    replace(attempted, ...(isRefused(failure) ? [] : [withoutCounted(progress, failure)]))
-    return { failure }
-  }
-}
-
-/** Gives what became of the last one. */
-export async function sendUnsent(userId: number): Promise<Outcome> {
-  const token = stored.get(accessTokenKey)
-  const sendAll = async () => {
-    let outcome: Outcome = {}
-    for (const progress of unsentLessons(userId)) {
-      // Under the next learner's token they would be recorded for that one.
-      if (stored.get(accessTokenKey) !== token) break
-      outcome = await send(progress)
-      // Without a network the others would fare no better.
-      if (outcome.failure && statusOf(outcome.failure) === undefined) break
-    }
-    return outcome
-  }
-  // One tab at a time. Only a secure address has locks.
-  const { locks } = navigator as Partial<Navigator>
-  return locks ? locks.request(key, sendAll) : sendAll()
-}
-
-/** Records a finished lesson after those that wait already. Unless it is refused, a failure leaves it waiting. */
-export function recordLesson(progress: LessonProgressRecord): Promise<Outcome> {
-  keep([...waiting(), progress])
-  return sendUnsent(progress.user_id)
-}
+/** Grows with every lesson that the server takes down: an answer asked for before may lack it. */
+export const sentLessons = () => sent

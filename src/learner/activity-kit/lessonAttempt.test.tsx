@@ -3,11 +3,12 @@ import { Link, Route, Routes } from 'react-router'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { Lesson } from '@/records/course'
 import { courseService } from '@/offline/courseService'
-import { sendUnsent } from '@/offline/lessonProgress'
+import { sendUnsent } from '@/offline/lessonSender'
 import { currentUser } from '@/session/user'
 import { later } from '@/testing/later'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
+import { seeToast } from '@/testing/toasts'
 import { LessonCompletionScreen } from './LessonCompletionScreen'
 import { useLessonAttempt } from './lessonAttempt'
 import { lessonPage } from './lessonPage'
@@ -144,6 +145,21 @@ test('a lesson that could not be recorded ends all the same', async () => {
   await user.click(await button('Finish'))
   await button('Học tiếp')
   expect(logged.mock.calls.map(([text]) => text)).toContain('Error creating lesson progress:')
+})
+
+test('on a line that hangs a lesson ends after some seconds, and is recorded when it can be', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  const slow = later<Response>()
+  answerPost = () => slow.promise
+  const user = await open('/writing/3?lesson=7')
+  await user.click(await button('Finish'))
+  await waitFor(() => expect(posts).toHaveLength(1))
+  await act(() => vi.advanceTimersByTimeAsync(5000))
+  await button('Học tiếp')
+  await seeToast(/Bài học đã lưu trên máy/)
+  await act(async () => slow.resolve(Response.json({ data: finished })))
+  await waitFor(() => expect(currentUser()?.recently_accessed_lesson).toEqual(finished))
 })
 
 test.each([

@@ -4,7 +4,8 @@ import { addresses } from '@/addresses'
 import { i18n } from '@/i18n'
 import type { Lesson } from '@/records/course'
 import { courseService } from '@/offline/courseService'
-import { type LessonProgressRecord, isRefused, recordLesson } from '@/offline/lessonProgress'
+import type { LessonProgressRecord } from '@/offline/lessonProgress'
+import { isRefused, recordLesson } from '@/offline/lessonSender'
 import { failureMessage } from '@/session/failure'
 import { refreshLevel } from '@/session/gamification'
 import { changeUser, currentUser } from '@/session/user'
@@ -45,25 +46,30 @@ export interface LessonAttempt {
   goToNextLesson: () => Promise<void>
 }
 
+/** How long a learner waits for the server at the end of a lesson, in milliseconds. */
+const patience = 5000
+
 /** Tells whether the lesson is recorded, or waits on the device for a network. */
 async function record(progress: LessonProgressRecord, log: string): Promise<boolean> {
   const isSameUser = sameUser()
   const lastOpened = () => currentUser()?.recently_accessed_lesson?.id
   const before = lastOpened()
-  const { lesson, failure } = await recordLesson(progress)
-  if (failure) console.error(log, failure)
-  if (isRefused(failure)) {
-    toast.error(failureMessage(failure))
-    return false
-  }
+  const recording = recordLesson(progress).then(({ lesson, failure }) => {
+    if (failure) console.error(log, failure)
+    if (isRefused(failure)) toast.error(failureMessage(failure))
+    if (failure || !isSameUser()) return failure
+    // The learner may have opened another lesson meanwhile.
+    if (lesson && lastOpened() === before) {
+      changeUser(progress.user_id, { recently_accessed_lesson: lesson })
+    }
+    refreshLevel()
+    return undefined
+  })
+  const late = wait(patience).then(() => new Error('The line hangs'))
+  const failure = await Promise.race([recording, late])
+  if (isRefused(failure)) return false
   if (failure) toast.info(i18n.t('standardPages:completion.kept'))
-  if (!isSameUser()) return true
-  // The learner may have opened another lesson meanwhile.
-  if (lesson && lastOpened() === before) {
-    changeUser(progress.user_id, { recently_accessed_lesson: lesson })
-  }
-  void courseService.rememberLesson(progress)
-  if (!failure) refreshLevel()
+  if (isSameUser()) void courseService.rememberLesson(progress)
   return true
 }
 

@@ -9,12 +9,13 @@ export const TASK_PROGRESSES_API = path`/tasks`
 export const fetchTask = <Task extends object>(id: number | string) =>
   getRecord<Task>(path`${TASKS_API}/${id}`, 'Error fetching task:')
 
-/** Answers null after the last lesson. */
+/** Answers null after the last lesson. On a line that hangs, the learner goes on without it. */
 export const fetchNextLesson = (lessonId: number | string, params: { same_lesson?: string } = {}) =>
   get<Data<Lesson | null>>(
     path`${LESSONS_API}/next-lesson/${lessonId}`,
     'Error fetching lessons:',
     params,
+    { timeout: 10_000 },
   )
 
 export const addFavoriteSentence = (sentence_id: number, note: string | null = null) =>
