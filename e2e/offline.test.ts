@@ -178,6 +178,21 @@ test('a sound that has played plays without a network, from any place in it', as
   expect(part).toEqual([206, true, 100, true])
 })
 
+test('a web page that a proxy sends in place of a sound is not kept for it', async () => {
+  const page = await openControlled('/login')
+  const [worker] = page.context().serviceWorkers()
+  await worker!.evaluate(() => {
+    const { fetch } = globalThis
+    globalThis.fetch = () => {
+      globalThis.fetch = fetch
+      const headers = { 'Content-Type': 'text/html' }
+      return Promise.resolve(new Response('<p>Wi-Fi</p>', { headers }))
+    }
+  })
+  expect((await request(page, '/audio/apple.mp3')).body).toBe('<p>Wi-Fi</p>')
+  expect((await request(page, '/audio/apple.mp3')).body).not.toContain('Wi-Fi')
+})
+
 test('a score that is asked for again is not the one of the last time', async () => {
   const page = await openControlled('/login')
   let asked = 0

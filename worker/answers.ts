@@ -4,14 +4,20 @@ import { AUDIO_CACHE, CACHE_NAME, IMAGE_CACHE, RUNTIME_CACHE, documentKey } from
 /** The greatest age at which a stored API answer may stand in for the network. */
 const API_CACHE_DURATION = 5 * 60 * 1000
 
-/** Stores a copy in the background. The page never waits for it and loses nothing when it fails. */
+const isWebPage = ({ headers }: Response) => headers.get('Content-Type')?.startsWith('text/html')
+
+/**
+ * Stores a copy in the background. The page never waits for it and loses nothing when it fails. Host pages have a path
+ * for a key: one that came for anything else is a proxy's, say, and would stay in its place.
+ */
 function keep(
   cache: Cache,
   key: RequestInfo,
   answer: Response,
   prepare = (copy: Response) => copy,
 ) {
-  if (answer.ok) cache.put(key, prepare(answer.clone())).catch(() => {})
+  if (answer.ok && (typeof key === 'string' || !isWebPage(answer)))
+    cache.put(key, prepare(answer.clone())).catch(() => {})
   return answer
 }
 
