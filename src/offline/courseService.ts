@@ -227,6 +227,17 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
       await this.invalidateListsWhere((key) => key.includes('"favorites_only":true'))
     })
 
+  /** A course as the catalogue shows it, after a change whose answer got lost. The copies may be wrong until it comes. */
+  async lookUp(id: number) {
+    try {
+      const { data } = (await this.getList({ ids: id }, { force: true }))!
+      return data.find((course) => course.id === id)
+    } catch (failure) {
+      await this.ageLists()
+      throw failure
+    }
+  }
+
   private async tryToRemember(edit: () => Promise<unknown>) {
     try {
       await edit()

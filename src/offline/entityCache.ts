@@ -314,6 +314,16 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
     })
   }
 
+  /** Keeps the cached lists for want of a network only: with one, the server's answer takes their place. */
+  protected async ageLists() {
+    await this.keep(async (db) => {
+      const { store, done } = db.transaction('queries', 'readwrite')
+      const lists = await store.index('entity_type').getAll(this.entityType)
+      const cached_at = new Date(0).toISOString()
+      await Promise.all([...lists.map((list) => store.put({ ...list, cached_at })), done])
+    })
+  }
+
   async invalidateAll() {
     await this.keep(async (db) => {
       const transaction = db.transaction(['entities', 'queries'], 'readwrite')

@@ -8,6 +8,7 @@ import { later } from '@/testing/later'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
 import { CourseList } from './CourseList'
+import { enrollCourse } from './service'
 
 let server: ReturnType<typeof connectLocalServer>
 
@@ -51,15 +52,21 @@ test.each([
   expect(currentAddress()).toBe('/courses')
 })
 
-test('after a lost answer to the enrolment the next press leads on', async () => {
-  const line = server.loseAnswers()
+test('an enrolment and a heart that only lost their answers count', async () => {
+  server.loseAnswers()
   const user = await open()
-  await user.click(await start())
-  expect(await screen.findByRole('alert')).toHaveTextContent('Vui lòng thử lại')
-  line.mockRestore()
+  await user.click(await screen.findByRole('button', { name: 'Thêm vào yêu thích' }))
+  await screen.findByRole('button', { name: 'Bỏ yêu thích' })
   await user.click(await start())
   await waitFor(() => expect(currentAddress()).toBe('/lessons'))
   expect(currentUser()).toMatchObject({ course_active: 2 })
+})
+
+test('a card that does not know yet of its enrolment leads on', async () => {
+  await enrollCourse(2, {})
+  const user = await open()
+  await user.click(await start())
+  await waitFor(() => expect(currentAddress()).toBe('/lessons'))
 })
 
 test('an enrolment that succeeds late takes nobody away from another page', async () => {

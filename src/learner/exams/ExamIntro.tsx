@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { Link, useNavigate } from 'react-router'
 import { addressOf } from '@/addresses'
 import { listOf } from '@/api/answers'
-import { mayHaveArrived } from '@/api/request'
+import { unlessDone } from '@/api/request'
 import type { Exam, ExamAttempt } from '@/records/exam'
 import { useAction } from '@/ui/action'
 import { Button, buttonClass } from '@/ui/Button'
@@ -10,14 +10,6 @@ import { Notice } from '@/ui/Notice'
 import { noteStart } from './countdown'
 import { Card } from './ExamFrame'
 import { fetchExam, startExam } from './service'
-
-/** The attempt of a start whose answer got lost. */
-const findStarted = (examId: number) => async (failure: unknown) => {
-  const answer = mayHaveArrived(failure) && (await fetchExam(examId))
-  const attempt = answer && listOf(answer.data.attempts).find(isRunning)
-  if (!attempt) throw failure
-  return attempt
-}
 
 const isRunning = ({ status }: ExamAttempt) => status === 'in_progress'
 
@@ -35,7 +27,10 @@ export function ExamIntro({ exam, attempts }: ExamIntroProps) {
   const [start, isStarting] = useAction(async () => {
     noteStart(examId)
     try {
-      const attempt = await startExam(examId).then(({ data }) => data, findStarted(examId))
+      const attempt = await startExam(examId).then(
+        ({ data }) => data,
+        unlessDone(async () => listOf((await fetchExam(examId)).data.attempts).find(isRunning)),
+      )
       await navigate(addressOf('examAttempt', { examId, attemptId: attempt.id }))
     } catch {
       setRefused(true)
