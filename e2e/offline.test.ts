@@ -193,14 +193,19 @@ test('a web page that a proxy sends in place of a sound is not kept for it', asy
   expect((await request(page, '/audio/apple.mp3')).body).not.toContain('Wi-Fi')
 })
 
-test('a score that is asked for again is not the one of the last time', async () => {
+test('a score is asked for anew each time, a stored file only once', async () => {
   const page = await openControlled('/login')
-  let asked = 0
-  await page
-    .context()
-    .route('**/scoring/job', (route) => route.fulfill({ body: `${(asked += 1)}` }))
-  expect((await request(page, '/scoring/job', 'token')).body).toBe('1')
-  expect((await request(page, '/scoring/job', 'token')).body).toBe('2')
+  const asked: string[] = []
+  await page.context().route(/\/(scoring|storage)\/new$/, async (route) => {
+    asked.push(new URL(route.request().url()).pathname)
+    await route.fulfill({ body: `${asked.length}` })
+  })
+  await request(page, '/storage/new')
+  await expect.poll(() => storedFile(page, '/storage/new')).toBe(true)
+  expect((await request(page, '/storage/new')).body).toBe('1')
+  expect((await request(page, '/scoring/new', 'token')).body).toBe('2')
+  expect((await request(page, '/scoring/new', 'token')).body).toBe('3')
+  expect(asked).toEqual(['/storage/new', '/scoring/new', '/scoring/new'])
 })
 
 test('a device that refuses its caches still gets everything from the network', async () => {

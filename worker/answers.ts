@@ -88,8 +88,9 @@ export async function handleNavigationRequest(request: Request): Promise<Respons
   const isPage = request.mode === 'navigate'
   const key = isPage ? documentKey(request.url) : request
   const stored = await cache.match(key)
-  // Built files never change under their names, and storing them again would drop the browser's compiled copy.
-  if (stored && new URL(request.url).pathname.startsWith('/assets/')) return stored
+  // Built and uploaded files never change under their names. Loading them again would cost the learner a second time,
+  // and the browser its compiled copy.
+  if (stored && /^\/(assets|storage)\//.test(new URL(request.url).pathname)) return stored
   const fresh = fetch(request).then((answer) => keep(cache, key, answer))
   if (stored) {
     fresh.catch(() => {})
