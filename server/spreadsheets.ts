@@ -25,7 +25,7 @@ async function cellsOf(file: File): Promise<unknown[][]> {
     workerData: { content, isWorkbook: /\.xlsx$/i.test(file.name), most },
     resourceLimits: { maxOldGenerationSizeMb: 256 },
   })
-  const timer = setTimeout(() => void reader.terminate(), 5000)
+  const timer = setTimeout(() => void reader.terminate(), 10_000)
   return new Promise<unknown[][]>((resolve, reject) => {
     reader.on('message', (read: unknown[][] | 'bytes' | 'rows') => {
       if (typeof read !== 'string') resolve(read)
