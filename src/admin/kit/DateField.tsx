@@ -24,6 +24,8 @@ export function DateField({ hasTime, value, onChange, ...rest }: DateFieldProps)
   return (
     <div>
       <TextField
+        // Years end with their fourth digit.
+        max={hasTime ? '9999-12-31T23:59' : '9999-12-31'}
         {...rest}
         ref={field}
         type={hasTime ? 'datetime-local' : 'date'}
