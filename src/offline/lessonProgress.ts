@@ -67,8 +67,8 @@ export function replaceUnsent(lesson: UnsentLesson, ...by: UnsentLesson[]) {
 }
 
 /**
- * The server adds up study time, so what it has counted must not be sent again. Where that can't be told it isn't:
- * lost seconds are better than invented ones.
+ * The seconds of a lesson that the server still lacks, by the sum it has counted. It adds up what it is sent, so none
+ * are left where that sum isn't known: lost seconds are better than invented ones.
  */
 export const uncountedTime = (lesson: UnsentLesson, counted?: number) =>
   !lesson.may_have_arrived || (counted !== undefined && counted === lesson.counted_before)

@@ -87,13 +87,14 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
   useEffect(() => {
     window.scrollTo(0, 0)
   }, [index])
+  const isAnswered = Boolean(answers[question.id])
   // Says which question is open now. An accepted answer has taken the button that sent it away, too.
   useEffect(() => {
     if (!isDialogOpen()) heading.current?.focus({ preventScroll: true })
-  }, [index, answers])
+  }, [index, isAnswered])
 
   const isDone =
-    answers[question.id] ||
+    isAnswered ||
     unsent[question.id] ||
     !canBeAnswered(question) ||
     withoutMicrophone.includes(question.id)
@@ -118,7 +119,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
         <ExamQuestionView
           question={question}
           userAnswer={answers[question.id]}
-          disabled={Boolean(answers[question.id])}
+          disabled={isAnswered}
           isSending={isSending || isCompleting}
           unsent={unsent[question.id]}
           onSubmit={async (answer) => {

@@ -25,7 +25,7 @@ export function ExamIntro({ exam, attempts }: ExamIntroProps) {
   const examId = exam.id
   const [isRefused, setRefused] = useState(false)
   const [start, isStarting] = useAction(async () => {
-    noteStart(examId)
+    if (exam.duration) noteStart(examId)
     try {
       const attempt = await startExam(examId).then(
         ({ data }) => data,
