@@ -41,6 +41,9 @@ test('equal loads share a request, and a failed one can be repeated', async () =
     'Failed to load audio: a/b',
     new Error('Failed to fetch audio: 404'),
   )
+  const headers = { 'Content-Type': 'text/html' }
+  fetched.mockResolvedValueOnce(new Response('<p>Wi-Fi</p>', { headers }))
+  expect(await cache.loadAudio('a/b')).toBeNull()
   fetched.mockResolvedValueOnce(new Response('sound'))
   expect(await cache.loadAudio('a/b')).toBe(cache.getCachedAudio('a/b'))
 })

@@ -55,6 +55,7 @@ export class AudioCache {
       const answer = await fetch(audioProxyUrl(path))
       if (!answer.ok) throw new Error(`Failed to fetch audio: ${answer.status}`)
       const file = await answer.blob()
+      if (file.type.startsWith('text/html')) throw new Error('A web page came in its place')
       this.cache.set(path, file)
       return file
     } catch (error) {
