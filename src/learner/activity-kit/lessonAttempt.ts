@@ -46,6 +46,9 @@ export interface LessonAttempt {
   goToNextLesson: () => Promise<void>
 }
 
+/** A page that stays in sight for longer isn't studied, and a server may refuse the whole lesson for it. */
+const secondsOfDay = 86_400
+
 /** How long a learner waits for the server at the end of a lesson, in milliseconds. */
 const patience = 5000
 
@@ -108,7 +111,7 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
   const finish = async (details?: Details) => {
     if (hasFinished.current) return
     hasFinished.current = true
-    const study_time = Math.floor((studyClock() - start.current) / 1000)
+    const study_time = Math.min(Math.floor((studyClock() - start.current) / 1000), secondsOfDay)
     setState({ stage: 'finishing', duration: study_time })
     const user_id = currentUser()?.id
     if (lessonId && user_id) {
