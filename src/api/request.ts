@@ -64,22 +64,6 @@ export const patch = <Body>(path: ApiPath, log: string | null, data?: unknown, o
 export const del = <Body>(path: ApiPath, log: string | null, data?: unknown, options?: Options) =>
   send<Body>(path, log, { ...options, method: 'DELETE', data })
 
-/**
- * Removes what another device, or a request whose answer got lost, may have removed already: gone is gone. Asked
- * again, the server tells what became of the first time. Without an answer's body it was gone before.
- */
-export async function removeOnce<Body>(...request: Parameters<typeof del>) {
-  const ask = () =>
-    del<Body>(...request).catch((failure: unknown) => {
-      if (statusOf(failure) !== 404) throw failure
-      return undefined
-    })
-  return ask().catch((failure: unknown) => {
-    if (!mayHaveArrived(failure)) throw failure
-    return ask()
-  })
-}
-
 /** The status of a refused request; absent when no answer came. */
 export const statusOf = (failure: unknown) =>
   failure instanceof ApiFailure ? failure.response?.status : undefined

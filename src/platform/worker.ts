@@ -15,6 +15,15 @@ export const AUDIO_CACHE = `ovelta-english-audio-${VERSION}`
 /** A client page is stored under its path: the host page is the same for every query, and a query can carry secrets. */
 export const documentKey = (address: string) => new URL(address).pathname
 
+/** Forgets what the API answered under an address: after a change it must not stand in for the network any more. */
+export async function forgetAnswers(address: string) {
+  // Only a secure address has caches.
+  if (!('caches' in globalThis)) return
+  const cache = await caches.open(RUNTIME_CACHE)
+  const old = (await cache.keys()).filter(({ url }) => url.includes(address))
+  await Promise.all(old.map((request) => cache.delete(request)))
+}
+
 /**
  * Forgets the stored host pages, so that the next load of any address gets the newest version and not the
  * one before. "/index.html" stays and stands in for them without a network.

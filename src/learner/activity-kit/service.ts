@@ -1,6 +1,6 @@
 import type { Data } from '@/api/answers'
 import type { Lesson } from '@/records/course'
-import { get, getList, path, post, getRecord, removeOnce } from '@/api/request'
+import { del, get, getList, getRecord, path, post, unlessDone, unlessGone } from '@/api/request'
 
 export const LESSONS_API = path`/lessons`
 export const TASKS_API = path`/tasks`
@@ -18,11 +18,17 @@ export const fetchNextLesson = (lessonId: number | string, params: { same_lesson
     { timeout: 10_000 },
   )
 
+/** Asked again after a lost answer, the server says that the favorite is gone. */
+function removeFavorite(...request: Parameters<typeof del>) {
+  const ask = () => del<object>(...request).catch(unlessGone({}))
+  return ask().catch(unlessDone(ask))
+}
+
 export const addFavoriteSentence = (sentence_id: number, note: string | null = null) =>
   post(path`/favorite-sentences`, 'Error adding sentence to favorites:', { sentence_id, note })
 
 export const removeFavoriteSentence = (sentence_id: number) =>
-  removeOnce(path`/favorite-sentences`, 'Error removing sentence from favorites:', {
+  removeFavorite(path`/favorite-sentences`, 'Error removing sentence from favorites:', {
     sentence_id,
   })
 
@@ -41,7 +47,7 @@ export const addFavoriteVocabulary = (vocabulary_id: number) =>
   post(path`/favorite-vocabularies`, 'Error adding vocabulary to favorites:', { vocabulary_id })
 
 export const removeFavoriteVocabulary = (vocabulary_id: number) =>
-  removeOnce(path`/favorite-vocabularies`, 'Error removing vocabulary from favorites:', {
+  removeFavorite(path`/favorite-vocabularies`, 'Error removing vocabulary from favorites:', {
     vocabulary_id,
   })
 

@@ -1,6 +1,7 @@
 import { useRef } from 'react'
 import { mayHaveArrived, statusOf } from '@/api/request'
 import { useTranslation } from '@/i18n'
+import { forgetAnswers } from '@/platform/worker'
 import { useAction } from '@/ui/action'
 import { useNewest } from '@/ui/newest'
 import { toast } from '@/ui/toast'
@@ -56,6 +57,7 @@ export function useListAction<Args extends unknown[], T, Newest>({
       const { success, message, data } = await send(...args)
       if (!success) return
       if (message) toast.success(message)
+      await forgetAnswers('/study-lists').catch(() => {})
       end(data)
     } catch (failure) {
       const isLost = mayHaveArrived(failure)

@@ -1,6 +1,6 @@
 import { listOf } from '@/api/answers'
 import { toFormData } from '@/api/forms'
-import { get, path, post, put, removeOnce } from '@/api/request'
+import { del, get, path, post, put, unlessGone } from '@/api/request'
 import type { StudyList, StudyListForm, StudyListImportResult, StudyListItemForm } from './types'
 
 /** Callers act only on an answer whose `success` is true. */
@@ -42,8 +42,8 @@ export async function fetchStudyList(
   return { ...answer, data: list && { ...list, items: listOf(list.items) } }
 }
 
-const remove = async (...request: Parameters<typeof removeOnce>): Promise<Answer> =>
-  (await removeOnce<Answer>(...request)) ?? { success: true, data: null }
+const remove = (...request: Parameters<typeof del>) =>
+  del<Answer>(...request).catch(unlessGone<Answer>({ success: true, data: null }))
 
 export const createStudyList = (list: StudyListForm) =>
   post<Answer<StudyList>>(lists, 'Error creating study list:', list, asForm)
