@@ -2,6 +2,7 @@ import { screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
+import { seeToast } from '@/testing/toasts'
 import AdminSystemConfigListPage from './AdminSystemConfigListPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -66,6 +67,16 @@ test('many are saved in the order of ticking, with what was edited and without w
     await user.click(screen.getByLabelText(`Chọn ${name}`))
   }
   await user.click(screen.getByLabelText('Force System Update'))
+
+  // From another page nothing can be sent, and nobody is told that it may have been.
+  await user.click(screen.getByRole('button', { name: 'Next' }))
+  await waitFor(() => expect(screen.queryByText('site_name')).toBeNull())
+  await user.click(screen.getByRole('button', { name: 'Save Changes' }))
+  await seeToast('Failed to update configurations')
+  expect(sent()).toEqual([])
+  expect(screen.queryByText(/Hãy xem danh sách/)).toBeNull()
+  await user.click(screen.getByRole('button', { name: 'Previous' }))
+  await row('site_name')
   server.refuseLoads()
   await user.click(screen.getByRole('button', { name: 'Save Changes' }))
   await screen.findByRole('button', { name: 'Bulk Edit' })

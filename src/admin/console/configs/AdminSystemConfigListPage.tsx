@@ -64,21 +64,19 @@ function SystemConfigs() {
     selection.clear()
   }
   const [saveBulk, isSavingBulk] = useAction(async () => {
+    const notSaved = 'Failed to update configurations'
+    const chosen = selection.chosen.flatMap((id) => rows.find((row) => row.id === id) ?? [])
+    // The values of other pages aren't known here.
+    if (chosen.length < selection.chosen.length) return toast.error(notSaved)
+    const configs = chosen.map((row) => ({ key: row.key, value: pending.valueOf(row) }))
     try {
-      const configs = selection.chosen.map((id) => {
-        const row = rows.find((other) => other.id === id)
-        if (!row) throw new Error(`Configuration ${id} is not on this page`)
-        return { key: row.key, value: pending.valueOf(row) }
-      })
       await bulkUpdateAdminConfigs({ configs, ...force })
     } catch (failure) {
-      toast.error('Failed to update configurations', serverMessage(failure))
+      toast.error(notSaved, serverMessage(failure))
       return selection.refused(failure, list.reload)
     }
     toast.success('Configurations updated successfully')
-    for (const row of rows.filter(({ id }) => selection.chosen.includes(id))) {
-      rowsChanged(list, [row.id], { value: pending.valueOf(row) })
-    }
+    for (const row of chosen) rowsChanged(list, [row.id], { value: pending.valueOf(row) })
     leaveBulk()
     setIsForced(false)
   })
