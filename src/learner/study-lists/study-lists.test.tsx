@@ -13,7 +13,12 @@ import { StudyListItemFormModal } from './detail/StudyListItemFormModal'
 import StudyListsPage from './StudyListsPage'
 import StudyListLearnPage from './study/StudyListLearnPage'
 import { StudyListFormModal } from './StudyListFormModal'
-import { DEFAULT_STUDY_LIST_STYLE, type StudyList, type StudyListStyle } from './types'
+import {
+  DEFAULT_STUDY_LIST_STYLE,
+  type StudyList,
+  type StudyListItem,
+  type StudyListStyle,
+} from './types'
 
 const path = '/studio/study-lists/tu-vung-gia-dinh'
 const names = () => [...document.querySelectorAll('li p[title]')].map((name) => name.textContent)
@@ -86,6 +91,18 @@ test('an item takes a picture and a recording, which play before they are loaded
   await user.click(screen.getAllByRole('button', { name: 'Phát âm thanh' })[0]!)
   expect(players.at(-1)!.src).toBe(saved.audio)
   expect(saved.audio).toMatch(/^data:audio\/mp4;base64,/)
+})
+
+test('an item keeps what another device changes about it meanwhile', async () => {
+  const { store, user, choose, ofItem } = await openList()
+  const items = store.table<StudyListItem>('study_list_items')
+  const { id } = items.find(({ name }) => name === names()[0])!
+  await choose(ofItem(0), 'Sửa mục')
+  items.update(id, { meaning: 'cả nhà' })
+  await user.type(await screen.findByLabelText('Ghi chú'), '!')
+  await user.click(await button('Lưu'))
+  await screen.findByText('cả nhà')
+  expect(items.get(id)).toMatchObject({ meaning: 'cả nhà', note: expect.stringMatching(/!$/) })
 })
 
 test.each([
