@@ -98,7 +98,7 @@ export const addressesOf =
     for (const [name, value] of Object.entries(query ?? {})) {
       if (value != null) search.set(name, String(value))
     }
-    return search.size ? `${path}?${search}` : path
+    return search.toString() ? `${path}?${search}` : path
   }
 
 /** The address of a page whose pattern has parameters: `addressOf('course', { slug })`. */

@@ -80,8 +80,8 @@ export function openEditor(host: HTMLElement, options: EditorOptions): () => voi
   // The key leads on to the next field.
   delete (editor.keyboard as unknown as { bindings: Record<string, unknown> }).bindings.Tab
 
-  editor.root.role = 'textbox'
-  editor.root.ariaMultiLine = 'true'
+  editor.root.setAttribute('role', 'textbox')
+  editor.root.setAttribute('aria-multiline', 'true')
   editor.root.setAttribute('aria-labelledby', options.labelledBy)
   for (const item of host.querySelectorAll('.ql-color-picker .ql-picker-item')) {
     item.setAttribute('aria-label', item.getAttribute('data-value') ?? 'Mặc định')
