@@ -1,14 +1,7 @@
-import type { FirebaseApp, FirebaseOptions } from 'firebase/app'
+import type { FirebaseOptions } from 'firebase/app'
 import { settings } from '@/settings'
 
 /** The cloud project's web configuration; absent when the client was built without one. */
 export const cloudConfig: FirebaseOptions | undefined = settings.cloud
   ? (JSON.parse(settings.cloud) as FirebaseOptions)
   : undefined
-
-let app: Promise<FirebaseApp> | undefined
-
-export function cloudApp(): Promise<FirebaseApp> {
-  app ??= import('firebase/app').then(({ initializeApp }) => initializeApp(cloudConfig!))
-  return app
-}

@@ -1,15 +1,18 @@
 import { GoogleAuthProvider, getAuth, signInWithPopup, signOut } from 'firebase/auth'
-import { cloudApp } from './cloud'
+import { cloudApp } from './cloudApp'
 import type { Identity } from './identity'
+
+/** From here on it prepares what Safari must have before a press, or its popup would come too late. */
+const auth = getAuth(cloudApp)
 
 export const cloudIdentity: Identity = {
   async signIn() {
-    const auth = getAuth(await cloudApp())
-    await signOut(auth) // or the popup would take the last account without asking
-    const { user } = await signInWithPopup(auth, new GoogleAuthProvider())
+    // The last account leaves while the popup opens, which can't wait for it either.
+    const [{ user }] = await Promise.all([
+      signInWithPopup(auth, new GoogleAuthProvider()),
+      signOut(auth),
+    ])
     return user.getIdToken()
   },
-  async signOut() {
-    await signOut(getAuth(await cloudApp()))
-  },
+  signOut: () => signOut(auth),
 }

@@ -1,7 +1,7 @@
 import { SocialLogin } from '@capgo/capacitor-social-login'
 import { GoogleAuthProvider, getAuth, signInWithCredential } from 'firebase/auth'
 import { settings } from '@/settings'
-import { cloudApp } from './cloud'
+import { cloudApp } from './cloudApp'
 import type { Identity } from './identity'
 
 export const prepareNativeIdentity = () =>
@@ -15,7 +15,7 @@ export const nativeIdentity: Identity = {
     })
     const idToken = 'idToken' in result ? result.idToken : null
     const credential = GoogleAuthProvider.credential(idToken)
-    const { user } = await signInWithCredential(getAuth(await cloudApp()), credential)
+    const { user } = await signInWithCredential(getAuth(cloudApp), credential)
     return user.getIdToken()
   },
   signOut: () => SocialLogin.logout({ provider: 'google' }),

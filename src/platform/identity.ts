@@ -24,8 +24,7 @@ const unconfigured: Identity = {
   signOut: () => Promise.resolve(),
 }
 
-/** Adapters load when they are first needed. */
-export async function identity(): Promise<Identity> {
+async function loadAdapter(): Promise<Identity> {
   if (cloudConfig) {
     return isNative()
       ? (await import('./identity.native')).nativeIdentity
@@ -33,6 +32,18 @@ export async function identity(): Promise<Identity> {
   }
   return settings.localPlatform ? (await import('./identity.local')).localIdentity : unconfigured
 }
+
+let adapter: Promise<Identity> | undefined
+
+/**
+ * The adapter loads when it is first needed. A page that offers to sign in needs it as it opens: Safari lets a press
+ * open a window, but nothing that arrives after it.
+ */
+export const identity = () =>
+  (adapter ??= loadAdapter().catch((failure: unknown) => {
+    adapter = undefined // the next press tries again
+    throw failure
+  }))
 
 /** The phone shell's plugin has to be set up once before the first sign-in. */
 export async function prepareIdentity() {

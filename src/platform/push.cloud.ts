@@ -1,10 +1,10 @@
 import { getMessaging, getToken } from 'firebase/messaging'
 import { settings } from '@/settings'
-import { cloudApp } from './cloud'
+import { cloudApp } from './cloudApp'
 
 /** The browser asks the user for permission when it has not yet. */
-export const requestToken = async (serviceWorkerRegistration: ServiceWorkerRegistration) =>
-  getToken(getMessaging(await cloudApp()), {
+export const requestToken = (serviceWorkerRegistration: ServiceWorkerRegistration) =>
+  getToken(getMessaging(cloudApp), {
     vapidKey: settings.pushKey,
     serviceWorkerRegistration,
   })

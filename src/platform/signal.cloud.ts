@@ -1,10 +1,10 @@
 import { doc, getFirestore, onSnapshot, updateDoc } from 'firebase/firestore'
-import { cloudApp } from './cloud'
+import { cloudApp } from './cloudApp'
 import type { UnreadSignal } from './signal'
 
 /** The user's document is "user_notifications/user_<id>", the count its field `unread_count`. */
-const documentOf = async (userId: number) =>
-  doc(getFirestore(await cloudApp()), 'user_notifications', `user_${userId}`)
+const documentOf = (userId: number) =>
+  doc(getFirestore(cloudApp), 'user_notifications', `user_${userId}`)
 
 const giveUp = () =>
   new Promise<never>((_, reject) => {
@@ -14,13 +14,13 @@ const giveUp = () =>
 export const cloudSignal: UnreadSignal = {
   follow: async (userId, onCount, onFailure) =>
     onSnapshot(
-      await documentOf(userId),
+      documentOf(userId),
       (document) => onCount(Number(document.data()?.unread_count) || 0),
       onFailure,
     ),
 
   async clear(userId) {
-    const write = updateDoc(await documentOf(userId), { unread_count: 0 })
+    const write = updateDoc(documentOf(userId), { unread_count: 0 })
     // Without a network the write waits for it, and so would whoever pressed the bell.
     await Promise.race([write, giveUp()])
   },

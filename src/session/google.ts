@@ -1,6 +1,7 @@
 import { ApiFailure } from '@/api/client'
 import { path, post } from '@/api/request'
 import { IdentityFailure, identity } from '@/platform/identity'
+import { getNewVersion } from './page'
 import type { AuthResponse } from './user'
 
 const wrongConfiguration =
@@ -35,13 +36,19 @@ function messageFor(
   }
 }
 
+const adapter = () =>
+  identity().catch(async (failure: unknown) => {
+    await getNewVersion(failure)
+    throw failure
+  })
+
 /** Signs in or up with Google. A failure carries a text that can be shown as it is. */
 export async function withGoogle(
   kind: keyof typeof texts,
   nativeLanguage: string,
 ): Promise<AuthResponse> {
   try {
-    const idToken = await (await identity()).signIn()
+    const idToken = await (await adapter()).signIn()
     return await post<AuthResponse>(path`/${kind}/google`, null, {
       id_token: idToken,
       native_language: nativeLanguage,
