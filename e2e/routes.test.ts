@@ -5,6 +5,7 @@ import {
   expectAddress,
   newLearner,
   openPage,
+  origin,
   phone,
   signIn,
 } from './browser'
@@ -52,8 +53,8 @@ test('the first page is small enough for a slow network', async () => {
       ({ name, transferSize }) => ({ name, transferSize }),
     ),
   )
-  const scripts = files.filter(({ name }) => name.endsWith('.js'))
-  const size = scripts.reduce((sum, { transferSize }) => sum + transferSize, 0)
+  const needed = files.filter(({ name }) => /\.js(on)?$/.test(name))
+  const size = needed.reduce((sum, { transferSize }) => sum + transferSize, 0)
   expect(size).toBeGreaterThan(50_000)
   expect(size).toBeLessThan(125_000)
   expect(files.filter(({ name }) => /latin-ext/.test(name))).toEqual([])
@@ -62,10 +63,11 @@ test('the first page is small enough for a slow network', async () => {
 test('what the host page asks for early is not asked for again', async () => {
   const page = await openPage('/manifest.json', { as: await newLearner() })
   const asked: string[] = []
-  page.on('request', (request) => asked.push(request.url().replace(/^.*\/api/, '')))
+  page.on('request', (request) => asked.push(request.url().replace(/^.*\/api|-\w+\.json$/g, '')))
   await page.goto('/courses')
   await page.getByRole('heading', { level: 3 }).first().waitFor()
-  expect(asked.filter((path) => /^\/(user|courses\?.*)$/.test(path))).toEqual([
+  expect(asked.filter((path) => /^\/(user|courses\?.*)$|-start$/.test(path))).toEqual([
+    `${origin}/assets/vi-start`,
     '/user',
     '/courses?search=&favorites_only=false&page=1',
   ])
@@ -73,7 +75,7 @@ test('what the host page asks for early is not asked for again', async () => {
 
 test('texts that could not be loaded at first appear when they can', async () => {
   const page = await openPage('/manifest.json')
-  await page.route(/\/assets\/vi-/, (route) => route.abort(), { times: 1 })
+  await page.route(/\/assets\/vi-/, (route) => route.abort(), { times: 5 })
   await page.goto('/login')
   await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()
 })

@@ -12,12 +12,11 @@ export function quickStart(api = '/api'): Plugin {
     transformIndexHtml: {
       order: 'post',
       async handler(html, { bundle = {} }) {
-        const chunks = chunksOf(bundle)
-        const texts = chunks.flatMap(({ facadeModuleId, fileName }) => {
-          const language = /\/i18n\/(\w+)\/start\/index\.ts$/.exec(facadeModuleId ?? '')?.[1]
-          return language ? [[language, `/${fileName}`]] : []
+        const texts = Object.keys(bundle).flatMap((file) => {
+          const language = /^assets\/(\w+)-start-.*\.json$/.exec(file)?.[1]
+          return language ? [[language, `/${file}`]] : []
         })
-        const catalogue = chunks.find(({ name }) => name === 'catalogue')!
+        const catalogue = chunksOf(bundle).find(({ name }) => name === 'catalogue')!
         const names = Object.fromEntries(texts) as Record<string, string>
         const early = { texts: names, fallback: names.vi, catalogue: `/${catalogue.fileName}`, api }
         const built = (await build({

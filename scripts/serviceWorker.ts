@@ -8,10 +8,8 @@ import { workerAddress } from '../src/platform/worker.ts'
 
 type Bundle = Rolldown.OutputBundle
 
-/**
- * Where a start leads: the bars, the texts and the catalogue; and the toasts, since many of them say that the network is gone.
- */
-const startModules = /\/src\/(app\/chrome\/|i18n\/|ui\/Toaster|learner\/catalog\/CoursesPage)/
+/** Where a start leads: the bars and the catalogue; and the toasts, since many of them say that the network is gone. */
+const startModules = /\/src\/(app\/chrome\/|ui\/Toaster|learner\/catalog\/CoursesPage)/
 
 /** Every page that plays a lesson records it. */
 const lessonModule = resolve('src/learner/activity-kit/lessonAttempt.ts')
@@ -30,12 +28,13 @@ function filesOf(bundle: Bundle, chunks: Rolldown.OutputChunk[]) {
   return files
 }
 
-/** The files of a start without a network: the entry and the modules above. Those of lessons come later. */
+/** The files of a start without a network: the entry, the modules above and all texts. Those of lessons come later. */
 function storedFiles(bundle: Bundle, modules: Rolldown.PluginContext) {
   const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
   const isStart = ({ isEntry, moduleIds }: Rolldown.OutputChunk) =>
     isEntry || moduleIds.some((id) => startModules.test(id))
-  const start = filesOf(bundle, chunks.filter(isStart))
+  const texts = Object.keys(bundle).filter((name) => name.endsWith('.json'))
+  const start = new Set([...filesOf(bundle, chunks.filter(isStart)), ...texts])
 
   const playsLessons = ({ facadeModuleId }: Rolldown.OutputChunk) =>
     facadeModuleId && withImports(facadeModuleId, modules).has(lessonModule)

@@ -10,11 +10,11 @@ declare global {
 
 const keyOf = (url: string, authorization: string | null) => `${authorization} ${url}`
 
-export function sendEarly(url: string, authorization: string) {
+export function sendEarly(url: string, authorization: string | null = null) {
   const request = new XMLHttpRequest()
   request.open('GET', url)
   request.setRequestHeader('Accept', 'application/json')
-  request.setRequestHeader('Authorization', authorization)
+  if (authorization) request.setRequestHeader('Authorization', authorization)
   request.send()
   window.sentEarly ??= new Map()
   window.sentEarly.set(keyOf(url, authorization), request)

@@ -14,20 +14,16 @@ declare const EARLY: {
 
 const { texts, fallback, catalogue, api } = EARLY
 
-const preload = (href: string) =>
-  document.head.append(
-    Object.assign(document.createElement('link'), { rel: 'modulepreload', href }),
-  )
-
 const language = localStorage.getItem(languageKey) || navigator.language
-preload(texts[language.split('-')[0]!.toLowerCase()] ?? fallback)
+sendEarly(texts[language.split('-')[0]!.toLowerCase()] ?? fallback)
 
 const token = localStorage.getItem(accessTokenKey)
 if (token) {
   const base = new URL(api, location.origin).href.replace(/\/$/, '')
   sendEarly(`${base}/user`, `Bearer ${token}`)
   // It also holds the bars around the other pages.
-  preload(catalogue)
+  const code = document.createElement('link')
+  document.head.append(Object.assign(code, { rel: 'modulepreload', href: catalogue }))
   // Later visits have the courses on the device.
   if (/^\/(courses)?$/.test(location.pathname) && !navigator.serviceWorker?.controller) {
     sendEarly(`${base}/courses?search=&favorites_only=false&page=1`, `Bearer ${token}`)

@@ -1,44 +1,51 @@
 import { languageKey, stored } from '@/api/stored'
+import { transport } from '@/api/transport'
+import { files } from './files'
 import { fallbackLanguage, primaryLanguage } from './languages'
 import { type Texts, addTexts, i18n, onMissingText, setLanguage, useTexts } from './translate'
 
 export { languages, primaryLanguage } from './languages'
 export { type TFunction, i18n, useTranslation } from './translate'
 
-/**
- * The texts of a language are two chunks: what the first pages say, and the rest. Pages are shown once theirs
- * are there (`page`); where a text is missing all the same, it is fetched and appears.
- */
-const chunks = import.meta.glob<Texts>(['./*/index.ts', './*/start/index.ts'], {
-  import: 'default',
-})
 type Part = 'start/' | ''
 
+async function fetchTexts(url: string) {
+  const { status, body } = await transport.send({ method: 'GET', url, headers: new Headers() })
+  if (status !== 200) throw new Error(`${url}: ${status}`)
+  return JSON.parse(body as string) as Texts
+}
+
+const pause = 3000
 const loading = new Map<string, Promise<void>>()
 
+/** Pages are shown once their texts are there (`page`). What is missing all the same appears when it comes. */
 function loadPart(language: string, part: Part): Promise<void> {
-  const file = `./${language}/${part}index.ts`
-  const load = chunks[file]
-  if (!load) return Promise.resolve()
-  const under = loading.get(file)
+  const name = `./${language}/${part}index.ts`
+  const file = files[name]
+  if (!file) return Promise.resolve()
+  const under = loading.get(name)
   if (under) return under
+  const load = () => (typeof file === 'string' ? fetchTexts(file) : file())
   const running = load()
+    .catch(load) // a single request may get lost
     .then((files) => {
       const texts = Object.entries(files).map(([name, texts]) => [name.slice(2, -5), texts])
       addTexts(language, Object.fromEntries(texts) as Texts)
     })
     .catch((error: unknown) => {
-      loading.delete(file)
+      loading.delete(name)
       console.warn(`Texts of "${language}" could not be loaded:`, error)
+      // What shows keys in their place then draws anew, and asks again.
+      setTimeout(() => addTexts(language, {}), pause)
     })
-  loading.set(file, running)
+  loading.set(name, running)
   return running
 }
 
 /** The language whose texts are shown for a code: languages without any are shown in the fallback. */
 const shownLanguage = (code: string) => {
   const language = primaryLanguage(code)
-  return `./${language}/index.ts` in chunks ? language : fallbackLanguage
+  return `./${language}/index.ts` in files ? language : fallbackLanguage
 }
 
 let needsAll = false
