@@ -10,6 +10,6 @@ export const storageUrl = (path: string) =>
 export const apiStorageUrl = (path: string) =>
   path.startsWith('http') ? path : below(`${settings.apiBase}/storage`, path)
 
-/** Stored recordings play through the API's audio proxy. */
+/** Stored recordings play through the API's audio proxy. What a learner has recorded can be its own address. */
 export const audioProxyUrl = (path: string) =>
-  `${settings.apiBase}/audio?path=${encodeURIComponent(path)}`
+  path.startsWith('data:') ? path : `${settings.apiBase}/audio?path=${encodeURIComponent(path)}`

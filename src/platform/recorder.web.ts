@@ -51,7 +51,8 @@ export async function startRecording(types: string[]): Promise<Recording> {
       async stop() {
         end()
         await ended
-        const clip = new Blob(parts, { type: type ?? recorder.mimeType })
+        // Not every recorder still knows its type by now.
+        const clip = new Blob(parts, { type: type ?? parts[0]?.type })
         return clip.size ? clip : null
       },
       discard: end,

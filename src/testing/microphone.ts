@@ -30,7 +30,8 @@ export function connectMicrophone({
     stop() {
       this.state = 'inactive'
       queueMicrotask(() => {
-        const data = new Blob([microphone.heard])
+        const data = new Blob([microphone.heard], { type: this.mimeType })
+        this.mimeType = '' // as in Firefox
         this.dispatchEvent(Object.assign(new Event('dataavailable'), { data }))
         this.dispatchEvent(new Event('stop'))
       })

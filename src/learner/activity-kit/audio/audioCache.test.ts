@@ -48,6 +48,12 @@ test('equal loads share a request, and a failed one can be repeated', async () =
   expect(await cache.loadAudio('a/b')).toBe(cache.getCachedAudio('a/b'))
 })
 
+test('what a learner has recorded plays from its own address', () => {
+  const recorded = 'data:audio/ogg;base64,c291bmQ='
+  expect(cache.createAudio(recorded)?.src).toBe(recorded)
+  expect(cache.createAudio('stored')?.src).toBe(proxy('stored'))
+})
+
 const listeners = () => ({ onStart: vi.fn(), onEnd: vi.fn(), onError: vi.fn() })
 
 test('a clip ends once; one that hangs counts as ended 3 seconds after its duration', async () => {

@@ -5,7 +5,7 @@ import { connectMicrophone } from '@/testing/microphone'
 import { usePlainRecorder } from './plainRecorder'
 
 const onFailure = vi.fn()
-const open = () => renderHook(() => usePlainRecorder(onFailure))
+const open = () => renderHook(() => usePlainRecorder(onFailure, 'Refused'))
 
 beforeEach(() => {
   onFailure.mockClear()
@@ -52,13 +52,13 @@ test('a refused microphone and an empty recording are told, and the next try may
   connectMicrophone({ isRefused: true })
   const { result } = open()
   await act(() => result.current.start())
-  expect(onFailure).toHaveBeenCalledTimes(1)
+  expect(onFailure.mock.calls).toEqual([['Refused']])
   expect(result.current.isRecording).toBe(false)
   const microphone = connectMicrophone()
   await act(() => result.current.start())
   expect(result.current.isRecording).toBe(true)
   microphone.heard = ''
   await act(() => result.current.stop())
-  expect(onFailure).toHaveBeenCalledTimes(2)
+  expect(onFailure).toHaveBeenLastCalledWith('Không thu được âm thanh. Hãy thử lại!')
   expect(result.current).toMatchObject({ isRecording: false, clip: null })
 })

@@ -1,13 +1,15 @@
 import { useEffect, useState } from 'react'
+import { microphoneMessage } from '@/platform/recorder'
 import { useAction } from '@/ui/action'
 import { useFileAddress } from '@/ui/fileAddress'
 import { useTake } from './take'
 
 /**
  * Records until the learner stops, in the browser's own format, and has nothing scored. A finished take
- * stays until the next one is finished. `onFailure` tells the learner that the microphone can't be had.
+ * stays until the next one is finished. `onFailure` tells the learner why there is none; where the microphone
+ * can't be had, `refused` is the page's own text for it.
  */
-export function usePlainRecorder(onFailure: (failure: unknown) => void) {
+export function usePlainRecorder(onFailure: (text: string) => void, refused?: string) {
   const take = useTake()
   const [isRecording, setRecording] = useState(false)
   const [seconds, setSeconds] = useState(0)
@@ -20,9 +22,9 @@ export function usePlainRecorder(onFailure: (failure: unknown) => void) {
     return () => clearInterval(timer)
   }, [isRecording])
 
-  const fail = (error: unknown) => {
+  const fail = (error: unknown, text = microphoneMessage(error)) => {
     console.error('Error accessing microphone:', error)
-    onFailure(error)
+    onFailure(text)
   }
   const [start] = useAction(async () => {
     try {
@@ -31,7 +33,7 @@ export function usePlainRecorder(onFailure: (failure: unknown) => void) {
       setSeconds(0)
       setRecording(true)
     } catch (error) {
-      fail(error)
+      fail(error, refused)
     }
   })
   /** Gives the finished take, if anything was recorded. */

@@ -12,11 +12,11 @@ import { type QuestionProps, useAnswer } from './useAnswer'
 export function ReadAloudQuestion(props: QuestionProps) {
   const { question, userAnswer, disabled, onMicrophoneFailure } = props
   const { content, audio_path, metadata } = question
-  const [isRefused, setRefused] = useState(false)
-  const recorder = usePlainRecorder(() => {
-    setRefused(true)
+  const [failure, setFailure] = useState<string>()
+  const recorder = usePlainRecorder((text) => {
+    setFailure(text)
     onMicrophoneFailure?.()
-  })
+  }, 'Không thể truy cập microphone. Vui lòng kiểm tra quyền trình duyệt.')
   const { isRecording } = recorder
   const work = useAnswer<Blob | null>(props, null, (clip) => {
     if (!clip) return 'Vui lòng ghi âm câu trả lời trước khi gửi'
@@ -31,19 +31,16 @@ export function ReadAloudQuestion(props: QuestionProps) {
   const address = useFileAddress(clip)
   const toggle = async () => {
     if (isRecording) return work.change((await recorder.stop()) ?? clip)
-    setRefused(false)
+    setFailure(undefined)
     work.change(clip)
     void recorder.start()
   }
-  const error = isRefused
-    ? 'Không thể truy cập microphone. Vui lòng kiểm tra quyền trình duyệt.'
-    : work.error
   const score = userAnswer?.metadata?.pronunciation_score
 
   return (
     <QuestionFrame
       {...props}
-      work={{ ...work, error }}
+      work={{ ...work, error: failure ?? work.error }}
       heading="Đọc to"
       instruction="Đọc to văn bản với cách phát âm rõ ràng"
       button={{ label: 'Gửi bản ghi âm', disabled: !clip }}

@@ -1,11 +1,11 @@
 import { Mic, Square } from 'lucide-react'
+import { audioProxyUrl } from '@/api/media'
 import { useTranslation } from '@/i18n'
 import type { usePlainRecorder } from '@/learner/activity-kit/speech/plainRecorder'
 import { Button } from '@/ui/Button'
 import { clock } from '@/ui/clock'
 import { FileField, soundFiles } from '@/ui/FileField'
 import { canTake } from '../chosenFile'
-import { soundAddress } from '../soundAddress'
 
 const clipTypes = ['audio/mpeg', 'audio/mp3', 'audio/wav', 'audio/ogg']
 /** What some browsers call them. */
@@ -46,7 +46,7 @@ export function ClipField({ recorder, value, stored, onChange }: ClipFieldProps)
       kind="audio"
       accept={soundFiles}
       value={value}
-      stored={stored && soundAddress(stored)}
+      stored={stored && audioProxyUrl(stored)}
       onChange={takeFile}
       choose={t('studyLists:formImport.selectFile')}
       disabled={isRecording}

@@ -1,5 +1,6 @@
 import { List } from 'lucide-react'
 import { type ReactNode, useEffect, useState } from 'react'
+import { audioProxyUrl } from '@/api/media'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
 import { KeepHeight } from '@/ui/KeepHeight'
@@ -8,7 +9,6 @@ import { useSounds } from '@/ui/useSounds'
 import { ConfirmActionModal } from '../ConfirmActionModal'
 import { holds, useListAction } from '../listAction'
 import { removeStudyListItem, updateStudyListItem } from '../service'
-import { soundAddress } from '../soundAddress'
 import { type StudyListItem, type StudyListItemForm, itemFields } from '../types'
 import { AddFromFavoritesModal } from './AddFromFavoritesModal'
 import { ItemRow } from './ItemRow'
@@ -94,7 +94,7 @@ export function ItemList({ items, ...page }: OpenList & { items: StudyListItem[]
     <ItemRow
       item={item}
       handle={handle}
-      onPlay={(audio) => play(soundAddress(audio))}
+      onPlay={(audio) => play(audioProxyUrl(audio))}
       edits={
         can_edit &&
         item.id > 0 && {

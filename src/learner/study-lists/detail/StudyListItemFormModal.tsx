@@ -50,7 +50,7 @@ function ItemForm({ onClose, onSave, item, loading }: ItemFormProps) {
   const { values: fields, changes: typed, change } = useChanges(itemFields(item))
   const [picture, setPicture] = useState<Blob>()
   const [clip, setClip] = useState<Blob>()
-  const recorder = usePlainRecorder(() => toast.error(text('microphoneError')))
+  const recorder = usePlainRecorder(toast.error, text('microphoneError'))
 
   const takePicture = (file: File | null) => {
     const texts = { wrongType: 'invalidImageType', tooLarge: 'imageSizeLimit' }

@@ -2,7 +2,6 @@ import { LoaderCircle, Mic, Square } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { usePlainRecorder } from '@/learner/activity-kit/speech/plainRecorder'
-import { microphoneMessage } from '@/platform/recorder'
 import { useAction, wait } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { clock } from '@/ui/clock'
@@ -14,7 +13,7 @@ const analysisTime = 2000
 /** Records the chosen text, plays the take and shows an analysis. The take never leaves the device. */
 export function TakePanel({ text }: { text: string }) {
   const { t } = useTranslation()
-  const recorder = usePlainRecorder((failure) => window.alert(microphoneMessage(failure)))
+  const recorder = usePlainRecorder((why) => window.alert(why))
   const player = useRef<HTMLAudioElement>(null)
   const [isPlaying, setPlaying] = useState(false)
   const [analysis, setAnalysis] = useState<PronunciationAnalysis>()
