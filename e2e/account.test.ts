@@ -1,14 +1,29 @@
 import { expect, test } from 'vitest'
 import { expectAccessible, expectAddress, newLearner, openPage, origin } from './browser'
 
+/** Runs in the page: how much red the darkest point of a picture has, from 0 to 255. */
+async function darkest(picture: string) {
+  const image = new Image()
+  image.src = `data:image/png;base64,${picture}`
+  await image.decode()
+  const { width, height } = image
+  const canvas = Object.assign(document.createElement('canvas'), { width, height })
+  const drawing = canvas.getContext('2d')!
+  drawing.drawImage(image, 0, 0)
+  return Math.min(...drawing.getImageData(0, 0, width, height).data.filter((_, i) => i % 4 === 0))
+}
+
 test('a visitor signs in and lands where they wanted to go', async () => {
   const { email } = await newLearner()
   const page = await openPage('/stats?tab=1')
   await expectAddress(page, '/login')
   await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()
   await expectAccessible(page)
+  const field = page.getByLabel('Địa chỉ email')
+  const picture = (await field.screenshot()).toString('base64')
+  expect(await page.evaluate(darkest, picture), 'the hint looks typed').toBeGreaterThan(60)
 
-  await page.getByLabel('Địa chỉ email').fill(email)
+  await field.fill(email)
   await page.getByLabel('Mật khẩu').fill('wrong')
   await page.getByRole('button', { name: 'Đăng nhập', exact: true }).click()
   await page.getByText('Đăng nhập thất bại').waitFor()
@@ -38,6 +53,9 @@ test('a new account starts with the profile set-up', async () => {
 test('Google sign-in takes a demo account', async () => {
   const page = await openPage('/review')
   await expectAddress(page, '/login')
+  await page.waitForLoadState('networkidle')
+  // Safari blocks a popup that waits for code after the press.
+  await page.route('**/assets/*', (route) => route.abort())
   const [popup] = await Promise.all([
     page.waitForEvent('popup'),
     page.getByRole('button', { name: 'Đăng nhập bằng Google' }).click(),

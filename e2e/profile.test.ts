@@ -14,10 +14,34 @@ const picture = Buffer.from(
   'base64',
 )
 
+/** Runs in the page, which then looks as in Firefox before 121. */
+function forgetHas() {
+  const forget = (rules: CSSStyleSheet | CSSGroupingRule) => {
+    for (const [i, rule] of [...rules.cssRules].entries()) {
+      if (rule instanceof CSSGroupingRule) forget(rule)
+      else if (rule.cssText.includes(':has(')) {
+        rules.deleteRule(i)
+        rules.insertRule('unknown {}', i)
+      }
+    }
+  }
+  for (const sheet of document.styleSheets) forget(sheet)
+}
+
 test('a new learner answers five questions and finds the answers in the profile', async () => {
   const page = await openPage('/profile-setup', { ...phone, as: await newLearner() })
   const next = page.getByRole('button', { name: 'Tiếp tục' })
   await page.getByText('Du lịch').click()
+  await page.evaluate(forgetHas)
+  const colors = () =>
+    page
+      .locator('label')
+      .evaluateAll((tiles) => new Set(tiles.map((tile) => getComputedStyle(tile).borderColor)).size)
+  await expect.poll(colors).toBe(2)
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Shift+Tab')
+  const framed = await page.locator(':focus-visible').boundingBox()
+  expect(framed!.width).toBeGreaterThan(100)
   await expectAccessible(page)
   // Only the first half of a double click counts.
   for (const question of ['Bạn quan tâm chủ đề', 'Phong cách học', 'Trình độ hiện tại']) {

@@ -145,7 +145,7 @@ function SearchableChoice({
       <Field id={id} label={label} star={star} errors={errors} className={className}>
         {(control) => (
           <Combobox.InputGroup
-            className={`flex items-center gap-1 !py-1 has-focus-visible:outline-3 has-focus-visible:outline-brand-strong ${control.className}`}
+            className={`flex items-center gap-1 !py-1 focus-within:outline-3 focus-within:outline-brand-strong ${control.className}`}
           >
             <Combobox.Chips className="flex min-w-0 grow flex-wrap gap-1">
               {chips.map((option) => (
@@ -170,7 +170,7 @@ function SearchableChoice({
                 placeholder={hasChoice ? undefined : placeholder}
                 onKeyDown={holdKeys}
                 onClick={markText}
-                className="min-h-9 min-w-16 grow outline-none placeholder:text-slate-500"
+                className="min-h-9 min-w-16 grow outline-none"
               />
             </Combobox.Chips>
             {loading && <LoaderCircle aria-hidden className="size-5 shrink-0 animate-spin" />}

@@ -38,6 +38,9 @@ test('it follows the player, keeps the speed and reports a pause when the source
   fireEvent.timeUpdate(audio)
   expect(onTimeUpdate.mock.calls).toEqual([[1.5]])
   expect([audio.playbackRate, audio.defaultPlaybackRate]).toEqual([0.75, 0.75])
+  audio.currentTime = 64
+  fireEvent.timeUpdate(audio)
+  expect(position()).toHaveAttribute('aria-valuetext', '1:02 / 1:02')
 
   fireEvent.emptied(audio)
   expect(onPause).toHaveBeenCalledTimes(1)

@@ -2,9 +2,12 @@ import { Search } from 'lucide-react'
 import { type ComponentProps, type ReactNode, useId } from 'react'
 
 const look = (wrong: boolean) =>
-  `min-h-12 w-full rounded-xl border bg-white px-3 py-2.5 text-base text-slate-900 placeholder:text-slate-500 disabled:bg-slate-100 ${
+  `min-h-12 w-full rounded-xl border bg-white px-3 py-2.5 text-base text-slate-900 disabled:bg-slate-100 ${
     wrong ? 'border-red-600' : 'border-field'
   }`
+
+/** The input of a tile lies over it unseen, so that the whole tile has its focus frame. */
+export const tileInput = 'pointer-events-none absolute inset-0 appearance-none rounded-[inherit]'
 
 interface FieldProps {
   label: ReactNode
@@ -183,15 +186,15 @@ export function RadioGroup<Value extends string>({
   disabled,
 }: RadioGroupProps<Value>) {
   const name = useId()
-  const box =
-    'w-full cursor-pointer rounded-xl border border-line p-3 hover:bg-slate-100 has-checked:border-brand-strong has-checked:bg-orange-50'
+  const box = (isChosen: boolean) =>
+    `w-full cursor-pointer rounded-xl border p-3 ${isChosen ? 'border-brand-strong bg-orange-50' : 'border-line hover:bg-slate-100'}`
   return (
     <fieldset disabled={disabled} className="flex flex-wrap gap-x-5 gap-y-2">
       <legend className="mb-1 text-sm font-medium text-slate-700">{label}</legend>
       {options.map((option) => (
         <label
           key={option.value}
-          className={`grid min-h-8 grid-cols-[auto_1fr] items-center gap-x-3 ${option.text ? box : ''}`}
+          className={`grid min-h-8 grid-cols-[auto_1fr] items-center gap-x-3 ${option.text ? box(option.value === value) : ''}`}
         >
           <input
             type="radio"

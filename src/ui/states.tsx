@@ -18,24 +18,29 @@ export function Loading({ label, className = 'py-16' }: { label?: ReactNode; cla
 /** What a list, a search or a failed load shows in place of its rows. */
 export function EmptyState({
   icon,
+  picture,
   title,
   children,
 }: {
+  /** What the buffalo thinks of. */
   icon?: ReactNode
+  /** Stands in the buffalo's place. */
+  picture?: ReactNode
   title: ReactNode
   children?: ReactNode
 }) {
   return (
     <div className="flex flex-col items-center gap-3 px-4 py-12 text-center text-slate-600">
-      {/* A picture of the page's own takes the buffalo's place; an icon is what it thinks of. */}
-      <span className="relative has-[img]:*:first:hidden">
-        <Buffalo mood="puzzled" />
-        {icon && (
-          <span className="absolute -top-3 -right-3 grid size-12 place-items-center rounded-full bg-orange-100 text-2xl text-brand-strong has-[img]:static has-[img]:size-auto has-[img]:bg-transparent [&>svg]:size-6">
-            {icon}
-          </span>
-        )}
-      </span>
+      {picture ?? (
+        <span className="relative">
+          <Buffalo mood="puzzled" />
+          {icon && (
+            <span className="absolute -top-3 -right-3 grid size-12 place-items-center rounded-full bg-orange-100 text-2xl text-brand-strong [&>svg]:size-6">
+              {icon}
+            </span>
+          )}
+        </span>
+      )}
       <p className="text-lg font-semibold text-slate-800">{title}</p>
       {children}
     </div>

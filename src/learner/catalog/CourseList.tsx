@@ -37,7 +37,7 @@ export function CourseList({ courses, title }: { courses: Course[]; title?: stri
       <h2 className="mb-3 text-xl font-semibold">{title ?? t('courses:courseList.title')}</h2>
       {courses.length === 0 ? (
         <EmptyState
-          icon={
+          picture={
             <img
               src="/images/empty-courses.svg"
               alt={t('courses:courseList.noCourses')}

@@ -85,7 +85,16 @@ export function ProfileForm(props: ProfileFormProps) {
     <Form onSubmit={save} className="space-y-4">
       <MessageNotice message={message} />
       <label className="group mx-auto flex w-fit cursor-pointer flex-col items-center gap-2 text-center text-sm text-slate-600">
-        <span className="relative rounded-full group-has-focus-visible:outline-3 group-has-focus-visible:outline-offset-2 group-has-focus-visible:outline-brand-strong">
+        <input
+          type="file"
+          accept="image/*"
+          className="peer sr-only"
+          onChange={({ target }) => {
+            choosePicture(target.files?.[0])
+            target.value = '' // or the same file could not be chosen again
+          }}
+        />
+        <span className="relative rounded-full peer-focus-visible:outline-3 peer-focus-visible:outline-offset-2 peer-focus-visible:outline-brand-strong">
           <Avatar
             picture={preview ?? (user.avatar && storageUrl(user.avatar))}
             name={name}
@@ -99,15 +108,6 @@ export function ProfileForm(props: ProfileFormProps) {
           </span>
         </span>
         {t('learnerProfile:avatarUploadHint')}
-        <input
-          type="file"
-          accept="image/*"
-          className="sr-only"
-          onChange={({ target }) => {
-            choosePicture(target.files?.[0])
-            target.value = '' // or the same file could not be chosen again
-          }}
-        />
       </label>
       <TextField
         label={t('learnerProfile:nameLabel')}

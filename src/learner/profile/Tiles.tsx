@@ -2,6 +2,7 @@ import { Check } from 'lucide-react'
 import { useId } from 'react'
 import { descriptionOf, nameOf } from '@/records/names'
 import type { Choice } from '@/session/learnerProfile'
+import { tileInput } from '@/ui/fields'
 import { tilePicture } from './tilePicture'
 
 interface TilesProps {
@@ -30,14 +31,14 @@ export function Tiles({ label, options, chosen, onChange, several, descriptions 
       {options.map((option) => (
         <label
           key={option.id}
-          className="relative flex min-h-14 cursor-pointer items-center gap-x-3 rounded-2xl border border-field bg-white px-3 py-3 max-sm:flex-col max-sm:text-center sm:px-4 transition-colors hover:bg-slate-50 has-checked:border-brand-strong has-checked:bg-orange-50 has-checked:ring-1 has-checked:ring-brand-strong has-focus-visible:outline-3 has-focus-visible:outline-offset-2 has-focus-visible:outline-brand-strong"
+          className={`relative flex min-h-14 cursor-pointer items-center gap-x-3 rounded-2xl border px-3 py-3 max-sm:flex-col max-sm:text-center sm:px-4 transition-colors ${chosen.includes(option.id) ? 'border-brand-strong bg-orange-50 ring-1 ring-brand-strong' : 'border-field bg-white hover:bg-slate-50'}`}
         >
           <input
             type={several ? 'checkbox' : 'radio'}
             name={name}
             checked={chosen.includes(option.id)}
             onChange={() => press(option.id)}
-            className="peer absolute size-px scroll-mt-28 opacity-0"
+            className={`peer scroll-mt-28 ${tileInput}`}
           />
           <span
             aria-hidden

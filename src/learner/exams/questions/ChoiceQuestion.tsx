@@ -2,6 +2,7 @@ import { Check } from 'lucide-react'
 import { type ReactNode, useId } from 'react'
 import { useTranslation } from '@/i18n'
 import type { ExamQuestionOption } from '@/records/exam'
+import { tileInput } from '@/ui/fields'
 import { toast } from '@/ui/toast'
 import { useSounds } from '@/ui/useSounds'
 import { QuestionFrame } from './QuestionFrame'
@@ -91,16 +92,16 @@ export function ChoiceQuestion({
           return (
             <div
               key={option.id}
-              className={`flex items-center gap-2 rounded-xl border-2 pr-2 has-focus-visible:outline-3 has-focus-visible:outline-brand-strong ${isChosen ? 'border-blue-600 bg-blue-50' : 'border-line bg-white'}`}
+              className={`flex items-center gap-2 rounded-xl border-2 pr-2 ${isChosen ? 'border-blue-600 bg-blue-50' : 'border-line bg-white'}`}
             >
-              <label className="flex min-h-12 grow items-center gap-3 px-3 py-2">
+              <label className="relative flex min-h-12 grow items-center rounded-xl gap-3 px-3 py-2">
                 <input
                   type="radio"
                   name={name}
                   checked={isChosen}
                   disabled={disabled}
                   onChange={() => work.change(option.id)}
-                  className="sr-only"
+                  className={tileInput}
                 />
                 <span
                   aria-hidden

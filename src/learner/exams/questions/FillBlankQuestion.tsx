@@ -22,7 +22,7 @@ export function FillBlankQuestion(props: QuestionProps) {
       autoComplete="off"
       autoCorrect="off"
       spellCheck={false}
-      className={`min-h-11 rounded-xl border border-field bg-white px-3 text-base placeholder:text-slate-500 disabled:bg-slate-100 ${width}`}
+      className={`min-h-11 rounded-xl border border-field bg-white px-3 text-base disabled:bg-slate-100 ${width}`}
     />
   )
   const words = wordsWithBlank(question)
