@@ -3,9 +3,10 @@ import { sentLessons } from '@/offline/lessonProgress'
 import { sendUnsent } from '@/offline/lessonSender'
 import { useAuth } from '@/session/AuthProvider'
 import { refreshLevel } from '@/session/gamification'
+import { useComeback } from '@/ui/comeback'
 import { useRetryOnline } from '@/ui/newest'
 
-/** Sends what the learner has finished without a network, now and whenever there is one again. */
+/** Sends the finished lessons that wait, now and whenever the network or the learner comes back. */
 export function ProgressSender() {
   const id = useAuth().user?.id
   const [failure, setFailure] = useState<unknown>()
@@ -16,11 +17,8 @@ export function ProgressSender() {
     setFailure(newest)
     if (sentLessons() > before) refreshLevel()
   }, [id])
-  useEffect(() => {
-    void send()
-    window.addEventListener('online', send)
-    return () => window.removeEventListener('online', send)
-  }, [send])
+  useEffect(() => void send(), [send])
+  useComeback(send)
   useRetryOnline(failure, send)
   return null
 }
