@@ -6,7 +6,7 @@ import { serverMessage, statusOf } from '@/api/request'
 import { useIssueReporting } from '@/learner/activity-kit/IssueReporting'
 import { isDialogOpen } from '@/learner/activity-kit/shortcuts'
 import { courseService } from '@/offline/courseService'
-import type { ExamQuestion } from '@/records/exam'
+import type { ExamAttempt, ExamQuestion } from '@/records/exam'
 import { refreshLevel } from '@/session/gamification'
 import { useAction, useLater } from '@/ui/action'
 import { Button } from '@/ui/Button'
@@ -29,11 +29,11 @@ const failureText = (failure: unknown) => {
   )
 }
 
-/** Such an attempt takes no more answers, and may refuse to be handed in again. */
-async function wasHandedIn(attemptId: number, refusal: unknown) {
-  if (statusOf(refusal) === undefined) return false
+/** The attempt if it is handed in by now: on another device, or by a request whose answer got lost. */
+async function findHandedIn(attemptId: number) {
   const answer = await fetchExamAttemptQuestions(attemptId).catch(() => undefined)
-  return answer?.data?.attempt?.status === 'completed'
+  const attempt = answer?.data?.attempt
+  return attempt?.status === 'completed' ? attempt : undefined
 }
 
 interface ExamAttemptRunnerProps {
@@ -52,7 +52,12 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
 
   const [failure, setFailure] = useState<unknown>()
   const [results, setResults] = useState<string>()
-  const showResults = () => {
+  const showResults = (result: ExamAttempt | null) => {
+    const lesson_id = attempt.exam?.lesson_id
+    if (result?.is_passed && lesson_id) {
+      void courseService.rememberLesson({ lesson_id, study_time: result.time_spent ?? 0 })
+      refreshLevel()
+    }
     forgetStart(attempt.id)
     forgetUnsent()
     setResults(addressOf('examResults', { examId: attempt.exam_id, attemptId: attempt.id }))
@@ -61,15 +66,11 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
     setFailure(undefined)
     try {
       await sendUnsent()
-      const { data: result } = await completeExamAttempt(attempt.id)
-      const lesson_id = attempt.exam?.lesson_id
-      if (result?.is_passed && lesson_id) {
-        void courseService.rememberLesson({ lesson_id, study_time: result.time_spent ?? 0 })
-        refreshLevel()
-      }
-      showResults()
+      const { data } = await completeExamAttempt(attempt.id)
+      showResults(data)
     } catch (newest) {
-      if (await wasHandedIn(attempt.id, newest)) return showResults()
+      const result = await findHandedIn(attempt.id)
+      if (result) return showResults(result)
       setFailure(newest)
       window.scrollTo(0, 0) // where it stands
     }
@@ -127,8 +128,9 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
               await submit(question.id, answer)
               if (!isLast) setIndex(index + 1)
             } catch (refusal) {
-              if (!(await wasHandedIn(attempt.id, refusal))) throw refusal
-              showResults()
+              const result = statusOf(refusal) && (await findHandedIn(attempt.id))
+              if (!result) throw refusal
+              showResults(result)
             }
           }}
           onMicrophoneFailure={() => setWithoutMicrophone((ids) => [...ids, question.id])}

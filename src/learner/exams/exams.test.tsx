@@ -171,6 +171,16 @@ test('an exam that was handed in on another device leads to its results', async 
   expect(currentAddress()).toBe(`${address}/results`)
 })
 
+test('an exam whose hand-in only lost its answer shows its results', async () => {
+  stopClock()
+  const { address } = await openAttempt()
+  await screen.findByPlaceholderText('________')
+  server.loseAnswers()
+  act(() => void vi.advanceTimersByTime(600_000))
+  await screen.findByText('Kết quả bài thi')
+  expect(currentAddress()).toBe(`${address}/results`)
+})
+
 test('an attempt whose time ran out is handed in at once, and a finished one opens its results', async () => {
   const { address } = await openAttempt({ started_at: new Date(0).toISOString() })
   await screen.findByText('Kết quả bài thi')
