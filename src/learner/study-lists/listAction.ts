@@ -29,6 +29,15 @@ export const holds = <Fields extends object>(record: Fields, changes: Partial<Fi
     ([name, value]) => JSON.stringify(record[name as keyof Fields]) === JSON.stringify(value),
   )
 
+const failedLooks = new WeakSet<object>()
+
+/** Marks what only looks: when that fails, nothing has been sent that could have been saved. */
+export const looking = <T>(answer: Promise<T>) =>
+  answer.catch((failure: object) => {
+    failedLooks.add(failure)
+    throw failure
+  })
+
 /** A request that the learner starts: it runs once at a time, and a message says how it went. */
 export function useListAction<Args extends unknown[], T, Newest>({
   send,
@@ -60,7 +69,7 @@ export function useListAction<Args extends unknown[], T, Newest>({
       await forgetAnswers('/study-lists').catch(() => {})
       end(data)
     } catch (failure) {
-      const isLost = mayHaveArrived(failure)
+      const isLost = mayHaveArrived(failure) && !failedLooks.has(failure as object)
       if (!isUnsure.current && (isLost || statusOf(failure) === 404)) {
         isUnsure.current = isLost
         if (await hasArrived().catch(() => false)) return

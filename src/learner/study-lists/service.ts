@@ -28,16 +28,25 @@ export const fetchPublicStudyLists = (limit = 20, asked?: Asked) =>
     { limit },
     asked,
   )
+
+/** The list that was made last, until its page opens: that shows it also when it can't be loaded then. */
+let justMade: StudyList | undefined
+
 export async function fetchStudyList(
   slug: string,
   asked?: Asked,
 ): Promise<Answer<StudyList | null>> {
+  const made = justMade?.slug === slug && { ...justMade, can_edit: true, items: [] }
+  justMade = undefined
   const answer = await get<Answer<StudyList | null>>(
     path`${lists}/${slug}`,
     'Error fetching study list:',
     undefined,
     asked,
-  )
+  ).catch((failure: unknown): Answer<StudyList | null> => {
+    if (made) return { success: true, data: made }
+    throw failure
+  })
   const list = answer.data
   return { ...answer, data: list && { ...list, items: listOf(list.items) } }
 }
@@ -45,8 +54,11 @@ export async function fetchStudyList(
 const remove = (...request: Parameters<typeof del>) =>
   del<Answer>(...request).catch(unlessGone<Answer>({ success: true, data: null }))
 
-export const createStudyList = (list: StudyListForm) =>
-  post<Answer<StudyList>>(lists, 'Error creating study list:', list, asForm)
+export async function createStudyList(list: StudyListForm) {
+  const answer = await post<Answer<StudyList>>(lists, 'Error creating study list:', list, asForm)
+  if (answer.success) justMade = { ...list, image: null, ...answer.data }
+  return answer
+}
 export const updateStudyList = (slug: string, list: StudyListForm) =>
   post<Answer>(path`${lists}/${slug}`, 'Error updating study list:', list, asForm)
 export const deleteStudyList = (slug: string) =>

@@ -155,14 +155,14 @@ async function openLists() {
     '/study-lists',
     <Routes>
       <Route path={addresses.studyLists} element={<StudyListsPage />} />
-      <Route path={addresses.studyList} element="the new list" />
+      <Route path={addresses.studyList} element={<StudyListDetailPage />} />
     </Routes>,
   )
   return { ...server, user, lists: server.store.table<StudyList>('study_lists') }
 }
 
-test('a list is made once though the answer gets lost, and edited as it is by then', async () => {
-  const { lists, loseAnswers, user } = await openLists()
+test('a list is edited as it is by then, and a new one made once and opened, whatever gets lost', async () => {
+  const { lists, loseAnswers, refuseLoads, user } = await openLists()
   await user.click(await button(/Tùy chọn/))
   await user.click(await button('Chỉnh sửa'))
   const title = screen.getByLabelText(/Tiêu đề/)
@@ -179,12 +179,22 @@ test('a list is made once though the answer gets lost, and edited as it is by th
   expect(lists.get(edited!.id)).toMatchObject({ title: 'Cả nhà', description })
 
   const count = lists.all().length
-  loseAnswers()
-  await user.click(await button('Tạo mới'))
-  await user.type(screen.getByLabelText(/Tiêu đề/), 'Thời tiết')
-  await user.click(await button('Tạo'))
-  await screen.findByText('the new list')
+  const create = async (name: string) => {
+    await user.click(await button('Tạo mới'))
+    await user.type(screen.getByLabelText(/Tiêu đề/), name)
+    await user.click(await button('Tạo'))
+    await screen.findByRole('heading', { level: 1, name })
+  }
+  const lost = loseAnswers()
+  await create('Thời tiết')
   expect(lists.all()).toHaveLength(count + 1)
+  lost.mockRestore()
+
+  await user.click(screen.getByRole('link', { name: 'Về danh sách học của tôi' }))
+  await button('Tạo mới')
+  refuseLoads()
+  await create('Mùa hè')
+  await button('Thêm mục đầu tiên')
 })
 
 test('lists that the device kept are renewed without a word', async () => {

@@ -1,6 +1,7 @@
 import { useRef } from 'react'
 import { useComeback } from '@/ui/comeback'
 import { useLoaded } from '@/ui/newest'
+import { looking } from './listAction'
 import type { Answer, Asked } from './service'
 
 const refusal = new Error('The answer is no success')
@@ -28,7 +29,7 @@ export function useShown<T>(
     ...shown,
     /** Gives what the server has now, and shows it. */
     async look() {
-      const data = await load()
+      const data = await looking(load())
       shown.setData(data)
       return data
     },

@@ -9,7 +9,7 @@ import { ActionMenu } from '@/ui/ActionMenu'
 import { IconButton } from '@/ui/Button'
 import { ConfirmActionModal } from '../ConfirmActionModal'
 import { copyText } from '../copyText'
-import { holds, useListAction } from '../listAction'
+import { holds, looking, useListAction } from '../listAction'
 import { cloneStudyList, deleteStudyList, fetchStudyLists, updateStudyList } from '../service'
 import { StudyListFormModal } from '../StudyListFormModal'
 import { type StudyList, type StudyListForm, listFields } from '../types'
@@ -17,7 +17,7 @@ import type { OpenList } from './useStudyList'
 
 /** The learner's own lists, where a copy of any list appears. */
 const ownLists = {
-  look: async () => listOf((await fetchStudyLists({ mustBeNew: true })).data),
+  look: async () => listOf((await looking(fetchStudyLists({ mustBeNew: true }))).data),
 }
 
 /** What can be done to the list as a whole. */
