@@ -1,5 +1,5 @@
 import { registerPlugin } from '@capacitor/core'
-import { MicrophoneFailure, type Recording } from './recorder'
+import { MicrophoneFailure, type Recording } from './microphone'
 
 const plugin = registerPlugin<{
   requestAudioRecordingPermission: () => Promise<{ value: boolean }>
@@ -10,7 +10,7 @@ const plugin = registerPlugin<{
 const type = 'audio/aac'
 const bytesOf = (base64: string) => Uint8Array.from(atob(base64), (byte) => byte.charCodeAt(0))
 
-export async function startRecording(): Promise<Recording> {
+export async function recordInShell(): Promise<Recording> {
   try {
     const { value: isAllowed } = await plugin.requestAudioRecordingPermission()
     if (!isAllowed) throw new MicrophoneFailure('Không có quyền truy cập microphone!')

@@ -1,34 +1,18 @@
 import { isNative } from './bridge'
+import type { Recording } from './microphone'
+import { recordInBrowser } from './recorder.web'
 
-/** A recording under way. The microphone is taken until it is stopped or discarded. */
-export interface Recording {
-  type: string
-  /** How loud it is right now, from 0 to 255; absent where the platform doesn't tell. */
-  level?: () => number
-  /** Gives what was recorded, or null when that is nothing. */
-  stop: () => Promise<Blob | null>
-  discard: () => void
-}
-
-/** There is no recording, and the message tells the learner why. Its cause is for the log. */
-export class MicrophoneFailure extends Error {
-  override name = 'MicrophoneFailure'
-}
-
-/** What to tell the learner when there is no recording. */
-export const microphoneMessage = (failure: unknown, otherwise = 'Không thể truy cập microphone!') =>
-  failure instanceof MicrophoneFailure ? failure.message : otherwise
-
-const loadAdapter = () => (isNative() ? import('./recorder.native') : import('./recorder.web'))
+const loadNative = () => import('./recorder.native')
 
 /** For screens with a microphone: whoever speaks right after the first press is heard on a slow network too. */
-export const prepareRecording = () => void loadAdapter().catch(() => {})
+export function prepareRecording() {
+  if (isNative()) loadNative().catch(() => {})
+}
 
 /**
  * Records in the first of these types that the browser can write, or without any in the browser's own. The
  * phone shell has a type of its own.
  */
 export async function startRecording(types: string[]): Promise<Recording> {
-  const adapter = await loadAdapter()
-  return adapter.startRecording(types)
+  return isNative() ? (await loadNative()).recordInShell() : recordInBrowser(types)
 }

@@ -1,4 +1,4 @@
-import { MicrophoneFailure, type Recording } from './recorder'
+import { MicrophoneFailure, type Recording } from './microphone'
 
 function openMicrophone(): Promise<MediaStream> {
   // Browsers hide it from pages that came over an insecure connection.
@@ -23,7 +23,7 @@ function meter(stream: MediaStream) {
   }
 }
 
-export async function startRecording(types: string[]): Promise<Recording> {
+export async function recordInBrowser(types: string[]): Promise<Recording> {
   const type = types.find((name) => window.MediaRecorder?.isTypeSupported(name))
   const isPossible = types.length ? type : window.MediaRecorder
   if (!isPossible) throw new Error('No supported audio format found')

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { microphoneMessage } from '@/platform/recorder'
+import { microphoneMessage } from '@/platform/microphone'
 import { useAction } from '@/ui/action'
 import { useFileAddress } from '@/ui/fileAddress'
 import { useTake } from './take'

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { MicrophoneFailure, microphoneMessage } from '@/platform/recorder'
+import { MicrophoneFailure, microphoneMessage } from '@/platform/microphone'
 import { useStable } from '@/ui/action'
 import { useNewest } from '@/ui/newest'
 import { toast } from '@/ui/toast'

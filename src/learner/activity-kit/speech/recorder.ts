@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { isNative } from '@/platform/bridge'
-import { microphoneMessage } from '@/platform/recorder'
+import { microphoneMessage } from '@/platform/microphone'
 import { useStable } from '@/ui/action'
 import { useNewest } from '@/ui/newest'
 import { toast } from '@/ui/toast'

@@ -1,10 +1,6 @@
 import { useEffect, useRef } from 'react'
-import {
-  MicrophoneFailure,
-  type Recording,
-  prepareRecording,
-  startRecording,
-} from '@/platform/recorder'
+import { MicrophoneFailure, type Recording } from '@/platform/microphone'
+import { prepareRecording, startRecording } from '@/platform/recorder'
 import { useStable } from '@/ui/action'
 import { useNewest } from '@/ui/newest'
 
