@@ -40,7 +40,7 @@ test('it follows the player, keeps the speed and reports a pause when the source
   expect([audio.playbackRate, audio.defaultPlaybackRate]).toEqual([0.75, 0.75])
   audio.currentTime = 64
   fireEvent.timeUpdate(audio)
-  expect(position()).toHaveAttribute('aria-valuetext', '1:02 / 1:02')
+  expect(position()).toHaveAttribute('aria-valuetext', '1:04 / 1:04')
 
   fireEvent.emptied(audio)
   expect(onPause).toHaveBeenCalledTimes(1)
