@@ -92,9 +92,9 @@ export function ChoiceQuestion({
           return (
             <div
               key={option.id}
-              className={`flex items-center gap-2 rounded-xl border-2 pr-2 ${isChosen ? 'border-blue-600 bg-blue-50' : 'border-line bg-white'}`}
+              className={`relative flex items-center gap-2 rounded-xl border-2 pr-2 ${isChosen ? 'border-blue-600 bg-blue-50' : 'border-line bg-white'}`}
             >
-              <label className="relative flex min-h-12 grow items-center rounded-xl gap-3 px-3 py-2">
+              <label className="flex min-h-12 grow items-center rounded-xl gap-3 px-3 py-2">
                 <input
                   type="radio"
                   name={name}
