@@ -1,5 +1,5 @@
 import { type Course, withLists } from '@/records/course'
-import { del, path, post, getRecord } from '@/api/request'
+import { del, getRecord, path, post, unlessGone } from '@/api/request'
 
 export const verifyCoursePassword = (id: number, password: string) =>
   post(path`/courses/${id}/verify-password`, 'Error verifying course password:', { password })
@@ -15,7 +15,9 @@ export const addFavoriteCourse = (user_id: number, course_id: number) =>
   post(path`/favorites`, 'Error adding favorite:', { user_id, course_id })
 
 export const removeFavoriteCourse = (user_id: number, course_id: number) =>
-  del(path`/favorites`, 'Error removing favorite:', { user_id, course_id })
+  del(path`/favorites`, 'Error removing favorite:', { user_id, course_id }).catch(
+    unlessGone(undefined),
+  )
 
 /** The tree without anybody's progress, for visitors. */
 export async function fetchPublicCourseBySlug(slug: string) {
