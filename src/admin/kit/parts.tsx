@@ -1,5 +1,5 @@
 import { Image, LoaderCircle, type LucideIcon } from 'lucide-react'
-import { type ReactNode, use } from 'react'
+import { type ReactNode, use, useEffect, useRef } from 'react'
 import { Link } from 'react-router'
 import { storageUrl } from '@/api/media'
 import { BackLink } from '@/ui/BackLink'
@@ -163,6 +163,11 @@ export const FormButtons = ({
   disabled = false,
 }: FormButtonsProps) => {
   const listAt = use(FormFrame)?.listAt
+  const buttons = useRef<HTMLDivElement>(null)
+  // What it says pushes the pressed button down, perhaps out of sight with the text.
+  useEffect(() => {
+    if (isUnsure) buttons.current!.scrollIntoView({ block: 'nearest' })
+  }, [isUnsure])
   return (
     <>
       {isUnsure && (
@@ -176,7 +181,7 @@ export const FormButtons = ({
           )}
         </Notice>
       )}
-      <div className="flex flex-wrap justify-end gap-3 pt-2">
+      <div ref={buttons} className="flex flex-wrap justify-end gap-3 pt-2">
         {onCancel && (
           <Button look="secondary" disabled={busy} onClick={onCancel}>
             {cancel}
