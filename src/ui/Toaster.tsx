@@ -44,7 +44,8 @@ function takenBy(element: Element | null | undefined, area: Element) {
  * stays in the lower half of what a phone's keyboard leaves of the window.
  */
 function freestPlace() {
-  const { offsetTop = 0, height: visible = innerHeight } = window.visualViewport ?? {}
+  const seen = window.visualViewport ?? { offsetTop: 0, height: innerHeight }
+  const { offsetTop, height: visible } = seen
   const lowest = innerHeight - offsetTop - visible + gap
   const controls = [...document.querySelectorAll('a, button, input, select, textarea')]
     .filter((control) => !control.closest('[data-sonner-toaster]'))

@@ -15,7 +15,7 @@ export function useKeptFocus(box: RefObject<HTMLElement | null>) {
     /** The list has removed or disabled the element. Else the focus left by itself, and is let go. */
     isLost: boolean
     row: number
-    name: string
+    name: string | null
     index: number
   }>(undefined)
 

@@ -7,7 +7,7 @@ export function storedHtml(root: HTMLElement): string {
   for (const mark of text.querySelectorAll('.ql-ui')) mark.remove()
   // It holds the cursor's place while nothing is typed in a new format.
   for (const cursor of text.querySelectorAll('.ql-cursor')) {
-    cursor.replaceWith(cursor.textContent.replaceAll('\uFEFF', ''))
+    cursor.replaceWith((cursor.textContent ?? '').replaceAll('\uFEFF', ''))
   }
 
   for (const mixed of text.querySelectorAll('ol')) {
