@@ -219,10 +219,14 @@ test('once a list is made, no older copy of the lists stands in for the network'
     await route.fulfill({ response: answer })
   })
   await button(page, 'Tạo').click()
-  await button(page, 'Thử lại').waitFor() // the code of the new list's page has not come
+  // Older browsers leave the service worker its network, and then all is there.
+  await button(page, 'Thử lại')
+    .or(page.getByRole('heading', { name: 'Mùa hè' }))
+    .waitFor()
   await page.goBack()
-  await button(page, 'Làm mới').waitFor()
+  const made = page.getByRole('link', { name: 'Mùa hè' })
+  await button(page, 'Làm mới').or(made).waitFor()
   await page.unrouteAll()
   await page.context().setOffline(false)
-  await page.getByRole('link', { name: 'Mùa hè' }).waitFor()
+  await made.waitFor()
 })
