@@ -5,13 +5,18 @@ import { renderAt } from '@/testing/render'
 import { seeToast } from '@/testing/toasts'
 import AdminVocabularyCategoryListPage from './AdminVocabularyCategoryListPage'
 
-test('a category, from its creation to a deletion that fails', async () => {
+async function beginCategory() {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const server = connectLocalServer()
   await signInAs('admin')
   const user = renderAt('/admin/vocabulary-categories', <AdminVocabularyCategoryListPage />)
   const press = (name: string) => user.click(screen.getByRole('button', { name }))
   await user.click(await screen.findByRole('button', { name: 'Thêm danh mục mới' }))
+  return { server, user, press }
+}
+
+test('a category, from its creation to a deletion that fails', async () => {
+  const { server, user, press } = await beginCategory()
   const [name, translation] = screen.getAllByLabelText(/^Tên danh mục \*/)
   await user.type(name!, 'Sea animals')
   await user.type(translation!, 'Động vật biển')
@@ -36,12 +41,7 @@ test('a category, from its creation to a deletion that fails', async () => {
 })
 
 test('after an answer that got lost the page shows what was done, and asks to look first', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
-  const server = connectLocalServer()
-  await signInAs('admin')
-  const user = renderAt('/admin/vocabulary-categories', <AdminVocabularyCategoryListPage />)
-  const press = (name: string) => user.click(screen.getByRole('button', { name }))
-  await user.click(await screen.findByRole('button', { name: 'Thêm danh mục mới' }))
+  const { server, user, press } = await beginCategory()
   for (const field of screen.getAllByLabelText(/^Tên danh mục \*/)) await user.type(field, 'Fish')
   const losing = server.loseAnswers()
   await press('Tạo mới')
@@ -55,14 +55,10 @@ test('after an answer that got lost the page shows what was done, and asks to lo
 })
 
 test('a new row that can’t be shown yet is said to be saved', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
-  const server = connectLocalServer()
-  await signInAs('admin')
-  const user = renderAt('/admin/vocabulary-categories', <AdminVocabularyCategoryListPage />)
-  await user.click(await screen.findByRole('button', { name: 'Thêm danh mục mới' }))
+  const { server, user, press } = await beginCategory()
   for (const field of screen.getAllByLabelText(/^Tên danh mục \*/)) await user.type(field, 'Fish')
   server.refuseLoads()
-  await user.click(screen.getByRole('button', { name: 'Tạo mới' }))
+  await press('Tạo mới')
   await screen.findByText('Không thể tải danh sách danh mục')
   await seeToast('Đã lưu, nhưng chưa tải lại được danh sách.')
 })
