@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { serverMessage } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { useNewest } from '@/ui/newest'
@@ -67,12 +68,15 @@ export function useTypingGame() {
   const show = (index: number) => {
     const word = now.current!.words[index]
     wordStart.current = performance.now()
-    change({
-      index,
-      typed: '',
-      isWaiting: false,
-      wordTimeLeft: word ? timeLimitOf(word, now.current!.settings) : 0,
-    })
+    // At once, or a key pressed before the next drawing would add to the last word, and count as this one.
+    flushSync(() =>
+      change({
+        index,
+        typed: '',
+        isWaiting: false,
+        wordTimeLeft: word ? timeLimitOf(word, now.current!.settings) : 0,
+      }),
+    )
   }
 
   const [start, isStarting] = useAction(async (settings: TypeInfinitySettings) => {
