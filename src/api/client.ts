@@ -98,9 +98,11 @@ class ApiClient {
     this.request<Body>({ ...options, method: 'PATCH', url, data })
 
   async request<Body>(request: Request): Promise<Answer<Body>> {
+    const wasOffline = !navigator.onLine
     try {
       return { data: (await this.exchange(request)) as Body }
     } catch (failure) {
+      if (failure instanceof ApiFailure) failure.wasOffline = wasOffline
       this.onFailure?.(failure, request)
       throw failure
     }

@@ -72,7 +72,20 @@ export const statusOf = (failure: unknown) =>
  * Whether the server may have done what it was asked, though it didn't say so. Asked once more, it would do it twice
  * or undo it: whoever asked loads first what may have changed.
  */
-export const mayHaveArrived = (failure: unknown) => (statusOf(failure) ?? 500) >= 500
+export function mayHaveArrived(failure: unknown) {
+  const status = statusOf(failure)
+  if (status !== undefined) return status >= 500
+  return !(failure instanceof ApiFailure && failure.wasOffline)
+}
+
+/** For a look after a lost answer, which may get none either: nobody waits for it longer than some seconds. */
+export const inTime = <Answer>(look: Promise<Answer>): Promise<Answer> =>
+  Promise.race([
+    look,
+    new Promise<never>((_, reject) => {
+      setTimeout(() => reject(new ApiFailure('The line hangs')), 5000)
+    }),
+  ])
 
 /**
  * For the `catch` of a request that may have arrived: looks whether the server has done it. What `look` gives then
@@ -81,7 +94,7 @@ export const mayHaveArrived = (failure: unknown) => (statusOf(failure) ?? 500) >
 export const unlessDone =
   <Answer>(look: () => Promise<Answer | false | undefined>) =>
   async (failure: unknown): Promise<Answer> => {
-    const answer = mayHaveArrived(failure) && (await look().catch(() => false as const))
+    const answer = mayHaveArrived(failure) && (await inTime(look()).catch(() => false as const))
     if (!answer) throw failure
     return answer
   }

@@ -6,6 +6,8 @@ import { takeEarly } from './early'
  */
 export class ApiFailure extends Error {
   override name = 'ApiFailure'
+  /** The device had no network when it asked, so nothing can have arrived. */
+  wasOffline = false
 
   constructor(
     message: string,

@@ -1,4 +1,4 @@
-import { statusOf } from '@/api/request'
+import { mayHaveArrived, statusOf } from '@/api/request'
 import { accessTokenKey, stored } from '@/api/stored'
 import type { Lesson } from '@/records/course'
 import { courseService } from './courseService'
@@ -24,7 +24,6 @@ interface Outcome {
 async function send(unsent: UnsentLesson): Promise<Outcome> {
   // The page may close before the answer comes.
   const attempted = { ...unsent, may_have_arrived: true } as const
-  const isOffline = !navigator.onLine
   replaceUnsent(unsent, attempted)
   try {
     const { counted_before: _, may_have_arrived, ...progress } = unsent
@@ -35,8 +34,8 @@ async function send(unsent: UnsentLesson): Promise<Outcome> {
     replaceUnsent(attempted)
     return { lesson: data }
   } catch (failure) {
-    const isUncounted = isOffline || [401, 429].includes(statusOf(failure) ?? 0)
-    replaceUnsent(attempted, ...(isRefused(failure) ? [] : [isUncounted ? unsent : attempted]))
+    const kept = mayHaveArrived(failure) ? attempted : unsent
+    replaceUnsent(attempted, ...(isRefused(failure) ? [] : [kept]))
     return { failure }
   }
 }
