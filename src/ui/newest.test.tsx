@@ -105,8 +105,9 @@ test('a failure is told to whoever waits, and never by loading again by itself',
   expect(onFailure).toHaveBeenCalledOnce()
 
   act(() => result.current.reload())
+  // Who waits for it tells of it in words of their own.
   expect(await result.current.settled()).toBe(failure)
-  expect(onFailure).toHaveBeenCalledTimes(2)
+  expect(onFailure).toHaveBeenCalledOnce()
 })
 
 test('a choice made while the network comes back tells of its own failure', async () => {

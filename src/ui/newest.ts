@@ -1,7 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { watchKept } from '@/api/kept'
 import { statusOf } from '@/api/request'
-import { useStable } from './action'
 import { useReopening } from './reopening'
 
 /**
@@ -58,7 +57,7 @@ export interface Loaded<T> {
   reload: () => void
   /** Loads again without a word, as nobody waits for it: what is on show stays until there is something newer. */
   renew: () => void
-  /** Waits until what now loads is there, and gives its failure if there was one. */
+  /** Waits until what now loads is there, and gives its failure if there was one, for the caller to tell of it. */
   settled: () => Promise<unknown>
   setData: (change: T | ((data: T | undefined) => T | undefined)) => void
 }
@@ -102,8 +101,10 @@ export function useLoaded<Q, T>(
       const hasKept = watchKept()
       const changesBefore = changes.current
       const end = (failure?: unknown) => {
+        const callers = waiting.current.splice(0)
+        if (failure && isAwaited.current && !callers.length) latest.current.onFailure?.(failure)
         isAwaited.current = false
-        for (const tell of waiting.current.splice(0)) tell(failure)
+        for (const tell of callers) tell(failure)
       }
       if (!isRenewal) setState((old) => (old.loading ? old : { ...old, loading: true }))
       latest.current
@@ -116,20 +117,22 @@ export function useLoaded<Q, T>(
           setState((old) => {
             // A renewal with the same data must not begin anew what is done with it, and what was kept is no news.
             const isKnown =
-              !old.loading && (lack || JSON.stringify(data) === JSON.stringify(old.data))
+              !old.loading &&
+              !old.failure &&
+              (lack || JSON.stringify(data) === JSON.stringify(old.data))
             return { data: isKnown ? old.data : data, loading: false, lack }
           })
           end()
         })
         .catch((failure: unknown) => {
           if (!counts()) return
+          const wasAwaited = isAwaited.current
           setState((old) => ({
             ...old,
             loading: false,
-            failure: old.loading ? failure : undefined,
+            failure: wasAwaited || old.failure ? failure : undefined,
             lack: failure,
           }))
-          if (isAwaited.current) latest.current.onFailure?.(failure)
           end(failure)
         })
     },
@@ -141,7 +144,7 @@ export function useLoaded<Q, T>(
     run(false)
   }, [key, turn, run])
 
-  const renew = useStable(() => run(!state.failure))
+  const renew = useCallback(() => run(true), [run])
   useRetryOnline(state.lack, renew)
   useReopening(() => {
     if (state.failure) reload()

@@ -117,7 +117,8 @@ export function usePagedList<Query extends { page?: number }, Row>({
     setRows,
     /** Also until the rows of another page take the place of none. */
     loading: loading || ((isBeyondTheEnd || isEmptied === true) && !failure),
-    failure,
+    /** Rows that were asked for stay on show, though loading them again has failed. */
+    failure: data?.place === JSON.stringify(query) ? undefined : failure,
     reload,
     renew,
     settled,

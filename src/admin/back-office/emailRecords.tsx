@@ -4,6 +4,7 @@ import {
   type Opening,
   type Outcome,
   type rowSaved,
+  adviceAfter,
   rowChangeFailed,
   rowsChanged,
   useRecordAction,
@@ -71,7 +72,11 @@ export function useEmailRecords<Row extends { id: number }, Stats extends object
       rowsChanged(rows, [id], makes)
     },
     (failure, request) => {
-      toast.error((request.tellsWhy && serverMessage(failure)) || request.failed)
+      toast.error(
+        (request.tellsWhy && serverMessage(failure)) || request.failed,
+        // A copy would be made twice. What another request makes of its row shows there.
+        request.makes ? undefined : adviceAfter(failure),
+      )
       return rowChangeFailed(failure, rows)
     },
   )

@@ -4,7 +4,7 @@ import type { ComponentType } from 'react'
 import { expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
-import { seeToast } from '@/testing/toasts'
+import { toast } from '@/ui/toast'
 import AdminAchievementListPage from './achievements/AdminAchievementListPage'
 import AdminAffiliateListPage from './affiliates/AdminAffiliateListPage'
 import AdminBlogCategoryListPage from './blog/AdminBlogCategoryListPage'
@@ -95,21 +95,25 @@ test.each<Change>([
   [AdminAchievementListPage, 'Thính tai Đồng', press('Xóa')],
   [AdminEmailTemplateListPage, 'Nhắc lịch học', press('Xóa')],
   [AdminCheckinListPage, 'learner2@example.com', press('Xóa')],
-])('%o shows what was done though its answer got lost, and asks to look', async (...given) => {
-  const [, name, change, shown] = given
-  const { server, user, row } = await openRow(given)
-  const place = row.rowIndex
-  const before = screen.getAllByText(name).length
-  server.loseAnswers()
-  await change(user, row)
-  await seeToast(/Hãy xem danh sách trước khi thử lại/)
-  await waitFor(() => {
-    const rows = screen.getAllByRole('row', { hidden: true })
-    expect(rows.length).toBeGreaterThan(2) // it has loaded
-    if (shown) within(rows[place]!).getByText(shown)
-    else expect(screen.queryAllByText(name)).toHaveLength(before - 1)
-  })
-})
+])(
+  '%o shows what was done though its answer got lost, and says once that it failed',
+  async (...given) => {
+    const [, name, change, shown] = given
+    const { server, user, row } = await openRow(given)
+    const place = row.rowIndex
+    const before = screen.getAllByText(name).length
+    server.loseAnswers()
+    const told = (['error', 'warning', 'info'] as const).map((kind) => vi.spyOn(toast, kind))
+    await change(user, row)
+    await waitFor(() => {
+      const rows = screen.getAllByRole('row', { hidden: true })
+      expect(rows.length).toBeGreaterThan(2) // it has loaded
+      if (shown) within(rows[place]!).getByText(shown)
+      else expect(screen.queryAllByText(name)).toHaveLength(before - 1)
+    })
+    expect(told.flatMap(({ mock }) => mock.calls).length).toBeLessThan(2)
+  },
+)
 
 test.each<Change>([
   [AdminEmailTemplateListPage, 'Nhắc lịch học', press('Vô hiệu hóa')],

@@ -5,7 +5,7 @@ import { useAction, useLater } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { Notice } from '@/ui/Notice'
 import { DropZone } from '@/ui/DropZone'
-import { type Opening, changeFailed } from './actions'
+import { type Opening, adviceAfter, changeFailed } from './actions'
 import { Modal } from './overlays'
 
 interface JsonImportProps {
@@ -54,7 +54,8 @@ function OpenDialog({
     } catch (failure) {
       console.error('Import error:', failure)
       changeFailed(failure, reload)
-      return setError(serverMessage(failure) ?? 'Có lỗi xảy ra khi import file. Vui lòng thử lại.')
+      const why = serverMessage(failure) ?? 'Có lỗi xảy ra khi import file. Vui lòng thử lại.'
+      return setError([why, adviceAfter(failure)].filter(Boolean).join(' '))
     }
     reload()
   })

@@ -1,8 +1,9 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, use } from 'react'
 import type { Data } from '@/api/answers'
 import { useLoaded } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
+import { FormFrame } from './useRecordForm'
 
 interface StoredRecordProps<Id extends string | number, T> {
   id: Id
@@ -25,6 +26,8 @@ function Loaded<Id extends string | number, T>({
   children,
 }: StoredRecordProps<Id, T>) {
   const { data, loading } = useLoaded(id, load)
-  if (data?.data) return children(data.data)
+  const frame = use(FormFrame)
+  if (data?.data)
+    return <FormFrame value={{ ...frame, isEdit: true }}>{children(data.data)}</FormFrame>
   return loading ? <Loading /> : <Notice kind="error">{failed}</Notice>
 }

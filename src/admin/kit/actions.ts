@@ -1,6 +1,6 @@
 import { useCallback, useRef, useState } from 'react'
 import type { Data } from '@/api/answers'
-import { mayHaveArrived, statusOf } from '@/api/request'
+import { inTime, mayHaveArrived, statusOf } from '@/api/request'
 import type { Loaded } from '@/ui/newest'
 import { toast } from '@/ui/toast'
 
@@ -65,45 +65,55 @@ export function useOpening<T>(): [Opening<T> | null, (record: T) => void] {
 /** The rows that a page shows and changes. Every change of them ends in a function below, or in the dialog that makes it. */
 export interface EditedRows<Row> {
   setRows: (change: (rows: Row[]) => Row[]) => void
+  /** Loads them again after a change, perhaps from their first page on. */
   reload: () => void
+  /** Loads what is on show again after one that failed, and says nothing when this fails, too. */
+  renew: () => void
   /** Waits for the newest load, and gives its failure. */
   settled: () => Promise<unknown>
+  /** All rows there are stand on the page: a new one belongs at their end. */
+  isWhole?: boolean
 }
 
 export const editedRows = <Row>({
   setData,
-  reload,
+  renew,
   settled,
 }: Loaded<Data<Row[]>>): EditedRows<Row> => ({
   setRows: (change) => setData((old) => old && { ...old, data: change(old.data) }),
-  reload,
+  reload: renew,
+  renew,
   settled,
+  isWhole: true,
 })
 
 /** One of several lists that a page loads together. */
 export const editedPart = <All extends object, Name extends keyof All>(
-  { setData, reload, settled }: Loaded<All>,
+  { setData, renew, settled }: Loaded<All>,
   name: Name,
 ) => ({
   setRows: (change: (rows: All[Name]) => All[Name]) =>
     setData((old) => old && { ...old, [name]: change(old[name]) }),
-  reload,
+  reload: renew,
+  renew,
   settled,
+  isWhole: true,
 })
 
 /** The record of a page about one, as a single row. */
 export const editedRecord = <Row>({
   setData,
-  reload,
+  renew,
   settled,
 }: Loaded<Data<Row>>): EditedRows<Row> => ({
   setRows: (change) => setData((old) => old?.data && { ...old, data: change([old.data])[0]! }),
-  reload,
+  reload: renew,
+  renew,
   settled,
 })
 
 /** For the page of a record, which leads back to its list once that is gone, or nobody knows whether it is. */
-export const leftFor = (toList: () => void) => ({ setRows() {}, reload: toList })
+export const leftFor = (toList: () => void) => ({ setRows() {}, reload: toList, renew: toList })
 
 /** What a change makes of rows: these fields of theirs, nothing that shows, or none of the rows at all. */
 export type Outcome<Row> = Partial<Row> | null | undefined | 'gone'
@@ -133,36 +143,41 @@ export function rowsChanged<Row extends WithId>(
  * Ends a change that failed. The server may have made it though no answer came, or somebody else has deleted the
  * record: the page then shows what the server has, or the next press would do it twice, undo it or be refused for ever.
  */
-export function changeFailed(failure: unknown, reload: () => void) {
-  const isUnsure = mayHaveArrived(failure)
-  if (isUnsure) toast.warning(unsureText)
-  if (isUnsure || isGone(failure)) reload()
+export function changeFailed(failure: unknown, renew: () => void) {
+  if (mayHaveArrived(failure) || isGone(failure)) renew()
 }
 
 /** The same for what a row's button does. The row is busy until it shows what came of it. */
 export async function rowChangeFailed(
   failure: unknown,
-  { reload, settled }: Pick<EditedRows<unknown>, 'reload' | 'settled'>,
+  { renew, settled }: Pick<EditedRows<unknown>, 'renew' | 'settled'>,
 ) {
-  changeFailed(failure, reload)
-  if (mayHaveArrived(failure)) await settled()
+  changeFailed(failure, renew)
+  if (mayHaveArrived(failure)) await inTime(settled()).catch(() => {})
 }
 
 export const isGone = (failure: unknown) => statusOf(failure) === 404
 
-export const unsureText =
-  'Thay đổi vừa rồi vẫn có thể đã được lưu. Hãy xem danh sách trước khi thử lại.'
+export const mayBeSaved = 'Thay đổi vừa rồi vẫn có thể đã được lưu.'
+/** The same where the list is on show. */
+export const unsureText = `${mayBeSaved} Hãy xem danh sách trước khi thử lại.`
+
+/** For the details of a failure's message, where a second press would do once more what the first one has done. */
+export const adviceAfter = (failure: unknown, advice = unsureText) =>
+  mayHaveArrived(failure) ? advice : undefined
 
 /** Ends the save of a row's form, or of a new row's. */
 export const rowSaved =
   <Row extends WithId>(rows: EditedRows<Row>, form: { record?: Row | null; close: () => void }) =>
   (sent: Partial<Row> | null | undefined) => {
-    rowsChanged(rows, form.record ? [form.record.id] : [], sent)
     form.close()
-    if (form.record) return
+    if (form.record) return rowsChanged(rows, [form.record.id], sent)
     // Who sees neither the new row nor that it was saved makes it twice.
+    const isShown = rows.isWhole && sent?.id !== undefined
+    if (isShown) rows.setRows((old) => [...old.filter(({ id }) => id !== sent.id), sent as Row])
+    rows.reload()
     void rows.settled().then((failure) => {
-      if (failure) toast.success('Đã lưu, nhưng chưa tải lại được danh sách.')
+      if (failure && !isShown) toast.success('Đã lưu, nhưng chưa tải lại được danh sách.')
     })
   }
 
@@ -201,7 +216,7 @@ export const useSwitch = <Row extends WithId>({
   )
 
 interface RemovalOptions<Row> {
-  rows: Pick<EditedRows<Row>, 'setRows' | 'reload'>
+  rows: Pick<EditedRows<Row>, 'setRows' | 'reload' | 'renew'>
   question: string
   remove: (row: Row) => Promise<unknown>
   onDone?: (row: Row) => void
@@ -225,6 +240,6 @@ export const useRemoval = <Row extends WithId>({
     },
     (failure) => {
       onFailure(failure)
-      changeFailed(failure, rows.reload)
+      changeFailed(failure, rows.renew)
     },
   )

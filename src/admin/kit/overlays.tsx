@@ -30,15 +30,16 @@ interface ModalProps {
   size?: keyof typeof widths
   /** A request runs: nothing closes it until that is done. */
   isBusy?: boolean
+  /** Its form edits a record that is there: opened again before that is saved, it would begin with the old values. */
+  isEdit?: boolean
+  /** Nothing closes it while its form saves. */
+  staysOpen?: boolean
   /** Loads again what a form in it changes, when nobody knows whether it did. */
   reload?: () => void
   children: ReactNode
 }
 
-/**
- * The frame of create, edit and detail forms. Only its close button asks for closing, so that a slip of the hand loses
- * no input; while a form in it saves, nothing does.
- */
+/** The frame of create, edit and detail forms. Only its close button asks for closing, so that a slip of the hand loses no input. */
 export function Modal({
   isOpen,
   onClose,
@@ -46,15 +47,17 @@ export function Modal({
   title,
   size = 'medium',
   isBusy,
+  isEdit = false,
+  staysOpen = isEdit,
   reload,
   children,
 }: ModalProps) {
   const [isSaving, hold] = useState(false)
   return (
-    <FormFrame value={{ hold, reload }}>
+    <FormFrame value={{ isEdit, hold, reload }}>
       <Dialog
         open={isOpen}
-        isBusy={isBusy || isSaving}
+        isBusy={isBusy || (staysOpen && isSaving)}
         title={title}
         width={widths[size]}
         dismissable={false}
@@ -72,6 +75,7 @@ interface RecordDialogProps<T> {
   title?: ReactNode | ((record: T) => ReactNode)
   size?: ModalProps['size']
   isBusy?: boolean
+  isEdit?: boolean
   reload?: () => void
   /** The form. It starts afresh with each opening. */
   children: (opening: Opening<T>) => ReactNode
@@ -103,15 +107,16 @@ export const EditDialog = <Row extends WithId, T extends Row | null | undefined>
   rows,
   children,
   ...dialog
-}: EditedRowProps<Row, T> & Omit<RecordDialogProps<T>, 'children' | 'reload'>) => (
-  <RecordDialog {...dialog} reload={rows.reload}>
+}: EditedRowProps<Row, T> & Omit<RecordDialogProps<T>, 'children' | 'isEdit' | 'reload'>) => (
+  <RecordDialog {...dialog} isEdit={Boolean(dialog.opening?.record)} reload={rows.renew}>
     {(opening) => children({ ...opening, saved: rowSaved(rows, opening) })}
   </RecordDialog>
 )
 
 /**
- * The same for a form that stands in the page. While `opening.isHeld`, the buttons that would put another form in its
- * place are off. So are those that would take the whole place away, which a `FormFrame` around it tells.
+ * The same for a form that stands in the page. While `opening.isHeld`, an edit is being saved, and the buttons that
+ * would put another form in its place are off. So are those that would take the whole place away, which a `FormFrame`
+ * around it tells.
  */
 export const EditPlace = <Row extends WithId, T extends Row | null | undefined>({
   opening,
@@ -123,7 +128,8 @@ function Place<Row extends WithId, T extends Row | null | undefined>({
   rows,
   children,
 }: EditedRowProps<Row, T> & { opening: Opening<T> }) {
-  const { hold } = opening
+  const { hold, record } = opening
+  const isEdit = Boolean(record)
   const holdAround = use(FormFrame)?.hold
   const holdAll = useCallback(
     (isSaving: boolean) => {
@@ -133,7 +139,7 @@ function Place<Row extends WithId, T extends Row | null | undefined>({
     [hold, holdAround],
   )
   return (
-    <FormFrame value={{ hold: holdAll, reload: rows.reload }}>
+    <FormFrame value={{ isEdit, hold: isEdit ? holdAll : undefined, reload: rows.renew }}>
       {children({ ...opening, saved: rowSaved(rows, opening) })}
     </FormFrame>
   )
@@ -214,7 +220,7 @@ interface DeleteDialogProps<Row> extends Omit<
   'action' | 'onDone' | 'reload'
 > {
   /** Where the record stands. */
-  rows: Pick<EditedRows<Row>, 'setRows' | 'reload'>
+  rows: Pick<EditedRows<Row>, 'setRows' | 'reload' | 'renew'>
   remove: (record: Row) => Promise<unknown>
   /** What the page does beyond that. */
   onDeleted?: (record: Row) => void
@@ -230,7 +236,7 @@ export const DeleteDialog = <Row extends WithId>({
   <ConfirmDialog
     {...question}
     action={remove}
-    reload={rows.reload}
+    reload={rows.renew}
     onDone={(record) => {
       rowsChanged(rows, [record.id], 'gone')
       onDeleted?.(record)

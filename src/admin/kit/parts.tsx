@@ -1,12 +1,12 @@
 import { Image, LoaderCircle, type LucideIcon } from 'lucide-react'
-import { type ReactNode, use, useEffect, useRef } from 'react'
+import { type ReactNode, use, useEffect, useRef, useState } from 'react'
 import { Link } from 'react-router'
 import { storageUrl } from '@/api/media'
 import { BackLink } from '@/ui/BackLink'
 import { Button } from '@/ui/Button'
 import { Notice } from '@/ui/Notice'
 import { shorten } from '@/ui/shorten'
-import { unsureText } from './actions'
+import { mayBeSaved, unsureText } from './actions'
 import type { Column } from './DataTable'
 import { FormFrame } from './useRecordForm'
 
@@ -142,10 +142,14 @@ export const TitleCell = ({ title, description }: TitleCellProps) => (
 
 interface FormButtonsProps {
   /** What `useRecordForm` gives, or as much of it as there is. */
-  form: { busy: boolean; isUnsure?: boolean }
+  form: { busy: boolean; doubt?: unknown }
   /** Without it, only the frame around the form closes it. */
   onCancel?: () => void
+  /** Its work takes minutes and goes on without it, so a dialog lets people go meanwhile. */
+  canLeave?: boolean
   cancel?: ReactNode
+  /** Says after a lost answer where to look before the next try, if not at the list. */
+  advice?: string
   /** What the button that submits the form says, and what it says while it saves. */
   save: ReactNode
   saving?: ReactNode
@@ -153,17 +157,23 @@ interface FormButtonsProps {
   disabled?: boolean
 }
 
-/** The end of a form. While it saves it can't be left, and after an answer that got lost it asks to look first. */
+/** The end of a form. After an answer that got lost it asks to look first, or the record would be made twice. */
 export const FormButtons = ({
-  form: { busy, isUnsure = false },
+  form: { busy, doubt },
   onCancel,
+  canLeave = false,
+  advice,
   cancel = 'Hủy',
   save,
   saving = save,
   disabled = false,
 }: FormButtonsProps) => {
-  const listAt = use(FormFrame)?.listAt
+  const frame = use(FormFrame)
+  const hasList = !frame || frame.reload || frame.listAt
   const buttons = useRef<HTMLDivElement>(null)
+  /** Some forms keep their values while their dialog is closed. What was in doubt last time isn't any more. */
+  const [old] = useState(doubt)
+  const isUnsure = Boolean(doubt) && doubt !== old
   // What it says pushes the pressed button down, perhaps out of sight with the text.
   useEffect(() => {
     if (isUnsure) buttons.current!.scrollIntoView({ block: 'nearest' })
@@ -172,10 +182,14 @@ export const FormButtons = ({
     <>
       {isUnsure && (
         <Notice kind="info">
-          {unsureText}{' '}
-          {listAt && (
+          {advice ?? (hasList ? unsureText : mayBeSaved)}{' '}
+          {frame?.listAt && (
             // Beside this page, which keeps what was typed.
-            <Link to={listAt} target="_blank" className="font-semibold whitespace-nowrap underline">
+            <Link
+              to={frame.listAt}
+              target="_blank"
+              className="font-semibold whitespace-nowrap underline"
+            >
               Xem danh sách
             </Link>
           )}
@@ -183,7 +197,11 @@ export const FormButtons = ({
       )}
       <div ref={buttons} className="flex flex-wrap justify-end gap-3 pt-2">
         {onCancel && (
-          <Button look="secondary" disabled={busy} onClick={onCancel}>
+          <Button
+            look="secondary"
+            disabled={busy && Boolean(frame?.hold) && !canLeave}
+            onClick={onCancel}
+          >
             {cancel}
           </Button>
         )}

@@ -2,6 +2,7 @@ import { createContext, use, useEffect, useRef, useState } from 'react'
 import { fieldErrors, mayHaveArrived, serverMessage, statusOf } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { toast } from '@/ui/toast'
+import { unsureText } from './actions'
 
 export type Errors = Partial<Record<string, string[]>>
 
@@ -89,14 +90,12 @@ const wrongOnly = (rules: { [field: string]: string | false | undefined }): Erro
     Object.entries(rules).flatMap(([field, text]) => (text ? [[field, [text]]] : [])),
   )
 
-/** The value of a `DateField` while only a part of the date is typed. */
-export const halfTyped = 'half-typed'
-
-const halfTypedIn = (values: object) =>
+/** A date of which only a part is typed has an empty value, as if it were none. Its field alone knows better. */
+const halfTypedIn = (form: HTMLFormElement) =>
   Object.fromEntries(
-    Object.entries(values).flatMap(([field, value]) =>
-      value === halfTyped ? [[field, 'Vui lòng nhập đầy đủ, hoặc bỏ trống']] : [],
-    ),
+    [...form.querySelectorAll<HTMLInputElement>('input[type^=date]')]
+      .filter(({ validity }) => validity.badInput)
+      .map(({ name }) => [name, 'Vui lòng nhập đầy đủ, hoặc bỏ trống']),
   )
 
 /** A field that is marked as wrong, or the first control of one that has several. */
@@ -131,7 +130,9 @@ function readRefusal(failure: unknown, isOnShow: (field: string) => boolean): Re
 
 /** What stands around a form and shows the records that it changes. */
 interface FormFrame {
-  /** While a form saves it stays open: opened again before the end, it would begin with the old values. */
+  /** The record is there already. Saved once more, it is none the worse. */
+  isEdit?: boolean
+  /** Hears when a form begins to save, and when it has ended. */
   hold?: (isSaving: boolean) => void
   /** Loads the records again. */
   reload?: () => void
@@ -147,8 +148,8 @@ export function useRecordForm<Values extends object, Answer = unknown>(
 ) {
   const [values, setValues] = useState(options.initial)
   const [errors, setErrors] = useState<Errors>({})
-  /** The last save failed, and the server may have taken it nevertheless. */
-  const [isUnsure, setIsUnsure] = useState(false)
+  /** Why the last save failed, if the server may have made the record nevertheless. */
+  const [doubt, setDoubt] = useState<unknown>()
   const frame = use(FormFrame)
   /** The fields whose errors were read for the drawing on show. */
   const shownFields = useRef(new Set<string>())
@@ -163,13 +164,13 @@ export function useRecordForm<Values extends object, Answer = unknown>(
   }
 
   const [submit, busy] = useAction(async (form: HTMLFormElement) => {
-    const wrong = wrongOnly({ ...options.validate?.(values), ...halfTypedIn(values) })
+    const wrong = wrongOnly({ ...options.validate?.(values), ...halfTypedIn(form) })
     setErrors(wrong)
     if (Object.keys(wrong).length) {
       refused.current = form
       return options.onInvalid?.(wrong)
     }
-    setIsUnsure(false)
+    setDoubt(undefined)
     let answer: Answer
     try {
       answer = await options.save(values)
@@ -178,8 +179,12 @@ export function useRecordForm<Values extends object, Answer = unknown>(
       if (refusal.errors) setErrors(refusal.errors)
       refused.current = form
       if (mayHaveArrived(failure)) {
-        setIsUnsure(true)
         frame?.reload?.()
+        if (!frame?.isEdit) {
+          setDoubt(failure)
+          // Its dialog was closed meanwhile, and says nothing any more.
+          if (!form.isConnected) refusal.reason ??= unsureText
+        }
       }
       return options.onRefused(refusal)
     }
@@ -211,7 +216,7 @@ export function useRecordForm<Values extends object, Answer = unknown>(
     }),
     submit,
     busy,
-    isUnsure,
+    doubt,
     /** The properties of a text field or a select. Numbers are text until they are sent. */
     field<Name extends Named<Values, string>>(name: Name) {
       shownFields.current.add(name)

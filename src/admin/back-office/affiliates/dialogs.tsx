@@ -25,7 +25,7 @@ export const AffiliateDialog = ({ opening, rows }: AffiliateDialogProps) => (
 
 interface DeleteAffiliateDialogProps {
   opening: Opening<AffiliateLink> | null
-  rows: Pick<EditedRows<AffiliateLink>, 'setRows' | 'reload'>
+  rows: Pick<EditedRows<AffiliateLink>, 'setRows' | 'reload' | 'renew'>
 }
 
 export const DeleteAffiliateDialog = ({ opening, rows }: DeleteAffiliateDialogProps) => (

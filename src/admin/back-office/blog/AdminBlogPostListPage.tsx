@@ -139,7 +139,7 @@ function Posts() {
           figures={figures}
         />
       }
-      after={<GenerateButton reload={posts.list.reload} />}
+      after={<GenerateButton {...posts.list} />}
       filters={
         <>
           <SelectField label="Trạng thái" {...filter('status')}>

@@ -35,7 +35,7 @@ export const useBulkChange = <Row extends WithId>({
     } catch (failure) {
       if (isDeletion) toast.error(whyNotDeleted(noun)(failure))
       else toast.error(`Không thể cập nhật trạng thái ${noun}`, refusalText(failure, ''))
-      return refused(failure, rows.reload)
+      return refused(failure, rows.renew)
     }
     const what = isDeletion ? 'Xóa' : 'Cập nhật trạng thái'
     toast.success(`${what} ${chosen.length} ${noun} thành công`)

@@ -1,5 +1,5 @@
 import { Sparkles } from 'lucide-react'
-import { changeFailed, useOpening } from '@/admin/kit/actions'
+import { type EditedRows, adviceAfter, changeFailed, useOpening } from '@/admin/kit/actions'
 import { Modal } from '@/admin/kit/overlays'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
@@ -8,14 +8,14 @@ import { AdminBlogGenerateModal } from './AdminBlogGenerateModal'
 import { type BlogGeneration, generateAdminBlogPosts } from './service'
 
 /** Lets the server write posts. It goes on after its answer. */
-export function GenerateButton({ reload }: { reload: () => void }) {
+export function GenerateButton({ reload, renew }: Pick<EditedRows<never>, 'reload' | 'renew'>) {
   const [opening, open] = useOpening<null>()
   const [generate, busy] = useAction(async (wanted: BlogGeneration) => {
     try {
       await generateAdminBlogPosts(wanted)
     } catch (failure) {
-      toast.error('Không thể tạo bài viết tự động')
-      return changeFailed(failure, reload)
+      toast.error('Không thể tạo bài viết tự động', adviceAfter(failure))
+      return changeFailed(failure, renew)
     }
     toast.success('Đang tiến hành tạo bài viết tự động')
     opening?.close()

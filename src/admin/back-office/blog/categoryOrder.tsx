@@ -18,7 +18,7 @@ const isWhole = (text: string | undefined) => /^\d+$/.test(text ?? '')
  * Changes the places of the categories on show. What is typed stands in its field at once. Requests go one
  * after the other, so that the newest places are stored last.
  */
-export function useCategoryOrder({ rows, setRows, reload }: Categories) {
+export function useCategoryOrder({ rows, setRows, renew }: Categories) {
   const [typed, setTyped] = useState<Record<number, string>>({})
   const newest = useRef(typed)
   const change = (next: Record<number, string>) => {
@@ -66,7 +66,7 @@ export function useCategoryOrder({ rows, setRows, reload }: Categories) {
     } catch (failure) {
       change({})
       toast.error('Không thể cập nhật thứ tự')
-      changeFailed(failure, reload)
+      changeFailed(failure, renew)
     } finally {
       sending.current = 'no'
     }

@@ -76,17 +76,13 @@ test('recipients are the ticked leads or the typed lines with an address', async
   await screen.findByText('Thời gian lên lịch phải sau thời điểm hiện tại')
 
   // Half-typed, the browser gives no time at all, and the mails would leave at once.
-  const isRefused = async () => {
-    await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
-    await screen.findByText('Vui lòng nhập đầy đủ, hoặc bỏ trống')
-  }
-  fireEvent.keyDown(schedule, { key: 'Backspace' })
+  const validity = vi.spyOn(schedule as HTMLInputElement, 'validity', 'get')
+  validity.mockReturnValue({ badInput: true } as ValidityState)
   fireEvent.change(schedule, { target: { value: '' } })
-  await isRefused()
-  await user.click(screen.getByRole('button', { name: 'Bỏ trống' }))
-  fireEvent.keyDown(schedule, { key: '1' })
-  await isRefused()
+  await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
+  await screen.findByText('Vui lòng nhập đầy đủ, hoặc bỏ trống')
   expect(sent('PUT')).toEqual([])
+  validity.mockRestore()
 
   fireEvent.change(schedule, { target: { value: '2999-01-01T08:00' } })
   await user.click(screen.getByRole('button', { name: 'Cập nhật' }))

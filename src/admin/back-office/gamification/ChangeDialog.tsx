@@ -65,7 +65,8 @@ export const ChangeDialog = <Row extends Corrected, Kind extends string>({
 }: ChangeDialogProps<Row, Kind>) => (
   <RecordDialog
     opening={opening}
-    reload={page.rows.reload}
+    isEdit
+    reload={page.rows.renew}
     title={({ row, kind }) => {
       const { title, icon: Icon, color } = changes[kind](row)
       return (

@@ -163,7 +163,7 @@ test('a notification goes to those chosen, and a search for them sends nothing',
   const send = dialog.getByRole('button', { name: 'Gửi thông báo' })
   server.requests.length = 0
   await user.click(send)
-  expect(await dialog.findByText(/Hãy xem danh sách trước khi thử lại/)).toBeVisible()
+  expect(await dialog.findByText(/Hãy xem danh sách trước khi gửi lại/)).toBeVisible()
   expect(server.requests.at(-1)!.path).toMatch(/^\/admin\/notifications\?/)
   await user.click(dialog.getByRole('button', { name: 'Đóng thông báo lỗi' }))
   expect(dialog.queryByRole('alert')).toBeNull()

@@ -55,7 +55,7 @@ function Leads() {
   }
   const rows = { ...list, reload }
   const selection = useSelection({ ...list, label: ({ name }: Lead) => name })
-  const leadImport = useLeadImport(reload)
+  const leadImport = useLeadImport(rows)
   const [isBulk, setIsBulk] = useState(false)
   const [editing, edit] = useOpening<Lead | undefined>()
   const [deleting, askToDelete] = useOpening<Lead>()
@@ -197,7 +197,7 @@ function Leads() {
           selection.clear()
           rowsChanged(rows, selection.chosen, changes)
         }}
-        onRefused={(failure) => selection.refused(failure, reload)}
+        onRefused={(failure) => selection.refused(failure, list.renew)}
       />
       <LeadImportModal {...leadImport} />
       <DeleteDialog

@@ -1,10 +1,10 @@
 import { useState } from 'react'
-import { changeFailed } from '@/admin/kit/actions'
+import { type EditedRows, adviceAfter, changeFailed } from '@/admin/kit/actions'
 import { serverMessage } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { toast } from '@/ui/toast'
 import { fetchAdminLeadImportInfo, importAdminLeads } from './service'
-import type { LeadImportInfo, LeadImportResult } from './types'
+import type { Lead, LeadImportInfo, LeadImportResult } from './types'
 
 const readable = [
   'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
@@ -14,7 +14,7 @@ const readable = [
 const largest = 10 * 1024 * 1024
 
 /** The import of leads from a spreadsheet. The chosen file and a running upload outlive the window's closing. */
-export function useLeadImport(reload: () => void) {
+export function useLeadImport({ reload, renew }: EditedRows<Lead>) {
   const [isOpen, setIsOpen] = useState(false)
   const [file, setFile] = useState<File | null>(null)
   const [info, setInfo] = useState<LeadImportInfo>()
@@ -48,8 +48,8 @@ export function useLeadImport(reload: () => void) {
         `Import thành công! Đã import ${data.imported} leads, bỏ qua ${data.skipped} leads`,
       )
     } catch (failure) {
-      toast.error(serverMessage(failure) ?? 'Có lỗi xảy ra khi import')
-      return changeFailed(failure, reload)
+      toast.error(serverMessage(failure) ?? 'Có lỗi xảy ra khi import', adviceAfter(failure))
+      return changeFailed(failure, renew)
     }
     reload()
   })

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { FormButtons } from '@/admin/kit/parts'
 import { type Refusal, useRecordForm } from '@/admin/kit/useRecordForm'
 import type { AdminUser } from '@/admin/records/user/types'
+import { mayHaveArrived } from '@/api/request'
 import { IconButton } from '@/ui/Button'
 import { ChoiceBar } from '@/ui/ChoiceBar'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
@@ -78,6 +79,9 @@ export function AdminNotificationForm({ onSubmit, onCancel }: AdminNotificationF
             <div>
               Có lỗi xảy ra khi gửi thông báo. Vui lòng thử lại sau.
               {refusal.reason && <p>{refusal.reason}</p>}
+              {mayHaveArrived(refusal.failure) && (
+                <p>Thông báo vẫn có thể đã được gửi. Hãy xem danh sách trước khi gửi lại.</p>
+              )}
             </div>
             <IconButton icon={X} label="Đóng thông báo lỗi" onClick={() => setRefusal(undefined)} />
           </div>
@@ -120,7 +124,12 @@ export function AdminNotificationForm({ onSubmit, onCancel }: AdminNotificationF
         placeholder="Nhập nội dung thông báo"
         {...form.field('content')}
       />
-      <FormButtons form={form} save="Gửi thông báo" saving="Đang gửi..." onCancel={onCancel} />
+      <FormButtons
+        form={{ busy: form.busy }}
+        save="Gửi thông báo"
+        saving="Đang gửi..."
+        onCancel={onCancel}
+      />
     </Form>
   )
 }

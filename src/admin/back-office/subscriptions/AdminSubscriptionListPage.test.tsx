@@ -67,6 +67,6 @@ test('an extension shows at once, and one whose answer got lost is not made twic
   const afterTwo = await oneMonthOn()
   server.loseAnswers()
   await extend()
-  await seeToast(/Hãy xem danh sách trước khi thử lại/)
+  await seeToast(/Hãy xem ngày kết thúc trước khi thử lại/)
   await waitFor(async () => expect(await end()).toEqual(afterTwo))
 })

@@ -17,7 +17,7 @@ import { toast } from '@/ui/toast'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { FirstPages, SearchBar } from '../listBar'
 import { formatPlanPrice } from '../price-plans/types'
-import { CancelDialog, ExtensionDialog, showExtended } from './dialogs'
+import { CancelDialog, ExtensionDialog, showExtended, whyNotExtended } from './dialogs'
 import { type Subscription, fetchAdminSubscriptions, updateManyAdminSubscriptions } from './service'
 
 /** All subscriptions, or those of the plan in the address. */
@@ -140,7 +140,7 @@ function Subscriptions({ planId }: { planId: string | undefined }) {
             if (action === 'cancel') rowsChanged(list, selection.chosen, { status: 'cancelled' })
             else showExtended(list, selection.chosen, 30)
           }}
-          onRefused={(failure) => selection.refused(failure, list.reload)}
+          onRefused={(failure) => selection.refused(failure, list.renew)}
         />
       )}
       <SearchBar
@@ -186,7 +186,10 @@ function BulkBar({ chosen, onDone, onRefused }: BulkBarProps) {
     try {
       await updateManyAdminSubscriptions(chosen, action)
     } catch (failure) {
-      toast.error('Không thể thực hiện hành động hàng loạt', refusalText(failure, ''))
+      toast.error(
+        'Không thể thực hiện hành động hàng loạt',
+        action === 'extend' ? whyNotExtended(failure) : refusalText(failure, ''),
+      )
       return onRefused(failure)
     }
     toast.success('Thực hiện hành động hàng loạt thành công')

@@ -3,6 +3,7 @@ import { type EditedRows, type Opening, changeFailed, rowsChanged } from '@/admi
 import { ConfirmDialog, Modal } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'
 import { refusalText } from '@/admin/kit/useRecordForm'
+import { mayHaveArrived } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -33,7 +34,7 @@ export function CancelDialog({ opening, rows }: DialogProps) {
           />
         </div>
       )}
-      reload={rows.reload}
+      reload={rows.renew}
       action={({ id }) =>
         cancelAdminSubscription(id, reason).catch(toastFailure('Không thể hủy đăng ký'))
       }
@@ -63,6 +64,12 @@ export function showExtended(
   reload()
 }
 
+/** Why an extension failed. Made again after a lost answer, it would count twice. */
+export const whyNotExtended = (failure: unknown) =>
+  mayHaveArrived(failure)
+    ? 'Không nhận được phản hồi, nên có thể đã gia hạn. Hãy xem ngày kết thúc trước khi thử lại.'
+    : refusalText(failure, '')
+
 const usual = { days: 30, reason: '' }
 
 export function ExtensionDialog({ opening, rows }: DialogProps) {
@@ -72,8 +79,8 @@ export function ExtensionDialog({ opening, rows }: DialogProps) {
     try {
       await extendAdminSubscription(opening.record.id, extension)
     } catch (failure) {
-      toast.error('Không thể gia hạn đăng ký', refusalText(failure, ''))
-      return changeFailed(failure, rows.reload)
+      toast.error('Không thể gia hạn đăng ký', whyNotExtended(failure))
+      return changeFailed(failure, rows.renew)
     }
     opening.close()
     setExtension(usual)

@@ -66,6 +66,7 @@ function ApiKeys() {
       list.reload()
       usage.reloadQuota()
     },
+    renew: list.renew,
     settled: list.settled,
   }
   const providers =
@@ -99,7 +100,7 @@ function ApiKeys() {
       await resetAllAdminApiKeyQuotas(selected!.slug)
     } catch (failure) {
       toast.error('Không thể reset tất cả quota')
-      return changeFailed(failure, keys.reload)
+      return changeFailed(failure, keys.renew)
     }
     toast.success('Reset tất cả quota thành công')
     quotasReset((list.data?.data ?? []).map(({ id }) => id))

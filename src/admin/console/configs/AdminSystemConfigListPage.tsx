@@ -73,7 +73,7 @@ function SystemConfigs() {
       await bulkUpdateAdminConfigs({ configs, ...force })
     } catch (failure) {
       toast.error(notSaved, serverMessage(failure))
-      return selection.refused(failure, list.reload)
+      return selection.refused(failure, list.renew)
     }
     toast.success('Configurations updated successfully')
     for (const row of chosen) rowsChanged(list, [row.id], { value: pending.valueOf(row) })

@@ -69,12 +69,9 @@ export function useFileView(folder: string) {
     () => toast.error('Lỗi khi tìm kiếm'),
   )
 
-  const reload = () => {
-    tree.reload()
-    contents.reload()
-    trail.reload()
-    results.reload()
-  }
+  const shown = [tree, contents, trail, results]
+  const reload = () => shown.forEach((part) => part.reload())
+  const renew = () => shown.forEach((part) => part.renew())
   // What is changed shows in each place that has it.
   const fileRows: EditedRows<StoredFile> = {
     setRows(change) {
@@ -82,6 +79,7 @@ export function useFileView(folder: string) {
       results.setData((old) => old && { ...old, files: change(old.files) })
     },
     reload,
+    renew,
     settled: contents.settled,
   }
   const folderRows: EditedRows<FileFolder> = {
@@ -90,6 +88,7 @@ export function useFileView(folder: string) {
       tree.setData((old) => old && { ...old, folders: change(old.folders) })
     },
     reload,
+    renew,
     settled: folder ? contents.settled : tree.settled,
   }
   // Files name their tags: under an old name, the next edit would create the tag anew.
@@ -101,6 +100,7 @@ export function useFileView(folder: string) {
       tree.setData((old) => old && { ...old, tags: change(old.tags) })
     },
     reload,
+    renew,
     settled: tree.settled,
   }
 

@@ -121,7 +121,8 @@ function IssueReports() {
         opening={reading}
         size="large"
         title={({ id }) => `Chi tiết báo cáo lỗi #${id}`}
-        reload={list.reload}
+        isEdit
+        reload={list.renew}
       >
         {({ record, close }) => (
           <IssueReportDetails

@@ -207,7 +207,7 @@ function AudioLibrary() {
       />
       <ConfirmDialog
         opening={deletingMany}
-        reload={rows.reload}
+        reload={list.renew}
         title="Xóa Nhiều Audio"
         message={() =>
           `Bạn có chắc chắn muốn xóa ${chosen} audio đã chọn? Hành động này không thể hoàn tác.`

@@ -8,6 +8,7 @@ import {
   fetchAdminConversationMessages,
 } from '@/admin/records/conversation/service'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
+import { seeToast } from '@/testing/toasts'
 import { renderAt } from '@/testing/render'
 import AdminConversationDetailPage from './AdminConversationDetailPage'
 
@@ -136,5 +137,6 @@ test('imported lines come last, and don’t invite a second import when they can
   await user.click(press('Import JSON'))
   server.answer('/admin/conversations/1/messages', 500)
   await user.upload(screen.getByLabelText('File JSON', { selector: 'input' }), file)
-  expect(await screen.findByRole('alert')).toHaveTextContent('Không thể tải dữ liệu')
+  await seeToast('Đã lưu, nhưng chưa tải lại được danh sách.')
+  expect(screen.getByText('Bye!')).toBeVisible()
 })

@@ -140,7 +140,7 @@ export default function AdminConversationListPage() {
           const { imported_count = 0 } = await importAdminConversations(file)
           return `Import thành công! Đã import ${imported_count} cuộc trò chuyện.`
         }}
-        reload={list.reload}
+        reload={list.renew}
       />
     </>
   )

@@ -52,7 +52,7 @@ export function MessagesTab({
     } catch (failure) {
       close()
       onFailure('Không thể import file JSON. Vui lòng kiểm tra định dạng file và thử lại.')
-      return changeFailed(failure, rows.reload)
+      return changeFailed(failure, rows.renew)
     }
     rowSaved(rows, { close })(null)
   })
@@ -63,7 +63,7 @@ export function MessagesTab({
     } catch (failure) {
       close()
       onFailure('Không thể tạo âm thanh. Vui lòng thử lại sau.')
-      return changeFailed(failure, rows.reload)
+      return changeFailed(failure, rows.renew)
     }
     rowSaved(rows, { close })(null)
   })

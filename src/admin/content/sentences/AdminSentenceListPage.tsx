@@ -40,7 +40,7 @@ export default function AdminSentenceListPage() {
   const columns: Column<Sentence>[] = [
     {
       header: 'Câu',
-      cell: (sentence) => <SpokenSentence sentence={sentence} reload={list.reload} />,
+      cell: (sentence) => <SpokenSentence sentence={sentence} reload={list.renew} />,
     },
     inUseColumn,
     {
@@ -142,7 +142,7 @@ export default function AdminSentenceListPage() {
           />
         )}
       </EditDialog>
-      <SentenceJsonImportModal opening={importingJson} reload={list.reload} />
+      <SentenceJsonImportModal opening={importingJson} reload={list.renew} />
     </>
   )
 }

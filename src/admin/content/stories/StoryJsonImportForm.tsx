@@ -106,7 +106,7 @@ export function StoryJsonImportForm({ onClose, onImportSuccess }: StoryJsonImpor
           ))}
         </ul>
       )}
-      <FormButtons form={form} save="Import" saving="Đang import..." onCancel={onClose} />
+      <FormButtons canLeave form={form} save="Import" saving="Đang import..." onCancel={onClose} />
     </Form>
   )
 }

@@ -38,7 +38,7 @@ export function RecordingButton({ sounds, path, title, children }: RecordingButt
 
 interface StoryDeleteDialogProps {
   opening: Opening<Story> | null
-  rows: Pick<EditedRows<Story>, 'setRows' | 'reload'>
+  rows: Pick<EditedRows<Story>, 'setRows' | 'reload' | 'renew'>
 }
 
 export const StoryDeleteDialog = ({ opening, rows }: StoryDeleteDialogProps) => (

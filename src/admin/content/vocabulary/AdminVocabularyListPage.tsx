@@ -127,13 +127,13 @@ export default function AdminVocabularyListPage() {
           )
         }
         onDone={list.reload}
-        reload={list.reload}
+        reload={list.renew}
         closesAnyway
       />
-      <RecordDialog opening={generating} reload={list.reload} title="Tạo từ vựng bằng AI">
+      <RecordDialog opening={generating} reload={list.renew} title="Tạo từ vựng bằng AI">
         {({ close }) => <AiVocabularyGenerationForm onClose={close} onSuccess={list.reload} />}
       </RecordDialog>
-      <RecordDialog opening={importing} reload={list.reload} title="Nhập từ vựng từ File">
+      <RecordDialog opening={importing} reload={list.renew} title="Nhập từ vựng từ File">
         {({ close }) => <VocabularyImportForm onClose={close} onImported={list.reload} />}
       </RecordDialog>
     </>

@@ -13,17 +13,17 @@ interface ListedWord extends Vocabulary {
 }
 
 function useGeneration(part: GeneratedPart, what: string, rows: EditedRows<ListedWord>) {
-  const show = (id: number) =>
-    rowsChanged(rows, [id], part === 'generate-content' ? { isOutdated: true } : {})
+  const show = (id: number, reload: () => void) =>
+    rowsChanged({ ...rows, reload }, [id], part === 'generate-content' ? { isOutdated: true } : {})
   return useRecordAction(
     async ({ id, word }: ListedWord) => {
       await generateForAdminVocabulary(id, part)
       toast.success(`Đã tạo thành công ${what} cho từ vựng "${word}".`)
-      show(id)
+      show(id, rows.reload)
     },
     (failure, { id, word }) => {
       toast.error(serverError(failure) ?? `Có lỗi xảy ra khi tạo ${what} cho từ vựng "${word}".`)
-      changeFailed(failure, () => show(id))
+      changeFailed(failure, () => show(id, rows.renew))
     },
   )
 }

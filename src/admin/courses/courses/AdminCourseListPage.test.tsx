@@ -70,7 +70,6 @@ test('an import reads as done, even when the list fails to load afterwards', asy
   server.answer('/admin/courses', 500)
   await user.click(await press('Nhập dữ liệu'))
   await screen.findByText('Đã nhập thành công 8 khóa học từ file JSON.')
-  await screen.findByText('Không thể tải danh sách khóa học')
   expect(screen.getByText('Đã nhập thành công 8 khóa học từ file JSON.')).toBeVisible()
   expect(await press('Nhập dữ liệu')).toBeDisabled()
 })

@@ -153,7 +153,7 @@ export default function AdminCourseListPage() {
           <AiCourseGenerationForm onClose={close} onSuccess={() => saved(null)} />
         )}
       </EditDialog>
-      <RecordDialog opening={importing} reload={list.reload} title="Nhập khóa học từ file JSON">
+      <RecordDialog opening={importing} reload={list.renew} title="Nhập khóa học từ file JSON">
         {({ close }) => <CourseImportForm onClose={close} onImported={list.reload} />}
       </RecordDialog>
       <RecordDialog opening={managing} size="large" title="Quản lý đăng ký khóa học">

@@ -56,7 +56,13 @@ export function AiCourseGenerationForm({ onClose, onSuccess }: AiCourseGeneratio
         {...count}
         {...form.field('lessonCount')}
       />
-      <FormButtons onCancel={onClose} save="Tạo khóa học" saving="Đang tạo..." form={form} />
+      <FormButtons
+        canLeave
+        onCancel={onClose}
+        save="Tạo khóa học"
+        saving="Đang tạo..."
+        form={form}
+      />
     </Form>
   )
 }

@@ -238,7 +238,6 @@ test('after a lost answer the tree has what the server did, and asks to look fir
   expect(lesson.getByRole('button', { name: 'Sửa' })).toBeDisabled()
   await release()
   await lesson.findByText('Không hoạt động')
-  await seeToast(/Hãy xem danh sách trước khi thử lại/)
   expect(lesson.getByRole('button', { name: 'Sửa' })).toBeEnabled()
 
   await user.click((await screen.findAllByRole('button', { name: 'Tạo bộ bài học' }))[0]!)

@@ -33,13 +33,18 @@ interface StructureDialogsProps {
 export function StructureDialogs({ opening, course, structure }: StructureDialogsProps) {
   if (!opening) return null
   const { key, record: about, close } = opening
-  const { change, reload } = structure
-  const frame = { isOpen: true, onClose: close, reload }
+  const { change, reload, renew } = structure
+  const frame = { isOpen: true, onClose: close, reload: renew }
 
   switch (about.dialog) {
     case 'unit':
       return (
-        <Modal key={key} {...frame} title={about.unit ? 'Chỉnh sửa Unit' : 'Tạo Unit mới'}>
+        <Modal
+          key={key}
+          {...frame}
+          isEdit={Boolean(about.unit)}
+          title={about.unit ? 'Chỉnh sửa Unit' : 'Tạo Unit mới'}
+        >
           <BranchForm
             kind="unit"
             record={about.unit}
@@ -54,7 +59,12 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
       )
     case 'topic':
       return (
-        <Modal key={key} {...frame} title={about.topic ? 'Chỉnh sửa Topic' : 'Tạo Topic mới'}>
+        <Modal
+          key={key}
+          {...frame}
+          isEdit={Boolean(about.topic)}
+          title={about.topic ? 'Chỉnh sửa Topic' : 'Tạo Topic mới'}
+        >
           <BranchForm
             kind="topic"
             record={about.topic}
@@ -69,7 +79,12 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
       )
     case 'lesson':
       return (
-        <Modal key={key} {...frame} title={about.lesson ? 'Chỉnh sửa Lesson' : 'Tạo Lesson mới'}>
+        <Modal
+          key={key}
+          {...frame}
+          isEdit={Boolean(about.lesson)}
+          title={about.lesson ? 'Chỉnh sửa Lesson' : 'Tạo Lesson mới'}
+        >
           <LessonForm
             lesson={about.lesson}
             topicId={about.topicId}
@@ -93,7 +108,7 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
       return (
         <ConfirmDialog
           opening={{ ...opening, record }}
-          reload={reload}
+          reload={renew}
           title={`Xóa ${kind[0]!.toUpperCase()}${kind.slice(1)}`}
           message={({ name }) =>
             `Bạn có chắc chắn muốn xóa ${kind} "${name}"? Hành động này không thể hoàn tác.`
@@ -120,13 +135,13 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
     }
     case 'lesson-set':
       return (
-        <Modal key={key} {...frame} title="Tạo bộ bài học">
+        <Modal key={key} {...frame} staysOpen title="Tạo bộ bài học">
           <LessonSetForm topic={about.topic} onDone={reload} close={close} />
         </Modal>
       )
     case 'import':
       return (
-        <Modal key={key} {...frame} title="Import Bộ Bài Học Effortless Zaravav">
+        <Modal key={key} {...frame} staysOpen title="Import Bộ Bài Học Effortless Zaravav">
           <LessonSetImportForm topic={about.topic} onDone={reload} close={close} />
         </Modal>
       )

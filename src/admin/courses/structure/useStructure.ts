@@ -21,7 +21,7 @@ export function useStructure(courseId: string) {
   const inPlace = useStable((newer: AdminCourse) =>
     shown.current ? keepPlaces(newer, shown.current, reordering) : newer,
   )
-  const { data, setData, loading, failure, reload, settled } = useLoaded(
+  const { data, setData, loading, failure, reload, renew, settled } = useLoaded(
     courseId,
     async (id) => ({ data: inPlace((await fetchAdminCourse(id)).data) }),
     // Without a course the page itself says so.
@@ -30,8 +30,8 @@ export function useStructure(courseId: string) {
   shown.current = data?.data
 
   const actions = useMemo(
-    () => actionsOn(setData, { reload, settled }, setReordering),
-    [setData, reload, settled],
+    () => actionsOn(setData, { renew, settled }, setReordering),
+    [setData, renew, settled],
   )
   return {
     course: data?.data,
@@ -39,6 +39,7 @@ export function useStructure(courseId: string) {
     failure,
     change: changeIn(setData),
     reload,
+    renew,
     reordering,
     actions,
   }

@@ -1,6 +1,6 @@
 import { ListOrdered, Pencil, Plus, Sparkles, Trash2, X } from 'lucide-react'
 import { adminAddressOf } from '@/admin/addresses'
-import { useOpening, useRemoval } from '@/admin/kit/actions'
+import { adviceAfter, useOpening, useRemoval } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { generate } from '@/admin/kit/generation'
 import { EditDialog, EditPlace, RecordDialog } from '@/admin/kit/overlays'
@@ -72,7 +72,7 @@ export default function AdminTaskListPage() {
       })
     } catch (failure) {
       console.error('Error generating task with AI:', failure)
-      toast.error(serverError(failure) ?? 'Không thể tạo nhiệm vụ bằng AI')
+      toast.error(serverError(failure) ?? 'Không thể tạo nhiệm vụ bằng AI', adviceAfter(failure))
       throw failure
     }
     const engine = aiProvider === 'gemini' ? 'Gemini' : 'ChatGPT'
@@ -185,7 +185,7 @@ export default function AdminTaskListPage() {
       </EditDialog>
       <RecordDialog
         opening={generating}
-        reload={list.reload}
+        reload={list.renew}
         size="full"
         title="Tạo Nhiệm vụ bằng AI"
       >

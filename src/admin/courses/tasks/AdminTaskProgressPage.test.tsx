@@ -105,7 +105,6 @@ test('what was saved shows and stays, also when the steps can’t be loaded agai
     await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   }
   await edit('Listen, then speak', 'Tiêu đề', 'Speak')
-  await screen.findByText('Không thể tải danh sách Task Progress')
   await edit('Speak', 'Mô tả', 'Now')
   const saved = { name: 'Speak', description: 'Now' }
   await waitFor(() => expect(steps()[0]).toMatchObject(saved))

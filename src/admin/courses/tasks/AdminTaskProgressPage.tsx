@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react'
 import { useParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
-import { changeFailed, editedPart, rowsChanged, useOpening } from '@/admin/kit/actions'
+import { adviceAfter, changeFailed, editedPart, rowsChanged, useOpening } from '@/admin/kit/actions'
 import { ConfirmDialog, DeleteDialog, EditDialog, RecordDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { useAction } from '@/ui/action'
@@ -38,7 +38,7 @@ function Steps({ taskId }: { taskId: string }) {
     const answer = await fetchAdminTaskProgresses(taskId, text)
     return { steps: answer.data, isSearched: text.trim() !== '' }
   })
-  const { data, loading, failure, reload } = loaded
+  const { data, loading, failure, reload, renew } = loaded
   const list = editedPart(loaded, 'steps')
 
   const [success, setSuccess] = useState('')
@@ -66,7 +66,7 @@ function Steps({ taskId }: { taskId: string }) {
         await request()
       } catch (reason) {
         onFailure(reason)
-        return changeFailed(reason, reload)
+        return changeFailed(reason, renew)
       }
       setSuccess(done)
       reload()
@@ -136,7 +136,11 @@ function Steps({ taskId }: { taskId: string }) {
               change(
                 () => duplicateAdminTaskProgress(taskId, id),
                 'Tác vụ đã được nhân bản thành công',
-                failed('Error duplicating task:', 'Không thể nhân bản tác vụ'),
+                (reason) =>
+                  failed('Error duplicating task:', 'Không thể nhân bản tác vụ')(
+                    reason,
+                    adviceAfter(reason),
+                  ),
               )
             }
             onReorder={(places) =>
@@ -177,7 +181,7 @@ function Steps({ taskId }: { taskId: string }) {
           </>
         )}
       </EditDialog>
-      <RecordDialog opening={importing} reload={reload} title="Import tác vụ">
+      <RecordDialog opening={importing} reload={renew} title="Import tác vụ">
         {({ close }) => (
           <>
             {problemHere}
@@ -212,7 +216,7 @@ function Steps({ taskId }: { taskId: string }) {
       />
       <ConfirmDialog
         opening={deletingAll}
-        reload={reload}
+        reload={renew}
         title="Xác nhận xóa nhiều tác vụ"
         message={({ length }) => (
           <>

@@ -105,7 +105,8 @@ export function AiTaskGenerationModal({ onSubmit, onCancel }: AiTaskGenerationMo
           onCancel={onCancel}
           save="Tạo nhiệm vụ"
           saving="Đang xử lý..."
-          form={form}
+          // What failed is said with the advice.
+          form={{ busy }}
           disabled={!lesson}
         />
       </Form>

@@ -88,7 +88,7 @@ export default function AdminExamListPage() {
       <AiExamGenerationModal
         isOpen={isGenerating}
         onClose={() => setIsGenerating(false)}
-        reload={list.reload}
+        reload={list.renew}
         selectedLesson={query.lesson}
         lessons={lessons.data?.data ?? []}
       />

@@ -26,7 +26,7 @@ async function load(id: string) {
 
 export default function AdminFlashcardProgressPage() {
   const id = useParams().id!
-  const { data, loading, reload } = useLoaded(id, load)
+  const { data, loading, reload, renew } = useLoaded(id, load)
   const [resetting, askToReset] = useOpening<FlashcardProgress['user']>()
 
   if (loading) return <Loading label="Đang tải dữ liệu tiến độ học..." />
@@ -62,7 +62,7 @@ export default function AdminFlashcardProgressPage() {
 
       <ConfirmDialog
         opening={resetting}
-        reload={reload}
+        reload={renew}
         title="Đặt Lại Tiến Độ Học"
         message={({ name }) =>
           `Bạn có chắc chắn muốn đặt lại tiến độ học của "${name}" cho bộ thẻ ghi nhớ này? Hành động này không thể hoàn tác.`

@@ -16,7 +16,7 @@ beforeEach(async () => {
 
 const press = (name: string) => screen.findByRole('button', { name })
 
-test('a deck is generated once, from a dialog that stays open until it is there', async () => {
+test('a deck is generated once, also when its dialog is closed meanwhile', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/flashcards', <AdminFlashcardSetListPage />)
   await user.selectOptions(screen.getByLabelText('Trạng Thái'), 'Đang hoạt động')
@@ -42,8 +42,9 @@ test('a deck is generated once, from a dialog that stays open until it is there'
   refusal.mockRestore()
   const release = server.hold('generate-flashcards')
   await user.click(await press('Tạo bằng AI'))
-  expect(dialog().getByRole('button', { name: 'Hủy' })).toBeDisabled()
-  expect(dialog().getByRole('button', { name: 'Đóng' })).toBeDisabled()
+  expect(dialog().getByRole('button', { name: 'Hủy' })).toBeEnabled()
+  await user.click(await press('Đóng'))
+  expect(screen.queryByRole('dialog')).toBeNull()
   await release()
   await screen.findByText('[AI] Thể thao')
   await user.click(await press('Gen AI'))

@@ -110,7 +110,7 @@ export default function AdminFlashcardSetListPage() {
         onDeleted={() => toast.success('Bộ thẻ ghi nhớ đã được xóa thành công')}
         closesAnyway
       />
-      <RecordDialog opening={generating} reload={list.reload} title="Tạo Bộ Thẻ Ghi Nhớ bằng AI">
+      <RecordDialog opening={generating} reload={list.renew} title="Tạo Bộ Thẻ Ghi Nhớ bằng AI">
         {({ close }) => (
           <AiFlashcardSetGenerationForm
             onClose={close}
@@ -121,7 +121,7 @@ export default function AdminFlashcardSetListPage() {
           />
         )}
       </RecordDialog>
-      <FlashcardSetJsonImportModal opening={importing} reload={list.reload} />
+      <FlashcardSetJsonImportModal opening={importing} reload={list.renew} />
     </>
   )
 }

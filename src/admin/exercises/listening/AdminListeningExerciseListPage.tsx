@@ -117,9 +117,9 @@ export default function AdminListeningExerciseListPage() {
         title="Tạo Bài Nghe Bằng AI"
         submit="Tạo bài nghe bằng AI"
         lessonId={lesson?.id}
-        reload={list.reload}
+        reload={list.renew}
       />
-      <ListeningExerciseJsonImportModal opening={importing} reload={list.reload} />
+      <ListeningExerciseJsonImportModal opening={importing} reload={list.renew} />
     </>
   )
 }

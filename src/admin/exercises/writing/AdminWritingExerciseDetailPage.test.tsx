@@ -45,7 +45,7 @@ test('a sentence is written once, also when the list can’t be loaded again', a
     )
   await user.click(await press('Tạo'))
   await seeToast('Phụ đề đã được tạo thành công')
-  await seeToast('Failed to load writing data')
+  await seeToast('Đã lưu, nhưng chưa tải lại được danh sách.')
   expect(screen.queryByRole('button', { name: 'Tạo' })).toBeNull()
   expect(currentAddress()).toBe('/admin/writing/1')
 

@@ -134,7 +134,27 @@ test('without the exercise the page leads back to the list', async () => {
   await waitFor(() => expect(currentAddress()).toBe('/admin/listening-exercises'))
 })
 
-test('while a line saves nothing takes its form away, and a lost answer shows what was made', async () => {
+test('nothing takes the form of a line away while it is saved', async () => {
+  const user = open()
+  const press = (name: string | RegExp) => user.click(screen.getAllByRole('button', { name })[0]!)
+  await screen.findAllByRole('button', { name: 'Sửa' })
+  await press('Sửa')
+  const form = within(screen.getByRole('form', { name: 'Sửa phụ đề #1' }))
+  const text = form.getByLabelText(/Văn bản tiếng Anh/)
+  await user.clear(text)
+  await user.type(text, 'See you.')
+  const release = server.hold('/listening/subtitles')
+  await press('Lưu')
+  for (const name of ['Hủy', 'Thêm phụ đề', 'Sửa']) {
+    expect(screen.getAllByRole('button', { name })[0]).toBeDisabled()
+  }
+  await user.click(screen.getByRole('tab', { name: /Từ vựng/ }))
+  await release()
+  await screen.findByText('See you.', { selector: 'td' })
+  expect(screen.getByRole('button', { name: 'Thêm phụ đề' })).toBeEnabled()
+})
+
+test('a lost answer shows the line that was made, and asks to look first', async () => {
   const user = open()
   await user.click(await screen.findByRole('button', { name: 'Thêm phụ đề' }))
   const form = within(screen.getByRole('form', { name: 'Thêm phụ đề' }))
@@ -143,17 +163,7 @@ test('while a line saves nothing takes its form away, and a lost answer shows wh
   await user.type(form.getByLabelText(/bắt đầu/), '0')
   await user.type(form.getByLabelText(/kết thúc/), '0.1')
   server.loseAnswers()
-  const release = server.hold('/listening/subtitles')
   await user.click(form.getByRole('button', { name: 'Lưu' }))
-  const others = [
-    form.getByRole('button', { name: 'Hủy' }),
-    screen.getByRole('button', { name: 'Thêm phụ đề' }),
-    screen.getAllByRole('button', { name: 'Sửa' })[0]!,
-  ]
-  for (const other of others) expect(other).toBeDisabled()
-  await user.click(screen.getByRole('tab', { name: /Từ vựng/ }))
-  await release()
   await screen.findByText('See you.', { selector: 'td' })
   expect(form.getByText(/Hãy xem danh sách trước khi thử lại/)).toBeVisible()
-  for (const other of others) expect(other).toBeEnabled()
 })

@@ -152,7 +152,7 @@ function DetailPage({ id }: { id: string }) {
 
       <ConfirmDialog
         opening={deleting}
-        reload={loaded.reload}
+        reload={loaded.renew}
         title={`Delete ${deleting?.record.type}`}
         message={({ name }) =>
           `Are you sure you want to delete "${name}"? This action cannot be undone.`
