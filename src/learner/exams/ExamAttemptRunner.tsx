@@ -2,7 +2,7 @@ import { Clock, LoaderCircle } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { addressOf } from '@/addresses'
-import { serverMessage, statusOf } from '@/api/request'
+import { inTime, serverMessage, statusOf } from '@/api/request'
 import { useIssueReporting } from '@/learner/activity-kit/IssueReporting'
 import { isDialogOpen } from '@/learner/activity-kit/shortcuts'
 import { courseService } from '@/offline/courseService'
@@ -19,7 +19,7 @@ import { canBeAnswered } from './questions/answerable'
 import { ExamQuestionView } from './questions/ExamQuestionView'
 import { completeExamAttempt, fetchExamAttemptQuestions } from './service'
 import type { RunningAttempt } from './types'
-import { useAnswers } from './useAnswers'
+import { isFinal, useAnswers } from './useAnswers'
 
 const failureText = (failure: unknown) => {
   const own = failure instanceof Error && failure.message
@@ -31,7 +31,7 @@ const failureText = (failure: unknown) => {
 
 /** The attempt if it is handed in by now: on another device, or by a request whose answer got lost. */
 async function findHandedIn(attemptId: number) {
-  const answer = await fetchExamAttemptQuestions(attemptId).catch(() => undefined)
+  const answer = await inTime(fetchExamAttemptQuestions(attemptId)).catch(() => undefined)
   const attempt = answer?.data?.attempt
   return attempt?.status === 'completed' ? attempt : undefined
 }
@@ -81,8 +81,10 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
     if (results && !isReporting) void navigate(results, { replace: true })
   }, [results, isReporting, navigate])
   const left = useCountdown(attempt, () => void complete())
-  // Time that ran out without a network: the learner may have gone.
-  useRetryOnline(left === 0 && failure, complete)
+  // Time that ran out without a network, or while the server was busy: the learner may have gone.
+  const lack = left === 0 && !isFinal(failure) && failure
+  useRetryOnline(lack, complete)
+  useLater(Boolean(lack), 30_000, complete)
 
   const heading = useRef<HTMLHeadingElement>(null)
   useEffect(() => {
@@ -96,7 +98,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
 
   const isDone =
     isAnswered ||
-    unsent[question.id] ||
+    unsent[question.id]?.foundNoNetwork ||
     !canBeAnswered(question) ||
     withoutMicrophone.includes(question.id)
   const canHandIn = left === 0 || (isLast && isDone)

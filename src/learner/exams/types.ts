@@ -15,6 +15,8 @@ export interface UnsentAnswer {
   payload: ExamAnswerPayload
   /** What its question showed when it was given. */
   work: unknown
+  /** It needn't be given again: the hand-in sends it. */
+  foundNoNetwork?: true
 }
 
 export interface ExamAnswer {

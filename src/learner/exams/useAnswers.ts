@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
 import { statusOf } from '@/api/request'
 import { stored } from '@/api/stored'
+import { answerFailure } from './questions/useAnswer'
 import { submitExamAnswer } from './service'
 import type { ExamAnswer, UnsentAnswer } from './types'
 
@@ -21,6 +22,12 @@ function storeUnsent(attemptId: number, unsent: Unsent) {
   const written = Object.entries(unsent).filter(([, { payload }]) => !(payload instanceof FormData))
   if (!written.length) return stored.remove(storeKey(attemptId))
   stored.set(storeKey(attemptId), JSON.stringify(Object.fromEntries(written)))
+}
+
+/** The server has read the request and would refuse it again; a busy or broken one takes it later. */
+export function isFinal(failure: unknown) {
+  const status = statusOf(failure) ?? 0
+  return status >= 400 && status < 500 && ![408, 429].includes(status)
 }
 
 /** The answers given since the attempt was opened, sent one at a time, and those that still have to be sent. */
@@ -46,11 +53,11 @@ export function useAnswers(attemptId: number) {
     change(others)
     setAnswers((old) => ({ ...old, [questionId]: data }))
   }
-  /** What the server refuses once more stays behind; without a network it fails. */
+  /** Fails where an answer can still be sent later. One that is refused for good stays behind. */
   async function sendAll() {
     for (const questionId of Object.keys(newest.current)) {
       await send(Number(questionId)).catch((failure: unknown) => {
-        if (statusOf(failure) === undefined) throw failure
+        if (!isFinal(failure)) throw new Error(answerFailure, { cause: failure })
       })
     }
   }
@@ -68,6 +75,11 @@ export function useAnswers(attemptId: number) {
       try {
         await request
         sendAll().catch(() => {}) // the line carries again
+      } catch (failure) {
+        if (statusOf(failure) === undefined) {
+          change({ ...newest.current, [questionId]: { ...answer, foundNoNetwork: true } })
+        }
+        throw failure
       } finally {
         onItsWay.current = undefined
         setSending(false)

@@ -19,7 +19,7 @@ export interface QuestionProps {
   onMicrophoneFailure?: () => void
 }
 
-const refusal = 'Không thể gửi câu trả lời. Vui lòng thử lại.'
+export const answerFailure = 'Không thể gửi câu trả lời. Vui lòng thử lại.'
 
 /**
  * The answer that the learner is working on. `pack` makes of it what is sent, or the text that says what is
@@ -31,7 +31,7 @@ export function useAnswer<T>(
   pack: (answer: T) => ExamAnswerPayload | string,
 ) {
   const [answer, setAnswer] = useState(unsent ? (unsent.work as T) : start)
-  const [error, setError] = useState(unsent ? refusal : '')
+  const [error, setError] = useState(unsent ? answerFailure : '')
   const isOpen = useNewest()
   const isLocked = Boolean(disabled || isSending)
 
@@ -45,8 +45,8 @@ export function useAnswer<T>(
       await onSubmit({ payload, work: answer })
     } catch {
       // The learner may be at another question by now.
-      if (counts()) setError(refusal)
-      else toast.error(refusal)
+      if (counts()) setError(answerFailure)
+      else toast.error(answerFailure)
     }
   })
 
