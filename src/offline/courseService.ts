@@ -204,6 +204,13 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
   private copyWith = async (lessonId: number | string) =>
     (await this.getCopiesWhere((course) => findLesson(course, lessonId) !== undefined))[0]
 
+  /** For a lesson that stands there as finished, and was refused later: only the server knows how it was before. */
+  renewLesson = (lessonId: number | string) =>
+    this.tryToRemember(async () => {
+      const copy = await this.copyWith(lessonId)
+      if (copy) await this.fetchOneAndStore('id', copy.id)
+    })
+
   /** The learner's seconds with a lesson as the device knows them, and as the server has counted them by now. */
   knownStudyTime = async (lessonId: number | string) =>
     studyTimeIn(await this.copyWith(lessonId), lessonId)

@@ -34,8 +34,10 @@ async function send(unsent: UnsentLesson): Promise<Outcome> {
     replaceUnsent(attempted)
     return { lesson: data }
   } catch (failure) {
-    const kept = mayHaveArrived(failure) ? attempted : unsent
-    replaceUnsent(attempted, ...(isRefused(failure) ? [] : [kept]))
+    if (isRefused(failure)) {
+      replaceUnsent(attempted)
+      void courseService.renewLesson(unsent.lesson_id)
+    } else replaceUnsent(attempted, mayHaveArrived(failure) ? attempted : unsent)
     return { failure }
   }
 }

@@ -117,11 +117,16 @@ test('while the page is hidden, only time with sound is study', async () => {
   expect(posts.map(({ study_time }) => study_time)).toEqual(['67'])
 })
 
-test('a recorded lesson reads as done in the course on the device, with the time of each attempt', async () => {
-  const { data: course } = await courseService.getById(1)
+/** The course on the device, and a lesson of it that nobody has done. */
+async function openCourse() {
+  const { data: course } = await courseService.getById(1, { force: true })
   const lessons = course!.units!.flatMap(({ topics }) => topics!.flatMap((topic) => topic.lessons!))
   const { id } = lessons.find((lesson) => !lesson.lesson_progresses?.length)!
-  const done = course!.progress!
+  return { id, done: course!.progress! }
+}
+
+test('a recorded lesson reads as done in the course on the device, with the time of each attempt', async () => {
+  const { id, done } = await openCourse()
   const study = fakeClock()
   const user = await open(`/writing/3?lesson=${id}`)
   for (const seconds of [60, 30]) {
@@ -161,6 +166,40 @@ test('on a line that hangs a lesson ends after some seconds, and is recorded whe
   await act(async () => slow.resolve(Response.json({ data: finished })))
   await waitFor(() => expect(currentUser()?.recently_accessed_lesson).toEqual(finished))
 })
+
+test.each([
+  ['on a line that hangs', () => vi.advanceTimersByTimeAsync(5000)],
+  ['without a network', async (line) => line.reject(new TypeError('Failed to fetch'))],
+] satisfies [string, (line: ReturnType<typeof later<Response>>) => Promise<unknown>][])(
+  'a lesson finished %s, and refused later, is open again on the device',
+  async (_name, end) => {
+    vi.spyOn(console, 'error').mockImplementation(() => {})
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
+    onTestFinished(() => void vi.useRealTimers())
+    const { id, done } = await openCourse()
+    const seeDone = (lessons: number) =>
+      waitFor(async () => {
+        const { data } = await courseService.getById(1, { strategy: 'cache-only' })
+        expect(data?.progress?.completed_lessons_count).toBe(done.completed_lessons_count + lessons)
+      })
+    const line = later<Response>()
+    answerPost = () => line.promise
+    const user = await open(`/writing/3?lesson=${id}`)
+    await user.click(await button('Finish'))
+    await waitFor(() => expect(posts).toHaveLength(1))
+    await act(async () => {
+      await end(line)
+    })
+    await button('Học tiếp')
+    await seeDone(1)
+
+    const refusal = () => Response.json({}, { status: 422 })
+    answerPost = refusal
+    line.resolve(refusal())
+    await sendUnsent(currentUser()!.id)
+    await seeDone(0)
+  },
+)
 
 test.each([
   ['finished without a network keeps its study time', false, '65'],
