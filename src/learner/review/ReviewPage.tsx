@@ -63,7 +63,7 @@ const logFailure = (error: unknown) => console.error('Error loading review data:
 export default function ReviewPage() {
   const { t } = useTranslation()
   const { data: due = nothing, loading, failure } = useLoaded(null, loadCounts, logFailure)
-  if (loading) return <Loading label={t('review:page.loading')} />
+  if (loading && !failure) return <Loading label={t('review:page.loading')} />
 
   const describe = (text: string, count: number) =>
     t(`review:mainSection.${text}Description${count ? '' : 'Empty'}`, { count })

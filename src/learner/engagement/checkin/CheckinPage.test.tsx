@@ -1,4 +1,4 @@
-import { act, fireEvent, screen, within } from '@testing-library/react'
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { checkIn } from '#server/engagement/checkins'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
@@ -93,13 +93,18 @@ test('missing figures are 0, and a check-in whose answer has none is one', async
   expect(screen.queryByRole('alert')).toBeNull()
 })
 
-test('what could be loaded shows beside the note about what could not', async () => {
+test('what could be loaded shows beside the note about what could not, and stays while that loads again', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   server.answer('/checkin/stats', 500)
-  show()
+  const user = show()
   expect(await screen.findByRole('alert')).toHaveTextContent('Không thể tải dữ liệu điểm danh')
   expect(screen.getByRole('button', { name: 'Điểm danh ngay' })).toBeEnabled()
   expect(screen.getByText('Mốc tiếp theo: 3 ngày')).toBeVisible()
+
+  const answerStats = server.hold('/checkin/stats')
+  await user.click(screen.getByRole('button', { name: 'Điểm danh ngay' }))
+  expect(await screen.findByText('Hẹn gặp lại bạn vào ngày mai')).toBeVisible()
+  await answerStats()
 })
 
 test('a page that was opened without a network fills once there is one', async () => {
@@ -110,5 +115,5 @@ test('a page that was opened without a network fills once there is one', async (
   offline.mockRestore()
   fireEvent(window, new Event('online'))
   expect(await screen.findByRole('button', { name: 'Điểm danh ngay' })).toBeEnabled()
-  expect(screen.queryByRole('alert')).toBeNull()
+  await waitFor(() => expect(screen.queryByRole('alert')).toBeNull())
 })

@@ -46,6 +46,8 @@ export default function CheckinPage() {
 
   const today = status.data?.data
   const missing = week.failure ? noWeek : undefined
+  // What has failed loads again beside what is on show.
+  const isFirstLoad = parts.some(({ loading, failure }) => loading && !failure)
   const note = error ?? (status.failure || stats.failure ? 'errorLoadingData' : missing)
 
   const [checkIn, isCheckingIn] = useAction(async () => {
@@ -73,7 +75,7 @@ export default function CheckinPage() {
       <h1 className="text-2xl font-bold">{t('gamification:checkin.title')}</h1>
       {success && <Notice kind="success">{success}</Notice>}
       {note && <Notice kind="error">{t(`gamification:checkin.${note}`)}</Notice>}
-      {parts.some(({ loading }) => loading) ? (
+      {isFirstLoad ? (
         <Loading label={t('gamification:checkin.loading')} />
       ) : (
         <>
