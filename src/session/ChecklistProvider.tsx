@@ -49,17 +49,21 @@ function createChecklists() {
   let changes = 0
 
   /** Today's items as the server has them now. An answer that was on its way during a change may lack it. */
-  async function loadToday(keep = beginToday()): Promise<ChecklistItem[]> {
+  async function loadToday(
+    keep = beginToday(),
+    oldError = store.getState().error,
+  ): Promise<ChecklistItem[]> {
     const changesBefore = changes
     // So may what the service worker kept.
     const mustBeNew = changes > 0 || store.getState().todayItems.length > 0
     const { data } = await requestTodayChecklistItems({ mustBeNew })
-    if (changes !== changesBefore) return loadToday(keep)
-    keep(({ todayFailure, error }) => ({
+    if (changes !== changesBefore) return loadToday(keep, oldError)
+    keep(({ error }) => ({
       todayItems: data,
       todayFailure: undefined,
       lack: undefined,
-      error: todayFailure ? undefined : error,
+      // One that has come meanwhile is about a change, and nobody has read it yet.
+      error: error === oldError ? undefined : error,
     }))
     return data
   }

@@ -141,6 +141,17 @@ test('a list that could not be loaded comes with the network, also when that car
   ).toBeVisible()
 })
 
+test('the error of a tick without a network goes once the list has loaded again', async () => {
+  const user = show()
+  const item = await firstItem()
+  const offline = server.goOffline()
+  await user.click(item)
+  expect(await screen.findByRole('alert')).toHaveTextContent('Network Error')
+  offline.mockRestore()
+  fireEvent(window, new Event('online'))
+  await waitFor(() => expect(screen.queryByRole('alert')).toBeNull())
+})
+
 test('a cancelled plan keeps its choice; a submitted one fills the list and starts afresh', async () => {
   // A phone: the form begins at its first choice there too, since that opens no keyboard.
   vi.spyOn(window, 'matchMedia').mockReturnValue({ matches: false } as MediaQueryList)
