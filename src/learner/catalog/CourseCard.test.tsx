@@ -62,6 +62,24 @@ test('an enrolment and a heart that only lost their answers count', async () => 
   expect(currentUser()).toMatchObject({ course_active: 2 })
 })
 
+test('on a line where even the look after a lost answer hangs, a card says so and works again', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  const user = await open()
+  server.loseAnswers()
+  server.hold('/courses?ids=2')
+  const pressInVain = async (name: string, text: string) => {
+    const button = await screen.findByRole('button', { name })
+    await user.click(button)
+    expect(button).toBeDisabled()
+    await act(() => vi.advanceTimersByTimeAsync(5000))
+    expect(await screen.findByRole('alert')).toHaveTextContent(text)
+    expect(button).toBeEnabled()
+  }
+  await pressInVain('Thêm vào yêu thích', 'Có lỗi xảy ra')
+  await pressInVain('Bắt đầu học', 'Không thể đăng ký khóa học')
+})
+
 test('a card that does not know yet of its enrolment leads on', async () => {
   await enrollCourse(2, {})
   const user = await open()
