@@ -25,6 +25,12 @@ test('a template becomes a campaign, which a double press sends once', async () 
   await page.getByRole('checkbox').first().check()
   await expectAccessible(page)
   await page.getByLabel('Tên chiến dịch').fill('Gửi mùa thu')
+  // Half a date reads as none, and the mails would leave at once. One that is emptied again is none.
+  const schedule = page.getByLabel('Lên lịch gửi (tùy chọn)')
+  await schedule.pressSequentially('12')
+  await page.getByLabel('Tên chiến dịch').press('Enter')
+  await page.getByText('Vui lòng nhập đầy đủ, hoặc bỏ trống').waitFor()
+  await schedule.press('Backspace')
   await page.getByLabel('Tên chiến dịch').press('Enter')
 
   const sendings: string[] = []
