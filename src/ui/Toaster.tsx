@@ -113,8 +113,9 @@ function startToaster() {
   return createRoot(host)
 }
 
-function placeToaster(preferred: Place) {
-  const { position, width, bottom } = findPlace(preferred)
+function placeToaster(preferred: Place, lowest = 0) {
+  const { position, width, bottom: free } = findPlace(preferred)
+  const bottom = position === preferred ? Math.max(free, lowest) : free
   bottomNow = bottom
   // Below the bars at the top, whose menus must stay within reach.
   const offset = { top: '5rem', bottom, left: gap, right: gap }
@@ -149,7 +150,8 @@ function makeWay(preferred: Place) {
   const changes = new MutationObserver(() => {
     timer ??= setTimeout(() => {
       timer = undefined
-      if (shown()) placeToaster(preferred)
+      // At the side it only goes up: further down there may be something to press, too.
+      if (shown()) placeToaster(preferred, bottomNow)
       else stopWatching()
     }, 100)
   })

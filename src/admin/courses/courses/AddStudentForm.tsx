@@ -34,6 +34,8 @@ interface AddStudentFormProps {
   onMessage: (message: Message) => void
   /** Loads who is enrolled. */
   reload: () => void
+  /** The same without a word, beside what has failed. */
+  renew: () => void
 }
 
 export function AddStudentForm({
@@ -42,6 +44,7 @@ export function AddStudentForm({
   onMethodChange,
   onMessage,
   reload,
+  renew,
 }: AddStudentFormProps) {
   const empty = { userId: '', email: '', person: null as Person | null, password: '' }
   const form = useRecordForm({
@@ -59,7 +62,7 @@ export function AddStudentForm({
     onRefused({ failure, message }) {
       console.error('Error enrolling student:', failure)
       onMessage({ kind: 'error', text: message ?? 'Có lỗi xảy ra khi thêm học viên' })
-      if (mayHaveArrived(failure)) reload()
+      if (mayHaveArrived(failure)) renew()
     },
   })
   const { userId, email, person } = form.values
@@ -113,7 +116,8 @@ export function AddStudentForm({
         <FormButtons
           save="Thêm học viên"
           saving="Đang thêm..."
-          form={form}
+          // Nobody is enrolled twice.
+          form={{ busy: form.busy }}
           disabled={method === 'email' ? !person : !userId.trim()}
         />
       </Form>
