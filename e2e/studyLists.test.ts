@@ -200,10 +200,22 @@ test('on a phone, the end of a long list is reached by dragging, and its last it
   await expect.poll(() => names(page)).toEqual(moved)
   await page.getByText('Đã sắp xếp lại mục thành công').waitFor()
 
-  await button(page, 'Tùy chọn cho mục').last().click()
-  await button(page, 'Xóa mục').click()
-  await button(page, 'Có').click()
+  const menus = button(page, 'Tùy chọn cho mục')
+  const remove = async (place: number) => {
+    await menus.nth(place).press('Enter')
+    await button(page, 'Xóa mục').press('Enter')
+    await button(page, 'Có').press('Enter')
+  }
+  const expectFocus = (place: number) =>
+    expect
+      .poll(() => menus.nth(place).evaluate((menu) => menu === document.activeElement))
+      .toBe(true)
+  await remove(11)
   await expect.poll(() => names(page)).toEqual(moved.slice(0, -1))
+  await expectFocus(10)
+  await remove(3)
+  await expect.poll(() => names(page)).toEqual(moved.slice(0, -1).toSpliced(3, 1))
+  await expectFocus(3)
 })
 
 test('once a list is made, no older copy of the lists stands in for the network', async () => {

@@ -128,14 +128,17 @@ export function ItemList({ items, ...page }: OpenList & { items: StudyListItem[]
         onSave={update}
         onClose={() => setEdited(null)}
       />
-      <ConfirmActionModal
-        isOpen={removed !== null}
-        title={t('studyLists:removeItem')}
-        message={t('studyLists:removeItemConfirm')}
-        loading={isRemoving}
-        onConfirm={() => remove().then(() => setRemoved(null))}
-        onClose={() => setRemoved(null)}
-      />
+      {/* It leaves in the same moment as the row, or the next one would not get the focus. */}
+      {removed && (
+        <ConfirmActionModal
+          isOpen
+          title={t('studyLists:removeItem')}
+          message={t('studyLists:removeItemConfirm')}
+          loading={isRemoving}
+          onConfirm={() => remove().then(() => setRemoved(null))}
+          onClose={() => setRemoved(null)}
+        />
+      )}
       <AddFromFavoritesModal isOpen={isFilling} page={page} onClose={() => setFilling(false)} />
     </KeepHeight>
   )
