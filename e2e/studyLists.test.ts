@@ -242,3 +242,42 @@ test('once a list is made, no older copy of the lists stands in for the network'
   await page.context().setOffline(false)
   await made.waitFor()
 })
+
+test('after a change to one list, it and all others open without a network', async () => {
+  const learner = await newLearner()
+  for (const title of ['Thời tiết', 'Mùa hè']) {
+    await call('/studio/study-lists', { title }, learner.token)
+  }
+  const page = await openPage('/study-lists', { ...phone, as: learner, serviceWorkers: 'allow' })
+  await page.waitForFunction(() => navigator.serviceWorker.controller)
+  await page.reload({ waitUntil: 'networkidle' })
+  const open = async (title: string) => {
+    await page.getByRole('link', { name: title }).click()
+    await page.getByRole('heading', { name: title }).waitFor()
+  }
+  const goBack = () => page.getByRole('link', { name: 'Về danh sách học của tôi' }).click()
+  await open('Thời tiết')
+  await goBack()
+  await open('Mùa hè')
+  await button(page, 'Thêm').click()
+  await page.locator('li button', { hasText: 'Thêm' }).click()
+  await page.getByLabel('Tên (từ hoặc câu)').fill('sun')
+  await page.getByLabel('Nghĩa').fill('mặt trời')
+  await page.getByRole('dialog').getByRole('button', { name: 'Thêm' }).click()
+  await page.getByTitle('sun').waitFor()
+  const isKept = (address: string) =>
+    page.evaluate(
+      async (url) => Boolean(await caches.match(url, { ignoreSearch: true, ignoreVary: true })),
+      `/api/studio${address}`,
+    )
+  for (const address of ['/study-lists', addressOf(page)]) {
+    await expect.poll(() => isKept(address)).toBe(true)
+  }
+
+  await page.context().setOffline(true)
+  await page.reload()
+  await page.getByTitle('sun').waitFor()
+  await goBack()
+  await page.getByRole('listitem').filter({ hasText: 'Mùa hè' }).getByText('1 mục').waitFor()
+  await open('Thời tiết')
+})

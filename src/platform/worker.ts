@@ -15,13 +15,19 @@ export const AUDIO_CACHE = `ovelta-english-audio-${VERSION}`
 /** A client page is stored under its path: the host page is the same for every query, and a query can carry secrets. */
 export const documentKey = (address: string) => new URL(address).pathname
 
-/** Forgets what the API answered under an address: after a change it must not stand in for the network any more. */
-export async function forgetAnswers(address: string) {
+/**
+ * Asks anew for what the device keeps of the API's answers at these paths: after a change, no older one may stand in
+ * for the network.
+ */
+export async function renewAnswers(paths: string[]) {
   // Only a secure address has caches.
   if (!('caches' in globalThis)) return
   const cache = await caches.open(RUNTIME_CACHE)
-  const old = (await cache.keys()).filter(({ url }) => url.includes(address))
+  const old = (await cache.keys()).filter(({ url }) =>
+    paths.some((path) => documentKey(url).endsWith(path)),
+  )
   await Promise.all(old.map((request) => cache.delete(request)))
+  for (const { url, headers } of old) fetch(url, { headers }).catch(() => {})
 }
 
 /**

@@ -33,7 +33,7 @@ export default function StudyListsPage() {
     done: ({ slug }) => void navigate(addressOf('studyList', { slug })),
   })
   const [update, isUpdating] = useListAction({
-    page: lists,
+    page: { ...lists, list: edited },
     send: async (_: StudyListForm, changes: Partial<StudyListForm>) =>
       updateStudyList(edited!.slug, {
         ...listFields(newestOf(await lists.look(), edited)),
@@ -50,7 +50,7 @@ export default function StudyListsPage() {
     },
   })
   const [remove, isDeleting] = useListAction({
-    page: lists,
+    page: { ...lists, list: deleted },
     send: () => deleteStudyList(deleted!.slug),
     find: (rows) => !newestOf(rows, deleted),
     failed: 'deleteError',

@@ -1,11 +1,11 @@
 import { useRef } from 'react'
 import { mayHaveArrived, statusOf } from '@/api/request'
 import { useTranslation } from '@/i18n'
-import { forgetAnswers } from '@/platform/worker'
 import { useAction } from '@/ui/action'
 import { useNewest } from '@/ui/newest'
 import { toast } from '@/ui/toast'
-import type { Answer } from './service'
+import { type Answer, renewCopies } from './service'
+import type { StudyList } from './types'
 
 interface ListAction<Args extends unknown[], T, Newest> {
   send: (...args: Args) => Promise<Answer<T>>
@@ -13,8 +13,8 @@ interface ListAction<Args extends unknown[], T, Newest> {
   failed: string | ((failure: unknown) => string)
   /** What the success does to the page. It is left out once the page has closed. */
   done: (data: T, ...args: Args) => void
-  /** Where the change can be seen. */
-  page: { look: () => Promise<Newest> }
+  /** Where the change can be seen, and the list that it changes. */
+  page: { look: () => Promise<Newest>; list?: StudyList | null }
   /** Finds there what was done, for an answer that got lost: sent again, it would be done twice. */
   find: (newest: Newest, ...args: Args) => T | false | undefined
 }
@@ -58,15 +58,17 @@ export function useListAction<Args extends unknown[], T, Newest>({
     const hasArrived = async () => {
       const found = find(await page.look(), ...args)
       isUnsure.current = false
-      if (found) end(found)
-      return Boolean(found)
+      if (!found) return false
+      end(found)
+      void renewCopies(page.list?.slug)
+      return true
     }
     try {
       if (isUnsure.current && (await hasArrived())) return
       const { success, message, data } = await send(...args)
       if (!success) return
       if (message) toast.success(message)
-      await forgetAnswers('/study-lists').catch(() => {})
+      await renewCopies(page.list?.slug)
       end(data)
     } catch (failure) {
       const isLost = mayHaveArrived(failure) && !failedLooks.has(failure as object)

@@ -1,6 +1,7 @@
 import { listOf } from '@/api/answers'
 import { toFormData } from '@/api/forms'
 import { del, get, path, post, put, unlessGone } from '@/api/request'
+import { renewAnswers } from '@/platform/worker'
 import type { StudyList, StudyListForm, StudyListImportResult, StudyListItemForm } from './types'
 
 /** Callers act only on an answer whose `success` is true. */
@@ -50,6 +51,12 @@ export async function fetchStudyList(
   const list = answer.data
   return { ...answer, data: list && { ...list, items: listOf(list.items) } }
 }
+
+/** After a change: neither the overviews nor the list may open as they were before, for want of a network. */
+export const renewCopies = (slug?: string) =>
+  renewAnswers(
+    [lists, path`${lists}/public`, slug ? path`${lists}/${slug}` : lists].map(String),
+  ).catch(() => {})
 
 const remove = (...request: Parameters<typeof del>) =>
   del<Answer>(...request).catch(unlessGone<Answer>({ success: true, data: null }))

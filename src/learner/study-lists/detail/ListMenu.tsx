@@ -21,10 +21,10 @@ const ownLists = {
 }
 
 /** What can be done to the list as a whole. */
-export function ListMenu({ list, ...page }: OpenList) {
+export function ListMenu(page: OpenList) {
   const { t } = useTranslation()
   const navigate = useNavigate()
-  const { slug, title, is_public, can_edit } = list
+  const { slug, title, is_public, can_edit } = page.list
   const [open, setOpen] = useState<'form' | 'question' | null>(null)
   const close = () => setOpen(null)
 
@@ -90,7 +90,7 @@ export function ListMenu({ list, ...page }: OpenList) {
       <StudyListFormModal
         isOpen={open === 'form'}
         isEditing
-        initialData={list}
+        initialData={page.list}
         isLoading={isUpdating}
         onSubmit={update}
         onClose={close}

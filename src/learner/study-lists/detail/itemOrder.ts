@@ -2,7 +2,7 @@ import { useRef } from 'react'
 import { useTranslation } from '@/i18n'
 import { toast } from '@/ui/toast'
 import { spliced } from '@/ui/spliced'
-import { reorderStudyListItems } from '../service'
+import { renewCopies, reorderStudyListItems } from '../service'
 import type { StudyListItem } from '../types'
 import type { OpenList } from './useStudyList'
 
@@ -33,6 +33,7 @@ export function useItemOrder({
       )
       if (!success) throw new Error('The new order was refused')
       saved.current = ids
+      await renewCopies(slug)
       toast.success(t('studyLists:reorderSuccess'))
     } catch {
       toast.error(t('studyLists:reorderError'))
