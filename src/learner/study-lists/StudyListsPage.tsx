@@ -27,8 +27,10 @@ export default function StudyListsPage() {
   const [create, isCreatingNow] = useListAction({
     page: lists,
     send: (list: StudyListForm) => createStudyList(list),
-    find: (rows, { title }) =>
-      rows.find((list) => isSameText(list.title, title) && !list.items_count),
+    before: () => lists.rows,
+    isOpen: isCreating,
+    find: (rows, isNew, { title }) =>
+      rows.find((list) => isNew(list) && isSameText(list.title, title)),
     failed: 'createError',
     done: ({ slug }) => void navigate(addressOf('studyList', { slug })),
   })
@@ -39,7 +41,7 @@ export default function StudyListsPage() {
         ...listFields(newestOf(await lists.look(), edited)),
         ...changes,
       }),
-    find: (rows, _, changes) => holds(listFields(newestOf(rows, edited)), changes),
+    find: (rows, _, __, changes) => holds(listFields(newestOf(rows, edited)), changes),
     failed: 'updateError',
     done(_, __, { image: _picture, ...fields }) {
       lists.change((rows) =>

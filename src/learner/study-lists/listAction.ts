@@ -1,11 +1,17 @@
-import { useRef } from 'react'
-import { mayHaveArrived, statusOf } from '@/api/request'
+import { useEffect, useRef } from 'react'
+import { inTime, mayHaveArrived, statusOf } from '@/api/request'
 import { useTranslation } from '@/i18n'
 import { useAction } from '@/ui/action'
 import { useNewest } from '@/ui/newest'
 import { toast } from '@/ui/toast'
 import { type Answer, renewCopies } from './service'
 import type { StudyList } from './types'
+
+interface Row {
+  id: number
+}
+
+type Found<T> = T | false | null | undefined
 
 interface ListAction<Args extends unknown[], T, Newest> {
   send: (...args: Args) => Promise<Answer<T>>
@@ -15,8 +21,16 @@ interface ListAction<Args extends unknown[], T, Newest> {
   done: (data: T, ...args: Args) => void
   /** Where the change can be seen, and the list that it changes. */
   page: { look: () => Promise<Newest>; list?: StudyList | null }
-  /** Finds there what was done, for an answer that got lost: sent again, it would be done twice. */
-  find: (newest: Newest, ...args: Args) => T | false | undefined
+  /** Finds there what was done, for an answer that got lost. It gives null where nobody can tell. */
+  find: (
+    newest: Newest,
+    isNew: (row: Row) => boolean,
+    ...args: Args
+  ) => Found<T> | Promise<Found<T>>
+  /** Where a second press would make it twice: what there is before the first, which is never what that has made. */
+  before?: () => Row[] | null | undefined | Promise<Row[]>
+  /** Whether its dialog is open. Whoever closes that and comes back means something new. */
+  isOpen?: boolean
 }
 
 /** Servers may trim what they store. */
@@ -29,15 +43,6 @@ export const holds = <Fields extends object>(record: Fields, changes: Partial<Fi
     ([name, value]) => JSON.stringify(record[name as keyof Fields]) === JSON.stringify(value),
   )
 
-const failedLooks = new WeakSet<object>()
-
-/** Marks what only looks: when that fails, nothing has been sent that could have been saved. */
-export const looking = <T>(answer: Promise<T>) =>
-  answer.catch((failure: object) => {
-    failedLooks.add(failure)
-    throw failure
-  })
-
 /** A request that the learner starts: it runs once at a time, and a message says how it went. */
 export function useListAction<Args extends unknown[], T, Newest>({
   send,
@@ -45,40 +50,52 @@ export function useListAction<Args extends unknown[], T, Newest>({
   done,
   page,
   find,
+  before,
+  isOpen,
 }: ListAction<Args, T, Newest>) {
   const { t } = useTranslation()
   const begin = useNewest()
-  /** Nobody knows what became of the last press, so the next one has to look first. */
-  const isUnsure = useRef(false)
+  /** What was sent last, while nobody knows what became of it: the same once more has to look first. */
+  const doubt = useRef<string>(undefined)
+  const known = useRef<Row[]>([])
+  useEffect(() => {
+    doubt.current = undefined
+  }, [isOpen])
   return useAction(async (...args: Args) => {
     const counts = begin()
+    const sent = JSON.stringify(args)
     const end = (data: T) => {
       if (counts()) done(data, ...args)
     }
     const hasArrived = async () => {
-      const found = find(await page.look(), ...args)
-      isUnsure.current = false
+      const isNew = ({ id }: Row) => !known.current.some((row) => row.id === id)
+      const found = await find(await inTime(page.look()), isNew, ...args)
+      if (found !== null) doubt.current = undefined
       if (!found) return false
       end(found)
       void renewCopies(page.list?.slug)
       return true
     }
+    let isSent = false
     try {
-      if (isUnsure.current && (await hasArrived())) return
+      if (doubt.current === sent && (await hasArrived())) return
+      doubt.current = undefined
+      known.current = (await before?.()) ?? []
+      isSent = true
       const { success, message, data } = await send(...args)
       if (!success) return
       if (message) toast.success(message)
       await renewCopies(page.list?.slug)
       end(data)
     } catch (failure) {
-      const isLost = mayHaveArrived(failure) && !failedLooks.has(failure as object)
-      if (!isUnsure.current && (isLost || statusOf(failure) === 404)) {
-        isUnsure.current = isLost
+      const isLost = isSent && mayHaveArrived(failure)
+      if (isLost || statusOf(failure) === 404) {
+        if (isLost && before) doubt.current = sent
         if (await hasArrived().catch(() => false)) return
       }
       toast.error(
         typeof failed === 'string' ? t(`studyLists:${failed}`) : failed(failure),
-        isUnsure.current ? t('studyLists:mayBeSaved') : undefined,
+        doubt.current ? t('studyLists:mayBeSaved') : undefined,
       )
     }
   })

@@ -251,6 +251,67 @@ test('what a lost answer has made is found there, and not made twice', async () 
   expect(store.table('study_lists').all()).toHaveLength(4)
 })
 
+test('what was there before is never taken for what a lost answer has made', async () => {
+  const { store, answer, user } = await openList()
+  const [known] = store
+    .table<StudyListItem>('study_list_items')
+    .filter((item) => item.name === names()[0])
+  answer(`${path}/items/add`, 500)
+  await user.click(await button('Thêm'))
+  await user.click(screen.getAllByRole('button', { name: 'Thêm' }).at(-1)!)
+  const form = within(await screen.findByRole('dialog'))
+  await user.type(form.getByLabelText('Tên (từ hoặc câu) *'), known!.name!)
+  await user.type(form.getByLabelText('Nghĩa *'), known!.meaning!)
+  await user.click(form.getByRole('button', { name: 'Thêm' }))
+  await seeToast('Không thể thêm mục')
+  form.getByDisplayValue(known!.meaning!)
+})
+
+test('a lost import is known by what it brings, and sent again whatever else was added meanwhile', async () => {
+  const { store, goOffline, loseAnswers, user, choose } = await openList()
+  const expected = names()
+  const open = async (kind: string) => {
+    await choose(screen.getByRole('button', { name: 'Thêm', expanded: false }), 'Import')
+    await user.click(await button(kind))
+  }
+  const pick = (name: string, content: string) =>
+    fireEvent.change(screen.getByLabelText('Chọn tập tin', { selector: 'input' }), {
+      target: { files: [new File([content], name)] },
+    })
+  const press = async () => user.click(await button('Nhập'))
+  const isClosed = () => waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+
+  await open('Bulk Text')
+  await user.type(screen.getByLabelText('Dán nội dung'), 'milk | sữa')
+  const broken = goOffline()
+  await press()
+  await seeToast(/vẫn có thể đã được lưu/)
+  broken.mockRestore()
+  const items = store.table<StudyListItem & { order: number }>('study_list_items')
+  const { id: _, ...item } = items.find(({ name }) => name === expected.at(-1))!
+  items.insert({ ...item, name: 'bread' })
+  await press()
+  await isClosed()
+  expected.push('bread', 'milk')
+  await waitFor(() => expect(names()).toEqual(expected))
+
+  loseAnswers()
+  await open('JSON')
+  pick('words.json', JSON.stringify([{ name: 'tea', meaning: 'trà' }]))
+  await press()
+  await isClosed()
+  expected.push('tea')
+  expect(names()).toEqual(expected)
+
+  // Only the learner can tell whether these are the rows of the file.
+  await open('Excel/CSV')
+  pick('words.csv', 'name,meaning\nrain,mưa')
+  await press()
+  await waitFor(() => expect(names()).toEqual([...expected, 'rain']))
+  await seeToast(/vẫn có thể đã được lưu/)
+  await waitFor(async () => expect(await button('Nhập')).toBeEnabled())
+})
+
 test('what is accepted shows at once, also when it can’t be loaded again', async () => {
   const { store, refuseLoads, user, choose, ofItem } = await openList()
   const [, second, ...rest] = names()

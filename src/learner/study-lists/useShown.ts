@@ -1,7 +1,6 @@
 import { useRef } from 'react'
 import { useComeback } from '@/ui/comeback'
 import { useLoaded } from '@/ui/newest'
-import { looking } from './listAction'
 import type { Answer, Asked } from './service'
 
 const refusal = new Error('The answer is no success')
@@ -29,7 +28,7 @@ export function useShown<T>(
     ...shown,
     /** Gives what the server has now, and shows it. */
     async look() {
-      const data = await looking(load())
+      const data = await load()
       shown.setData(data)
       return data
     },

@@ -19,7 +19,9 @@ export function AddFromFavoritesModal({ isOpen, onClose, page }: AddFromFavorite
   const [add, isAdding] = useListAction({
     page,
     send: (type: FavoriteType) => addStudyListItemsFromFavorites(page.list.slug, type),
-    find: (list) => Boolean(list?.items?.length),
+    before: () => page.list.items,
+    isOpen,
+    find: (list, isNew) => list?.items?.some(isNew),
     failed: 'addFromFavoritesError',
     done() {
       page.reload()

@@ -24,7 +24,9 @@ export function AddMenu(page: OpenList) {
   const [add, isAdding] = useListAction({
     page,
     send: (item: StudyListItemForm) => addStudyListItem(page.list.slug, item),
-    find: (list, item) => hasItem(list?.items, item),
+    before: () => page.list.items,
+    isOpen: open === 'item',
+    find: (list, isNew, item) => hasItem(list?.items?.filter(isNew), item),
     failed: 'addItemError',
     done(_, item) {
       page.change(({ items }) => {

@@ -70,7 +70,7 @@ export function ItemList({ items, ...page }: OpenList & { items: StudyListItem[]
       const newest = withId((await page.look())?.items, id)
       return updateStudyListItem(slug, id, { ...itemFields(newest), ...changes })
     },
-    find: (list, _, changes) => holds(itemFields(withId(list?.items, edited!.id)), changes),
+    find: (list, _, __, changes) => holds(itemFields(withId(list?.items, edited!.id)), changes),
     failed: 'updateItemError',
     done(_, __, changes) {
       page.change((list) => ({

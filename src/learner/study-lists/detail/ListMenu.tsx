@@ -1,5 +1,5 @@
 import { Copy, EllipsisVertical, Pencil, Share2, Trash2 } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { addressOf, addresses } from '@/addresses'
 import { listOf } from '@/api/answers'
@@ -9,15 +9,15 @@ import { ActionMenu } from '@/ui/ActionMenu'
 import { IconButton } from '@/ui/Button'
 import { ConfirmActionModal } from '../ConfirmActionModal'
 import { copyText } from '../copyText'
-import { holds, looking, useListAction } from '../listAction'
+import { holds, useListAction } from '../listAction'
 import { cloneStudyList, deleteStudyList, fetchStudyLists, updateStudyList } from '../service'
 import { StudyListFormModal } from '../StudyListFormModal'
-import { type StudyList, type StudyListForm, listFields } from '../types'
+import { type StudyListForm, listFields } from '../types'
 import type { OpenList } from './useStudyList'
 
 /** The learner's own lists, where a copy of any list appears. */
 const ownLists = {
-  look: async () => listOf((await looking(fetchStudyLists({ mustBeNew: true }))).data),
+  look: async () => listOf((await fetchStudyLists({ mustBeNew: true })).data),
 }
 
 /** What can be done to the list as a whole. */
@@ -32,23 +32,19 @@ export function ListMenu(page: OpenList) {
     page,
     send: async (_: StudyListForm, changes: Partial<StudyListForm>) =>
       updateStudyList(slug, { ...listFields(await page.look()), ...changes }),
-    find: (newest, _, changes) => holds(listFields(newest), changes),
+    find: (newest, _, __, changes) => holds(listFields(newest), changes),
     failed: 'updateError',
     done(_, __, { image: _picture, ...fields }) {
       page.change(() => fields)
       close()
     },
   })
-  /** What there was before the copy. */
-  const known = useRef<StudyList[]>(undefined)
   const [clone] = useListAction({
     page: ownLists,
-    async send() {
-      known.current ??= await ownLists.look()
-      return cloneStudyList(slug)
-    },
-    find: (lists) =>
-      known.current && lists.find(({ id }) => !known.current!.some((old) => old.id === id)),
+    before: ownLists.look,
+    send: () => cloneStudyList(slug),
+    find: (lists, isNew) =>
+      lists.find((copy) => isNew(copy) && copy.items_count === page.list.items?.length),
     failed: (failure) =>
       t(`studyLists:${statusOf(failure) === 401 ? 'loginToClone' : 'cloneError'}`),
     done: (copy) => void navigate(addressOf('studyList', { slug: copy.slug })),

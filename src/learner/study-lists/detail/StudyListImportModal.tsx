@@ -1,5 +1,5 @@
 import { LoaderCircle } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { serverMessage } from '@/api/request'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
@@ -8,8 +8,9 @@ import { Dialog } from '@/ui/Dialog'
 import { DropZone } from '@/ui/DropZone'
 import { TextArea } from '@/ui/fields'
 import { toast } from '@/ui/toast'
-import { useListAction } from '../listAction'
+import { isSameText, useListAction } from '../listAction'
 import { importStudyListExcel, importStudyListJson } from '../service'
+import type { StudyListItem } from '../types'
 import type { OpenList } from './useStudyList'
 
 type Kind = 'json' | 'excel' | 'text'
@@ -25,6 +26,12 @@ const largest = { json: 2_097_152, excel: 5_242_880 }
 const example = `mundane | tầm thường, đơn điệu | /mʌnˈdeɪn/ | 1
 meticulous | tỉ mỉ, cẩn thận | /məˈtɪkjələs/ | 2`
 
+/** Whether a line of a pasted text begins with the item, or a JSON text holds its name. */
+const isNamedIn = (text: string, { name }: StudyListItem) =>
+  Boolean(name) &&
+  (text.includes(JSON.stringify(name)) ||
+    text.split('\n').some((line) => isSameText(name, line.split('|')[0]!)))
+
 interface StudyListImportModalProps {
   isOpen: boolean
   onClose: () => void
@@ -35,19 +42,20 @@ interface StudyListImportModalProps {
 export function StudyListImportModal({ isOpen, onClose, page }: StudyListImportModalProps) {
   const { t } = useTranslation()
   const { slug, items } = page.list
-  /** How many items there were before. */
-  const known = useRef(0)
   const [run, isImporting] = useListAction({
     page,
-    send(source: File | string, kind: Kind) {
-      known.current = items?.length ?? 0
-      return kind === 'json'
+    send: (source: File | string, kind: Kind) =>
+      kind === 'json'
         ? importStudyListJson(slug, source as File)
-        : importStudyListExcel(slug, source)
-    },
-    find(list) {
-      const imported_count = (list?.items?.length ?? 0) - known.current
-      return imported_count > 0 && { imported_count, skipped_count: 0 }
+        : importStudyListExcel(slug, source),
+    before: () => items,
+    isOpen,
+    async find(list, isNew, source, kind) {
+      // Nobody can read a spreadsheet here.
+      if (kind === 'excel') return null
+      const text = typeof source === 'string' ? source : await source.text()
+      const imported = list?.items?.filter((item) => isNew(item) && isNamedIn(text, item))
+      return imported?.length ? { imported_count: imported.length, skipped_count: 0 } : false
     },
     failed: (failure) => serverMessage(failure) ?? t('studyLists:formImport.importError'),
     done({ errors, imported_count: imported, skipped_count: skipped }) {
