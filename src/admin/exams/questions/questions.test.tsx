@@ -332,3 +332,37 @@ test('a question whose answers get lost is made once, as are its options', async
   expect(made()).toHaveLength(1)
   expect(texts(made()[0]!.id)).toEqual(['this', 'that'])
 })
+
+test('what was there before a save that never arrived stays as it is', async () => {
+  const { questions, options } = examTables(server.store)
+  const user = open('/admin/exams/1/questions/create')
+  const old = questions.find(({ type }) => type === 'read_aloud')!
+  const saveTwice = async (name: string) => {
+    const save = screen.getByRole('button', { name })
+    const { fetch } = server.app
+    const failing = vi.spyOn(server.app, 'fetch').mockImplementation(async (request, ...rest) => {
+      if (request.method === 'POST') throw new TypeError('Failed to fetch')
+      return fetch(request, ...rest)
+    })
+    await user.click(save)
+    await screen.findByText(/Hãy xem danh sách trước khi thử lại/)
+    failing.mockRestore()
+    await user.click(save)
+    await waitFor(() => expect(currentAddress()).toBe('/admin/exams/1/questions'))
+  }
+  await user.selectOptions(await screen.findByLabelText(/^Question Type/), 'read_aloud')
+  await user.type(screen.getByLabelText(/^Question Content/), old.content)
+  await saveTwice('Create Question')
+  expect(questions.get(old.id)).toEqual(old)
+  expect(questions.filter(({ content }) => content === old.content)).toHaveLength(2)
+
+  const links = await screen.findAllByRole('link', { name: 'Soạn câu hỏi và đáp án' })
+  await user.click(links[3]!)
+  await user.click(await screen.findByRole('button', { name: 'Add Option' }))
+  await user.type(screen.getAllByLabelText('Content').at(-1)!, 'mới')
+  // Somebody else has added one since the page was opened.
+  const { id: _, ...another } = optionsOf(server.store, 4)[0]!
+  options.insert({ ...another, content: 'khác' })
+  await saveTwice('Update Question')
+  expect(texts(4)).toEqual(expect.arrayContaining(['khác', 'mới']))
+})

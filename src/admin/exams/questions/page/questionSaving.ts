@@ -28,31 +28,35 @@ export function useQuestionSaving(examId: string, question?: AdminExamQuestion) 
     /** By the keys of the form. */
     optionIds: new Map<string, number>(),
     left: new Set(question?.options?.map(({ id }) => id)),
-    /** The answer to a creation got lost. */
-    isUnsure: false,
+    /** What the exam had before a creation whose answer got lost. */
+    before: undefined as AdminExamQuestion[] | undefined,
   })
-  const note = (failure: unknown) => {
-    stored.current.isUnsure = mayHaveArrived(failure)
-    throw failure
-  }
 
   return async ({ type, body, options }: QuestionToSave) => {
-    const { optionIds, left } = stored.current
+    const { optionIds, left, before } = stored.current
     const idOf = ({ id, key }: PageOption) => id ?? optionIds.get(key)
+    const missing = options.find((option) => !idOf(option))
+    const isCreating = !stored.current.questionId || Boolean(missing)
+    const now = isCreating || before ? (await fetchAdminExamQuestions(examId)).data : []
 
-    if (stored.current.isUnsure) {
+    if (before) {
       // What was made without our knowing takes the place of what is still to be made.
-      const { data } = await fetchAdminExamQuestions(examId)
       const isMeant = (one: AdminExamQuestion) =>
-        one.type === type && one.content === body.get('content') && !one.options?.length
-      stored.current.questionId ??= data.filter(isMeant).at(-1)?.id
-      const made = data
-        .find(({ id }) => id === stored.current.questionId)
-        ?.options?.find(({ id }) => !left.has(id))
-      const missing = options.find((option) => !idOf(option))
+        !before.some(({ id }) => id === one.id) &&
+        one.type === type &&
+        one.content === body.get('content')
+      stored.current.questionId ??= now.find(isMeant)?.id
+      const optionsIn = (questions: AdminExamQuestion[]) =>
+        questions.find(({ id }) => id === stored.current.questionId)?.options ?? []
+      const known = new Set([...left, ...optionsIn(before).map(({ id }) => id)])
+      const made = optionsIn(now).find(({ id }) => !known.has(id))
       if (made) left.add(made.id)
       if (made && missing) optionIds.set(missing.key, made.id)
-      stored.current.isUnsure = false
+      stored.current.before = undefined
+    }
+    const note = (failure: unknown) => {
+      if (mayHaveArrived(failure)) stored.current.before = now
+      throw failure
     }
     let { questionId } = stored.current
     if (questionId) {
