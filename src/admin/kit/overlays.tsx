@@ -102,6 +102,11 @@ interface EditedRowProps<Row extends WithId, T> {
   children: (form: Opening<T> & { saved: ReturnType<typeof rowSaved<Row>> }) => ReactNode
 }
 
+interface EditPlaceProps<Row extends WithId, T> extends EditedRowProps<Row, T> {
+  /** Nothing closes it while its form saves, also not that of a new row. */
+  staysOpen?: boolean
+}
+
 /** The dialog that creates or edits a row, and shows the change on the page. */
 export const EditDialog = <Row extends WithId, T extends Row | null | undefined>({
   rows,
@@ -114,22 +119,22 @@ export const EditDialog = <Row extends WithId, T extends Row | null | undefined>
 )
 
 /**
- * The same for a form that stands in the page. While `opening.isHeld`, an edit is being saved, and the buttons that
+ * The same for a form that stands in the page. While `opening.isHeld`, it is being saved, and the buttons that
  * would put another form in its place are off. So are those that would take the whole place away, which a `FormFrame`
  * around it tells.
  */
 export const EditPlace = <Row extends WithId, T extends Row | null | undefined>({
   opening,
   ...place
-}: EditedRowProps<Row, T>) => opening && <Place key={opening.key} opening={opening} {...place} />
+}: EditPlaceProps<Row, T>) => opening && <Place key={opening.key} opening={opening} {...place} />
 
 function Place<Row extends WithId, T extends Row | null | undefined>({
   opening,
   rows,
+  staysOpen = Boolean(opening.record),
   children,
-}: EditedRowProps<Row, T> & { opening: Opening<T> }) {
+}: EditPlaceProps<Row, T> & { opening: Opening<T> }) {
   const { hold, record } = opening
-  const isEdit = Boolean(record)
   const holdAround = use(FormFrame)?.hold
   const holdAll = useCallback(
     (isSaving: boolean) => {
@@ -139,7 +144,13 @@ function Place<Row extends WithId, T extends Row | null | undefined>({
     [hold, holdAround],
   )
   return (
-    <FormFrame value={{ isEdit, hold: isEdit ? holdAll : undefined, reload: rows.renew }}>
+    <FormFrame
+      value={{
+        isEdit: Boolean(record),
+        hold: staysOpen ? holdAll : undefined,
+        reload: rows.renew,
+      }}
+    >
       {children({ ...opening, saved: rowSaved(rows, opening) })}
     </FormFrame>
   )

@@ -177,6 +177,31 @@ test('options change on their card, and a later save of the question keeps them'
   expect(questions.get(3)?.metadata).toEqual(metadata)
 })
 
+test('the options on a card change one at a time', async () => {
+  vi.spyOn(window, 'confirm').mockReturnValue(true)
+  const user = open('/admin/exams/1/questions')
+  const card = within((await screen.findByText('Lựa chọn âm thanh')).closest('li')!)
+  await user.click(card.getByRole('button', { name: 'Quản lý lựa chọn' }))
+  const editor = within(
+    card.getByRole('heading', { name: /^Lựa chọn/ }).parentElement!.parentElement!,
+  )
+  const press = (name: string) => user.click(editor.getAllByRole('button', { name })[0]!)
+  const pressAlone = async (name: string) => {
+    const release = server.hold('/options')
+    await press(name)
+    for (const button of editor.getAllByRole('button')) expect(button).toBeDisabled()
+    await release()
+  }
+  await press('Thêm')
+  await user.type(editor.getByPlaceholderText('Nội dung lựa chọn'), 'mới')
+  await pressAlone('Lưu')
+  expect(texts(3)).toHaveLength(4)
+  await press('Chỉnh sửa')
+  await pressAlone('Xóa')
+  expect(texts(3)).toHaveLength(3)
+  expect(editor.getByRole('button', { name: 'Lưu' })).toBeEnabled()
+})
+
 test('an option on a card sends only what belongs to its type of content', async () => {
   const picture = 'images/topic-1.webp'
   const [first, second] = optionsOf(server.store, 3)

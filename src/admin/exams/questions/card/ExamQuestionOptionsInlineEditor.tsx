@@ -66,13 +66,17 @@ export function ExamQuestionOptionsInlineEditor({
     onFailure: fail('Error deleting option:', 'Không thể xóa lựa chọn. Vui lòng thử lại.'),
   })
 
+  const isDeleting = options.some(isRemoving)
+  const busy = isDeleting || editing?.isHeld
+
   const row = (place: number) => (
-    <EditPlace key="edited" opening={editing} rows={rows}>
+    <EditPlace staysOpen key="edited" opening={editing} rows={rows}>
       {({ record, close, saved }) => (
         <OptionRow
           questionId={questionId}
           place={letter(place)}
           option={record}
+          isDeleting={isDeleting}
           onProblem={setError}
           onRefused={fail('Error saving option:', 'Không thể lưu lựa chọn. Vui lòng thử lại.')}
           onSaved={saved}
@@ -96,7 +100,7 @@ export function ExamQuestionOptionsInlineEditor({
           <Button
             ref={addButton}
             look="secondary"
-            disabled={editing !== null}
+            disabled={busy || editing !== null}
             onClick={() => edit()}
           >
             {addText}
@@ -121,13 +125,13 @@ export function ExamQuestionOptionsInlineEditor({
               <IconButton
                 icon={Pencil}
                 label="Chỉnh sửa"
-                disabled={editing?.isHeld || isRemoving(option)}
+                disabled={busy}
                 onClick={() => edit(option)}
               />
               <IconButton
                 icon={Trash2}
                 label="Xóa"
-                disabled={isRemoving(option)}
+                disabled={busy}
                 onClick={() => remove(option)}
               />
             </li>
@@ -149,6 +153,8 @@ interface OptionRowProps {
   place: string
   /** None for a new one. */
   option?: ExamQuestionOption
+  /** Another option is being deleted. */
+  isDeleting: boolean
   onProblem: (text: string) => void
   onRefused: (failure: unknown) => void
   onSaved: (saved: ExamQuestionOption) => void
@@ -159,6 +165,7 @@ function OptionRow({
   questionId,
   place,
   option,
+  isDeleting,
   onProblem,
   onRefused,
   onSaved,
@@ -233,7 +240,11 @@ function OptionRow({
         )}
         <div className="flex flex-wrap items-center gap-3">
           <CheckboxField label="Đáp án đúng" className="grow" {...form.checkbox('is_correct')} />
-          <FormButtons form={form} save="Lưu" onCancel={onCancel} />
+          <FormButtons
+            form={{ ...form, busy: form.busy || isDeleting }}
+            save="Lưu"
+            onCancel={onCancel}
+          />
         </div>
       </Form>
     </li>
