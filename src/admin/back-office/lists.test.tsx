@@ -14,6 +14,7 @@ import AdminEmailCampaignListPage from './email-campaigns/AdminEmailCampaignList
 import AdminEmailTemplateListPage from './email-templates/AdminEmailTemplateListPage'
 import AdminLeadListPage from './leads/AdminLeadListPage'
 import AdminPricePlanListPage from './price-plans/AdminPricePlanListPage'
+import AdminRewardListPage from './rewards/AdminRewardListPage'
 import AdminSubscriptionListPage from './subscriptions/AdminSubscriptionListPage'
 
 const press = (name: string) => async (user: UserEvent, row: HTMLElement) =>
@@ -59,6 +60,13 @@ const changes: Change[] = [
     press('Vô hiệu hóa'),
     'Không hoạt động',
     isOff('Kích hoạt template'),
+  ],
+  [
+    AdminRewardListPage,
+    'Pháo hoa',
+    press('Hoạt động'),
+    'Tạm dừng',
+    isOff('Kích hoạt phần thưởng ngay sau khi tạo'),
   ],
   [AdminEmailCampaignListPage, 'Khai giảng', press('Hủy lịch gửi'), 'Nháp'],
   [AdminLeadListPage, 'Lê Lan', assign, 'Đủ điều kiện'],

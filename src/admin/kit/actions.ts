@@ -206,7 +206,7 @@ export const useSwitch = <Row extends WithId>({
     async (record) => {
       const answer = (await send(record.id)) as { data?: Partial<Row> | null } | null | undefined
       const isOn = Boolean(answer?.data?.[field] ?? !record[field])
-      rowsChanged(rows, [record.id], { [field]: isOn } as Partial<Row>)
+      rowsChanged(rows, [record.id], { ...answer?.data, [field]: isOn } as Partial<Row>)
       onDone?.(isOn, record)
     },
     (failure) => {

@@ -15,3 +15,9 @@ test('a refused picture isn’t one, and the form says so when it is sent', asyn
   await screen.findByText('Hình ảnh là bắt buộc cho phần thưởng mới')
   expect(screen.queryByText('Vui lòng chọn file hình ảnh')).toBeNull()
 })
+
+test('a reward that is switched on stays so, also while it can’t be bought', () => {
+  const reward = { id: 1, name: 'Pháo hoa', is_active: true, is_available: false }
+  renderAt('/', <AdminRewardForm reward={reward} onSaved={() => {}} onCancel={() => {}} />)
+  expect(screen.getByRole('checkbox')).toBeChecked()
+})

@@ -26,7 +26,7 @@ export function AdminRewardForm({ reward, onSaved, onCancel }: AdminRewardFormPr
       description: reward?.description ?? '',
       category: reward?.category ?? 'avatar',
       price: String(reward?.price ?? ''),
-      is_active: reward?.is_available ?? reward?.is_active ?? true,
+      is_active: reward?.is_active ?? reward?.is_available ?? true,
       metadata: reward?.metadata == null ? '' : JSON.stringify(reward.metadata, null, 2),
       image_file: undefined as File | undefined,
     },
