@@ -86,6 +86,16 @@ test('a line is heard as learners hear it, cut out or not', async () => {
   expect(players[1]!.currentTime).toBe(other!.start_time)
   players[1]!.report('timeupdate', { currentTime: other!.end_time })
   expect(players[1]!.pause).toHaveBeenCalled()
+
+  // Cut out while its form is open, a line sounds from its own piece there too.
+  await user.click(within(await rowOf(other!.text_en)).getByRole('button', { name: 'Sửa' }))
+  vi.spyOn(window, 'confirm').mockReturnValue(true)
+  await user.click(screen.getByRole('button', { name: 'Cắt tất cả âm thanh' }))
+  const piece = await waitFor(() => subtitles(server.store).get(2)!.audio!)
+  await waitFor(async () => {
+    await user.click(screen.getByRole('button', { name: 'Nghe' }))
+    expect(players.at(-1)!.src).toContain(encodeURIComponent(piece))
+  })
 })
 
 test('an open editor survives what reloads the lines, and goes with its line', async () => {

@@ -75,7 +75,7 @@ export function SubtitlesTab({ exercise, lines, list, onDelete }: SubtitlesTabPr
   const hear = useStable(play)
   const askToDelete = useStable(onDelete)
   const loadAgain = useStable(reload)
-  const isHeld = editing?.isHeld
+  const isHeld = Boolean(editing?.isHeld)
   const columns = useMemo(
     () => columnsWith({ hear, edit, isHeld, askToDelete, reload: loadAgain }),
     [hear, edit, isHeld, askToDelete, loadAgain],
@@ -86,7 +86,8 @@ export function SubtitlesTab({ exercise, lines, list, onDelete }: SubtitlesTabPr
         <ListeningSubtitleEditor
           exercise={exercise}
           line={record}
-          onPlay={record && (() => play(record))}
+          // Its recording may have been cut since the form was opened.
+          onPlay={record && (() => play(lines.find(({ id }) => id === record.id) ?? record))}
           onClose={close}
           onSaved={saved}
         />
@@ -136,7 +137,7 @@ export function SubtitlesTab({ exercise, lines, list, onDelete }: SubtitlesTabPr
 interface LineActions {
   hear: (line: ListeningSubtitle) => void
   edit: (line: ListeningSubtitle) => void
-  isHeld?: boolean
+  isHeld: boolean
   askToDelete: (line: ListeningSubtitle) => void
   reload: () => void
 }
