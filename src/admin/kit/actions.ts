@@ -112,8 +112,18 @@ export const editedRecord = <Row>({
   settled,
 })
 
-/** For the page of a record, which leads back to its list once that is gone, or nobody knows whether it is. */
-export const leftFor = (toList: () => void) => ({ setRows() {}, reload: toList, renew: toList })
+/** For the deletion on a record's own page, which leads back to the list once the record is gone. */
+export const leftFor = (
+  toList: () => void,
+  { renew, settled }: Pick<EditedRows<never>, 'renew' | 'settled'>,
+) => ({
+  setRows() {},
+  reload: toList,
+  async renew() {
+    renew()
+    if (isGone(await settled())) toList()
+  },
+})
 
 /** What a change makes of rows: these fields of theirs, nothing that shows, or none of the rows at all. */
 export type Outcome<Row> = Partial<Row> | null | undefined | 'gone'

@@ -10,9 +10,10 @@ export function useLoadedOrLeave<Q, T>(
   query: Q,
   load: (query: Q) => Promise<T>,
   back: string,
+  onFailure?: (failure: unknown) => void,
 ): Loaded<T> {
   const navigate = useNavigate()
-  const loaded = useLoaded(query, load)
+  const loaded = useLoaded(query, load, onFailure)
   const isLost = loaded.failure !== undefined && loaded.data === undefined
   useEffect(() => {
     if (isLost) void navigate(back, { replace: true })

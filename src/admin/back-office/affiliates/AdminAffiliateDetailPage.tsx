@@ -10,7 +10,7 @@ import { useLoadedOrLeave } from '@/admin/kit/useLoadedOrLeave'
 import { Button, buttonClass } from '@/ui/Button'
 import { SafeLink } from '@/ui/SafeLink'
 import { EmptyState, Loading } from '@/ui/states'
-import { toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { AffiliateDialog, DeleteAffiliateDialog } from './dialogs'
 import { OptionalPicture } from './OptionalPicture'
 import { fetchAdminAffiliate } from './service'
@@ -36,10 +36,8 @@ const timeOf = timeFormat(moment.format, 'N/A')
 
 function Affiliate({ id }: { id: string }) {
   const navigate = useNavigate()
-  const loaded = useLoadedOrLeave(
-    id,
-    () => fetchAdminAffiliate(id).catch(toastFailure('Không thể tải thông tin affiliate link')),
-    adminAddresses.affiliates,
+  const loaded = useLoadedOrLeave(id, fetchAdminAffiliate, adminAddresses.affiliates, () =>
+    toast.error('Không thể tải thông tin affiliate link'),
   )
   const [editing, edit] = useOpening<AffiliateLink | undefined>()
   const [deleting, askToDelete] = useOpening<AffiliateLink>()
@@ -165,7 +163,7 @@ function Affiliate({ id }: { id: string }) {
         </div>
       </div>
       <AffiliateDialog opening={editing} rows={editedRecord(loaded)} />
-      <DeleteAffiliateDialog opening={deleting} rows={leftFor(toList)} />
+      <DeleteAffiliateDialog opening={deleting} rows={leftFor(toList, loaded)} />
     </>
   )
 }

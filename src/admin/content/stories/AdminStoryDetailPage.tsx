@@ -14,7 +14,7 @@ import { useLoadedOrLeave } from '@/admin/kit/useLoadedOrLeave'
 import { BackLink } from '@/ui/BackLink'
 import { Button, buttonClass } from '@/ui/Button'
 import { EmptyState, Loading } from '@/ui/states'
-import { toastFailure } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 import { useSounds } from '@/ui/useSounds'
 import { RecordingButton, StoryDeleteDialog } from './parts'
 import { fetchAdminStory } from './service'
@@ -30,11 +30,10 @@ export default function AdminStoryDetailPage() {
   )
 }
 
-const loadStory = (id: string) =>
-  fetchAdminStory(id).catch(toastFailure('Không thể tải thông tin câu truyện'))
-
 function LoadedStory({ id }: { id: string }) {
-  const loaded = useLoadedOrLeave(id, loadStory, adminAddresses.stories)
+  const loaded = useLoadedOrLeave(id, fetchAdminStory, adminAddresses.stories, () =>
+    toast.error('Không thể tải thông tin câu truyện'),
+  )
   const [isDeleted, setIsDeleted] = useState(false)
   // In the history's place, or a step back would lead here again.
   if (isDeleted) return <Navigate to={adminAddresses.stories} replace />
@@ -150,7 +149,7 @@ function Details({ story, rows, onDeleted }: DetailsProps) {
           <StoryForm story={record} onCancel={close} onSaved={saved} />
         )}
       </EditDialog>
-      <StoryDeleteDialog opening={deleting} rows={leftFor(onDeleted)} />
+      <StoryDeleteDialog opening={deleting} rows={leftFor(onDeleted, rows)} />
     </>
   )
 }

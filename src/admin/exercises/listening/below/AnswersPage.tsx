@@ -74,10 +74,8 @@ function Answers<Item extends { id: number }, Values extends object>({
   page,
 }: PartProps<Item, Values>) {
   const { link } = useWayBack()
-  const items = useLoadedOrLeave(
-    questionId,
-    (id) => page.load(id).catch(toastFailure('Không thể tải dữ liệu')),
-    link.to,
+  const items = useLoadedOrLeave(questionId, page.load, link.to, () =>
+    toast.error('Không thể tải dữ liệu'),
   )
   const [deleting, askToDelete] = useOpening<Item>()
   /** There is always a form: that of the answer that was chosen, else one for a new answer. */

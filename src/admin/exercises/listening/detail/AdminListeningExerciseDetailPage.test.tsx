@@ -59,7 +59,6 @@ test('a line is mended in its place, and keeps its times to the millisecond', as
   const refusal = server.answer('/admin/listening/exercises/1/questions', 500)
   await user.click(form.getByRole('button', { name: 'Lưu' }))
   await waitFor(() => expect(screen.queryByRole('form')).toBeNull())
-  await seeToast('Failed to load listening exercise data')
   refusal.mockRestore()
   await user.click(within(await rowOf('Hello there.')).getByRole('button', { name: 'Sửa' }))
   expect(screen.getByPlaceholderText('Nhập bản dịch')).toHaveValue('Hi there.')

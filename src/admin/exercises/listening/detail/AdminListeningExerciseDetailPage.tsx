@@ -33,7 +33,7 @@ async function load(id: string) {
     fetchAdminListeningSubtitles(id),
     fetchAdminListeningQuestions(id),
     fetchAdminListeningVocabularies(id),
-  ]).catch(toastFailure('Failed to load listening exercise data'))
+  ])
   return {
     exercise: exercise.data,
     subtitles: subtitles.data,
@@ -63,7 +63,9 @@ export default function AdminListeningExerciseDetailPage() {
 }
 
 function DetailPage({ id }: { id: string }) {
-  const loaded = useLoadedOrLeave(id, load, adminAddresses.listeningExercises)
+  const loaded = useLoadedOrLeave(id, load, adminAddresses.listeningExercises, () =>
+    toast.error('Failed to load listening exercise data'),
+  )
   const navigate = useNavigate()
   // Kept with the visit: the pages below the exercise lead back to the tab that one left.
   const { state } = useLocation()
