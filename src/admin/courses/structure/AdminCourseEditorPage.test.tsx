@@ -192,8 +192,10 @@ test('a topic learns new sentences, and content is made from those chosen', asyn
   await user.type(await screen.findByPlaceholderText('Tìm kiếm câu...'), 'check')
   const [box] = await screen.findAllByRole('checkbox', { name: /^Chọn .*check/i })
   await user.click(box!)
+  const refused = server.refuseLoads()
   await user.click(await button('Thêm câu (1)'))
   await screen.findByRole('tab', { name: 'Quản lý câu (7)', selected: true })
+  refused.mockRestore()
   await user.click(screen.getAllByRole('button', { name: 'Đóng' })[0]!)
 
   await user.click(within(await row('Greetings: Say it')).getByRole('button', { name: 'AI' }))

@@ -18,20 +18,23 @@ import type { FlashcardProgress } from './types'
 
 const notLoaded = 'Không thể tải dữ liệu tiến độ học'
 
-async function load(id: string) {
-  const { data: set } = await fetchAdminFlashcardSet(id).catch(toastFailure(notLoaded))
-  const progress = await fetchFlashcardSetProgress(id).catch(() => toast.error(notLoaded))
-  return { set, rows: progress?.data }
-}
-
 export default function AdminFlashcardProgressPage() {
   const id = useParams().id!
-  const { data, loading, reload, renew } = useLoaded(id, load)
+  const loaded = useLoaded(id, fetchAdminFlashcardSet, () => toast.error(notLoaded))
+  const progress = useLoaded(
+    id,
+    fetchFlashcardSetProgress,
+    // Without the set it has been said already.
+    () => loaded.data && toast.error(notLoaded),
+  )
   const [resetting, askToReset] = useOpening<FlashcardProgress['user']>()
 
-  if (loading) return <Loading label="Đang tải dữ liệu tiến độ học..." />
-  if (!data?.set) return <EmptyState title="Không tìm thấy bộ thẻ ghi nhớ." />
-  const { set, rows } = data
+  if (loaded.loading || progress.loading) {
+    return <Loading label="Đang tải dữ liệu tiến độ học..." />
+  }
+  const set = loaded.data?.data
+  if (!set) return <EmptyState title="Không tìm thấy bộ thẻ ghi nhớ." />
+  const rows = progress.data?.data
   const address = adminAddressOf('flashcardSet', { id })
   return (
     <>
@@ -62,7 +65,7 @@ export default function AdminFlashcardProgressPage() {
 
       <ConfirmDialog
         opening={resetting}
-        reload={renew}
+        reload={progress.renew}
         title="Đặt Lại Tiến Độ Học"
         message={({ name }) =>
           `Bạn có chắc chắn muốn đặt lại tiến độ học của "${name}" cho bộ thẻ ghi nhớ này? Hành động này không thể hoàn tác.`
@@ -75,7 +78,7 @@ export default function AdminFlashcardProgressPage() {
         }
         onDone={() => {
           toast.success('Đã đặt lại tiến độ học thành công')
-          reload()
+          progress.reload()
         }}
         closesAnyway
       />
