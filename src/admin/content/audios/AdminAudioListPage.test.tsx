@@ -89,3 +89,24 @@ test('deletes what was chosen on several pages', async () => {
     body: { audio_ids: [newest, newest - 15] },
   })
 })
+
+test.each([404, 422])(
+  'after a common deletion refused with %i the page stays, and what is gone leaves the selection',
+  async (status) => {
+    vi.spyOn(console, 'error').mockImplementation(() => {})
+    const audios = server.store.table('audios')
+    const newest = Math.max(...audios.all().map(({ id }) => id))
+    const [gone, left] = [newest - 15, newest - 16]
+    const user = renderAt('/admin/audios', <AdminAudioListPage />)
+    await screen.findByLabelText(`Chọn audio ${newest}`)
+    await user.click(screen.getByRole('button', { name: 'Sau' }))
+    for (const id of [gone, left])
+      await user.click(await screen.findByLabelText(`Chọn audio ${id}`))
+    audios.remove(gone)
+    server.answer('/admin/audios/bulk', status)
+    await user.click(screen.getByRole('button', { name: 'Xóa (2)' }))
+    await user.click(screen.getByRole('button', { name: 'Xác nhận xóa' }))
+    await screen.findByRole('button', { name: 'Xóa (1)', hidden: true })
+    expect(screen.getByLabelText(`Chọn audio ${left}`)).toBeChecked()
+  },
+)

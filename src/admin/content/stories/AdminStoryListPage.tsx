@@ -184,7 +184,7 @@ function Stories() {
           <StoryForm story={record} onCancel={close} onSaved={saved} />
         )}
       </EditDialog>
-      <RecordDialog opening={importing} reload={loadFirst} title="Import câu truyện từ JSON">
+      <RecordDialog opening={importing} reload={list.renew} title="Import câu truyện từ JSON">
         {({ close }) => <StoryJsonImportForm onClose={close} onImportSuccess={loadFirst} />}
       </RecordDialog>
       <StoryDeleteDialog opening={deleting} rows={rows} />
