@@ -2,7 +2,7 @@ import { Clock, Search, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { Navigate } from 'react-router'
 import { addresses } from '@/addresses'
-import { editedRows, rowsChanged, useOpening } from '@/admin/kit/actions'
+import { editedRows, isGone, rowsChanged, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Tile } from '@/admin/kit/figures'
 import { formatDateTime } from '@/admin/kit/formats'
@@ -127,7 +127,10 @@ function IssueReports() {
         {({ record, close }) => (
           <IssueReportDetails
             report={record}
-            onUpdated={(sent) => rowsChanged(editedRows(list), [record.id], sent)}
+            onUpdated={(sent) => {
+              setIsDeleteFailed(false)
+              rowsChanged(editedRows(list), [record.id], sent)
+            }}
             onClose={close}
           />
         )}
@@ -144,7 +147,7 @@ function IssueReports() {
           try {
             await deleteAdminIssueReport(id)
           } catch (failure) {
-            setIsDeleteFailed(true)
+            setIsDeleteFailed(!isGone(failure))
             throw failure
           }
         }}

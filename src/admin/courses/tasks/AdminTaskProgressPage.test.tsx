@@ -122,3 +122,13 @@ test('what was saved shows and stays, also when the steps can’t be loaded agai
   await waitFor(() => expect(screen.queryAllByRole('row')).toHaveLength(length))
   expect(screen.queryByText('Speak')).toBeNull()
 })
+
+test('a copy whose answer got lost shows, and so does what was said about it', async () => {
+  const user = show()
+  const copy = (await screen.findAllByRole('button', { name: 'Nhân bản' }))[0]!
+  const { length } = screen.getAllByRole('row')
+  server.loseAnswers()
+  await user.click(copy)
+  await waitFor(() => expect(screen.getAllByRole('row')).toHaveLength(length + 1))
+  expect(screen.getByText(/^Không thể nhân bản tác vụ/)).toBeVisible()
+})

@@ -48,7 +48,10 @@ function Steps({ taskId }: { taskId: string }) {
   }, [success])
 
   const [problem, setProblem] = useState('')
-  useEffect(() => setProblem(''), [data])
+  const succeeded = (text: string) => {
+    setProblem('')
+    setSuccess(text)
+  }
   const failed = (log: string, text: string) => (failure: unknown, reason?: string) => {
     console.error(log, failure)
     setProblem(reason ? `${text}: ${reason}` : text)
@@ -68,7 +71,7 @@ function Steps({ taskId }: { taskId: string }) {
         onFailure(reason)
         return changeFailed(reason, renew)
       }
-      setSuccess(done)
+      succeeded(done)
       reload()
     },
   )
@@ -119,7 +122,7 @@ function Steps({ taskId }: { taskId: string }) {
           className="max-w-md"
           placeholder="Tìm kiếm tác vụ..."
           value={search}
-          onChange={setSearch}
+          onChange={afresh(setSearch)}
         />
       </div>
       <KeepHeight while={loading || isChanging}>
@@ -174,7 +177,7 @@ function Steps({ taskId }: { taskId: string }) {
               onClose={close}
               onSaved={(sent) => {
                 saved(sent)
-                setSuccess(`Tác vụ đã được ${record ? 'cập nhật' : 'tạo'} thành công`)
+                succeeded(`Tác vụ đã được ${record ? 'cập nhật' : 'tạo'} thành công`)
               }}
               onFailure={failed('Error saving task:', 'Không thể lưu tác vụ')}
             />
@@ -190,7 +193,7 @@ function Steps({ taskId }: { taskId: string }) {
               onClose={close}
               onImported={() => {
                 close()
-                setSuccess('Tác vụ đã được import thành công')
+                succeeded('Tác vụ đã được import thành công')
                 reload()
               }}
               onFailure={failed('Error importing task:', 'Không thể import tác vụ')}
@@ -212,7 +215,7 @@ function Steps({ taskId }: { taskId: string }) {
             rethrow(failed('Error deleting task:', 'Không thể xóa tác vụ')),
           )
         }
-        onDeleted={() => setSuccess('Tác vụ đã được xóa thành công')}
+        onDeleted={() => succeeded('Tác vụ đã được xóa thành công')}
       />
       <ConfirmDialog
         opening={deletingAll}
@@ -229,7 +232,7 @@ function Steps({ taskId }: { taskId: string }) {
           )
         }
         onDone={(ids) => {
-          setSuccess(`${ids.length} tác vụ đã được xóa thành công`)
+          succeeded(`${ids.length} tác vụ đã được xóa thành công`)
           rowsChanged(list, ids, 'gone')
         }}
       />

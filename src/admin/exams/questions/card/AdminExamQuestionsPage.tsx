@@ -28,7 +28,7 @@ function ExamQuestions({ examId }: { examId: string }) {
   const list = useLoaded(examId, fetchAdminExamQuestions)
   const leadOn = useLeadOn()
   const [error, setError] = useState('')
-  const [editing, edit] = useOpening<AdminExamQuestion | undefined>()
+  const [editing, openForm] = useOpening<AdminExamQuestion | undefined>()
   const [deleting, askToDelete] = useOpening<AdminExamQuestion>()
   // Without its questions the exam still shows, and can get new ones.
   const hasQuestions = Boolean(list.data ?? list.failure)
@@ -42,7 +42,10 @@ function ExamQuestions({ examId }: { examId: string }) {
   const { exam } = loaded.data.data
   const questions = list.data?.data ?? []
   const rows = editedRows(list)
-  const addQuestion = () => edit(undefined)
+  const edit = (question?: AdminExamQuestion) => {
+    setError('')
+    openForm(question)
+  }
 
   return (
     <>
@@ -51,7 +54,7 @@ function ExamQuestions({ examId }: { examId: string }) {
         title={`${exam.title} - Câu hỏi`}
         text={`${questions.length} câu hỏi | Điểm đạt: ${exam.passing_score}%`}
       >
-        <Button onClick={addQuestion}>
+        <Button onClick={() => edit()}>
           <Plus aria-hidden className="size-5" /> Thêm câu hỏi
         </Button>
       </PageTitle>
@@ -65,7 +68,7 @@ function ExamQuestions({ examId }: { examId: string }) {
         questions={questions}
         onEdit={edit}
         onDelete={askToDelete}
-        onAddQuestion={addQuestion}
+        onAddQuestion={() => edit()}
         rows={rows}
       />
 
