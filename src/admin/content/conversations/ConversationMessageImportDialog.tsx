@@ -36,7 +36,7 @@ export const ConversationMessageImportDialog = ({
   onFile,
 }: ConversationMessageImportDialogProps) =>
   opening && (
-    <Modal isOpen title="Import tin nhắn từ JSON" isBusy={isImporting} onClose={opening.close}>
+    <Modal isOpen title="Import tin nhắn từ JSON" onClose={opening.close}>
       <div className="space-y-4">
         <h3 className="font-semibold">Định dạng JSON mẫu:</h3>
         <pre
