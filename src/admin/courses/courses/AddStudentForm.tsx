@@ -1,7 +1,7 @@
+import { changeFailed } from '@/admin/kit/actions'
 import { FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { AdminCourse } from '@/admin/records/course/types'
-import { mayHaveArrived } from '@/api/request'
 import { RadioGroup, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import type { Message } from '@/ui/Notice'
@@ -32,9 +32,8 @@ interface AddStudentFormProps {
   method: Method
   onMethodChange: (method: Method) => void
   onMessage: (message: Message) => void
-  /** Loads who is enrolled. */
-  reload: () => void
-  /** The same without a word, beside what has failed. */
+  onAdded: () => void
+  /** Loads who is enrolled again. */
   renew: () => void
 }
 
@@ -43,7 +42,7 @@ export function AddStudentForm({
   method,
   onMethodChange,
   onMessage,
-  reload,
+  onAdded,
   renew,
 }: AddStudentFormProps) {
   const empty = { userId: '', email: '', person: null as Person | null, password: '' }
@@ -57,12 +56,12 @@ export function AddStudentForm({
     onSaved() {
       onMessage({ kind: 'success', text: 'Đã thêm học viên thành công' })
       form.setValues(empty)
-      reload()
+      onAdded()
     },
     onRefused({ failure, message }) {
       console.error('Error enrolling student:', failure)
       onMessage({ kind: 'error', text: message ?? 'Có lỗi xảy ra khi thêm học viên' })
-      if (mayHaveArrived(failure)) renew()
+      changeFailed(failure, renew)
     },
   })
   const { userId, email, person } = form.values

@@ -32,11 +32,8 @@ export function CourseEnrollmentManager({
     console.error('Error fetching enrollment data:', failure)
     setMessage({ kind: 'error', text: 'Không thể tải dữ liệu đăng ký' })
   }
-  const { data: stats, reload: reloadStats } = useLoaded(
-    course.id,
-    fetchAdminCourseEnrollmentStats,
-    notLoaded,
-  )
+  const figures = useLoaded(course.id, fetchAdminCourseEnrollmentStats, notLoaded)
+  const stats = figures.data
   const { query, filter, goToPage } = useListQuery({ search: '' })
   const students = usePagedList({
     query,
@@ -47,7 +44,7 @@ export function CourseEnrollmentManager({
 
   const reload = () => {
     students.reload()
-    reloadStats()
+    figures.reload()
     onChanged()
   }
 
@@ -82,8 +79,11 @@ export function CourseEnrollmentManager({
             method={method}
             onMethodChange={setMethod}
             onMessage={setMessage}
-            reload={reload}
-            renew={students.renew}
+            onAdded={reload}
+            renew={() => {
+              students.renew()
+              figures.renew()
+            }}
           />
         )}
       </TabBar>
