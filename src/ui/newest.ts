@@ -106,7 +106,9 @@ export function useLoaded<Q, T>(
         isAwaited.current = false
         for (const tell of callers) tell(failure)
       }
-      if (!isRenewal) setState((old) => (old.loading ? old : { ...old, loading: true }))
+      setState((old) =>
+        old.loading || (isRenewal && old.data !== undefined) ? old : { ...old, loading: true },
+      )
       latest.current
         .load(latest.current.query)
         .then((data) => {

@@ -84,7 +84,10 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
   // Time that ran out without a network, or while the server was busy: the learner may have gone.
   const lack = left === 0 && !isFinal(failure) && failure
   useRetryOnline(lack, complete)
-  useLater(Boolean(lack), 30_000, complete)
+  useEffect(() => {
+    const timer = lack ? setTimeout(complete, 30_000) : undefined
+    return () => clearTimeout(timer)
+  }, [lack, complete])
 
   const heading = useRef<HTMLHeadingElement>(null)
   useEffect(() => {

@@ -178,6 +178,23 @@ test('an exam waits for its last answer while the server is busy, and the learne
   expect((await screen.findAllByText('1/1'))[0]).toBeVisible()
 })
 
+test('one answer that no server can take keeps no exam from being handed in', async () => {
+  vi.useFakeTimers({ now: Date.now(), shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  const { answerPath } = await openAttempt()
+  server.answer(answerPath, 500)
+  fireEvent.change(await screen.findByPlaceholderText('________'), { target: { value: 'morning' } })
+  fireEvent.click(await button('Gửi câu trả lời'))
+  await screen.findByText(/Không thể gửi câu trả lời/)
+  await act(() => vi.advanceTimersByTimeAsync(600_000))
+  await screen.findByText('Lỗi: Không thể gửi câu trả lời. Vui lòng thử lại.')
+  expect(sent('/complete')).toEqual([])
+  for (let seconds = 0; seconds < 100; seconds += 10) {
+    await act(() => vi.advanceTimersByTimeAsync(10_000))
+  }
+  await screen.findByText('Kết quả bài thi')
+})
+
 test('a kept answer goes along with the next one, and takes no focus away', async () => {
   const { answerPath } = await openAttempt()
   const refusal = server.answer(answerPath, 500)

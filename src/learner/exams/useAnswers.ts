@@ -30,6 +30,9 @@ export function isFinal(failure: unknown) {
   return status >= 400 && status < 500 && ![408, 429].includes(status)
 }
 
+/** How long a hand-in waits for an answer that fails again and again, though no server says that it is busy. */
+const patience = 60_000
+
 /** The answers given since the attempt was opened, sent one at a time, and those that still have to be sent. */
 export function useAnswers(attemptId: number) {
   const [answers, setAnswers] = useState<Record<number, ExamAnswer>>({})
@@ -37,6 +40,7 @@ export function useAnswers(attemptId: number) {
   const [isSending, setSending] = useState(false)
   const onItsWay = useRef<Promise<unknown>>(undefined)
   const newest = useRef(unsent)
+  const waitsSince = useRef<number>(undefined)
 
   const change = (next: Unsent) => {
     newest.current = next
@@ -53,13 +57,22 @@ export function useAnswers(attemptId: number) {
     change(others)
     setAnswers((old) => ({ ...old, [questionId]: data }))
   }
-  /** Fails where an answer can still be sent later. One that is refused for good stays behind. */
+  /**
+   * Fails where an answer can still be sent later. One that is refused for good stays behind, and so does one that
+   * nobody can take, or the whole exam could never be handed in.
+   */
   async function sendAll() {
     for (const questionId of Object.keys(newest.current)) {
       await send(Number(questionId)).catch((failure: unknown) => {
-        if (!isFinal(failure)) throw new Error(answerFailure, { cause: failure })
+        if (isFinal(failure)) return
+        waitsSince.current ??= Date.now()
+        const isBusy = [408, 429, 503].includes(statusOf(failure) ?? 0)
+        if (isBusy || Date.now() - waitsSince.current < patience) {
+          throw new Error(answerFailure, { cause: failure })
+        }
       })
     }
+    waitsSince.current = undefined
   }
 
   return {
