@@ -79,13 +79,20 @@ export function mayHaveArrived(failure: unknown) {
 }
 
 /** For a look after a lost answer, which may get none either: nobody waits for it longer than some seconds. */
-export const inTime = <Answer>(look: Promise<Answer>): Promise<Answer> =>
+export const inTime = <Answer>(look: Promise<Answer>, milliseconds = 5000): Promise<Answer> =>
   Promise.race([
     look,
     new Promise<never>((_, reject) => {
-      setTimeout(() => reject(new ApiFailure('The line hangs')), 5000)
+      setTimeout(() => reject(new ApiFailure('The line hangs')), milliseconds)
     }),
   ])
+
+/**
+ * For a save that replaces a whole record: what another device has changed goes along where one moment tells it. A
+ * look that fails or takes longer must not keep anybody from saving what is on show.
+ */
+export const newestOr = <Row>(look: Promise<Row>, shown: Row): Promise<Row> =>
+  inTime(look, 1000).catch(() => shown)
 
 /**
  * For the `catch` of a request that may have arrived: looks whether the server has done it. What `look` gives then

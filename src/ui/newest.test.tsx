@@ -123,7 +123,7 @@ test('a choice made while the network comes back tells of its own failure', asyn
   rerender({ key: 'broken' })
   act(() => void window.dispatchEvent(new Event('online')))
   await waitFor(() => expect(result.current.loading).toBe(false))
-  expect(load).toHaveBeenCalledTimes(3)
+  expect(load).toHaveBeenCalledTimes(2)
   expect(result.current.failure).toBeInstanceOf(Error)
 })
 

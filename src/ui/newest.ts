@@ -57,6 +57,8 @@ export interface Loaded<T> {
   reload: () => void
   /** Loads again without a word, as nobody waits for it: what is on show stays until there is something newer. */
   renew: () => void
+  /** The same for whoever comes back to the page: a load that has just begun will do. */
+  refresh: () => void
   /** Waits until what now loads is there, and gives its failure if there was one, for the caller to tell of it. */
   settled: () => Promise<unknown>
   setData: (change: T | ((data: T | undefined) => T | undefined)) => void
@@ -87,6 +89,7 @@ export function useLoaded<Q, T>(
   const changes = useRef(0)
   const isAwaited = useRef(false)
   const waiting = useRef<((failure?: unknown) => void)[]>([])
+  const begunAt = useRef(-Infinity)
 
   const [turn, setTurn] = useState(0)
   const reload = useCallback(() => setTurn((turns) => turns + 1), [])
@@ -98,12 +101,14 @@ export function useLoaded<Q, T>(
   const run = useCallback(
     function ask(isRenewal: boolean) {
       const counts = begin()
+      begunAt.current = performance.now()
       const hasKept = watchKept()
       const changesBefore = changes.current
       const end = (failure?: unknown) => {
         const callers = waiting.current.splice(0)
         if (failure && isAwaited.current && !callers.length) latest.current.onFailure?.(failure)
         isAwaited.current = false
+        begunAt.current = -Infinity
         for (const tell of callers) tell(failure)
       }
       setState((old) =>
@@ -147,7 +152,10 @@ export function useLoaded<Q, T>(
   }, [key, turn, run])
 
   const renew = useCallback(() => run(true), [run])
-  useRetryOnline(state.lack, renew)
+  const refresh = useCallback(() => {
+    if (performance.now() - begunAt.current > 10_000) renew()
+  }, [renew])
+  useRetryOnline(state.lack, refresh)
   useReopening(() => {
     if (state.failure) reload()
     else if (state.lack) renew()
@@ -163,7 +171,7 @@ export function useLoaded<Q, T>(
   }, [])
 
   const { data, loading, failure } = state
-  return { data, loading, failure, reload, renew, settled, setData }
+  return { data, loading, failure, reload, renew, refresh, settled, setData }
 }
 
 /**

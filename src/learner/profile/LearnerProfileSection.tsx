@@ -2,7 +2,7 @@ import { SliderField } from '@/ui/SliderField'
 import { type ComponentProps, type ReactNode, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { nameOf } from '@/records/names'
-import { statusOf } from '@/api/request'
+import { newestOr, statusOf } from '@/api/request'
 import { useAuth } from '@/session/AuthProvider'
 import { type LearnerProfile, fetchMyLearnerProfile } from '@/session/learnerProfile'
 import { useAction } from '@/ui/action'
@@ -46,7 +46,7 @@ export function LearnerProfileSection() {
   const { offers, isLoading } = useOffers({ style: DEFAULT_LEARNING_STYLES })
   // What is chosen comes in the learner's language, too.
   const profile = useLoaded(user?.native_language, () => loadProfile())
-  useComeback(profile.renew)
+  useComeback(profile.refresh)
   const { data, loading, renew, setData } = profile
   if (data !== undefined && !isLoading) {
     return <Preferences offers={offers} profile={data} setProfile={setData} renew={renew} />
@@ -115,7 +115,7 @@ function Preferences({ offers, profile, setProfile, renew }: PreferencesProps) {
     setOutcome(undefined)
     try {
       // Saving replaces the whole profile, and another device may have changed the rest of it.
-      const newest = await loadProfile({ mustBeNew: true })
+      const newest = await newestOr(loadProfile({ mustBeNew: true }), profile)
       const wanted = { ...(newest ? choicesOf(newest) : choices), ...changes }
       await saveChoices(wanted)
       setProfile(withChoices(newest, wanted, offers))

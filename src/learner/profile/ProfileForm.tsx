@@ -2,7 +2,7 @@ import { Camera, Plus } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { toFormData } from '@/api/forms'
 import { storageUrl } from '@/api/media'
-import { unlessDone } from '@/api/request'
+import { newestOr, unlessDone } from '@/api/request'
 import type { User } from '@/records/user'
 import { languages } from '@/i18n'
 import { renewUser } from '@/session/AuthProvider'
@@ -51,7 +51,7 @@ export function ProfileForm(props: ProfileFormProps) {
     }
     try {
       // Another device may have changed what is sent along here.
-      const before = await renewUser()
+      const before = await newestOr(renewUser(), user)
       const wanted = { ...fieldsOf(before), ...changes }
       const form = toFormData([
         ['name', wanted.name],

@@ -2,6 +2,7 @@ import { ChevronRight, Globe, List, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { Link, useNavigate } from 'react-router'
 import { addressOf, addresses } from '@/addresses'
+import { newestOr } from '@/api/request'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
 import { EmptyState, Loading } from '@/ui/states'
@@ -38,7 +39,7 @@ export default function StudyListsPage() {
     page: { ...lists, list: edited },
     send: async (_: StudyListForm, changes: Partial<StudyListForm>) =>
       updateStudyList(edited!.slug, {
-        ...listFields(newestOf(await lists.look(), edited)),
+        ...listFields(newestOf(await newestOr(lists.ask(), lists.rows), edited)),
         ...changes,
       }),
     find: (rows, _, __, changes) => holds(listFields(newestOf(rows, edited)), changes),

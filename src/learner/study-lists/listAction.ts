@@ -43,6 +43,12 @@ export const holds = <Fields extends object>(record: Fields, changes: Partial<Fi
     ([name, value]) => JSON.stringify(record[name as keyof Fields]) === JSON.stringify(value),
   )
 
+/** Tells what was sent from what is sent now. Files have no text of their own. */
+const textOf = (args: unknown[]) =>
+  JSON.stringify(args, (_, value: unknown) =>
+    value instanceof File ? [value.name, value.size, value.lastModified] : value,
+  )
+
 /** A request that the learner starts: it runs once at a time, and a message says how it went. */
 export function useListAction<Args extends unknown[], T, Newest>({
   send,
@@ -57,40 +63,47 @@ export function useListAction<Args extends unknown[], T, Newest>({
   const begin = useNewest()
   /** What was sent last, while nobody knows what became of it: the same once more has to look first. */
   const doubt = useRef<string>(undefined)
-  const known = useRef<Row[]>([])
+  /** What there was before that; none where nobody knows. */
+  const known = useRef<Row[]>(undefined)
   useEffect(() => {
     doubt.current = undefined
   }, [isOpen])
   return useAction(async (...args: Args) => {
     const counts = begin()
-    const sent = JSON.stringify(args)
+    const sent = textOf(args)
     const end = (data: T) => {
       if (counts()) done(data, ...args)
     }
     const hasArrived = async () => {
-      const isNew = ({ id }: Row) => !known.current.some((row) => row.id === id)
-      const found = await find(await inTime(page.look()), isNew, ...args)
+      const newest = await inTime(page.look())
+      if (before && !known.current) return false
+      const isNew = ({ id }: Row) => !known.current?.some((row) => row.id === id)
+      const found = await find(newest, isNew, ...args)
       if (found !== null) doubt.current = undefined
       if (!found) return false
       end(found)
       void renewCopies(page.list?.slug)
       return true
     }
-    let isSent = false
+    let earlier: Promise<Row[]> | undefined
     try {
       if (doubt.current === sent && (await hasArrived())) return
       doubt.current = undefined
-      known.current = (await before?.()) ?? []
-      isSent = true
+      // Asked beside the change, which doesn't wait for it.
+      earlier = (async () => (await before?.()) ?? [])()
+      earlier.catch(() => {})
       const { success, message, data } = await send(...args)
       if (!success) return
       if (message) toast.success(message)
       await renewCopies(page.list?.slug)
       end(data)
     } catch (failure) {
-      const isLost = isSent && mayHaveArrived(failure)
+      const isLost = earlier && mayHaveArrived(failure)
       if (isLost || statusOf(failure) === 404) {
-        if (isLost && before) doubt.current = sent
+        if (isLost && before) {
+          doubt.current = sent
+          known.current = await inTime(earlier!).catch(() => undefined)
+        }
         if (await hasArrived().catch(() => false)) return
       }
       toast.error(

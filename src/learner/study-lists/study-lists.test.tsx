@@ -101,8 +101,9 @@ test('an item keeps what another device changes about it meanwhile', async () =>
   items.update(id, { meaning: 'cả nhà' })
   await user.type(await screen.findByLabelText('Ghi chú'), '!')
   await user.click(await button('Lưu'))
-  await screen.findByText('cả nhà')
-  expect(items.get(id)).toMatchObject({ meaning: 'cả nhà', note: expect.stringMatching(/!$/) })
+  await waitFor(() =>
+    expect(items.get(id)).toMatchObject({ meaning: 'cả nhà', note: expect.stringMatching(/!$/) }),
+  )
 })
 
 test.each([

@@ -23,10 +23,12 @@ export function useShown<T>(
   const shown = useLoaded(null, load, (failure) => {
     if (failure !== refusal) onFailure(isShown.current)
   })
-  useComeback(shown.renew)
+  useComeback(shown.refresh)
   return {
     ...shown,
-    /** Gives what the server has now, and shows it. */
+    /** Gives what the server has now. */
+    ask: load,
+    /** The same, and shows it. */
     async look() {
       const data = await load()
       shown.setData(data)

@@ -41,8 +41,7 @@ export default function CheckinPage() {
   const week = useLoaded(null, fetchWeek, () => showNoWeek({ text: 'errorLoadingCalendar' }))
   const parts = [status, stats, week]
   // Another device may have checked in, or another day begun.
-  const renew = () => parts.forEach((part) => part.renew())
-  useComeback(renew)
+  useComeback(() => parts.forEach((part) => part.refresh()))
 
   const today = status.data?.data
   const missing = week.failure ? noWeek : undefined
@@ -54,7 +53,7 @@ export default function CheckinPage() {
     try {
       const { success: isFirst, message, data } = await performCheckin()
       // Another device was first, and its day shows.
-      if (!isFirst) return renew()
+      if (!isFirst) return parts.forEach((part) => part.renew())
       refreshLevel()
       const streak = data && { current_streak: data.current_streak }
       status.setData((old) =>

@@ -1,6 +1,7 @@
 import { List } from 'lucide-react'
 import { type ReactNode, useEffect, useState } from 'react'
 import { audioProxyUrl } from '@/api/media'
+import { newestOr } from '@/api/request'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
 import { KeepHeight } from '@/ui/KeepHeight'
@@ -62,12 +63,14 @@ export function ItemList({ items, ...page }: OpenList & { items: StudyListItem[]
   const [isFilling, setFilling] = useState(false)
   const move = useItemOrder({ ...page, items })
   const { play } = useSounds()
+  /** An item that was just added has no place at the server until the list has loaded again. */
+  const canSort = can_edit && items.every(({ id }) => id > 0)
 
   const [update, isUpdating] = useListAction({
     page,
     async send(_: StudyListItemForm, changes: Partial<StudyListItemForm>) {
       const { id } = edited!
-      const newest = withId((await page.look())?.items, id)
+      const newest = withId((await newestOr(page.ask(), page.list))?.items, id)
       return updateStudyListItem(slug, id, { ...itemFields(newest), ...changes })
     },
     find: (list, _, __, changes) => holds(itemFields(withId(list?.items, edited!.id)), changes),
@@ -100,8 +103,8 @@ export function ItemList({ items, ...page }: OpenList & { items: StudyListItem[]
         item.id > 0 && {
           onEdit: () => setEdited(item),
           onRemove: () => setRemoved(item),
-          onMoveUp: place > 0 && (() => move(place, place - 1)),
-          onMoveDown: place < items.length - 1 && (() => move(place, place + 1)),
+          onMoveUp: canSort && place > 0 && (() => move(place, place - 1)),
+          onMoveDown: canSort && place < items.length - 1 && (() => move(place, place + 1)),
         }
       }
     />
@@ -117,7 +120,7 @@ export function ItemList({ items, ...page }: OpenList & { items: StudyListItem[]
           )}
         </EmptyState>
       ) : (
-        <ItemRows items={items} canSort={can_edit && items.length > 1} onMove={move}>
+        <ItemRows items={items} canSort={canSort && items.length > 1} onMove={move}>
           {row}
         </ItemRows>
       )}

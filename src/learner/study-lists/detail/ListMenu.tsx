@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { addressOf, addresses } from '@/addresses'
 import { listOf } from '@/api/answers'
-import { statusOf } from '@/api/request'
+import { newestOr, statusOf } from '@/api/request'
 import { useTranslation } from '@/i18n'
 import { ActionMenu } from '@/ui/ActionMenu'
 import { IconButton } from '@/ui/Button'
@@ -31,7 +31,7 @@ export function ListMenu(page: OpenList) {
   const [update, isUpdating] = useListAction({
     page,
     send: async (_: StudyListForm, changes: Partial<StudyListForm>) =>
-      updateStudyList(slug, { ...listFields(await page.look()), ...changes }),
+      updateStudyList(slug, { ...listFields(await newestOr(page.ask(), page.list)), ...changes }),
     find: (newest, _, __, changes) => holds(listFields(newest), changes),
     failed: 'updateError',
     done(_, __, { image: _picture, ...fields }) {

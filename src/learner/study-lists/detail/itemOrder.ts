@@ -33,7 +33,7 @@ export function useItemOrder({
       )
       if (!success) throw new Error('The new order was refused')
       saved.current = ids
-      await renewCopies(slug)
+      if (wanted.current === ids) await renewCopies(slug)
       toast.success(t('studyLists:reorderSuccess'))
     } catch {
       toast.error(t('studyLists:reorderError'))

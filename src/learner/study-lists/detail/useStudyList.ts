@@ -33,7 +33,7 @@ export function useStudyList(slug: string) {
 /** What the parts of the page work on. */
 export interface OpenList extends Pick<
   ReturnType<typeof useStudyList>,
-  'reload' | 'renew' | 'look' | 'change'
+  'reload' | 'renew' | 'ask' | 'look' | 'change'
 > {
   list: StudyList
 }
