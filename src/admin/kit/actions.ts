@@ -182,14 +182,28 @@ export const rowSaved =
   (sent: Partial<Row> | null | undefined) => {
     form.close()
     if (form.record) return rowsChanged(rows, [form.record.id], sent)
-    // Who sees neither the new row nor that it was saved makes it twice.
-    const isShown = rows.isWhole && sent?.id !== undefined
-    if (isShown) rows.setRows((old) => [...old.filter(({ id }) => id !== sent.id), sent as Row])
+    if (rows.isWhole && sent?.id !== undefined) {
+      return rows.setRows((old) => [...old.filter(({ id }) => id !== sent.id), sent as Row])
+    }
     rows.reload()
+    // Who sees neither the new row nor that it was saved makes it twice.
     void rows.settled().then((failure) => {
-      if (failure && !isShown) toast.success('Đã lưu, nhưng chưa tải lại được danh sách.')
+      if (failure) toast.success(savedOnly)
     })
   }
+
+const savedOnly = 'Đã lưu, nhưng chưa tải lại được danh sách.'
+
+/** Ends an import or a generation into a list that doesn't show when it loads: the dialog stays until it has. */
+export async function rowsMade(
+  { reload, settled }: Pick<EditedRows<never>, 'reload' | 'settled'>,
+  close: () => void,
+) {
+  reload()
+  const failure = await inTime(settled(), 15_000).catch(() => undefined)
+  close()
+  if (failure) toast.success(savedOnly)
+}
 
 interface SwitchOptions<Row> {
   /** The field that it switches. */

@@ -145,7 +145,7 @@ interface FormButtonsProps {
   form: { busy: boolean; doubt?: unknown }
   /** Without it, only the frame around the form closes it. */
   onCancel?: () => void
-  /** Its work takes minutes and goes on without it, so a dialog lets people go meanwhile. */
+  /** Its dialog can be left while it works, unless it edits a record that is there. */
   canLeave?: boolean
   cancel?: ReactNode
   /** Says after a lost answer where to look before the next try, if not at the list. */
@@ -199,7 +199,7 @@ export const FormButtons = ({
         {onCancel && (
           <Button
             look="secondary"
-            disabled={busy && Boolean(frame?.hold) && !canLeave}
+            disabled={busy && Boolean(frame?.hold) && !(canLeave && !frame?.isEdit)}
             onClick={onCancel}
           >
             {cancel}

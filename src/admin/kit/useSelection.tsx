@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { fieldErrors, statusOf } from '@/api/request'
+import { fieldErrors, mayHaveArrived, statusOf } from '@/api/request'
 import { toast } from '@/ui/toast'
 import { changeFailed } from './actions'
 import type { Column } from './DataTable'
@@ -97,7 +97,7 @@ export function useSelection<Row extends { id: number }>({
     refused(failure: unknown, reload: () => void) {
       changeFailed(failure, reload)
       const status = statusOf(failure)
-      if (status !== 404 && status !== 422) return
+      if (!mayHaveArrived(failure) && status !== 404 && status !== 422) return
       const named = entriesNamed(failure).flatMap((entry) => chosen[entry] ?? [])
       doubtful.current = named.length ? named.filter(isShown) : chosen
       leave(named.filter((id) => !isShown(id)))

@@ -132,6 +132,7 @@ export function ConversationMessageForm({
       <TextField label="Thứ tự" type="number" min={0} {...form.field('order')} />
       <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
       <FormButtons
+        canLeave
         form={form}
         save={message ? 'Cập nhật' : 'Tạo mới'}
         saving="Đang lưu..."

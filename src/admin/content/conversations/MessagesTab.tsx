@@ -1,5 +1,5 @@
 import { AudioLines, FileJson } from 'lucide-react'
-import { changeFailed, rowSaved, useOpening } from '@/admin/kit/actions'
+import { changeFailed, rowsMade, useOpening } from '@/admin/kit/actions'
 import type { Column } from '@/admin/kit/DataTable'
 import { lineSound, lineText } from '@/admin/records/conversation/lines'
 import {
@@ -54,7 +54,7 @@ export function MessagesTab({
       onFailure('Không thể import file JSON. Vui lòng kiểm tra định dạng file và thử lại.')
       return changeFailed(failure, rows.renew)
     }
-    rowSaved(rows, { close })(null)
+    await rowsMade(rows, close)
   })
   const [speak, isSpeaking] = useAction(async () => {
     const { close } = speaking!
@@ -65,7 +65,7 @@ export function MessagesTab({
       onFailure('Không thể tạo âm thanh. Vui lòng thử lại sau.')
       return changeFailed(failure, rows.renew)
     }
-    rowSaved(rows, { close })(null)
+    await rowsMade(rows, close)
   })
 
   const columns: Column<ConversationMessage>[] = [

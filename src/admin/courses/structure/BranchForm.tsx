@@ -83,7 +83,12 @@ export function BranchForm<Kind extends 'unit' | 'topic'>({
         ]}
       />
       <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
-      <FormButtons onCancel={onCancel} save={record ? 'Cập nhật' : 'Tạo mới'} form={form} />
+      <FormButtons
+        canLeave
+        onCancel={onCancel}
+        save={record ? 'Cập nhật' : 'Tạo mới'}
+        form={form}
+      />
     </Form>
   )
 }

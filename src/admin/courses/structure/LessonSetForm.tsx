@@ -19,8 +19,8 @@ const noneChosen = 'Vui lòng chọn ít nhất một loại bài học'
 
 interface LessonSetFormProps {
   topic: AdminTopic
-  /** The server has made lessons that the page hasn't seen. */
-  onDone: () => void
+  /** Waits until the page shows the lessons that the server has made. */
+  onDone: () => Promise<void>
   close: () => void
 }
 
@@ -32,8 +32,8 @@ export function LessonSetForm({ topic, onDone, close }: LessonSetFormProps) {
     onInvalid: () => window.alert(noneChosen),
     save: ({ chosen }) =>
       generateTopicLessonSet(topic.id, Object.fromEntries(chosen.map((kind) => [kind, 1]))),
-    onSaved() {
-      onDone()
+    async onSaved() {
+      await onDone()
       close()
     },
     onRefused({ failure }) {

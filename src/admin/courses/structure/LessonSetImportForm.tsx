@@ -27,8 +27,8 @@ const sample = {
 
 interface LessonSetImportFormProps {
   topic: AdminTopic
-  /** The server has made lessons that the page hasn't seen. */
-  onDone: () => void
+  /** Waits until the page shows the lessons that the server has made. */
+  onDone: () => Promise<void>
   close: () => void
 }
 
@@ -37,8 +37,8 @@ export function LessonSetImportForm({ topic, onDone, close }: LessonSetImportFor
   const form = useRecordForm({
     initial: { file: null as File | null },
     save: async ({ file }) => (await importTopicLessonSet(topic.id, file!)).lessons?.length ?? 0,
-    onSaved(count) {
-      onDone()
+    async onSaved(count) {
+      await onDone()
       close()
       window.alert(`Import thành công! Đã tạo ${count} bài học.`)
     },

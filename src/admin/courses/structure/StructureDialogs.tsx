@@ -136,13 +136,13 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
     case 'lesson-set':
       return (
         <Modal key={key} {...frame} staysOpen title="Tạo bộ bài học">
-          <LessonSetForm topic={about.topic} onDone={reload} close={close} />
+          <LessonSetForm topic={about.topic} onDone={structure.showMade} close={close} />
         </Modal>
       )
     case 'import':
       return (
         <Modal key={key} {...frame} staysOpen title="Import Bộ Bài Học Effortless Zaravav">
-          <LessonSetImportForm topic={about.topic} onDone={reload} close={close} />
+          <LessonSetImportForm topic={about.topic} onDone={structure.showMade} close={close} />
         </Modal>
       )
     case 'items':

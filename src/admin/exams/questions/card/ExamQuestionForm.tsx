@@ -91,6 +91,7 @@ export function ExamQuestionForm({ examId, question, onCancel, onSaved }: ExamQu
       />
       {problem && <Notice kind="error">{problem}</Notice>}
       <FormButtons
+        canLeave
         onCancel={onCancel}
         save={question ? 'Cập nhật' : 'Tạo câu hỏi'}
         saving="Đang lưu..."

@@ -29,7 +29,7 @@ export function QuestionPage({ examId, question }: QuestionPageProps) {
     <>
       <BackTo to={questions} label="Back to Questions" />
       <Banner text={error} />
-      <FormFrame value={{ listAt: questions }}>
+      <FormFrame value={{ listAt: questions, isEdit: Boolean(question) }}>
         <ExamQuestionPageForm
           question={question}
           onSubmit={(values) => {

@@ -1,4 +1,4 @@
-import { useRef } from 'react'
+import { useEffect, useRef } from 'react'
 import { isGone } from '@/admin/kit/actions'
 import { mayHaveArrived } from '@/api/request'
 import {
@@ -28,37 +28,54 @@ export function useQuestionSaving(examId: string, question?: AdminExamQuestion) 
     /** By the keys of the form. */
     optionIds: new Map<string, number>(),
     left: new Set(question?.options?.map(({ id }) => id)),
-    /** What the exam had before a creation whose answer got lost. */
-    before: undefined as AdminExamQuestion[] | undefined,
+    /** The answer to a creation got lost. */
+    isUnsure: false,
+    /** What the exam had before the first save, which has made none of it; null where nobody knows. */
+    older: undefined as AdminExamQuestion[] | null | undefined,
   })
+  const isNew = !question
+  useEffect(() => {
+    if (!isNew) return
+    fetchAdminExamQuestions(examId).then(
+      ({ data }) => {
+        if (stored.current.older === undefined) stored.current.older = data
+      },
+      () => {},
+    )
+  }, [examId, isNew])
+  const note = (failure: unknown) => {
+    stored.current.isUnsure = mayHaveArrived(failure)
+    throw failure
+  }
 
   return async ({ type, body, options }: QuestionToSave) => {
-    const { optionIds, left, before } = stored.current
+    const { optionIds, left } = stored.current
     const idOf = ({ id, key }: PageOption) => id ?? optionIds.get(key)
-    const missing = options.find((option) => !idOf(option))
-    const isCreating = !stored.current.questionId || Boolean(missing)
-    const now = isCreating || before ? (await fetchAdminExamQuestions(examId)).data : []
 
-    if (before) {
+    if (stored.current.isUnsure) {
       // What was made without our knowing takes the place of what is still to be made.
+      const { data } = await fetchAdminExamQuestions(examId)
+      const { older } = stored.current
       const isMeant = (one: AdminExamQuestion) =>
-        !before.some(({ id }) => id === one.id) &&
+        older?.every(({ id }) => id !== one.id) &&
         one.type === type &&
         one.content === body.get('content')
-      stored.current.questionId ??= now.find(isMeant)?.id
-      const optionsIn = (questions: AdminExamQuestion[]) =>
-        questions.find(({ id }) => id === stored.current.questionId)?.options ?? []
-      const known = new Set([...left, ...optionsIn(before).map(({ id }) => id)])
-      const made = optionsIn(now).find(({ id }) => !known.has(id))
-      if (made) left.add(made.id)
-      if (made && missing) optionIds.set(missing.key, made.id)
-      stored.current.before = undefined
-    }
-    const note = (failure: unknown) => {
-      if (mayHaveArrived(failure)) stored.current.before = now
-      throw failure
+      stored.current.questionId ??= data.find(isMeant)?.id
+      const missing = options.find((option) => !idOf(option))
+      const made = data
+        .find(({ id }) => id === stored.current.questionId)
+        ?.options?.find(
+          ({ id, content }) => !left.has(id) && content?.trim() === missing?.content.trim(),
+        )
+      if (made && missing) {
+        left.add(made.id)
+        optionIds.set(missing.key, made.id)
+      }
+      stored.current.isUnsure = false
     }
     let { questionId } = stored.current
+    // An answer that comes from now on may hold the new question.
+    stored.current.older ??= null
     if (questionId) {
       await updateAdminExamQuestion(examId, questionId, body)
     } else {

@@ -11,7 +11,7 @@ const isSrt = ({ type, name }: File) =>
 
 interface SubtitleSrtImportFormProps {
   exerciseId: number
-  onImported: () => void
+  onImported: () => Promise<void>
   onClose: () => void
 }
 
@@ -27,7 +27,7 @@ export function SubtitleSrtImportForm({
       importAdminListeningSubtitlesSrt(exerciseId, file!, clearExisting),
     onSaved({ statistics }) {
       toast.success(`Import phụ đề thành công! ${statistics?.imported ?? 0} phụ đề đã được import.`)
-      onImported()
+      return onImported()
     },
     onRefused: ({ failure }) => toast.error(serverMessage(failure) ?? 'Lỗi khi import phụ đề SRT'),
   })

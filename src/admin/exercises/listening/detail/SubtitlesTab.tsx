@@ -1,6 +1,6 @@
 import { FileUp, LoaderCircle, Pencil, Play, Plus, RefreshCw, Scissors, Trash2 } from 'lucide-react'
 import { useMemo } from 'react'
-import { type EditedRows, changeFailed, useOpening } from '@/admin/kit/actions'
+import { type EditedRows, changeFailed, rowsMade, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { EditDialog, EditPlace } from '@/admin/kit/overlays'
 import { formatPlaybackTime } from '@/admin/kit/playbackTime'
@@ -122,10 +122,10 @@ export function SubtitlesTab({ exercise, lines, list, onDelete }: SubtitlesTabPr
         instead={({ id }) => id === editing?.record?.id && editor}
       />
       <EditDialog opening={importing} rows={list} title="Import Phụ Đề SRT">
-        {({ close, saved }) => (
+        {({ close }) => (
           <SubtitleSrtImportForm
             exerciseId={exercise.id}
-            onImported={() => saved(null)}
+            onImported={() => rowsMade(list, close)}
             onClose={close}
           />
         )}
