@@ -1,4 +1,4 @@
-import { screen, waitFor, within } from '@testing-library/react'
+import { act, screen, waitFor, within } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { toFormData } from '@/api/forms'
@@ -105,6 +105,24 @@ test('a hint whose line is gone becomes one for the whole conversation', async (
   await screen.findByText('Toàn bộ cuộc trò chuyện')
   const [hint] = (await fetchAdminConversationHints('1')).data
   expect(hint).toMatchObject({ content: 'Smile', conversation_message_id: null })
+})
+
+test('what is new or edited shows at once and stays, though nothing can be loaded again', async () => {
+  const user = open()
+  await user.click(await screen.findByRole('tab', { name: 'Gợi ý' }))
+  server.refuseLoads()
+  for (const hint of ['Smile', 'Wave']) {
+    await user.click(press('Thêm gợi ý'))
+    await user.type(dialog().getByLabelText(/^Nội dung/), hint)
+    await user.click(press('Tạo mới'))
+    await screen.findByRole('cell', { name: hint })
+  }
+  await user.click(screen.getAllByRole('button', { name: 'Sửa' })[0]!)
+  await user.type(dialog().getByLabelText(/^Nội dung/), '!')
+  await user.click(press('Cập nhật'))
+  await screen.findByRole('cell', { name: 'Smile!' })
+  await act(() => new Promise((done) => setTimeout(done, 100))) // it has tried to load them again
+  expect(screen.getByRole('cell', { name: 'Smile!' })).toBeVisible()
 })
 
 test('both roles are spoken, and their voices are offered again', async () => {
