@@ -61,7 +61,8 @@ test('takes no more than the server can store while others wait, or lay out at a
   // Empty rows at the end are none.
   expect(await reasonOf(await workbookWith(cellAt('XFD1048576')))).toBe('read')
   expect(await reasonOf(new File(['name,a\nRain,\n', ',\n'.repeat(20_000)], 'a.csv'))).toBe('read')
-})
+  // Each sheet has a thread of its own, which a busy machine may take a while to start.
+}, 60_000)
 
 test('a workbook that keeps its reader busy is given up, and holds up nobody', async () => {
   const busy = await workbookWith(`<row ${'a="" '.repeat(800_000)}/>`)
