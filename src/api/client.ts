@@ -123,9 +123,10 @@ class ApiClient {
     const { status } = received
     const answer = read(received)
     const isSuccess = status >= 200 && status < 300
-    // The service worker answers 503 in the network's place.
+    // The service worker answers 503 in the network's place. Only what is too large can't have got past a proxy.
     const isFromElsewhere =
-      isWebPage(answer, received.headers) || (status === 503 && isOfflineAnswer(answer))
+      (status !== 413 && isWebPage(answer, received.headers)) ||
+      (status === 503 && isOfflineAnswer(answer))
     const isKept = received.headers.includes(keptHeader)
     if (isFromElsewhere || (isKept && mustBeNew)) throw new ApiFailure('Network Error')
     if (isKept) countKept()

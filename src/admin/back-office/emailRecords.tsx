@@ -8,6 +8,7 @@ import {
   rowChangeFailed,
   rowsChanged,
   useRecordAction,
+  rowsWithFigures,
 } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Tile } from '@/admin/kit/figures'
@@ -59,11 +60,7 @@ export function useEmailRecords<Row extends { id: number }, Stats extends object
     goToPage,
   })
   const stats = useLoaded(query, loadStats)
-  const reload = () => {
-    list.reload()
-    stats.reload()
-  }
-  const rows = { ...list, reload }
+  const rows = rowsWithFigures(list, stats)
   const [change, isChanging] = useRecordAction(
     async ({ id, question, send, makes, done }: RowRequest<Row>) => {
       if (question && !window.confirm(question)) return

@@ -87,6 +87,23 @@ export const editedRows = <Row>({
   isWhole: true,
 })
 
+/** The rows of a list with figures about them beside it, which change with them. */
+export const rowsWithFigures = <List extends Pick<Loaded<unknown>, 'reload' | 'renew'>>(
+  list: List,
+  figures: Pick<Loaded<unknown>, 'reload' | 'renew'>,
+  reload = list.reload,
+): List => ({
+  ...list,
+  reload() {
+    reload()
+    figures.reload()
+  },
+  renew() {
+    list.renew()
+    figures.renew()
+  },
+})
+
 /** One of several lists that a page loads together. */
 export const editedPart = <All extends object, Name extends keyof All>(
   { setData, renew, settled }: Loaded<All>,

@@ -164,7 +164,10 @@ export function useRecordForm<Values extends object, Answer = unknown>(
   }
 
   const [submit, busy] = useAction(async (form: HTMLFormElement) => {
-    const wrong = wrongOnly({ ...options.validate?.(values), ...halfTypedIn(form) })
+    const wrong = {
+      ...wrongOnly(halfTypedIn(form)),
+      ...wrongOnly(options.validate?.(values) ?? {}),
+    }
     setErrors(wrong)
     if (Object.keys(wrong).length) {
       refused.current = form
@@ -175,14 +178,14 @@ export function useRecordForm<Values extends object, Answer = unknown>(
     try {
       answer = await options.save(values)
     } catch (failure) {
-      const refusal = readRefusal(failure, isOnShow)
+      // A dialog that was closed meanwhile shows nothing any more.
+      const refusal = readRefusal(failure, (field) => form.isConnected && isOnShow(field))
       if (refusal.errors) setErrors(refusal.errors)
       refused.current = form
       if (mayHaveArrived(failure)) {
         frame?.reload?.()
         if (!frame?.isEdit) {
           setDoubt(failure)
-          // Its dialog was closed meanwhile, and says nothing any more.
           if (!form.isConnected) refusal.reason ??= unsureText
         }
       }

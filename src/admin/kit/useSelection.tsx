@@ -37,10 +37,10 @@ export function useSelection<Row extends { id: number }>({
   const [gone, setGone] = useState<number[]>([])
   const isShown = (id: number) => rows.some((row) => row.id === id)
   const chosen = ticked.filter((id) => isShown(id) || !gone.includes(id))
-  const leave = (ids: number[]) => {
+  const leave = (ids: number[], which = 'không còn trong danh sách') => {
     if (!ids.length) return
     setGone((old) => [...old, ...ids])
-    toast.info(`Đã bỏ chọn ${ids.length} mục không còn trong danh sách.`)
+    toast.info(`Đã bỏ chọn ${ids.length} mục ${which}.`)
   }
 
   /** Where each row stood when it was last shown. */
@@ -97,10 +97,18 @@ export function useSelection<Row extends { id: number }>({
     refused(failure: unknown, reload: () => void) {
       changeFailed(failure, reload)
       const status = statusOf(failure)
-      if (!mayHaveArrived(failure) && status !== 404 && status !== 422) return
+      if (mayHaveArrived(failure)) doubtful.current = chosen
+      if (status !== 404 && status !== 422) return
       const named = entriesNamed(failure).flatMap((entry) => chosen[entry] ?? [])
-      doubtful.current = named.length ? named.filter(isShown) : chosen
-      leave(named.filter((id) => !isShown(id)))
+      const isHidden = (id: number) => !isShown(id)
+      if (named.length) {
+        doubtful.current = named.filter(isShown)
+        leave(named.filter(isHidden))
+      } else {
+        // Nobody could untick them here, and each further change may be refused for one of them.
+        doubtful.current = chosen.filter(isShown)
+        leave(chosen.filter(isHidden), 'không hiển thị trên trang này')
+      }
       if (status === 422) reload()
     },
     /** A record that is gone must not be changed along with the others. */

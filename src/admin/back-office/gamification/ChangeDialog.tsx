@@ -5,7 +5,7 @@ import { RecordDialog } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'
 import { alertRefusal, useRecordForm } from '@/admin/kit/useRecordForm'
 import type { PagedAnswer } from '@/api/answers'
-import { type Query, mayHaveArrived } from '@/api/request'
+import { type Query, inTime, mayHaveArrived } from '@/api/request'
 import { TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
@@ -65,7 +65,6 @@ export const ChangeDialog = <Row extends Corrected, Kind extends string>({
 }: ChangeDialogProps<Row, Kind>) => (
   <RecordDialog
     opening={opening}
-    isEdit
     reload={page.rows.renew}
     title={({ row, kind }) => {
       const { title, icon: Icon, color } = changes[kind](row)
@@ -104,7 +103,8 @@ function ChangeForm<Row extends Corrected>({
   const { fields, warning, submit, submitting = 'Đang xử lý...' } = change
 
   async function askAgain() {
-    const { data } = await load({ search: row.user?.email ?? row.user?.name, per_page: 100 })
+    const search = row.user?.email ?? row.user?.name
+    const { data } = await inTime(load({ search, per_page: 100 }))
     const now = data.find(({ id }) => id === row.id)
     if (!now) throw new Error('The learner was not found')
     setRow(now)

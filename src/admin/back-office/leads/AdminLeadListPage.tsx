@@ -1,6 +1,6 @@
 import { Pencil, Plus, Trash2, Upload } from 'lucide-react'
 import { useState } from 'react'
-import { rowsChanged, useOpening } from '@/admin/kit/actions'
+import { rowsChanged, useOpening, rowsWithFigures } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Tile } from '@/admin/kit/figures'
@@ -49,11 +49,7 @@ function Leads() {
   })
   const stats = useLoaded(query, fetchAdminLeadStats)
   const admins = useLoaded(query, fetchAdminLeadAdmins).data?.data
-  const reload = () => {
-    list.reload()
-    stats.reload()
-  }
-  const rows = { ...list, reload }
+  const rows = rowsWithFigures(list, stats)
   const selection = useSelection({ ...list, label: ({ name }: Lead) => name })
   const leadImport = useLeadImport(rows)
   const [isBulk, setIsBulk] = useState(false)
@@ -197,7 +193,7 @@ function Leads() {
           selection.clear()
           rowsChanged(rows, selection.chosen, changes)
         }}
-        onRefused={(failure) => selection.refused(failure, list.renew)}
+        onRefused={(failure) => selection.refused(failure, rows.renew)}
       />
       <LeadImportModal {...leadImport} />
       <DeleteDialog

@@ -12,7 +12,7 @@ import {
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { useOpening, useSwitch } from '@/admin/kit/actions'
+import { useOpening, useSwitch, rowsWithFigures } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Tile } from '@/admin/kit/figures'
@@ -61,11 +61,7 @@ function PricePlans() {
     perPage,
   })
   const statistics = useLoaded(null, fetchAdminPricePlanStatistics)
-  const reload = () => {
-    list.reload()
-    statistics.reload()
-  }
-  const rows = { ...list, reload }
+  const rows = rowsWithFigures(list, statistics)
   const [editing, edit] = useOpening<PricePlan | undefined>()
   const [deleting, askToDelete] = useOpening<PricePlan>()
   const [toggle, isToggling] = useSwitch<PricePlan>({
@@ -179,18 +175,18 @@ function PricePlans() {
         onType={setText}
         onApply={() => {
           filter({ search: text })
-          reload()
+          rows.reload()
         }}
         onReset={() => {
           setText('')
           filter(noFilters)
-          reload()
+          rows.reload()
         }}
         status={query.status}
         statuses={statuses}
         onStatus={(status) => {
           change({ status })
-          reload()
+          rows.reload()
         }}
       />
       <DataTable

@@ -138,7 +138,8 @@ function ApiProviders() {
 
       <EditDialog
         opening={editing}
-        rows={editedRows(list)}
+        // A new one may not be among those that were asked for.
+        rows={{ ...editedRows(list), reload: list.reload, isWhole: false }}
         title={(provider) =>
           provider ? 'Chỉnh sửa nhà cung cấp API' : 'Thêm nhà cung cấp API mới'
         }

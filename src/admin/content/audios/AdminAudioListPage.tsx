@@ -1,5 +1,5 @@
 import { Music, Pause, Pencil, Play, Plus, Star, Trash2 } from 'lucide-react'
-import { rowsChanged, useOpening, useSwitch } from '@/admin/kit/actions'
+import { rowsChanged, useOpening, useSwitch, rowsWithFigures } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { useWaitingFilters } from '@/admin/kit/waitingFilters'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
@@ -43,11 +43,7 @@ function AudioLibrary() {
   )
   const voices = useLoaded(null, () => fetchAdminVoices({ paginate: false }))
   const stats = useLoaded(null, fetchAdminAudioStats)
-  const loadAfterChange = () => {
-    loadPage(1)
-    stats.reload()
-  }
-  const rows = { ...list, reload: loadAfterChange }
+  const rows = rowsWithFigures(list, stats, () => loadPage(1))
 
   const selection = useSelection({ ...list, label: ({ id }: Audio) => `audio ${id}` })
   const [editing, edit] = useOpening<Audio | undefined>()
@@ -207,7 +203,7 @@ function AudioLibrary() {
       />
       <ConfirmDialog
         opening={deletingMany}
-        reload={list.renew}
+        reload={rows.renew}
         title="Xóa Nhiều Audio"
         message={() =>
           `Bạn có chắc chắn muốn xóa ${chosen} audio đã chọn? Hành động này không thể hoàn tác.`

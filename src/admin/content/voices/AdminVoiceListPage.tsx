@@ -1,5 +1,5 @@
 import { AudioLines, CircleCheck, CircleX, Pencil, Plus, Trash2 } from 'lucide-react'
-import { useOpening, useSwitch } from '@/admin/kit/actions'
+import { useOpening, useSwitch, rowsWithFigures } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { useWaitingFilters } from '@/admin/kit/waitingFilters'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
@@ -38,11 +38,7 @@ function Voices() {
     toast.error(listFailed),
   )
   const stats = useLoaded(null, fetchAdminVoiceStats)
-  const loadAfterChange = () => {
-    loadPage(1)
-    stats.reload()
-  }
-  const rows = { ...list, reload: loadAfterChange }
+  const rows = rowsWithFigures(list, stats, () => loadPage(1))
 
   const [editing, edit] = useOpening<Voice | undefined>()
   const [deleting, askToDelete] = useOpening<Voice>()
