@@ -88,11 +88,11 @@ export const inTime = <Answer>(look: Promise<Answer>, milliseconds = 5000): Prom
   ])
 
 /**
- * For a save that replaces a whole record: what another device has changed goes along where one moment tells it. A
+ * For a save that replaces a whole record: what another device has changed goes along where a few seconds tell it. A
  * look that fails or takes longer must not keep anybody from saving what is on show.
  */
 export const newestOr = <Row>(look: Promise<Row>, shown: Row): Promise<Row> =>
-  inTime(look, 1000).catch(() => shown)
+  inTime(look, 3000).catch(() => shown)
 
 /**
  * For the `catch` of a request that may have arrived: looks whether the server has done it. What `look` gives then

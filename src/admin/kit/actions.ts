@@ -217,7 +217,7 @@ export async function rowsMade(
   close: () => void,
 ) {
   reload()
-  const failure = await inTime(settled(), 15_000).catch(() => undefined)
+  const failure = await inTime(settled(), 15_000).catch((late: unknown) => late)
   close()
   if (failure) toast.success(savedOnly)
 }

@@ -17,6 +17,8 @@ export interface Refusal {
   isShown: boolean
   /** What the server says and no field shows. */
   reason?: string
+  /** Its dialog was closed meanwhile, and shows nothing any more: a toast has to say it. */
+  isClosed?: boolean
 }
 
 interface RecordFormOptions<Values, Answer> {
@@ -178,15 +180,18 @@ export function useRecordForm<Values extends object, Answer = unknown>(
     try {
       answer = await options.save(values)
     } catch (failure) {
-      // A dialog that was closed meanwhile shows nothing any more.
-      const refusal = readRefusal(failure, (field) => form.isConnected && isOnShow(field))
+      const isClosed = !form.isConnected
+      const refusal: Refusal = {
+        ...readRefusal(failure, (field) => !isClosed && isOnShow(field)),
+        isClosed,
+      }
       if (refusal.errors) setErrors(refusal.errors)
       refused.current = form
       if (mayHaveArrived(failure)) {
         frame?.reload?.()
         if (!frame?.isEdit) {
           setDoubt(failure)
-          if (!form.isConnected) refusal.reason ??= unsureText
+          if (isClosed) refusal.reason ??= unsureText
         }
       }
       return options.onRefused(refusal)

@@ -105,9 +105,9 @@ export function useSelection<Row extends { id: number }>({
         doubtful.current = named.filter(isShown)
         leave(named.filter(isHidden))
       } else {
-        // Nobody could untick them here, and each further change may be refused for one of them.
         doubtful.current = chosen.filter(isShown)
-        leave(chosen.filter(isHidden), 'không hiển thị trên trang này')
+        // Nobody could untick them here, and each further change may be refused for one of them.
+        if (!fieldErrors(failure)) leave(chosen.filter(isHidden), 'không hiển thị trên trang này')
       }
       if (status === 422) reload()
     },

@@ -40,7 +40,8 @@ export function useAnswers(attemptId: number) {
   const [isSending, setSending] = useState(false)
   const onItsWay = useRef<Promise<unknown>>(undefined)
   const newest = useRef(unsent)
-  const waitsSince = useRef<number>(undefined)
+  /** When a hand-in failed for want of an answer, one after the other. */
+  const tries = useRef<number[]>([])
 
   const change = (next: Unsent) => {
     newest.current = next
@@ -57,22 +58,15 @@ export function useAnswers(attemptId: number) {
     change(others)
     setAnswers((old) => ({ ...old, [questionId]: data }))
   }
-  /**
-   * Fails where an answer can still be sent later. One that is refused for good stays behind, and so does one that
-   * nobody can take, or the whole exam could never be handed in.
-   */
+  /** Gives why some couldn't be sent. What is refused for good stays behind. */
   async function sendAll() {
+    const failures: unknown[] = []
     for (const questionId of Object.keys(newest.current)) {
       await send(Number(questionId)).catch((failure: unknown) => {
-        if (isFinal(failure)) return
-        waitsSince.current ??= Date.now()
-        const isBusy = [408, 429, 503].includes(statusOf(failure) ?? 0)
-        if (isBusy || Date.now() - waitsSince.current < patience) {
-          throw new Error(answerFailure, { cause: failure })
-        }
+        if (!isFinal(failure)) failures.push(failure)
       })
     }
-    waitsSince.current = undefined
+    return failures
   }
 
   return {
@@ -87,7 +81,7 @@ export function useAnswers(attemptId: number) {
       setSending(true)
       try {
         await request
-        sendAll().catch(() => {}) // the line carries again
+        void sendAll() // the line carries again
       } catch (failure) {
         if (statusOf(failure) === undefined) {
           change({ ...newest.current, [questionId]: { ...answer, foundNoNetwork: true } })
@@ -98,10 +92,23 @@ export function useAnswers(attemptId: number) {
         setSending(false)
       }
     },
-    /** Sends what is kept, once no answer is on its way any more. */
+    /**
+     * Sends what is kept, once no answer is on its way any more. It fails as long as one can still be sent later, but
+     * not for ever: an answer that nobody can take would keep the whole exam from being handed in.
+     */
     async sendUnsent() {
       await onItsWay.current?.catch(() => {})
-      await sendAll()
+      const failures = await sendAll()
+      const isBusy = failures.some((failure) => [408, 429, 503].includes(statusOf(failure) ?? 0))
+      const now = Date.now()
+      // The device may have slept since, or been without a network.
+      const isNew = now - (tries.current.at(-1) ?? 0) > 2 * patience
+      if (!failures.length || isBusy || isNew || !navigator.onLine) tries.current = []
+      if (!failures.length) return
+      tries.current.push(now)
+      if (tries.current.length < 3 || now - tries.current[0]! < patience) {
+        throw new Error(answerFailure, { cause: failures[0] })
+      }
     },
     forgetUnsent: () => stored.remove(storeKey(attemptId)),
   }

@@ -85,25 +85,23 @@ export function useListAction<Args extends unknown[], T, Newest>({
       void renewCopies(page.list?.slug)
       return true
     }
-    let earlier: Promise<Row[]> | undefined
+    let isSent = false
     try {
       if (doubt.current === sent && (await hasArrived())) return
       doubt.current = undefined
-      // Asked beside the change, which doesn't wait for it.
-      earlier = (async () => (await before?.()) ?? [])()
-      earlier.catch(() => {})
+      known.current = await inTime((async () => (await before?.()) ?? [])(), 1000).catch(
+        () => undefined,
+      )
+      isSent = true
       const { success, message, data } = await send(...args)
       if (!success) return
       if (message) toast.success(message)
       await renewCopies(page.list?.slug)
       end(data)
     } catch (failure) {
-      const isLost = earlier && mayHaveArrived(failure)
+      const isLost = isSent && mayHaveArrived(failure)
       if (isLost || statusOf(failure) === 404) {
-        if (isLost && before) {
-          doubt.current = sent
-          known.current = await inTime(earlier!).catch(() => undefined)
-        }
+        if (isLost && before) doubt.current = sent
         if (await hasArrived().catch(() => false)) return
       }
       toast.error(

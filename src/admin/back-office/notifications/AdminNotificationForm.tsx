@@ -9,6 +9,7 @@ import { ChoiceBar } from '@/ui/ChoiceBar'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
+import { toast } from '@/ui/toast'
 import { RecipientPicker } from './RecipientPicker'
 import {
   createAdminNotification,
@@ -65,7 +66,10 @@ export function AdminNotificationForm({ onSubmit, onCancel }: AdminNotificationF
       return send[kind]()
     },
     onSaved: onSubmit,
-    onRefused: setRefusal,
+    onRefused(refused) {
+      if (refused.isClosed) toast.error('Có lỗi xảy ra khi gửi thông báo', refused.reason)
+      setRefusal(refused)
+    },
   })
   const { kind } = form.values
   const recipients = kind === 'multiple' ? 'recipient_ids' : 'recipient_id'

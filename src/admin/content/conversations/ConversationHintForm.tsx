@@ -16,6 +16,7 @@ import { Form } from '@/ui/Form'
 import { useLoaded } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
 import { shorten } from '@/ui/shorten'
+import { toast } from '@/ui/toast'
 
 const hintTypes = [
   { value: 'text', label: 'Văn bản', help: 'Nhập nội dung văn bản gợi ý' },
@@ -71,7 +72,8 @@ export function ConversationHintForm({
         : createAdminConversationHint(conversationId, body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused: (refusal) => setError(refusal.message ?? 'Có lỗi xảy ra khi lưu gợi ý'),
+    onRefused: ({ message, isClosed }) =>
+      (isClosed ? toast.error : setError)(message ?? 'Có lỗi xảy ra khi lưu gợi ý'),
   })
   const { type, line, image } = form.values
 

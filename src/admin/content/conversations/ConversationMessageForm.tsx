@@ -19,6 +19,7 @@ import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { useLoaded } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
+import { toast } from '@/ui/toast'
 import { VoiceOptions } from './VoiceOptions'
 
 interface ConversationMessageFormProps {
@@ -72,7 +73,8 @@ export function ConversationMessageForm({
         : createAdminConversationMessage(conversationId, body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused: (refusal) => setError(refusal.message ?? 'Có lỗi xảy ra khi lưu tin nhắn'),
+    onRefused: ({ message, isClosed }) =>
+      (isClosed ? toast.error : setError)(message ?? 'Có lỗi xảy ra khi lưu tin nhắn'),
   })
   const { values } = form
   const choose = (sentence: Sentence) =>

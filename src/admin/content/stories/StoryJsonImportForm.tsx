@@ -72,8 +72,8 @@ export function StoryJsonImportForm({ onClose, onImportSuccess }: StoryJsonImpor
       onImportSuccess()
       onClose()
     },
-    onRefused: ({ failure }) => {
-      if (!fieldErrors(failure)) toast.error('Có lỗi xảy ra khi import dữ liệu')
+    onRefused: ({ failure, isClosed }) => {
+      if (isClosed || !fieldErrors(failure)) toast.error('Có lỗi xảy ra khi import dữ liệu')
     },
   })
   const others = Object.entries(form.errors).filter(([field]) => field !== 'json')

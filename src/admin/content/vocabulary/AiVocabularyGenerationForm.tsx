@@ -9,6 +9,7 @@ import { ChoiceField } from '@/ui/ChoiceField'
 import { TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { type Message, Notice } from '@/ui/Notice'
+import { toast } from '@/ui/toast'
 
 interface AiVocabularyGenerationFormProps {
   onClose: () => void
@@ -44,8 +45,9 @@ export function AiVocabularyGenerationForm({
       setResult({ kind: 'success', text })
       onSuccess()
     },
-    onRefused({ failure }) {
+    onRefused({ failure, isClosed }) {
       const text = serverError(failure) ?? failureText(failure) ?? 'Có lỗi xảy ra khi tạo từ vựng'
+      if (isClosed) toast.error(text)
       setResult({ kind: 'error', text })
     },
   })

@@ -8,6 +8,7 @@ import { serverError } from '@/api/request'
 import { SelectField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
+import { toast } from '@/ui/toast'
 
 interface AiCourseGenerationFormProps {
   onClose: () => void
@@ -34,8 +35,10 @@ export function AiCourseGenerationForm({ onClose, onSuccess }: AiCourseGeneratio
       })
     },
     onSaved: onSuccess,
-    onRefused: ({ failure }) =>
-      setError(serverError(failure) ?? 'Có lỗi xảy ra khi tạo khóa học bằng AI'),
+    onRefused: ({ failure, isClosed }) =>
+      (isClosed ? toast.error : setError)(
+        serverError(failure) ?? 'Có lỗi xảy ra khi tạo khóa học bằng AI',
+      ),
   })
   const count = { type: 'number', min: 1, max: 10, required: true }
   return (

@@ -11,6 +11,7 @@ import { Form } from '@/ui/Form'
 import { useLoaded } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
+import { toast } from '@/ui/toast'
 import { generateContent, generators } from './generators'
 
 interface AiLessonContentFormProps {
@@ -53,9 +54,10 @@ export function AiLessonContentForm({
       onSuccess()
       onClose()
     },
-    onRefused({ failure: refusal }) {
+    onRefused({ failure: refusal, isClosed }) {
       console.error('Error generating content:', refusal)
-      setError(serverMessage(refusal) ?? 'Có lỗi xảy ra khi tạo nội dung')
+      const show = isClosed ? toast.error : setError
+      show(serverMessage(refusal) ?? 'Có lỗi xảy ra khi tạo nội dung')
     },
   })
   const { counts, chosen } = form.values

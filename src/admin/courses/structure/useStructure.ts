@@ -44,7 +44,7 @@ export function useStructure(courseId: string) {
     /** Waits for what the server has made: who doesn't see it makes it twice. */
     async showMade() {
       reload()
-      const reason = await inTime(settled(), 15_000).catch(() => undefined)
+      const reason = await inTime(settled(), 15_000).catch((late: unknown) => late)
       if (reason) notLoaded(reason)
     },
     reordering,

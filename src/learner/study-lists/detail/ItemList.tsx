@@ -120,7 +120,11 @@ export function ItemList({ items, ...page }: OpenList & { items: StudyListItem[]
           )}
         </EmptyState>
       ) : (
-        <ItemRows items={items} canSort={canSort && items.length > 1} onMove={move}>
+        <ItemRows
+          items={items}
+          canSort={can_edit && items.length > 1}
+          onMove={(from, to) => canSort && move(from, to)}
+        >
           {row}
         </ItemRows>
       )}

@@ -5,6 +5,7 @@ import { type FormValue, toFormData } from '@/api/forms'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
+import { toast } from '@/ui/toast'
 import { needsOptions, optionsProblem } from '../options/optionRules'
 import { QuestionFileFields } from '../QuestionFileFields'
 import { createAdminExamQuestion, updateAdminExamQuestion } from '../service'
@@ -55,9 +56,10 @@ export function ExamQuestionForm({ examId, question, onCancel, onSaved }: ExamQu
         : createAdminExamQuestion(examId, body)
     },
     onSaved: ({ data }) => onSaved(data),
-    onRefused({ failure, message }) {
+    onRefused({ failure, message, isClosed }) {
       console.error('Failed to save question:', failure)
-      setRefusal(message ?? 'Failed to save question. Please try again later.')
+      const show = isClosed ? toast.error : setRefusal
+      show(message ?? 'Failed to save question. Please try again later.')
     },
   })
   const problem = form.errors.options?.[0] ?? refusal

@@ -30,6 +30,8 @@ export function useQuestionSaving(examId: string, question?: AdminExamQuestion) 
     left: new Set(question?.options?.map(({ id }) => id)),
     /** The answer to a creation got lost. */
     isUnsure: false,
+    /** The text of the option that was being created then. */
+    sentOption: undefined as string | undefined,
     /** What the exam had before the first save, which has made none of it; null where nobody knows. */
     older: undefined as AdminExamQuestion[] | null | undefined,
   })
@@ -65,7 +67,8 @@ export function useQuestionSaving(examId: string, question?: AdminExamQuestion) 
       const made = data
         .find(({ id }) => id === stored.current.questionId)
         ?.options?.find(
-          ({ id, content }) => !left.has(id) && content?.trim() === missing?.content.trim(),
+          ({ id, content }) =>
+            !left.has(id) && (isNew || content?.trim() === stored.current.sentOption?.trim()),
         )
       if (made && missing) {
         left.add(made.id)
@@ -106,6 +109,7 @@ export function useQuestionSaving(examId: string, question?: AdminExamQuestion) 
           goOn(`Failed to update option ${id}:`),
         )
       } else {
+        stored.current.sentOption = option.content
         const { data } = await createAdminExamQuestionOption(questionId, optionFields).catch(note)
         optionIds.set(option.key, data.id)
         left.add(data.id)
