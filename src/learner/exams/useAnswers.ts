@@ -109,6 +109,8 @@ export function useAnswers(attemptId: number) {
       if (tries.current.length < 3 || now - tries.current[0]! < patience) {
         throw new Error(answerFailure, { cause: failures[0] })
       }
+      // Should the hand-in itself fail now, it was the line.
+      tries.current = []
     },
     forgetUnsent: () => stored.remove(storeKey(attemptId)),
   }
