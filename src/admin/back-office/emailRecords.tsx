@@ -7,8 +7,8 @@ import {
   adviceAfter,
   rowChangeFailed,
   rowsChanged,
-  useRecordAction,
   rowsWithFigures,
+  useRecordAction,
 } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Tile } from '@/admin/kit/figures'
