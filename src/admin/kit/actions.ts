@@ -211,13 +211,17 @@ export const rowSaved =
 
 const savedOnly = 'Đã lưu, nhưng chưa tải lại được danh sách.'
 
-/** Ends an import or a generation into a list that doesn't show when it loads: the dialog stays until it has. */
-export async function rowsMade(
-  { reload, settled }: Pick<EditedRows<never>, 'reload' | 'settled'>,
-  close: () => void,
-) {
+type Loads = Pick<EditedRows<never>, 'reload' | 'settled'>
+
+/** Waits until the page shows what the server has made: who doesn't see it makes it twice. Gives why it doesn't. */
+export function showMade({ reload, settled }: Loads): Promise<unknown> {
   reload()
-  const failure = await inTime(settled(), 15_000).catch((late: unknown) => late)
+  return inTime(settled(), 15_000).catch((late: unknown) => late)
+}
+
+/** Ends an import or a generation into a list that doesn't show when it loads: the dialog stays until it has. */
+export async function rowsMade(rows: Loads, close: () => void) {
+  const failure = await showMade(rows)
   close()
   if (failure) toast.success(savedOnly)
 }

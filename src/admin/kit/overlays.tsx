@@ -39,7 +39,10 @@ interface ModalProps {
   children: ReactNode
 }
 
-/** The frame of create, edit and detail forms. Only its close button asks for closing, so that a slip of the hand loses no input. */
+/**
+ * The frame of create, edit and detail forms. Only its close button asks for closing, so that a slip of the hand loses
+ * no input.
+ */
 export function Modal({
   isOpen,
   onClose,

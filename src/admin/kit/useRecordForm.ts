@@ -28,7 +28,10 @@ interface RecordFormOptions<Values, Answer> {
   /** After a save that the form's own rules stopped, with their texts by field. */
   onInvalid?: (errors: Errors) => void
   save: (values: Values) => Promise<Answer>
-  /** The write alone decides success: whatever the page does here can't make the save fail. The form stays busy until it is done. */
+  /**
+   * The write alone decides success: whatever the page does here can't make the save fail. The form stays busy until it
+   * is done.
+   */
   onSaved: (answer: Answer) => unknown
   /** The form stays busy until it is done. */
   onRefused: (refusal: Refusal) => void | Promise<void>

@@ -1,9 +1,8 @@
 import { type Dispatch, type SetStateAction, useMemo, useRef, useState } from 'react'
-import { rowChangeFailed } from '@/admin/kit/actions'
+import { rowChangeFailed, showMade } from '@/admin/kit/actions'
 import { fetchAdminCourse } from '@/admin/records/course/service'
 import type { AdminCourse, AdminLesson, AdminTopic } from '@/admin/records/course/types'
 import type { Data } from '@/api/answers'
-import { inTime } from '@/api/request'
 import { useStable } from '@/ui/action'
 import { type Loaded, useLoaded } from '@/ui/newest'
 import { reorderAdminLessons, toggleAdminLessonActive } from './service'
@@ -41,10 +40,8 @@ export function useStructure(courseId: string) {
     change: changeIn(setData),
     reload,
     renew,
-    /** Waits for what the server has made: who doesn't see it makes it twice. */
     async showMade() {
-      reload()
-      const reason = await inTime(settled(), 15_000).catch((late: unknown) => late)
+      const reason = await showMade({ reload, settled })
       if (reason) notLoaded(reason)
     },
     reordering,
