@@ -76,6 +76,7 @@ export interface EditedRows<Row> {
 }
 
 export const editedRows = <Row>({
+  data,
   setData,
   renew,
   settled,
@@ -84,7 +85,7 @@ export const editedRows = <Row>({
   reload: renew,
   renew,
   settled,
-  isWhole: true,
+  isWhole: data !== undefined,
 })
 
 /** The rows of a list with figures about them beside it, which change with them. */
@@ -106,7 +107,7 @@ export const rowsWithFigures = <List extends Pick<Loaded<unknown>, 'reload' | 'r
 
 /** One of several lists that a page loads together. */
 export const editedPart = <All extends object, Name extends keyof All>(
-  { setData, renew, settled }: Loaded<All>,
+  { data, setData, renew, settled }: Loaded<All>,
   name: Name,
 ) => ({
   setRows: (change: (rows: All[Name]) => All[Name]) =>
@@ -114,7 +115,7 @@ export const editedPart = <All extends object, Name extends keyof All>(
   reload: renew,
   renew,
   settled,
-  isWhole: true,
+  isWhole: data !== undefined,
 })
 
 /** The record of a page about one, as a single row. */
@@ -202,12 +203,16 @@ export const rowSaved =
     if (rows.isWhole && sent?.id !== undefined) {
       return rows.setRows((old) => [...old.filter(({ id }) => id !== sent.id), sent as Row])
     }
-    rows.reload()
-    // Who sees neither the new row nor that it was saved makes it twice.
-    void rows.settled().then((failure) => {
-      if (failure) toast.success(savedOnly)
-    })
+    reloadSaved(rows)
   }
+
+/** Loads what the server has made. If that fails, a toast says so, or people would make the same record again. */
+export function reloadSaved({ reload, settled }: Loads) {
+  reload()
+  void settled().then((failure) => {
+    if (failure) toast.success(savedOnly)
+  })
+}
 
 const savedOnly = 'Đã lưu, nhưng chưa tải lại được danh sách.'
 

@@ -1,5 +1,11 @@
 import { AudioLines, FileText, Image, LoaderCircle } from 'lucide-react'
-import { type EditedRows, changeFailed, rowsChanged, useRecordAction } from '@/admin/kit/actions'
+import {
+  type EditedRows,
+  changeFailed,
+  reloadSaved,
+  rowsChanged,
+  useRecordAction,
+} from '@/admin/kit/actions'
 import type { Vocabulary } from '@/admin/records/vocabulary/types'
 import { serverError } from '@/api/request'
 import { IconButton } from '@/ui/Button'
@@ -19,7 +25,7 @@ function useGeneration(part: GeneratedPart, what: string, rows: EditedRows<Liste
     async ({ id, word }: ListedWord) => {
       await generateForAdminVocabulary(id, part)
       toast.success(`Đã tạo thành công ${what} cho từ vựng "${word}".`)
-      show(id, rows.reload)
+      show(id, () => reloadSaved(rows))
     },
     (failure, { id, word }) => {
       toast.error(serverError(failure) ?? `Có lỗi xảy ra khi tạo ${what} cho từ vựng "${word}".`)

@@ -19,12 +19,13 @@ export interface AdminExamQuestion extends ExamQuestion {
 export const questionTypes = (place: keyof ExamQuestionKind['names']): Option[] =>
   Object.entries(EXAM_QUESTION_KINDS).map(([value, { names }]) => ({ value, label: names[place] }))
 
-/** The options of one question, as rows of their own. */
+/** The options of one question as a list of rows. A question always comes with all its options. */
 export const optionRows = (
   { setRows, ...questions }: EditedRows<AdminExamQuestion>,
   questionId: number,
 ): EditedRows<ExamQuestionOption> => ({
   ...questions,
+  isWhole: true,
   setRows: (change) =>
     setRows((rows) =>
       rows.map((question) =>

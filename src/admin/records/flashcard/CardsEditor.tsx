@@ -132,7 +132,7 @@ export function CardsEditor({ type, cards, onChange, bank }: CardsEditorProps) {
         </div>
       </div>
 
-      <RecordDialog opening={creating} title={`Tạo ${title} Mới`}>
+      <RecordDialog opening={creating} reload={bank.reload} title={`Tạo ${title} Mới`}>
         {({ close }) =>
           type === 'vocabulary' ? (
             <VocabularyForm onClose={close} onSuccess={onCreated(close)} />

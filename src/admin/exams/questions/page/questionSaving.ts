@@ -70,10 +70,8 @@ export function useQuestionSaving(examId: string, question?: AdminExamQuestion) 
           ({ id, content }) =>
             !left.has(id) && (isNew || content?.trim() === stored.current.sentOption?.trim()),
         )
-      if (made && missing) {
-        left.add(made.id)
-        optionIds.set(missing.key, made.id)
-      }
+      if (made) left.add(made.id)
+      if (made && missing) optionIds.set(missing.key, made.id)
       stored.current.isUnsure = false
     }
     let { questionId } = stored.current
