@@ -6,7 +6,6 @@ import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { SelectField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
-import { toast } from '@/ui/toast'
 
 interface TopicGenerationFormProps<Kind extends 'sentences' | 'conversations'> {
   kind: Kind
@@ -43,7 +42,7 @@ export function TopicGenerationForm<Kind extends 'sentences' | 'conversations'>(
       return generate(kind, aiProvider, { ...request, count: Number(request.count) })
     },
     onSaved: onGenerated,
-    onRefused: ({ failure, isClosed }) => (isClosed ? toast.error : setError)(failureText(failure)),
+    onRefused: ({ failure }) => setError(failureText(failure)),
   })
   return (
     <Form onSubmit={form.submit} className="space-y-4">

@@ -30,10 +30,10 @@ interface ModalProps {
   size?: keyof typeof widths
   /** A request runs: nothing closes it until that is done. */
   isBusy?: boolean
-  /** Its form edits a record that is there: opened again before that is saved, it would begin with the old values. */
+  /** Its form edits an existing record. */
   isEdit?: boolean
-  /** Nothing closes it while its form saves. */
-  staysOpen?: boolean
+  /** For work that can take minutes: the dialog may be closed while its form saves. */
+  canLeave?: boolean
   /** Loads again what a form in it changes, when nobody knows whether it did. */
   reload?: () => void
   children: ReactNode
@@ -50,17 +50,17 @@ export function Modal({
   title,
   size = 'medium',
   isBusy,
-  isEdit = false,
-  staysOpen = isEdit,
+  isEdit,
+  canLeave,
   reload,
   children,
 }: ModalProps) {
   const [isSaving, hold] = useState(false)
   return (
-    <FormFrame value={{ isEdit, hold, reload }}>
+    <FormFrame value={{ isEdit, canLeave, hold, reload }}>
       <Dialog
         open={isOpen}
-        isBusy={isBusy || (staysOpen && isSaving)}
+        isBusy={isBusy || (isSaving && !canLeave)}
         title={title}
         width={widths[size]}
         dismissable={false}
@@ -79,6 +79,7 @@ interface RecordDialogProps<T> {
   size?: ModalProps['size']
   isBusy?: boolean
   isEdit?: boolean
+  canLeave?: boolean
   reload?: () => void
   /** The form. It starts afresh with each opening. */
   children: (opening: Opening<T>) => ReactNode
@@ -105,11 +106,6 @@ interface EditedRowProps<Row extends WithId, T> {
   children: (form: Opening<T> & { saved: ReturnType<typeof rowSaved<Row>> }) => ReactNode
 }
 
-interface EditPlaceProps<Row extends WithId, T> extends EditedRowProps<Row, T> {
-  /** Nothing closes it while its form saves, also not that of a new row. */
-  staysOpen?: boolean
-}
-
 /** The dialog that creates or edits a row, and shows the change on the page. */
 export const EditDialog = <Row extends WithId, T extends Row | null | undefined>({
   rows,
@@ -129,14 +125,13 @@ export const EditDialog = <Row extends WithId, T extends Row | null | undefined>
 export const EditPlace = <Row extends WithId, T extends Row | null | undefined>({
   opening,
   ...place
-}: EditPlaceProps<Row, T>) => opening && <Place key={opening.key} opening={opening} {...place} />
+}: EditedRowProps<Row, T>) => opening && <Place key={opening.key} opening={opening} {...place} />
 
 function Place<Row extends WithId, T extends Row | null | undefined>({
   opening,
   rows,
-  staysOpen = Boolean(opening.record),
   children,
-}: EditPlaceProps<Row, T> & { opening: Opening<T> }) {
+}: EditedRowProps<Row, T> & { opening: Opening<T> }) {
   const { hold, record } = opening
   const holdAround = use(FormFrame)?.hold
   const holdAll = useCallback(
@@ -147,13 +142,7 @@ function Place<Row extends WithId, T extends Row | null | undefined>({
     [hold, holdAround],
   )
   return (
-    <FormFrame
-      value={{
-        isEdit: Boolean(record),
-        hold: staysOpen ? holdAll : undefined,
-        reload: rows.renew,
-      }}
-    >
+    <FormFrame value={{ isEdit: Boolean(record), hold: holdAll, reload: rows.renew }}>
       {children({ ...opening, saved: rowSaved(rows, opening) })}
     </FormFrame>
   )

@@ -145,8 +145,6 @@ interface FormButtonsProps {
   form: { busy: boolean; doubt?: unknown }
   /** Without it, only the frame around the form closes it. */
   onCancel?: () => void
-  /** Its dialog can be left while it works, unless it edits a record that is there. */
-  canLeave?: boolean
   cancel?: ReactNode
   /** Says after a lost answer where to look before the next try, if not at the list. */
   advice?: string
@@ -161,7 +159,6 @@ interface FormButtonsProps {
 export const FormButtons = ({
   form: { busy, doubt },
   onCancel,
-  canLeave = false,
   advice,
   cancel = 'Hủy',
   save,
@@ -197,11 +194,7 @@ export const FormButtons = ({
       )}
       <div ref={buttons} className="flex flex-wrap justify-end gap-3 pt-2">
         {onCancel && (
-          <Button
-            look="secondary"
-            disabled={busy && Boolean(frame?.hold) && !(canLeave && !frame?.isEdit)}
-            onClick={onCancel}
-          >
+          <Button look="secondary" disabled={busy && !frame?.canLeave} onClick={onCancel}>
             {cancel}
           </Button>
         )}

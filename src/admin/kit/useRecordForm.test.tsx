@@ -1,10 +1,14 @@
-import { render, screen } from '@testing-library/react'
+import { render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import { ApiFailure } from '@/api/client'
+import { later } from '@/testing/later'
 import { seeToast } from '@/testing/toasts'
 import { TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
+import { useOpening } from './actions'
+import { RecordDialog } from './overlays'
+import { FormButtons } from './parts'
 import { failureToasts, useRecordForm } from './useRecordForm'
 
 const errors = {
@@ -39,4 +43,50 @@ test('a refusal stands beside its fields, the first of which gets the focus, and
   expect(recipients).toHaveAccessibleDescription('Địa chỉ thứ hai sai')
   expect(recipients).toHaveFocus()
   expect(screen.getByLabelText('Tên')).toHaveAccessibleDescription('Tên quá dài Tên đã có')
+})
+
+function SlowForm({ save, onCancel }: { save: () => Promise<unknown>; onCancel: () => void }) {
+  const form = useRecordForm({ initial: {}, save, onSaved() {}, ...failureToasts })
+  return (
+    <Form onSubmit={form.submit}>
+      <FormButtons form={form} save="Lưu" onCancel={onCancel} />
+    </Form>
+  )
+}
+
+function SlowDialog({ canLeave, save }: { canLeave?: boolean; save: () => Promise<unknown> }) {
+  const [opening, open] = useOpening<null>()
+  return (
+    <>
+      <button type="button" onClick={() => open(null)}>
+        Mở
+      </button>
+      <RecordDialog opening={opening} canLeave={canLeave} title="Từ mới">
+        {({ close }) => <SlowForm save={save} onCancel={close} />}
+      </RecordDialog>
+    </>
+  )
+}
+
+test('a dialog stays open while its form saves, unless it can be left: then a toast gives the reason for a failure', async () => {
+  const refusal = new ApiFailure('Refused', { status: 422, data: { message: 'Từ đã có' } })
+  const press = (name: string) => userEvent.click(screen.getByRole('button', { name }))
+  const closing = () =>
+    within(screen.getByRole('dialog')).getAllByRole('button', { name: /Đóng|Hủy/ })
+  const response = later()
+  const { rerender } = render(<SlowDialog save={() => response.promise} />)
+  await press('Mở')
+  await press('Lưu')
+  for (const button of closing()) expect(button).toBeDisabled()
+  response.reject(refusal)
+  await seeToast('Từ đã có')
+  for (const button of closing()) expect(button).toBeEnabled()
+
+  const slowResponse = later()
+  rerender(<SlowDialog canLeave save={() => slowResponse.promise} />)
+  await press('Lưu')
+  await press('Hủy')
+  expect(screen.queryByRole('dialog')).toBeNull()
+  slowResponse.reject(new ApiFailure('Refused', { status: 422, data: { message: 'Hết lượt' } }))
+  await seeToast('Hết lượt')
 })

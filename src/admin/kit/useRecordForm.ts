@@ -1,8 +1,8 @@
 import { createContext, use, useEffect, useRef, useState } from 'react'
-import { fieldErrors, mayHaveArrived, serverMessage, statusOf } from '@/api/request'
+import { fieldErrors, mayHaveArrived, serverError, serverMessage, statusOf } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { toast } from '@/ui/toast'
-import { unsureText } from './actions'
+import { adviceAfter } from './actions'
 
 export type Errors = Partial<Record<string, string[]>>
 
@@ -17,8 +17,6 @@ export interface Refusal {
   isShown: boolean
   /** What the server says and no field shows. */
   reason?: string
-  /** Its dialog was closed meanwhile, and shows nothing any more: a toast has to say it. */
-  isClosed?: boolean
 }
 
 interface RecordFormOptions<Values, Answer> {
@@ -33,7 +31,7 @@ interface RecordFormOptions<Values, Answer> {
    * is done.
    */
   onSaved: (answer: Answer) => unknown
-  /** The form stays busy until it is done. */
+  /** The form stays busy until it is done. After its dialog was closed, a toast gives the reason instead. */
   onRefused: (refusal: Refusal) => void | Promise<void>
 }
 
@@ -135,8 +133,10 @@ function readRefusal(failure: unknown, isOnShow: (field: string) => boolean): Re
 
 /** What stands around a form and shows the records that it changes. */
 interface FormFrame {
-  /** The record is there already. Saved once more, it is none the worse. */
+  /** The form edits an existing record, so a second save does no harm. */
   isEdit?: boolean
+  /** The form may be closed while it saves, because its request can take minutes. */
+  canLeave?: boolean
   /** Hears when a form begins to save, and when it has ended. */
   hold?: (isSaving: boolean) => void
   /** Loads the records again. */
@@ -183,20 +183,15 @@ export function useRecordForm<Values extends object, Answer = unknown>(
     try {
       answer = await options.save(values)
     } catch (failure) {
-      const isClosed = !form.isConnected
-      const refusal: Refusal = {
-        ...readRefusal(failure, (field) => !isClosed && isOnShow(field)),
-        isClosed,
+      if (mayHaveArrived(failure)) frame?.reload?.()
+      if (!form.isConnected) {
+        const reason = refusalText(failure, serverError(failure) ?? 'Có lỗi xảy ra')
+        return toast.error(reason, adviceAfter(failure))
       }
+      const refusal = readRefusal(failure, isOnShow)
       if (refusal.errors) setErrors(refusal.errors)
       refused.current = form
-      if (mayHaveArrived(failure)) {
-        frame?.reload?.()
-        if (!frame?.isEdit) {
-          setDoubt(failure)
-          if (isClosed) refusal.reason ??= unsureText
-        }
-      }
+      if (mayHaveArrived(failure) && !frame?.isEdit) setDoubt(failure)
       return options.onRefused(refusal)
     }
     await options.onSaved(answer)

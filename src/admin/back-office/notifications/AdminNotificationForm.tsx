@@ -9,7 +9,6 @@ import { ChoiceBar } from '@/ui/ChoiceBar'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
-import { toast } from '@/ui/toast'
 import { RecipientPicker } from './RecipientPicker'
 import {
   createAdminNotification,
@@ -66,10 +65,7 @@ export function AdminNotificationForm({ onSubmit, onCancel }: AdminNotificationF
       return send[kind]()
     },
     onSaved: onSubmit,
-    onRefused(refused) {
-      if (refused.isClosed) toast.error('Có lỗi xảy ra khi gửi thông báo', refused.reason)
-      setRefusal(refused)
-    },
+    onRefused: setRefusal,
   })
   const { kind } = form.values
   const recipients = kind === 'multiple' ? 'recipient_ids' : 'recipient_id'

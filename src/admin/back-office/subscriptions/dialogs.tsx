@@ -88,7 +88,7 @@ export function ExtensionDialog({ opening, rows }: DialogProps) {
     showExtended(rows, [opening.record.id], extension.days)
   })
   return (
-    <Modal isOpen={opening !== null} title="Gia hạn đăng ký" onClose={opening?.close}>
+    <Modal isOpen={opening !== null} isBusy={busy} title="Gia hạn đăng ký" onClose={opening?.close}>
       <Form noValidate onSubmit={extend} className="space-y-4">
         <TextField
           label="Số ngày gia hạn"

@@ -6,7 +6,7 @@ import { editedRows, isGone, rowsChanged, useOpening } from '@/admin/kit/actions
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Tile } from '@/admin/kit/figures'
 import { formatDateTime } from '@/admin/kit/formats'
-import { DeleteDialog, RecordDialog } from '@/admin/kit/overlays'
+import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { FilterBar, Options, PageTitle } from '@/admin/kit/parts'
 import { useAuth } from '@/session/AuthProvider'
 import { IconButton } from '@/ui/Button'
@@ -117,12 +117,11 @@ function IssueReports() {
         )}
       </KeepHeight>
 
-      <RecordDialog
+      <EditDialog
         opening={reading}
+        rows={editedRows(list)}
         size="large"
         title={({ id }) => `Chi tiết báo cáo lỗi #${id}`}
-        isEdit
-        reload={list.renew}
       >
         {({ record, close }) => (
           <IssueReportDetails
@@ -134,7 +133,7 @@ function IssueReports() {
             onClose={close}
           />
         )}
-      </RecordDialog>
+      </EditDialog>
       <DeleteDialog
         opening={deleting}
         rows={editedRows(list)}

@@ -108,7 +108,7 @@ export default function AdminConversationListPage() {
         }
         closesAnyway
       />
-      <EditDialog opening={generating} rows={list} title="Tạo cuộc trò chuyện bằng AI">
+      <EditDialog canLeave opening={generating} rows={list} title="Tạo cuộc trò chuyện bằng AI">
         {({ close, saved }) => (
           <TopicGenerationForm
             kind="conversations"

@@ -19,7 +19,6 @@ import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { useLoaded } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
-import { toast } from '@/ui/toast'
 import { VoiceOptions } from './VoiceOptions'
 
 interface ConversationMessageFormProps {
@@ -73,8 +72,7 @@ export function ConversationMessageForm({
         : createAdminConversationMessage(conversationId, body)
     },
     onSaved: ({ data }) => onSuccess(data),
-    onRefused: ({ message, isClosed }) =>
-      (isClosed ? toast.error : setError)(message ?? 'Có lỗi xảy ra khi lưu tin nhắn'),
+    onRefused: ({ message }) => setError(message ?? 'Có lỗi xảy ra khi lưu tin nhắn'),
   })
   const { values } = form
   const choose = (sentence: Sentence) =>
@@ -134,7 +132,6 @@ export function ConversationMessageForm({
       <TextField label="Thứ tự" type="number" min={0} {...form.field('order')} />
       <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
       <FormButtons
-        canLeave
         form={form}
         save={message ? 'Cập nhật' : 'Tạo mới'}
         saving="Đang lưu..."

@@ -110,7 +110,7 @@ export default function AdminSentenceListPage() {
         generate={() => generateAllAdminSentenceAudio().catch(failWith('Không thể tạo audio'))}
         onGenerated={list.reload}
       />
-      <EditDialog opening={generating} rows={list} title="Tạo câu bằng AI">
+      <EditDialog canLeave opening={generating} rows={list} title="Tạo câu bằng AI">
         {({ saved }) => (
           <TopicGenerationForm
             kind="sentences"
@@ -130,7 +130,7 @@ export default function AdminSentenceListPage() {
           />
         )}
       </EditDialog>
-      <EditDialog opening={importing} rows={list} title="Import Sentences">
+      <EditDialog canLeave opening={importing} rows={list} title="Import Sentences">
         {({ close, saved }) => (
           <SentenceExcelImportForm
             onClose={close}

@@ -3,7 +3,7 @@ import { adminAddressOf } from '@/admin/addresses'
 import { useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
-import { EditDialog, RecordDialog } from '@/admin/kit/overlays'
+import { EditDialog } from '@/admin/kit/overlays'
 import { ActiveBadge, Badge, PageTitle } from '@/admin/kit/parts'
 import { recordingOf } from '@/admin/records/audio/types'
 import { levelLabel } from '@/admin/records/level/options'
@@ -184,9 +184,9 @@ function Stories() {
           <StoryForm story={record} onCancel={close} onSaved={saved} />
         )}
       </EditDialog>
-      <RecordDialog opening={importing} reload={list.renew} title="Import câu truyện từ JSON">
+      <EditDialog canLeave opening={importing} rows={rows} title="Import câu truyện từ JSON">
         {({ close }) => <StoryJsonImportForm onClose={close} onImportSuccess={loadFirst} />}
-      </RecordDialog>
+      </EditDialog>
       <StoryDeleteDialog opening={deleting} rows={rows} />
     </>
   )

@@ -72,8 +72,8 @@ export function StoryJsonImportForm({ onClose, onImportSuccess }: StoryJsonImpor
       onImportSuccess()
       onClose()
     },
-    onRefused: ({ failure, isClosed }) => {
-      if (isClosed || !fieldErrors(failure)) toast.error('Có lỗi xảy ra khi import dữ liệu')
+    onRefused: ({ failure }) => {
+      if (!fieldErrors(failure)) toast.error('Có lỗi xảy ra khi import dữ liệu')
     },
   })
   const others = Object.entries(form.errors).filter(([field]) => field !== 'json')
@@ -106,7 +106,7 @@ export function StoryJsonImportForm({ onClose, onImportSuccess }: StoryJsonImpor
           ))}
         </ul>
       )}
-      <FormButtons canLeave form={form} save="Import" saving="Đang import..." onCancel={onClose} />
+      <FormButtons form={form} save="Import" saving="Đang import..." onCancel={onClose} />
     </Form>
   )
 }

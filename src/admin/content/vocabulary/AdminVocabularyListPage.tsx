@@ -1,7 +1,7 @@
 import { Download, Pencil, Plus, Sparkles, Trash2, Upload, Volume2 } from 'lucide-react'
 import { useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
-import { ConfirmDialog, DeleteDialog, EditDialog, RecordDialog } from '@/admin/kit/overlays'
+import { ConfirmDialog, DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { usePageFailure } from '@/admin/kit/pageFailure'
 import { PageTitle } from '@/admin/kit/parts'
 import { deleteAdminVocabulary, fetchAdminVocabularies } from '@/admin/records/vocabulary/service'
@@ -130,12 +130,12 @@ export default function AdminVocabularyListPage() {
         reload={list.renew}
         closesAnyway
       />
-      <RecordDialog opening={generating} reload={list.renew} title="Tạo từ vựng bằng AI">
+      <EditDialog canLeave opening={generating} rows={list} title="Tạo từ vựng bằng AI">
         {({ close }) => <AiVocabularyGenerationForm onClose={close} onSuccess={list.reload} />}
-      </RecordDialog>
-      <RecordDialog opening={importing} reload={list.renew} title="Nhập từ vựng từ File">
+      </EditDialog>
+      <EditDialog canLeave opening={importing} rows={list} title="Nhập từ vựng từ File">
         {({ close }) => <VocabularyImportForm onClose={close} onImported={list.reload} />}
-      </RecordDialog>
+      </EditDialog>
     </>
   )
 }

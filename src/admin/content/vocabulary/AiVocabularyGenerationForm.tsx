@@ -9,7 +9,6 @@ import { ChoiceField } from '@/ui/ChoiceField'
 import { TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { type Message, Notice } from '@/ui/Notice'
-import { toast } from '@/ui/toast'
 
 interface AiVocabularyGenerationFormProps {
   onClose: () => void
@@ -45,9 +44,8 @@ export function AiVocabularyGenerationForm({
       setResult({ kind: 'success', text })
       onSuccess()
     },
-    onRefused({ failure, isClosed }) {
+    onRefused({ failure }) {
       const text = serverError(failure) ?? failureText(failure) ?? 'Có lỗi xảy ra khi tạo từ vựng'
-      if (isClosed) toast.error(text)
       setResult({ kind: 'error', text })
     },
   })

@@ -7,7 +7,6 @@ import { DropZone } from '@/ui/DropZone'
 import { RadioGroup } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { type Message, Notice } from '@/ui/Notice'
-import { toast } from '@/ui/toast'
 import { type ImportType, importAdminVocabularies } from './service'
 
 const fields =
@@ -71,9 +70,8 @@ export function VocabularyImportForm({ onClose, onImported }: VocabularyImportFo
       setResult({ kind: 'success', text: `Đã nhập thành công ${count} ${source}` })
       onImported()
     },
-    onRefused({ failure, isClosed }) {
+    onRefused({ failure }) {
       const text = serverError(failure) ?? `Có lỗi xảy ra khi nhập ${source}`
-      if (isClosed) toast.error(text)
       setResult({ kind: 'error', text })
     },
   })

@@ -148,14 +148,14 @@ export default function AdminCourseListPage() {
         message={({ name }) => `Bạn có chắc muốn xóa khóa học "${name}"?`}
         remove={({ id }) => deleteAdminCourse(id).catch(toastFailure(whyNotDeleted))}
       />
-      <EditDialog opening={generating} rows={list} title="Tạo khóa học bằng AI">
+      <EditDialog canLeave opening={generating} rows={list} title="Tạo khóa học bằng AI">
         {({ close, saved }) => (
           <AiCourseGenerationForm onClose={close} onSuccess={() => saved(null)} />
         )}
       </EditDialog>
-      <RecordDialog opening={importing} reload={list.renew} title="Nhập khóa học từ file JSON">
+      <EditDialog canLeave opening={importing} rows={list} title="Nhập khóa học từ file JSON">
         {({ close }) => <CourseImportForm onClose={close} onImported={list.reload} />}
-      </RecordDialog>
+      </EditDialog>
       <RecordDialog opening={managing} size="large" title="Quản lý đăng ký khóa học">
         {({ record, close }) => (
           <CourseEnrollmentManager course={record} onChanged={list.reload} onClose={close} />

@@ -8,7 +8,6 @@ import { serverError } from '@/api/request'
 import { SelectField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
-import { toast } from '@/ui/toast'
 
 interface AiCourseGenerationFormProps {
   onClose: () => void
@@ -35,10 +34,8 @@ export function AiCourseGenerationForm({ onClose, onSuccess }: AiCourseGeneratio
       })
     },
     onSaved: onSuccess,
-    onRefused: ({ failure, isClosed }) =>
-      (isClosed ? toast.error : setError)(
-        serverError(failure) ?? 'Có lỗi xảy ra khi tạo khóa học bằng AI',
-      ),
+    onRefused: ({ failure }) =>
+      setError(serverError(failure) ?? 'Có lỗi xảy ra khi tạo khóa học bằng AI'),
   })
   const count = { type: 'number', min: 1, max: 10, required: true }
   return (
@@ -59,13 +56,7 @@ export function AiCourseGenerationForm({ onClose, onSuccess }: AiCourseGeneratio
         {...count}
         {...form.field('lessonCount')}
       />
-      <FormButtons
-        canLeave
-        onCancel={onClose}
-        save="Tạo khóa học"
-        saving="Đang tạo..."
-        form={form}
-      />
+      <FormButtons onCancel={onClose} save="Tạo khóa học" saving="Đang tạo..." form={form} />
     </Form>
   )
 }

@@ -6,7 +6,6 @@ import { serverError } from '@/api/request'
 import { DropZone } from '@/ui/DropZone'
 import { Form } from '@/ui/Form'
 import { type Message, Notice } from '@/ui/Notice'
-import { toast } from '@/ui/toast'
 import { importAdminCourses } from './service'
 
 interface CourseImportFormProps {
@@ -28,10 +27,9 @@ export function CourseImportForm({ onClose, onImported }: CourseImportFormProps)
       setOutcome({ kind: 'success', text })
       onImported()
     },
-    onRefused({ failure, isClosed }) {
+    onRefused({ failure }) {
       console.error('Import error:', failure)
       const text = serverError(failure) ?? 'Có lỗi xảy ra khi nhập khóa học từ file JSON.'
-      if (isClosed) toast.error(text)
       setOutcome({ kind: 'error', text })
     },
   })

@@ -11,7 +11,6 @@ import { Form } from '@/ui/Form'
 import { useLoaded } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
-import { toast } from '@/ui/toast'
 import { generateContent, generators } from './generators'
 
 interface AiLessonContentFormProps {
@@ -54,10 +53,9 @@ export function AiLessonContentForm({
       onSuccess()
       onClose()
     },
-    onRefused({ failure: refusal, isClosed }) {
+    onRefused({ failure: refusal }) {
       console.error('Error generating content:', refusal)
-      const show = isClosed ? toast.error : setError
-      show(serverMessage(refusal) ?? 'Có lỗi xảy ra khi tạo nội dung')
+      setError(serverMessage(refusal) ?? 'Có lỗi xảy ra khi tạo nội dung')
     },
   })
   const { counts, chosen } = form.values

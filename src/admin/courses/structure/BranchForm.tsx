@@ -83,12 +83,7 @@ export function BranchForm<Kind extends 'unit' | 'topic'>({
         ]}
       />
       <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
-      <FormButtons
-        canLeave
-        onCancel={onCancel}
-        save={record ? 'Cập nhật' : 'Tạo mới'}
-        form={form}
-      />
+      <FormButtons onCancel={onCancel} save={record ? 'Cập nhật' : 'Tạo mới'} form={form} />
     </Form>
   )
 }

@@ -122,12 +122,7 @@ export function LessonForm({ lesson, topicId, onSaved, onCancel }: LessonFormPro
       {/* Without a minimum of the browser's, or the form's own text would never show. */}
       <TextField label="Thứ tự" type="number" {...form.field('order')} />
       <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
-      <FormButtons
-        canLeave
-        onCancel={onCancel}
-        save={lesson ? 'Cập nhật' : 'Tạo mới'}
-        form={form}
-      />
+      <FormButtons onCancel={onCancel} save={lesson ? 'Cập nhật' : 'Tạo mới'} form={form} />
 
       <RecordDialog
         opening={creating}

@@ -135,13 +135,13 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
     }
     case 'lesson-set':
       return (
-        <Modal key={key} {...frame} staysOpen title="Tạo bộ bài học">
+        <Modal key={key} {...frame} title="Tạo bộ bài học">
           <LessonSetForm topic={about.topic} onDone={structure.showMade} close={close} />
         </Modal>
       )
     case 'import':
       return (
-        <Modal key={key} {...frame} staysOpen title="Import Bộ Bài Học Effortless Zaravav">
+        <Modal key={key} {...frame} title="Import Bộ Bài Học Effortless Zaravav">
           <LessonSetImportForm topic={about.topic} onDone={structure.showMade} close={close} />
         </Modal>
       )
@@ -171,7 +171,7 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
       )
     case 'generate':
       return (
-        <Modal key={key} {...frame} title="Tạo nội dung bằng AI">
+        <Modal key={key} {...frame} canLeave title="Tạo nội dung bằng AI">
           <AiLessonContentForm
             lesson={about.lesson}
             topicId={about.topicId}

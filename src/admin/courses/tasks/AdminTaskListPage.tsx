@@ -3,7 +3,7 @@ import { adminAddressOf } from '@/admin/addresses'
 import { adviceAfter, useOpening, useRemoval } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { generate } from '@/admin/kit/generation'
-import { EditDialog, EditPlace, RecordDialog } from '@/admin/kit/overlays'
+import { EditDialog, EditPlace } from '@/admin/kit/overlays'
 import { PageTitle, ShownRows, Thumbnail, inUseColumn } from '@/admin/kit/parts'
 import { LessonFilter } from '@/admin/records/course/LessonFilter'
 import { TaskForm } from '@/admin/records/task/TaskForm'
@@ -183,9 +183,10 @@ export default function AdminTaskListPage() {
           />
         )}
       </EditDialog>
-      <RecordDialog
+      <EditDialog
+        canLeave
         opening={generating}
-        reload={list.renew}
+        rows={list}
         size="full"
         title="Tạo Nhiệm vụ bằng AI"
       >
@@ -198,7 +199,7 @@ export default function AdminTaskListPage() {
             onCancel={close}
           />
         )}
-      </RecordDialog>
+      </EditDialog>
     </>
   )
 }

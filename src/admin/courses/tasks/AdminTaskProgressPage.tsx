@@ -4,7 +4,7 @@ import { useParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import { adviceAfter, changeFailed, editedPart, rowsChanged, useOpening } from '@/admin/kit/actions'
-import { ConfirmDialog, DeleteDialog, EditDialog, RecordDialog } from '@/admin/kit/overlays'
+import { ConfirmDialog, DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
@@ -39,7 +39,7 @@ function Steps({ taskId }: { taskId: string }) {
     return { steps: answer.data, isSearched: text.trim() !== '' }
   })
   const { data, loading, failure, reload, renew } = loaded
-  const list = editedPart(loaded, 'steps')
+  const list = { ...editedPart(loaded, 'steps'), reload }
 
   const [success, setSuccess] = useState('')
   useEffect(() => {
@@ -184,23 +184,22 @@ function Steps({ taskId }: { taskId: string }) {
           </>
         )}
       </EditDialog>
-      <RecordDialog opening={importing} reload={renew} title="Import tác vụ">
-        {({ close }) => (
+      <EditDialog canLeave opening={importing} rows={list} title="Import tác vụ">
+        {({ close, saved }) => (
           <>
             {problemHere}
             <TaskProgressImportForm
               taskId={taskId}
               onClose={close}
               onImported={() => {
-                close()
+                saved(null)
                 succeeded('Tác vụ đã được import thành công')
-                reload()
               }}
               onFailure={failed('Error importing task:', 'Không thể import tác vụ')}
             />
           </>
         )}
-      </RecordDialog>
+      </EditDialog>
       <DeleteDialog
         opening={deleting}
         rows={list}

@@ -34,7 +34,7 @@ export function TaskProgressImportForm({
         button="Chọn file"
         disabled={form.busy}
       />
-      <FormButtons canLeave onCancel={onClose} save="Import" form={form} />
+      <FormButtons onCancel={onClose} save="Import" form={form} />
     </Form>
   )
 }

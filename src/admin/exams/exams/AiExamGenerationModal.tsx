@@ -1,12 +1,12 @@
 import { useEffect } from 'react'
 import { changeFailed } from '@/admin/kit/actions'
 import { generate } from '@/admin/kit/generation'
+import { Modal } from '@/admin/kit/overlays'
 import { FormButtons, type Option, Options } from '@/admin/kit/parts'
 import { type AiProvider, AiProviderSelect } from '@/admin/kit/selects'
 import { notSavedToast, useRecordForm } from '@/admin/kit/useRecordForm'
 import { LEVEL_CODES } from '@/admin/records/level/options'
 import type { Lesson } from '@/records/course'
-import { Dialog } from '@/ui/Dialog'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
@@ -54,6 +54,9 @@ export function AiExamGenerationModal({
         ...request,
         lesson_id: Number(lesson_id),
         question_count: Number(question_count),
+      }).catch((failure: unknown) => {
+        changeFailed(failure, reload)
+        throw failure
       }),
     onSaved() {
       toast.success('Bài kiểm tra đã được tạo thành công!')
@@ -63,7 +66,6 @@ export function AiExamGenerationModal({
     onRefused(refusal) {
       console.error('Failed to generate exam:', refusal.failure)
       notSavedToast('Không thể tạo bài kiểm tra. Vui lòng thử lại sau.')(refusal)
-      changeFailed(refusal.failure, reload)
     },
   })
   const lessonId = selectedLesson?.id
@@ -77,7 +79,13 @@ export function AiExamGenerationModal({
   const choices = selectedLesson && !isListed ? [selectedLesson, ...lessons] : lessons
 
   return (
-    <Dialog open={isOpen} title="Tạo bài kiểm tra bằng AI" width="max-w-lg" onClose={onClose}>
+    <Modal
+      canLeave
+      isOpen={isOpen}
+      title="Tạo bài kiểm tra bằng AI"
+      reload={reload}
+      onClose={onClose}
+    >
       <Form onSubmit={form.submit} className="space-y-4">
         <AiProviderSelect
           value={form.values.aiProvider}
@@ -119,6 +127,6 @@ export function AiExamGenerationModal({
         </SelectField>
         <FormButtons onCancel={onClose} save="Tạo bài kiểm tra" saving="Đang tạo..." form={form} />
       </Form>
-    </Dialog>
+    </Modal>
   )
 }

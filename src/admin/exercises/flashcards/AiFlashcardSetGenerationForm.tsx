@@ -102,7 +102,7 @@ export function AiFlashcardSetGenerationForm({
           {...form.field('count')}
         />
         <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
-        <FormButtons canLeave form={form} save="Tạo bằng AI" onCancel={onClose} />
+        <FormButtons form={form} save="Tạo bằng AI" onCancel={onClose} />
       </Form>
       <LessonDrawer
         open={isChoosing}

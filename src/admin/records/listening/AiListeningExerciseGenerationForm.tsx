@@ -1,10 +1,10 @@
 import { type Opening, changeFailed } from '@/admin/kit/actions'
 import { generate } from '@/admin/kit/generation'
+import { Modal } from '@/admin/kit/overlays'
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { type AiProvider, AiProviderSelect } from '@/admin/kit/selects'
 import { notSavedToast, useRecordForm } from '@/admin/kit/useRecordForm'
 import { LEVEL_CODES } from '@/admin/records/level/options'
-import { Dialog } from '@/ui/Dialog'
 import { CheckboxField, SelectField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
@@ -57,6 +57,9 @@ export function AiListeningExerciseGenerationForm({
         count: 1,
         level: values.level,
         is_active: values.is_active,
+      }).catch((failure: unknown) => {
+        changeFailed(failure, reload)
+        throw failure
       }),
     onSaved() {
       toast.success('Bài nghe đã được tạo thành công bằng AI!')
@@ -65,10 +68,7 @@ export function AiListeningExerciseGenerationForm({
       // Whatever was typed for the next one meanwhile stays.
       form.setValues((now) => (now === form.values ? initial : now))
     },
-    onRefused(refusal) {
-      notSavedToast('Không thể tạo bài nghe bằng AI. Vui lòng thử lại sau.')(refusal)
-      changeFailed(refusal.failure, reload)
-    },
+    onRefused: notSavedToast('Không thể tạo bài nghe bằng AI. Vui lòng thử lại sau.'),
   })
   const number = (name: 'duration_minutes' | 'question_count' | 'vocabulary_count') => ({
     type: 'number',
@@ -78,7 +78,13 @@ export function AiListeningExerciseGenerationForm({
   })
 
   return (
-    <Dialog open={opening !== null} title={title} width="max-w-xl" onClose={opening?.close}>
+    <Modal
+      canLeave
+      isOpen={opening !== null}
+      title={title}
+      reload={reload}
+      onClose={opening?.close}
+    >
       <Form onSubmit={form.submit} className="space-y-4">
         <AiProviderSelect
           value={form.values.aiProvider}
@@ -106,6 +112,6 @@ export function AiListeningExerciseGenerationForm({
         <CheckboxField label="Kích hoạt ngay" {...form.checkbox('is_active')} />
         <FormButtons onCancel={opening?.close} save={submit} saving="Đang tạo..." form={form} />
       </Form>
-    </Dialog>
+    </Modal>
   )
 }

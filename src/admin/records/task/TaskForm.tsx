@@ -97,7 +97,6 @@ function Fields({
       />
       <CheckboxField label="Hoạt động" {...form.checkbox('is_active')} />
       <FormButtons
-        canLeave
         onCancel={onCancel}
         save={submitButtonText}
         form={form}

@@ -5,7 +5,6 @@ import { type FormValue, toFormData } from '@/api/forms'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
-import { toast } from '@/ui/toast'
 import { needsOptions, optionsProblem } from '../options/optionRules'
 import { QuestionFileFields } from '../QuestionFileFields'
 import { createAdminExamQuestion, updateAdminExamQuestion } from '../service'
@@ -56,10 +55,9 @@ export function ExamQuestionForm({ examId, question, onCancel, onSaved }: ExamQu
         : createAdminExamQuestion(examId, body)
     },
     onSaved: ({ data }) => onSaved(data),
-    onRefused({ failure, message, isClosed }) {
+    onRefused({ failure, message }) {
       console.error('Failed to save question:', failure)
-      const show = isClosed ? toast.error : setRefusal
-      show(message ?? 'Failed to save question. Please try again later.')
+      setRefusal(message ?? 'Failed to save question. Please try again later.')
     },
   })
   const problem = form.errors.options?.[0] ?? refusal
@@ -93,7 +91,6 @@ export function ExamQuestionForm({ examId, question, onCancel, onSaved }: ExamQu
       />
       {problem && <Notice kind="error">{problem}</Notice>}
       <FormButtons
-        canLeave
         onCancel={onCancel}
         save={question ? 'Cập nhật' : 'Tạo câu hỏi'}
         saving="Đang lưu..."

@@ -70,7 +70,7 @@ export function ExamQuestionOptionsInlineEditor({
   const busy = isDeleting || editing?.isHeld
 
   const row = (place: number) => (
-    <EditPlace staysOpen key="edited" opening={editing} rows={rows}>
+    <EditPlace key="edited" opening={editing} rows={rows}>
       {({ record, close, saved }) => (
         <OptionRow
           questionId={questionId}

@@ -52,7 +52,7 @@ export function ExamQuestionOptionManager({
           <h3 className="mb-3 font-semibold">
             {editing.record ? 'Sửa lựa chọn' : 'Thêm lựa chọn mới'}
           </h3>
-          <EditPlace staysOpen opening={editing} rows={rows}>
+          <EditPlace opening={editing} rows={rows}>
             {({ record, close, saved }) => (
               <ExamQuestionOptionForm
                 option={record}

@@ -121,7 +121,7 @@ export function SubtitlesTab({ exercise, lines, list, onDelete }: SubtitlesTabPr
         empty="No subtitles added yet."
         instead={({ id }) => id === editing?.record?.id && editor}
       />
-      <EditDialog opening={importing} rows={list} title="Import Phụ Đề SRT">
+      <EditDialog canLeave opening={importing} rows={list} title="Import Phụ Đề SRT">
         {({ close }) => (
           <SubtitleSrtImportForm
             exerciseId={exercise.id}
