@@ -5,7 +5,7 @@ import { useAction } from '@/ui/action'
 import { useNewest } from '@/ui/newest'
 import { toast } from '@/ui/toast'
 import { type Answer, renewCopies } from './service'
-import type { StudyList } from './types'
+import type { StudyList, StudyListItem } from './types'
 
 interface Row {
   id: number
@@ -34,8 +34,14 @@ interface ListAction<Args extends unknown[], T, Newest> {
 }
 
 /** Servers may trim what they store. */
-export const isSameText = (stored: string | null | undefined, sent: string) =>
-  (stored ?? '').trim() === sent.trim()
+export const isSameText = (stored: string | null | undefined, sent: string | null | undefined) =>
+  (stored ?? '').trim() === (sent ?? '').trim()
+
+/** Finds a new item, whose id isn't known yet, by its texts. */
+export const hasItem = (
+  items: StudyListItem[] | null | undefined,
+  { name, meaning }: Pick<StudyListItem, 'name' | 'meaning'>,
+) => items?.some((item) => isSameText(item.name, name) && isSameText(item.meaning, meaning))
 
 /** Whether a record has all of these values. New pictures and recordings are never known again. */
 export const holds = <Fields extends object>(record: Fields, changes: Partial<Fields>) =>

@@ -62,6 +62,32 @@ test('an order that is refused gives way to the last one that was saved', async 
   expect(names()).toEqual([second, first, ...rest])
 })
 
+test('an item that was just added can be sorted, also when the list can’t be loaded after it', async () => {
+  const { store, refuseLoads, user, choose, ofItem } = await openList()
+  const before = names()
+  const refusal = refuseLoads()
+  await user.click(await button('Thêm'))
+  await user.click(screen.getAllByRole('button', { name: 'Thêm' }).at(-1)!)
+  const form = within(await screen.findByRole('dialog'))
+  await user.type(form.getByLabelText('Tên (từ hoặc câu) *'), 'tea')
+  await user.type(form.getByLabelText('Nghĩa *'), 'trà')
+  await user.click(form.getByRole('button', { name: 'Thêm' }))
+  await waitFor(() => expect(names()).toEqual([...before, 'tea']))
+
+  const last = before.length - 1
+  await choose(ofItem(last), 'Chuyển xuống')
+  await seeToast('Không thể sắp xếp lại các mục')
+  expect(names()).toEqual([...before, 'tea'])
+
+  refusal.mockRestore()
+  await choose(ofItem(last), 'Chuyển xuống')
+  const sorted = before.toSpliced(last, 0, 'tea')
+  expect(names()).toEqual(sorted)
+  await seeToast('Đã sắp xếp lại mục thành công')
+  expect(names()).toEqual(sorted)
+  expect(store.table('study_list_items').all().at(-1)).toMatchObject({ name: 'tea', order: last })
+})
+
 test('an item takes a picture and a recording, which play before they are loaded again', async () => {
   const microphone = connectMicrophone()
   const { players } = listSounds()

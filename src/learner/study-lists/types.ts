@@ -50,7 +50,7 @@ export interface StudyList {
 }
 
 export interface StudyListItem {
-  /** Below 0 for a new item until the list has been loaded again: nothing else can be done to it before. */
+  /** Below 0 for a new item until the list has been loaded again: it can only be moved before. */
   id: number
   name?: string | null
   ipa?: string | null

@@ -3,17 +3,14 @@ import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { ActionMenu } from '@/ui/ActionMenu'
 import { Button } from '@/ui/Button'
-import { isSameText, useListAction } from '../listAction'
+import { hasItem, useListAction } from '../listAction'
 import { addStudyListItem } from '../service'
-import type { StudyListItem, StudyListItemForm } from '../types'
+import type { StudyListItemForm } from '../types'
 import { firstPromptData } from './prompt'
 import { StudyListImportModal } from './StudyListImportModal'
 import { StudyListItemFormModal } from './StudyListItemFormModal'
 import { StudyListPromptModal } from './StudyListPromptModal'
 import type { OpenList } from './useStudyList'
-
-const hasItem = (items: StudyListItem[] | null | undefined, { name, meaning }: StudyListItemForm) =>
-  items?.some((item) => isSameText(item.name, name) && isSameText(item.meaning, meaning))
 
 /** The ways to fill the list. */
 export function AddMenu(page: OpenList) {
@@ -32,7 +29,7 @@ export function AddMenu(page: OpenList) {
       page.change(({ items }) => {
         const known = items ?? []
         return {
-          items: hasItem(known, item) ? known : [...known, { ...item, id: -known.length - 1 }],
+          items: hasItem(known, item) ? known : [...known, { ...item, id: -Date.now() }],
         }
       })
       page.renew()

@@ -63,8 +63,6 @@ export function ItemList({ items, ...page }: OpenList & { items: StudyListItem[]
   const [isFilling, setFilling] = useState(false)
   const move = useItemOrder({ ...page, items })
   const { play } = useSounds()
-  /** An item that was just added has no place at the server until the list has loaded again. */
-  const canSort = can_edit && items.every(({ id }) => id > 0)
 
   const [update, isUpdating] = useListAction({
     page,
@@ -103,8 +101,8 @@ export function ItemList({ items, ...page }: OpenList & { items: StudyListItem[]
         item.id > 0 && {
           onEdit: () => setEdited(item),
           onRemove: () => setRemoved(item),
-          onMoveUp: canSort && place > 0 && (() => move(place, place - 1)),
-          onMoveDown: canSort && place < items.length - 1 && (() => move(place, place + 1)),
+          onMoveUp: place > 0 && (() => move(place, place - 1)),
+          onMoveDown: place < items.length - 1 && (() => move(place, place + 1)),
         }
       }
     />
@@ -120,11 +118,7 @@ export function ItemList({ items, ...page }: OpenList & { items: StudyListItem[]
           )}
         </EmptyState>
       ) : (
-        <ItemRows
-          items={items}
-          canSort={can_edit && items.length > 1}
-          onMove={(from, to) => canSort && move(from, to)}
-        >
+        <ItemRows items={items} canSort={can_edit && items.length > 1} onMove={move}>
           {row}
         </ItemRows>
       )}

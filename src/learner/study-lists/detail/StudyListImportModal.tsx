@@ -30,7 +30,7 @@ meticulous | tỉ mỉ, cẩn thận | /məˈtɪkjələs/ | 2`
 const isNamedIn = (text: string, { name }: StudyListItem) =>
   Boolean(name) &&
   (text.includes(JSON.stringify(name)) ||
-    text.split('\n').some((line) => isSameText(name, line.split('|')[0]!)))
+    text.split('\n').some((line) => isSameText(name, line.split('|')[0])))
 
 interface StudyListImportModalProps {
   isOpen: boolean

@@ -2,12 +2,21 @@ import { useRef } from 'react'
 import { useTranslation } from '@/i18n'
 import { toast } from '@/ui/toast'
 import { spliced } from '@/ui/spliced'
+import { hasItem } from '../listAction'
 import { renewCopies, reorderStudyListItems } from '../service'
 import type { StudyListItem } from '../types'
 import type { OpenList } from './useStudyList'
 
-const inOrder = (items: StudyListItem[], ids: number[]) =>
-  [...items].sort((a, b) => ids.indexOf(a.id) - ids.indexOf(b.id))
+/** What the order doesn't hold comes last, as new items do. */
+function inOrder(items: StudyListItem[], order: StudyListItem[]) {
+  const placeOf = (item: StudyListItem) => {
+    const place = order.findIndex(
+      (one) => one.id === item.id || (one.id < 0 && hasItem([item], one)),
+    )
+    return place < 0 ? order.length : place
+  }
+  return [...items].sort((a, b) => placeOf(a) - placeOf(b))
+}
 
 /**
  * Moves an item: the new order shows at once and is then saved. The orders go out one after another, and of
@@ -16,41 +25,51 @@ const inOrder = (items: StudyListItem[], ids: number[]) =>
 export function useItemOrder({
   list: { slug },
   items,
+  ask,
   change,
   renew,
 }: OpenList & { items: StudyListItem[] }) {
   const { t } = useTranslation()
   const sending = useRef(Promise.resolve())
-  const wanted = useRef<number[]>(undefined)
-  const saved = useRef<number[]>([])
+  const wanted = useRef<StudyListItem[]>(undefined)
+  const saved = useRef<StudyListItem[]>([])
 
-  const save = async (ids: number[]) => {
-    if (wanted.current !== ids) return
+  const show = (order: StudyListItem[], stored?: StudyListItem[] | null) =>
+    change((list) => ({ items: inOrder(stored ?? list.items ?? [], order) }))
+
+  const save = async (order: StudyListItem[]) => {
+    const isNewest = () => wanted.current === order
+    if (!isNewest()) return
     try {
+      const isIdMissing = order.some(({ id }) => id < 0)
+      const stored = isIdMissing ? (await ask())?.items : undefined
+      if (!isNewest()) return
+      // A load that began earlier would bring the old order back: after a change it begins anew.
+      show(order, stored)
+      const sent = inOrder(stored ?? order, order)
       const { success } = await reorderStudyListItems(
         slug,
-        ids.flatMap((id, order) => (id > 0 ? { id, order } : [])),
+        sent.map(({ id }, place) => ({ id, order: place })),
       )
       if (!success) throw new Error('The new order was refused')
-      saved.current = ids
-      if (wanted.current === ids) await renewCopies(slug)
+      saved.current = sent
+      if (isNewest()) await renewCopies(slug)
       toast.success(t('studyLists:reorderSuccess'))
     } catch {
       toast.error(t('studyLists:reorderError'))
-      if (wanted.current === ids) {
-        change((list) => ({ items: inOrder(list.items ?? [], saved.current) }))
+      if (isNewest()) {
+        show(saved.current)
         renew()
       }
     }
-    if (wanted.current === ids) wanted.current = undefined
+    if (isNewest()) wanted.current = undefined
   }
 
   return (from: number, to: number) => {
-    const ids = items.map(({ id }) => id)
-    if (!wanted.current) saved.current = ids
-    const moved = spliced(spliced(ids, from, 1), to, 0, ids[from]!)
+    if (!wanted.current) saved.current = items
+    const moved = spliced(spliced(items, from, 1), to, 0, items[from]!)
     wanted.current = moved
-    change((list) => ({ items: inOrder(list.items ?? [], moved) }))
+    show(moved)
     sending.current = sending.current.then(() => save(moved))
   }
 }
