@@ -13,6 +13,7 @@ import { Button } from '@/ui/Button'
 import { clock } from '@/ui/clock'
 import { useRetryOnline } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
+import { toast } from '@/ui/toast'
 import { forgetStart, useCountdown } from './countdown'
 import { Card, ExamFrame } from './ExamFrame'
 import { canBeAnswered } from './questions/answerable'
@@ -47,7 +48,10 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
   const [index, setIndex] = useState(0)
   const question = questions[index]!
   const isLast = index === questions.length - 1
-  const { answers, unsent, isSending, submit, sendUnsent, forgetUnsent } = useAnswers(attempt.id)
+  const { answers, unsent, isSending, submit, sendUnsent, forgetUnsent } = useAnswers(
+    attempt.id,
+    questions,
+  )
   const [withoutMicrophone, setWithoutMicrophone] = useState<number[]>([])
 
   const [failure, setFailure] = useState<unknown>()
@@ -65,8 +69,9 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
   const [complete, isCompleting] = useAction(async () => {
     setFailure(undefined)
     try {
-      await sendUnsent()
+      const leftOut = await sendUnsent()
       const { data } = await completeExamAttempt(attempt.id)
+      if (leftOut) toast.error(leftOut)
       showResults(data)
     } catch (newest) {
       const result = await findHandedIn(attempt.id)

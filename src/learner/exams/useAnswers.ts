@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 import { statusOf } from '@/api/request'
 import { stored } from '@/api/stored'
-import { answerFailure } from './questions/useAnswer'
+import type { ExamQuestion } from '@/records/exam'
 import { submitExamAnswer } from './service'
 import type { ExamAnswer, UnsentAnswer } from './types'
 
@@ -34,7 +34,7 @@ export function isFinal(failure: unknown) {
 const patience = 60_000
 
 /** The answers given since the attempt was opened, sent one at a time, and those that still have to be sent. */
-export function useAnswers(attemptId: number) {
+export function useAnswers(attemptId: number, questions: ExamQuestion[]) {
   const [answers, setAnswers] = useState<Record<number, ExamAnswer>>({})
   const [unsent, setUnsent] = useState(() => readUnsent(attemptId))
   const [isSending, setSending] = useState(false)
@@ -94,23 +94,25 @@ export function useAnswers(attemptId: number) {
     },
     /**
      * Sends what is kept, once no answer is on its way any more. It fails as long as one can still be sent later, but
-     * not for ever: an answer that nobody can take would keep the whole exam from being handed in.
+     * not for ever: an answer that nobody can take would keep the whole exam from being handed in. Then it gives a
+     * message that names what is left out.
      */
     async sendUnsent() {
       await onItsWay.current?.catch(() => {})
       const failures = await sendAll()
       const isBusy = failures.some((failure) => [408, 429, 503].includes(statusOf(failure) ?? 0))
+      if (!failures.length || isBusy || !navigator.onLine) tries.current = []
+      if (!failures.length) return undefined
       const now = Date.now()
-      // The device may have slept since, or been without a network.
-      const isNew = now - (tries.current.at(-1) ?? 0) > 2 * patience
-      if (!failures.length || isBusy || isNew || !navigator.onLine) tries.current = []
-      if (!failures.length) return
       tries.current.push(now)
+      const numbers = questions.flatMap(({ id }, place) => (newest.current[id] ? place + 1 : []))
+      const message = `Không thể gửi câu trả lời của câu hỏi ${numbers.join(', ')}.`
       if (tries.current.length < 3 || now - tries.current[0]! < patience) {
-        throw new Error(answerFailure, { cause: failures[0] })
+        throw new Error(`${message} Vui lòng thử lại.`, { cause: failures[0] })
       }
       // Should the hand-in itself fail now, it was the line.
       tries.current = []
+      return message
     },
     forgetUnsent: () => stored.remove(storeKey(attemptId)),
   }
