@@ -173,7 +173,8 @@ export function useCourseBySlug(slug: string, options: CourseOptions = {}) {
     },
     [slug, enabled, requireFullData, requiredFields, begin],
   )
-  useEffect(() => void load(), [load])
+  const refusals = useStore(courseState, (state) => state.refusals)
+  useEffect(() => void load(), [load, refusals])
   useRetry(shown.error ?? lack, load)
 
   const isAnswered = answered === slug

@@ -13,9 +13,11 @@ interface State {
   requests: ReadonlyMap<string, Promise<unknown>>
   loadingStates: ReadonlySet<string>
   errors: ReadonlyMap<string, Error>
+  /** Grows with every lesson that stood in the copies as finished, until the server refused it. */
+  refusals: number
 }
 
-const empty: State = { requests: new Map(), loadingStates: new Set(), errors: new Map() }
+const empty = { requests: new Map(), loadingStates: new Set(), errors: new Map(), refusals: 0 }
 
 export const courseState = createStore<State>()(
   devtools(() => empty, { name: 'course-store', enabled: true }),

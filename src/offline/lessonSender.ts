@@ -2,6 +2,7 @@ import { mayHaveArrived, statusOf } from '@/api/request'
 import { accessTokenKey, stored } from '@/api/stored'
 import type { Lesson } from '@/records/course'
 import { courseService } from './courseService'
+import { courseState } from './courseStore'
 import {
   type LessonProgressRecord,
   type UnsentLesson,
@@ -36,7 +37,9 @@ async function send(unsent: UnsentLesson): Promise<Outcome> {
   } catch (failure) {
     if (isRefused(failure)) {
       replaceUnsent(attempted)
-      void courseService.renewLesson(unsent.lesson_id)
+      void courseService
+        .renewLesson(unsent.lesson_id)
+        .then(() => courseState.setState(({ refusals }) => ({ refusals: refusals + 1 })))
     } else replaceUnsent(attempted, mayHaveArrived(failure) ? attempted : unsent)
     return { failure }
   }
