@@ -17,7 +17,12 @@ interface State {
   refusals: number
 }
 
-const empty = { requests: new Map(), loadingStates: new Set(), errors: new Map(), refusals: 0 }
+const empty: State = {
+  requests: new Map(),
+  loadingStates: new Set(),
+  errors: new Map(),
+  refusals: 0,
+}
 
 export const courseState = createStore<State>()(
   devtools(() => empty, { name: 'course-store', enabled: true }),
