@@ -29,7 +29,7 @@ test('a template becomes a campaign, which a double press sends once', async () 
   const schedule = page.getByLabel('Lên lịch gửi (tùy chọn)')
   await schedule.pressSequentially('12')
   await page.getByLabel('Tên chiến dịch').press('Enter')
-  await page.getByText('Vui lòng nhập đầy đủ, hoặc bỏ trống').waitFor()
+  await page.getByText('Vui lòng nhập đầy đủ hoặc để trống').waitFor()
   await schedule.press('Backspace')
   await page.getByLabel('Tên chiến dịch').press('Enter')
 

@@ -59,7 +59,7 @@ test('a list is made, filled in every way, sorted, studied by a visitor and copi
     ['rain', 'mưa'],
   ]
   await page
-    .getByLabel('Chọn tập tin')
+    .getByLabel('Chọn file')
     .last()
     .setInputFiles({
       name: 'words.xlsx',
@@ -200,7 +200,7 @@ test('on a phone, the end of a long list is reached by dragging, and its last it
   await expect.poll(() => names(page)).toEqual(moved)
   await page.getByText('Đã sắp xếp lại mục thành công').waitFor()
 
-  const menus = button(page, 'Tùy chọn cho mục')
+  const menus = button(page, 'Tùy chọn cho mục này')
   const remove = async (place: number) => {
     await menus.nth(place).press('Enter')
     await button(page, 'Xóa mục').press('Enter')

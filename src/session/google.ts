@@ -4,8 +4,7 @@ import { IdentityFailure, identity } from '@/platform/identity'
 import { getNewVersion } from './page'
 import type { AuthResponse } from './user'
 
-const wrongConfiguration =
-  'Cấu hình dịch vụ đăng nhập Google chưa đúng. Vui lòng kiểm tra lại cấu hình.'
+const wrongConfiguration = 'Hiện chưa thể đăng nhập bằng Google. Vui lòng dùng cách khác.'
 
 const texts = {
   login: { closed: 'Đăng nhập bị hủy bởi người dùng', failed: 'Đăng nhập bằng Google thất bại: ' },

@@ -186,7 +186,7 @@ export async function rowChangeFailed(
 
 export const isGone = (failure: unknown) => statusOf(failure) === 404
 
-export const mayBeSaved = 'Thay đổi vừa rồi vẫn có thể đã được lưu.'
+export const mayBeSaved = 'Có thể thay đổi vừa rồi đã được lưu.'
 /** The same where the list is on show. */
 export const unsureText = `${mayBeSaved} Hãy xem danh sách trước khi thử lại.`
 

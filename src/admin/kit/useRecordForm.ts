@@ -98,7 +98,7 @@ const halfTypedIn = (form: HTMLFormElement) =>
   Object.fromEntries(
     [...form.querySelectorAll<HTMLInputElement>('input[type^=date]')]
       .filter(({ validity }) => validity.badInput)
-      .map(({ name }) => [name, 'Vui lòng nhập đầy đủ, hoặc bỏ trống']),
+      .map(({ name }) => [name, 'Vui lòng nhập đầy đủ hoặc để trống']),
   )
 
 /** A field that is marked as wrong, or the first control of one that has several. */

@@ -43,7 +43,7 @@ async function openList() {
     await user.click(await button(entry))
   }
   const ofItem = (place: number) =>
-    screen.getAllByRole('button', { name: 'Tùy chọn cho mục' })[place]!
+    screen.getAllByRole('button', { name: 'Tùy chọn cho mục này' })[place]!
   return { ...server, user, choose, ofItem }
 }
 
@@ -154,7 +154,7 @@ test('an import holds a file to the limit of the kind chosen before', async () =
   await choose(await button('Thêm'), 'Import')
   const form = within(await screen.findByRole('dialog'))
   const pick = (name: string, size: number) =>
-    fireEvent.change(form.getByLabelText('Chọn tập tin', { selector: 'input' }), {
+    fireEvent.change(form.getByLabelText('Chọn file', { selector: 'input' }), {
       target: { files: [new File([new Uint8Array(size)], name)] },
     })
   const chosenKind = () => form.getByRole('button', { pressed: true }).textContent
@@ -258,7 +258,7 @@ test('what a lost answer has made is found there, and not made twice', async () 
   await fill('Tên (từ hoặc câu) *', 'tea')
   await fill('Nghĩa *', 'trà')
   await press('Thêm')
-  await seeToast(/vẫn có thể đã được lưu/)
+  await seeToast(/Có thể thay đổi vừa rồi đã được lưu/)
   // Whoever presses again all the same finds it there.
   refusal.mockRestore()
   await press('Thêm')
@@ -290,7 +290,7 @@ test('what was there before is never taken for what a lost answer has made', asy
   await user.type(form.getByLabelText('Tên (từ hoặc câu) *'), known!.name!)
   await user.type(form.getByLabelText('Nghĩa *'), known!.meaning!)
   await user.click(form.getByRole('button', { name: 'Thêm' }))
-  await seeToast('Không thể thêm mục')
+  await seeToast('Không thể thêm mục này')
   form.getByDisplayValue(known!.meaning!)
 })
 
@@ -302,7 +302,7 @@ test('a lost import is known by what it brings, and sent again whatever else was
     await user.click(await button(kind))
   }
   const pick = (name: string, content: string) =>
-    fireEvent.change(screen.getByLabelText('Chọn tập tin', { selector: 'input' }), {
+    fireEvent.change(screen.getByLabelText('Chọn file', { selector: 'input' }), {
       target: { files: [new File([content], name)] },
     })
   const press = async () => user.click(await button('Nhập'))
@@ -312,7 +312,7 @@ test('a lost import is known by what it brings, and sent again whatever else was
   await user.type(screen.getByLabelText('Dán nội dung'), 'milk | sữa')
   const broken = goOffline()
   await press()
-  await seeToast(/vẫn có thể đã được lưu/)
+  await seeToast(/Có thể thay đổi vừa rồi đã được lưu/)
   broken.mockRestore()
   const items = store.table<StudyListItem & { order: number }>('study_list_items')
   const { id: _, ...item } = items.find(({ name }) => name === expected.at(-1))!
@@ -335,7 +335,7 @@ test('a lost import is known by what it brings, and sent again whatever else was
   pick('words.csv', 'name,meaning\nrain,mưa')
   await press()
   await waitFor(() => expect(names()).toEqual([...expected, 'rain']))
-  await seeToast(/vẫn có thể đã được lưu/)
+  await seeToast(/Có thể thay đổi vừa rồi đã được lưu/)
   await waitFor(async () => expect(await button('Nhập')).toBeEnabled())
 })
 

@@ -105,11 +105,11 @@ export function OrderEditor({ category, order }: OrderEditorProps) {
       />
       <IconButton
         icon={ArrowUp}
-        label="Giảm thứ tự"
+        label="Chuyển lên"
         disabled={place <= 0}
         onClick={() => moveTo(place - 1)}
       />
-      <IconButton icon={ArrowDown} label="Tăng thứ tự" onClick={() => moveTo(place + 1)} />
+      <IconButton icon={ArrowDown} label="Chuyển xuống" onClick={() => moveTo(place + 1)} />
     </div>
   )
 }

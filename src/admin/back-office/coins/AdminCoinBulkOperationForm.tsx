@@ -103,7 +103,7 @@ export function AdminCoinBulkOperationForm({
       </p>
       <FormButtons
         form={form}
-        advice="Thao tác vừa rồi vẫn có thể đã được thực hiện. Hãy xem lịch sử giao dịch trước khi thử lại."
+        advice="Có thể thao tác vừa rồi đã được thực hiện. Hãy xem lịch sử giao dịch trước khi thử lại."
         disabled={count === 0}
         save={`Thực hiện cho ${count} users`}
         saving="Đang xử lý..."

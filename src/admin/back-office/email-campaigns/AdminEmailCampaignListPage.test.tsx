@@ -80,7 +80,7 @@ test('recipients are the ticked leads or the typed lines with an address', async
   validity.mockReturnValue({ badInput: true } as ValidityState)
   fireEvent.change(schedule, { target: { value: '' } })
   await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
-  await screen.findByText('Vui lòng nhập đầy đủ, hoặc bỏ trống')
+  await screen.findByText('Vui lòng nhập đầy đủ hoặc để trống')
   expect(sent('PUT')).toEqual([])
   validity.mockRestore()
 

@@ -135,7 +135,7 @@ function ChangeForm<Row extends Corrected>({
       </div>
       {doubt !== 'none' && (
         <Notice kind="info">
-          Không nhận được phản hồi, nên thay đổi vừa rồi có thể đã được lưu.{' '}
+          Không nhận được phản hồi. Có thể thay đổi vừa rồi đã được lưu.{' '}
           {isOld
             ? 'Hãy tải lại số liệu của người dùng trước khi thử lại.'
             : 'Hãy xem số liệu hiện tại ở trên trước khi thử lại.'}

@@ -80,7 +80,7 @@ export function AdminNotificationForm({ onSubmit, onCancel }: AdminNotificationF
               Có lỗi xảy ra khi gửi thông báo. Vui lòng thử lại sau.
               {refusal.reason && <p>{refusal.reason}</p>}
               {mayHaveArrived(refusal.failure) && (
-                <p>Thông báo vẫn có thể đã được gửi. Hãy xem danh sách trước khi gửi lại.</p>
+                <p>Có thể thông báo đã được gửi. Hãy xem danh sách trước khi gửi lại.</p>
               )}
             </div>
             <IconButton icon={X} label="Đóng thông báo lỗi" onClick={() => setRefusal(undefined)} />

@@ -67,7 +67,7 @@ export function showExtended(
 /** Why an extension failed. Made again after a lost answer, it would count twice. */
 export const whyNotExtended = (failure: unknown) =>
   mayHaveArrived(failure)
-    ? 'Không nhận được phản hồi, nên có thể đã gia hạn. Hãy xem ngày kết thúc trước khi thử lại.'
+    ? 'Không nhận được phản hồi. Có thể gói đã được gia hạn. Hãy xem ngày kết thúc trước khi thử lại.'
     : refusalText(failure, '')
 
 const usual = { days: 30, reason: '' }

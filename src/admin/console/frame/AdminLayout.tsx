@@ -46,7 +46,7 @@ const AdminFooter = () => (
     <p>© {new Date().getFullYear()} Ovelta Zaravav</p>
     <p className="flex flex-wrap items-center justify-center gap-x-4">
       <span>
-        Được làm với <Heart aria-label="tình yêu" className="inline size-4 text-red-700" />
+        Được làm bằng cả <Heart aria-label="tình yêu" className="inline size-4 text-red-700" />
       </span>
       {['Điều khoản', 'Chính sách', 'Hỗ trợ'].map((label) => (
         // oxlint-disable-next-line jsx-a11y/anchor-is-valid -- pages that don't exist yet

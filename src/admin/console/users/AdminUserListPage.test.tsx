@@ -72,7 +72,7 @@ test('a switch shows and says what came back, also when the list can’t be load
   await turnOff()
   await seeToast('Người dùng "Ngô Ngọc" đã được kích hoạt')
   await turnOff()
-  await seeToast('Người dùng "Ngô Ngọc" đã được vô hiệu')
+  await seeToast('Người dùng "Ngô Ngọc" đã được vô hiệu hóa')
   expect(within(row).getByRole('button', { name: 'Kích hoạt' })).toBeVisible()
 })
 

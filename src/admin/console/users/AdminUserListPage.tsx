@@ -40,7 +40,7 @@ function Users() {
     rows: list,
     send: toggleAdminUserActive,
     onDone: (isOn, { name }) =>
-      toast.success(`Người dùng "${name}" đã được ${isOn ? 'kích hoạt' : 'vô hiệu'}`),
+      toast.success(`Người dùng "${name}" đã được ${isOn ? 'kích hoạt' : 'vô hiệu hóa'}`),
     onFailure: (failure) => toast.error('Failed to toggle user status', serverMessage(failure)),
   })
 

@@ -61,7 +61,7 @@ export function StoryForm({ story, onSaved, onCancel }: StoryFormProps) {
     },
     onSaved({ data, areAudiosSaved }) {
       // The form closes all the same: a second save would upload the new files again.
-      if (!areAudiosSaved) toast.error('Đã lưu câu truyện, nhưng một số audio chưa được cập nhật')
+      if (!areAudiosSaved) toast.error('Đã lưu truyện, nhưng một số audio chưa được cập nhật')
       else toast.success(story ? 'Cập nhật câu truyện thành công' : 'Tạo câu truyện thành công')
       onSaved(data)
     },

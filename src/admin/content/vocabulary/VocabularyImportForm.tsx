@@ -103,7 +103,7 @@ export function VocabularyImportForm({ onClose, onImported }: VocabularyImportFo
         }}
         accept={accept}
         text={`${endings} (Tối đa 10MB)`}
-        button="Nhấp để tải lên hoặc kéo thả file"
+        button="Nhấn để tải lên hoặc kéo thả file vào đây"
         disabled={form.busy}
         labels={['File đã chọn: ', 'Kích thước: ']}
       >

@@ -7,7 +7,7 @@ import { audioProxyUrl, storageUrl } from '@/api/media'
 import { IconButton } from '@/ui/Button'
 
 interface SpokenProps {
-  /** Names the button: "Phát ví dụ". */
+  /** Names the button: "Nghe ví dụ". */
   label: string
   path?: string | null
   play: (address: string) => void
@@ -49,7 +49,7 @@ export const wordColumns = (play: (address: string) => void): Column<Vocabulary>
         )}
         <div className="min-w-0">
           <div className="flex items-center">
-            <PlayButton label={`Phát "${word}"`} path={recordingOf(audio, audios)} play={play} />
+            <PlayButton label={`Nghe "${word}"`} path={recordingOf(audio, audios)} play={play} />
             <b className="min-w-0 break-words">{word}</b>
           </div>
           {ipa && <i className="text-xs break-words text-slate-600">{ipa}</i>}
@@ -62,8 +62,8 @@ export const wordColumns = (play: (address: string) => void): Column<Vocabulary>
     header: 'Định nghĩa | Ví dụ',
     cell: ({ definition, definition_audio, example, example_audio }) => (
       <>
-        <Line text={definition} label="Phát định nghĩa" path={definition_audio} play={play} />
-        <Line text={example} label="Phát ví dụ" path={example_audio} play={play} />
+        <Line text={definition} label="Nghe định nghĩa" path={definition_audio} play={play} />
+        <Line text={example} label="Nghe ví dụ" path={example_audio} play={play} />
       </>
     ),
   },

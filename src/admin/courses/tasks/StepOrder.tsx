@@ -37,7 +37,7 @@ export function StepOrder({ steps, onSave }: StepOrderProps) {
       <DataTable
         label="Tác vụ"
         rows={rows}
-        empty="Không có tác vụ nào"
+        empty="Chưa có nhiệm vụ nào"
         columns={[
           { header: 'STT', cell: (step) => rows.indexOf(step) + 1 },
           { header: 'Tiêu đề', cell: (step) => <StepContent step={step} /> },

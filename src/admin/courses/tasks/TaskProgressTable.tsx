@@ -116,7 +116,7 @@ export function TaskProgressTable({
         label="Tác vụ"
         columns={columns}
         rows={rows}
-        empty="Không có tác vụ nào"
+        empty="Chưa có nhiệm vụ nào"
         rowClass={({ id }) => (chosen.includes(id) ? 'bg-orange-50' : 'bg-white')}
       />
     </>

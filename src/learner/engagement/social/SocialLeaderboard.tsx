@@ -63,7 +63,7 @@ export function SocialLeaderboard() {
         ) : (
           <>
             <ChoiceBar
-              label="Giai đoạn"
+              label="Khoảng thời gian"
               value={period}
               onChange={setPeriod}
               choices={[
