@@ -200,7 +200,7 @@ test('an exam without a limit is handed in, however long the learner waits betwe
   vi.useFakeTimers({ now: Date.now(), shouldAdvanceTime: true })
   onTestFinished(() => void vi.useRealTimers())
   const { exams, questions } = examTables(server.store)
-  exams.update(1, { duration: null })
+  exams.update(1, { duration: undefined })
   questions.removeWhere(({ id }) => ![1, 3].includes(id))
   const { answerPath } = await openAttempt()
   server.answer(answerPath, 500)
