@@ -1,0 +1,258 @@
+import {
+  connectRecordForms,
+  ignore,
+  picture,
+  press,
+  testNewRecord,
+  testRecordForm,
+} from '@/testing/recordForms'
+import { AdminAchievementForm } from './achievements/AdminAchievementForm'
+import type { Achievement } from './achievements/types'
+import { AdminAffiliateForm } from './affiliates/AdminAffiliateForm'
+import type { AffiliateLink } from './affiliates/types'
+import { AdminBlogCategoryForm } from './blog/AdminBlogCategoryForm'
+import { AdminBlogPostForm } from './blog/AdminBlogPostForm'
+import type { BlogCategory, BlogPost } from './blog/types'
+import { AdminManualCheckinForm } from './checkins/AdminManualCheckinForm'
+import { AdminCoinBulkOperationForm } from './coins/AdminCoinBulkOperationForm'
+import { AdminEmailCampaignForm } from './email-campaigns/AdminEmailCampaignForm'
+import { createAdminEmailCampaign, updateAdminEmailCampaign } from './email-campaigns/service'
+import type { EmailCampaign } from './email-campaigns/types'
+import { AdminEmailTemplateForm } from './email-templates/AdminEmailTemplateForm'
+import { createAdminEmailTemplate, updateAdminEmailTemplate } from './email-templates/service'
+import type { EmailTemplate } from './email-templates/types'
+import { AdminLeadForm } from './leads/AdminLeadForm'
+import { createAdminLead, updateAdminLead } from './leads/service'
+import type { Lead } from './leads/types'
+import { AdminNotificationForm } from './notifications/AdminNotificationForm'
+import { AdminPricePlanForm } from './price-plans/AdminPricePlanForm'
+import { createAdminPricePlan, updateAdminPricePlan } from './price-plans/service'
+import type { PricePlan } from './price-plans/types'
+import { AdminRewardForm } from './rewards/AdminRewardForm'
+import type { Reward } from './rewards/types'
+
+connectRecordForms()
+
+testRecordForm<Achievement>('achievement', {
+  record: {
+    id: 77,
+    name: 'Early bird',
+    description: 'Learns before six',
+    icon: 'https://example.com/bird.png',
+    type: 'lessons',
+    requirement_value: 10,
+    xp_reward: 20,
+    coin_reward: 30,
+    is_active: false,
+  },
+  form: (achievement) => (
+    <AdminAchievementForm achievement={achievement} onSaved={ignore} onCancel={ignore} />
+  ),
+  entered: { 'URL Icon': 'https://example.com/bird.png' },
+})
+
+testRecordForm<AffiliateLink>('affiliate link', {
+  record: {
+    id: 77,
+    title: 'Dictionary',
+    url: 'https://example.com/dictionary',
+    image_url: 'https://example.com/dictionary.png',
+    description: 'With pictures',
+    provider: 'Bookshop',
+    category: 'Books',
+    position: 4,
+    is_active: false,
+    expired_at: '2099-05-06',
+  },
+  form: (affiliate) => (
+    <AdminAffiliateForm affiliate={affiliate} onSaved={ignore} onCancel={ignore} />
+  ),
+})
+
+const seo = {
+  meta_title: 'Grammar for beginners',
+  meta_description: 'The first rules',
+  meta_keywords: 'grammar, rules',
+}
+
+testRecordForm<BlogCategory>('blog category', {
+  record: {
+    id: 77,
+    name: 'Grammar',
+    slug: 'rules',
+    description: 'How sentences are built',
+    image: { url: 'https://example.com/grammar.png' },
+    ...seo,
+    is_active: false,
+    sort_order: 4,
+  },
+  form: (category) => (
+    <AdminBlogCategoryForm category={category} onSaved={ignore} onCancel={ignore} />
+  ),
+  entered: { 'Hiện thông tin SEO': press, 'Hình ảnh': picture },
+  sent: { is_active: 0, image: undefined },
+  sentNew: { image: picture },
+})
+
+testRecordForm<BlogPost>('blog post', {
+  record: {
+    id: 77,
+    status: 'published',
+    title: 'The first rules',
+    slug: 'rules',
+    excerpt: 'In short',
+    content: '<p>At length</p>',
+    featured_image: 'images/topic-1.webp',
+    ...seo,
+    is_featured: true,
+    category: { id: 1, name: 'Grammar' },
+    published_at: '2026-05-06',
+  },
+  form: (post) => <AdminBlogPostForm post={post} onSaved={ignore} onCancel={ignore} />,
+  entered: {
+    'Hiện thông tin SEO': press,
+    category_id: 1,
+    'Ảnh đại diện': picture,
+    'Nội dung *': '<p>At length</p>',
+  },
+  sent: { category: undefined, category_id: 1, is_featured: 1, featured_image: undefined },
+  sentNew: { featured_image: picture },
+})
+
+testNewRecord('check-in', {
+  record: { id: 77, user_id: 5, checkin_date: '2026-05-06', xp_earned: 30 },
+  form: () => <AdminManualCheckinForm onSubmit={ignore} onCancel={ignore} />,
+})
+
+testNewRecord('change of many wallets', {
+  record: { id: 77, operation: 'remove', user_ids: [5, 6], amount: 30, description: 'Paid twice' },
+  form: () => <AdminCoinBulkOperationForm onSubmit={ignore} onCancel={ignore} />,
+  entered: { user_ids: '5, 6' },
+})
+
+testRecordForm<EmailCampaign>('e-mail campaign', {
+  record: {
+    id: 77,
+    template: 'nhac-lich-hoc',
+    name: 'Spring',
+    subject: 'Learn in spring',
+    content: '<p>Half price</p>',
+    recipient_type: 'leads',
+    recipients: ['lead1@example.com'],
+    scheduled_at: '2099-05-06T07:08',
+    status: 'scheduled',
+  },
+  form: (campaign) => (
+    <AdminEmailCampaignForm
+      campaign={campaign}
+      onSubmit={(fields) =>
+        campaign ? updateAdminEmailCampaign(campaign.id, fields) : createAdminEmailCampaign(fields)
+      }
+      onCancel={ignore}
+    />
+  ),
+  entered: {
+    'Chọn từ danh sách leads': true,
+    'Nguyễn Anlead1@example.comStatus: new': true,
+  },
+  sent: { status: undefined },
+})
+
+testRecordForm<EmailTemplate>('e-mail template', {
+  record: {
+    id: 77,
+    name: 'Welcome',
+    slug: 'first-mail',
+    subject: 'Hello {{name}}',
+    content: '<p>Begin with {{lesson}}</p>',
+    extracted_variables: ['name', 'lesson'],
+    is_active: false,
+  },
+  form: (template) => (
+    <AdminEmailTemplateForm
+      template={template}
+      onSubmit={(fields) =>
+        template ? updateAdminEmailTemplate(template.id, fields) : createAdminEmailTemplate(fields)
+      }
+      onCancel={ignore}
+    />
+  ),
+  sent: { extracted_variables: undefined, variables: ['name', 'lesson'] },
+  // Nobody has had them looked for.
+  sentNew: { variables: [] },
+})
+
+testRecordForm<Lead>('lead', {
+  record: {
+    id: 77,
+    name: 'Lan',
+    email: 'lan@example.com',
+    phone: '0900000000',
+    source: 'referral',
+    status: 'qualified',
+    assigned_to: 2,
+    notes: 'Calls back',
+  },
+  form: (lead) => (
+    <AdminLeadForm
+      lead={lead}
+      onSubmit={(fields) => (lead ? updateAdminLead(lead.id, fields) : createAdminLead(fields))}
+      onCancel={ignore}
+    />
+  ),
+  sent: { assigned_to: '2' },
+})
+
+testNewRecord('notification to a role', {
+  record: { id: 77, role: 'admin', title: 'Tonight', content: 'The server restarts' },
+  form: () => <AdminNotificationForm onSubmit={ignore} onCancel={ignore} />,
+  entered: { 'Theo vai trò': press },
+})
+
+testRecordForm<PricePlan>('price plan', {
+  record: {
+    id: 77,
+    name: 'Family',
+    slug: 'for-all',
+    description: 'Four people',
+    price: 19.5,
+    currency: 'USD',
+    sort_order: 4,
+    duration_days: 6,
+    duration_type: 'months',
+    features: ['Courses'],
+    limitations: ['No exams'],
+    color: '#112233',
+    icon: 'fas fa-gem',
+    is_popular: true,
+    is_active: false,
+  },
+  form: (plan) => (
+    <AdminPricePlanForm
+      pricePlan={plan}
+      onSubmit={(fields) =>
+        plan ? updateAdminPricePlan(plan.id, fields) : createAdminPricePlan(fields)
+      }
+      onSaved={ignore}
+      onCancel={ignore}
+    />
+  ),
+  entered: { 'Thêm tính năng mới...': 'Courses', 'Thêm giới hạn mới...': 'No exams' },
+})
+
+testRecordForm<Reward>('reward', {
+  record: {
+    id: 77,
+    name: 'Astronaut',
+    description: 'A picture of you in space',
+    category: 'sticker',
+    price: 50,
+    is_active: false,
+    metadata: { rarity: 'rare' },
+    image_url: 'https://example.com/astronaut.png',
+  },
+  form: (reward) => <AdminRewardForm reward={reward} onSaved={ignore} onCancel={ignore} />,
+  entered: { 'Hình ảnh phần thưởng *': picture },
+  sent: { image_url: undefined },
+  sentNew: { image_file: picture },
+})

@@ -1,0 +1,199 @@
+import type { AdminUser } from '@/admin/records/user/types'
+import {
+  connectRecordForms,
+  ignore,
+  picture,
+  testNewRecord,
+  testRecordForm,
+  testStoredRecord,
+} from '@/testing/recordForms'
+import { ApiKeyForm } from './api-keys/ApiKeyForm'
+import { createAdminApiKey, updateAdminApiKey } from './api-keys/service'
+import type { ApiKey } from './api-keys/types'
+import { ApiProviderForm } from './api-providers/ApiProviderForm'
+import { createAdminApiProvider, updateAdminApiProvider } from './api-providers/service'
+import type { ApiProvider } from './api-providers/types'
+import { AddConfigForm, newConfig } from './configs/AddConfigForm'
+import type { SystemConfig } from './configs/types'
+import { FileForm } from './file-manager/FileForm'
+import { FileTagForm, FolderForm } from './file-manager/nameForms'
+import {
+  createAdminFileTag,
+  createAdminFolder,
+  updateAdminFileTag,
+  updateAdminFolder,
+} from './file-manager/service'
+import type { StoredFile } from './file-manager/types'
+import { IssueReportDetails } from './issue-reports/IssueReportDetails'
+import type { IssueReport } from './issue-reports/types'
+import { AdminUserForm } from './users/AdminUserForm'
+import { PasswordForm } from './users/PasswordForm'
+
+connectRecordForms()
+
+testRecordForm<AdminUser>('user', {
+  record: {
+    id: 77,
+    name: 'Lan',
+    email: 'lan@example.com',
+    role: 'admin',
+    is_active: false,
+    avatar: 'https://example.com/lan.png',
+  },
+  form: (user) => <AdminUserForm user={user} onClose={ignore} onSuccess={ignore} />,
+  entered: { 'Ảnh đại diện': picture, password: 'secret' },
+  sentNew: { avatar: picture, password: 'secret' },
+})
+
+testNewRecord('password', {
+  record: { id: 77, new_password: 'secret' },
+  form: () => (
+    <PasswordForm
+      user={{ id: 77, email: 'lan@example.com', role: 'user', is_active: true }}
+      onClose={ignore}
+    />
+  ),
+  sent: { current_password: '' },
+})
+
+const provider: ApiProvider = {
+  id: 77,
+  name: 'Speech',
+  slug: 'speech',
+  category: 'text-to-speech',
+  description: 'Reads texts out',
+  website_url: 'https://example.com',
+  documentation_url: 'https://docs.example.com',
+  is_active: false,
+}
+
+testRecordForm('provider of an API', {
+  record: provider,
+  form: (stored) => (
+    <ApiProviderForm
+      provider={stored}
+      onSubmit={(fields) =>
+        stored ? updateAdminApiProvider(stored.id, fields) : createAdminApiProvider(fields)
+      }
+      onCancel={ignore}
+    />
+  ),
+  sent: { slug: undefined },
+})
+
+testRecordForm<ApiKey>('API key', {
+  record: {
+    id: 78,
+    api_provider_id: provider.id,
+    name: 'Second key',
+    credentials: 'secret',
+    config: { region: 'asia' },
+    is_default: true,
+    is_active: false,
+    expires_at: '2030-05-06',
+    request_limit: 1000,
+    quota_reset_period: 'daily',
+    rate_limit_per_minute: 10,
+    rate_limit_per_hour: 200,
+    rate_limit_per_day: 3000,
+    priority: 7,
+    key_type: 'paid',
+    cost_per_request: 0.0025,
+  },
+  form: (apiKey) => (
+    <ApiKeyForm
+      apiKey={apiKey}
+      providers={[{ ...provider, id: 1 }, provider]}
+      onSubmit={(fields) =>
+        apiKey ? updateAdminApiKey(apiKey.id, fields) : createAdminApiKey(fields)
+      }
+      onCancel={ignore}
+    />
+  ),
+  // As typed: the server reads it.
+  entered: { config: '{"region":"asia"}' },
+  sent: { config: '{\n  "region": "asia"\n}' },
+  sentNew: { config: '{"region":"asia"}' },
+})
+
+testNewRecord<SystemConfig>('setting', {
+  record: {
+    id: 77,
+    type: 'number',
+    key: 'lessons_per_day',
+    name: 'Lessons per day',
+    value: '5',
+    description: 'How many a learner is shown',
+    group: 'learning',
+    is_public: true,
+    is_system: true,
+  },
+  form: () => (
+    <AddConfigForm
+      draft={newConfig}
+      onType={ignore}
+      groups={[]}
+      onSaved={ignore}
+      onCancel={ignore}
+    />
+  ),
+  entered: { type: 'number', Value: '5' },
+})
+
+testRecordForm<StoredFile>('file', {
+  record: {
+    id: 77,
+    name: 'Menu.pdf',
+    url: 'https://example.com/menu.pdf',
+    folder_id: 3,
+    visibility: 'public',
+    tags: [{ id: 1, name: 'food' }],
+  },
+  form: (file) => (
+    <FileForm file={file} tags={[]} currentFolderId="3" onSaved={ignore} onCancel={ignore} />
+  ),
+  entered: { 'File *': picture, Tags: 'food' },
+  sent: { url: undefined, folder_id: '3', tags: ['food'] },
+  sentNew: { file: picture, tags: undefined, 'tags[0]': 'food' },
+})
+
+testRecordForm('folder', {
+  record: { id: 77, name: 'Recipes' },
+  form: (folder) => (
+    <FolderForm
+      folder={folder}
+      currentFolderId="3"
+      onSubmit={(name) => {
+        const fields = { name, parent_id: '3' }
+        return folder ? updateAdminFolder(folder.id, fields) : createAdminFolder(fields)
+      }}
+      onCancel={ignore}
+    />
+  ),
+  sent: { parent_id: '3' },
+})
+
+testRecordForm('tag of files', {
+  record: { id: 77, name: 'food' },
+  form: (tag) => (
+    <FileTagForm
+      tag={tag}
+      onSubmit={(name) =>
+        tag ? updateAdminFileTag(tag.id, { name }) : createAdminFileTag({ name })
+      }
+      onCancel={ignore}
+    />
+  ),
+})
+
+testStoredRecord<IssueReport>('report of a problem', {
+  record: {
+    id: 77,
+    status: 'resolved',
+    admin_notes: 'Thank you',
+    content: 'No sound',
+    created_at: '2026-01-02T03:04:05Z',
+  },
+  form: (report) => <IssueReportDetails report={report!} onUpdated={ignore} onClose={ignore} />,
+  sent: { content: undefined, created_at: undefined },
+})
