@@ -112,7 +112,9 @@ async function save(user: UserEvent, writes: Body[]) {
   for (const control of controls) if (Number(control.step) % 1) control.step = 'any'
   const refused = form.noValidate ? [] : controls.filter((control) => !control.checkValidity())
   expect(refused.map(({ name, value }) => `${name}: ${value}`)).toEqual([])
-  await user.click(form.querySelector('[type=submit]')!)
+  const button = form.querySelector('[type=submit]')!
+  await waitFor(() => expect(button).toBeEnabled())
+  await user.click(button)
   await waitFor(() => expect(writes).toHaveLength(1), {
     onTimeout: () => new Error(`Nothing was sent of this form: ${form.textContent}`),
   })
@@ -156,7 +158,9 @@ async function enter(user: UserEvent, control: HTMLElement, value: unknown) {
   }
   if (control.role === 'combobox') {
     await user.click(control)
-    return user.click(await screen.findByRole('option', { name: String(value) }))
+    await user.paste(String(value))
+    await user.click(await screen.findByRole('option', { name: new RegExp(`^${value}`) }))
+    return user.keyboard('{Escape}')
   }
   if (control.role === 'textbox') {
     control.innerHTML = String(value)
