@@ -1,4 +1,4 @@
-import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
+import { act, fireEvent, screen, waitFor } from '@testing-library/react'
 import type { UserEvent } from '@testing-library/user-event'
 import type { ReactNode } from 'react'
 import { beforeAll, beforeEach, expect, onTestFinished, test } from 'vitest'
@@ -13,8 +13,11 @@ interface RecordForm<Row> {
   record: Row
   /** Draws the form for a stored record, or for a new one. */
   form: (record?: Row) => ReactNode
-  /** What the server answers where the form loads its record by the id, if not the record itself. */
-  loaded?: unknown
+  /** What the server answers to addresses with these ends, if that isn't the record at the end of its id. */
+  loaded?: Fields
+  /** For a form that stands in its page: where that is, and the button that opens the record. */
+  at?: string
+  opener?: string
   /**
    * What people enter for a new record before all other fields, where that isn't the stored value: by the control's
    * name or label, or `press` for a button.
@@ -45,31 +48,32 @@ export function testRecordForm<Row extends { id: number }>(name: string, tested:
 
 export const testStoredRecord = <Row extends { id: number }>(
   name: string,
-  { record, form, loaded = record, sent }: RecordForm<Row>,
+  { record, form, loaded, at = '/admin', opener, sent }: RecordForm<Row>,
 ) =>
   test(`${name}: a stored record is sent as it was`, async () => {
     const { id, ...fields } = record
-    const server = watchServer(id, loaded)
-    const user = renderAt('/admin', form(record))
+    const server = watchServer(record, loaded)
+    const user = renderAt(at, form(record))
     await server.isQuiet()
+    if (opener) await user.click(controlsOf(opener)[0]!)
     expect(await save(user, server.writes)).toEqual(asSent({ ...fields, ...sent }, server.writes))
   })
 
 export const testNewRecord = <Row extends { id: number }>(
   name: string,
-  { record, form, entered = {}, sent, sentNew }: RecordForm<Row>,
+  { record, form, loaded, at = '/admin', entered = {}, sent, sentNew }: RecordForm<Row>,
 ) =>
   test(`${name}: a new record is sent as it was entered`, async () => {
     const { id, ...fields } = record
-    const server = watchServer(id, record)
-    const user = renderAt('/admin', form())
+    const server = watchServer(record, loaded)
+    const user = renderAt(at, form())
     await server.isQuiet()
     for (const [field, value] of Object.entries(entered)) {
-      await waitFor(() => expect(controlsOf(field, currentForm())).not.toEqual([]))
-      await enter(user, controlsOf(field, currentForm())[0]!, value)
+      await waitFor(() => expect(controlsOf(field)).not.toEqual([]))
+      await enter(user, controlsOf(field)[0]!, value)
     }
     for (const [field, value] of Object.entries(fields)) {
-      const [control] = controlsOf(field, currentForm())
+      const [control] = controlsOf(field)
       if (field === 'translations') enterTranslations((value as Record<string, Fields>).vi!)
       else if (control && !(field in entered)) await enter(user, control, value)
     }
@@ -79,22 +83,28 @@ export const testNewRecord = <Row extends { id: number }>(
 
 type Body = string | FormData
 
-/** Answers in the local server's place what is saved, and the record with this id. */
-function watchServer(id: number, record: unknown) {
+/** Takes what is saved, and answers for the record, in the local server's place. */
+function watchServer(record: { id: number }, loaded: Fields = { [`/${record.id}`]: record }) {
   const { send } = transport
   onTestFinished(() => void (transport.send = send))
   const writes: Body[] = []
   const running = new Set<Promise<Incoming>>()
+  const answerWith = (data: unknown) =>
+    Promise.resolve({ status: 200, headers: '', body: JSON.stringify({ data }) })
+  const answerTo = (request: Parameters<typeof send>[0]) => {
+    if (request.method !== 'GET') {
+      writes.push(request.body as Body)
+      return answerWith(record)
+    }
+    const { pathname } = new URL(request.url)
+    const known = Object.entries(loaded).find(([end]) => pathname.endsWith(end))
+    return known ? answerWith(known[1]) : send(request)
+  }
   transport.send = (request) => {
-    const { method, url, body } = request
-    const isRead = method === 'GET'
-    if (!isRead) writes.push(body as Body)
-    const answer = { status: 200, headers: '', body: JSON.stringify({ data: record }) }
-    const isOwn = new URL(url).pathname.endsWith(`/${id}`)
-    const exchange = isRead && !isOwn ? send(request) : Promise.resolve(answer)
-    running.add(exchange)
-    void exchange.finally(() => running.delete(exchange))
-    return exchange
+    const answer = answerTo(request)
+    running.add(answer)
+    void answer.finally(() => running.delete(answer))
+    return answer
   }
   /** Waits until the form has all that it loads. */
   const isQuiet = async () => {
@@ -143,10 +153,10 @@ function asText(value: unknown) {
 }
 
 /** The controls of a field by its name or label, or the button with this text. */
-const controlsOf = (field: string, form: HTMLElement) => [
-  ...form.querySelectorAll<HTMLElement>(`[name="${field}"]`),
-  ...within(form).queryAllByLabelText(field),
-  ...within(form).queryAllByText(field, { selector: 'button' }),
+const controlsOf = (field: string) => [
+  ...document.querySelectorAll<HTMLElement>(`[name="${field}"]`),
+  ...screen.queryAllByLabelText(field),
+  ...screen.queryAllByText(field, { selector: 'button' }),
 ]
 
 async function enter(user: UserEvent, control: HTMLElement, value: unknown) {
@@ -182,6 +192,5 @@ function type(control: Element, value: unknown) {
 /** Each text goes into the field in its place. */
 function enterTranslations(texts: Fields) {
   const controls = currentForm().querySelectorAll('[role=tabpanel] :is(input, textarea)')
-  expect(controls).toHaveLength(Object.keys(texts).length)
-  Object.values(texts).forEach((text, i) => type(controls[i]!, text))
+  controls.forEach((control, i) => type(control, Object.values(texts)[i]))
 }

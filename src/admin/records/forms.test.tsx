@@ -1,3 +1,4 @@
+import { beforeEach, vi } from 'vitest'
 import {
   connectRecordForms,
   ignore,
@@ -25,6 +26,8 @@ import { VocabularyForm } from './vocabulary/VocabularyForm'
 import type { Vocabulary } from './vocabulary/types'
 
 connectRecordForms()
+// Changes of courses are logged.
+beforeEach(() => void vi.spyOn(console, 'log').mockImplementation(ignore))
 
 const audio: Audio = {
   id: 5,
@@ -104,7 +107,7 @@ const exam: AdminExam = {
 
 testRecordForm('exam', {
   record: exam,
-  loaded: { exam },
+  loaded: { '/exams/77': { exam } },
   form: (stored) => <ExamForm id={stored?.id} onSuccess={ignore} onCancel={ignore} />,
   entered: {
     'Cấp độ *': 2,

@@ -1,0 +1,155 @@
+import type { Audio } from '@/admin/records/audio/types'
+import { createAdminAudio, updateAdminAudio } from '@/admin/records/audio/service'
+import type { VocabularyCategory } from '@/admin/records/category/types'
+import type { ConversationHint, ConversationMessage } from '@/admin/records/conversation/types'
+import { createAdminVoice, updateAdminVoice } from '@/admin/records/voice/service'
+import type { Voice } from '@/admin/records/voice/types'
+import {
+  connectRecordForms,
+  ignore,
+  picture,
+  press,
+  recording,
+  testRecordForm,
+} from '@/testing/recordForms'
+import { AudioForm } from './audios/AudioForm'
+import { ConversationHintForm } from './conversations/ConversationHintForm'
+import { ConversationMessageForm } from './conversations/ConversationMessageForm'
+import { StoryForm } from './stories/StoryForm'
+import type { Story } from './stories/types'
+import { VocabularyCategoryForm } from './vocabulary-categories/VocabularyCategoryForm'
+import { VoiceForm } from './voices/VoiceForm'
+
+connectRecordForms()
+
+const audio: Audio = {
+  id: 77,
+  audioable_type: String.raw`App\Models\Lesson`,
+  audioable_id: 5,
+  voice_id: 2,
+  audio_url: 'audio/old.mp3',
+  is_default: true,
+}
+
+testRecordForm('recording', {
+  record: audio,
+  form: (stored) => (
+    <AudioForm
+      audio={stored}
+      onSubmit={(fields) =>
+        stored ? updateAdminAudio(stored.id, fields) : createAdminAudio(fields)
+      }
+      onCancel={ignore}
+    />
+  ),
+  entered: { 'File Audio *': recording },
+  sent: { audio_url: undefined },
+  sentNew: { audio_file: recording },
+})
+
+testRecordForm<ConversationHint>('hint of a conversation', {
+  record: {
+    id: 77,
+    type: 'image',
+    content: 'What do you see?',
+    conversation_message_id: 2,
+    order: 4,
+    is_active: false,
+    image: 'images/old.png',
+  },
+  form: (hint) => (
+    <ConversationHintForm conversationId="1" hint={hint} onSuccess={ignore} onCancel={ignore} />
+  ),
+  entered: { type: 'image', 'Áp dụng cho tin nhắn': 2, 'Hình ảnh': picture },
+  sent: { image: undefined },
+  sentNew: { image: picture },
+})
+
+const sentence = { id: 1, name: 'Good morning, my name is Anna.' }
+
+testRecordForm<ConversationMessage>('line of a conversation', {
+  record: {
+    id: 77,
+    role: 'b',
+    message: sentence.name,
+    expected_response: 'Hello Anna',
+    sentence_id: sentence.id,
+    sentence,
+    order: 4,
+    is_active: false,
+    voice_id: 2,
+    translations: { vi: { name: 'Chào buổi sáng' } },
+  },
+  form: (message) => (
+    <ConversationMessageForm
+      conversationId="1"
+      message={message}
+      nextOrder={1}
+      onSuccess={ignore}
+      onCancel={ignore}
+    />
+  ),
+  entered: { 'Giọng đọc (Voice)': 2, 'Câu từ ngân hàng câu': sentence.name },
+  sent: { sentence: undefined },
+  sentNew: { translations: undefined },
+})
+
+testRecordForm<Story>('story', {
+  record: {
+    id: 77,
+    title: 'The fox',
+    content_en: 'A fox saw some grapes.',
+    content_vi: 'Con cáo thấy nho.',
+    level_id: 2,
+    is_active: false,
+    thumbnail_url: 'https://example.com/old.png',
+    audios: [audio],
+    translations: { vi: { title: 'Con cáo', content: 'Con cáo thấy nho.' } },
+  },
+  form: (story) => <StoryForm story={story} onSaved={ignore} onCancel={ignore} />,
+  entered: {
+    'Cấp độ': 2,
+    'Ảnh thumbnail': picture,
+    'Add Audio': press,
+    File: recording,
+    Voice: 'Anna',
+    Default: true,
+  },
+  sent: { thumbnail_url: undefined, audios: undefined },
+  sentNew: {
+    content_vi: '',
+    thumbnail: picture,
+    'audios[0][file]': recording,
+    'audios[0][voice_id]': 1,
+    'audios[0][is_default]': 1,
+  },
+})
+
+testRecordForm<Voice>('voice', {
+  record: { id: 77, name: 'Lan', gender: 'neutral', accent: 'Irish', is_active: false },
+  form: (voice) => (
+    <VoiceForm
+      voice={voice}
+      onSubmit={(fields) => (voice ? updateAdminVoice(voice.id, fields) : createAdminVoice(fields))}
+      onCancel={ignore}
+    />
+  ),
+})
+
+testRecordForm<VocabularyCategory>('category of words', {
+  record: {
+    id: 77,
+    name: 'Weather',
+    description: 'Rain and sun',
+    image: 'images/old.png',
+    order: 4,
+    is_active: false,
+    translations: { vi: { name: 'Thời tiết', description: 'Mưa và nắng' } },
+  },
+  form: (category) => (
+    <VocabularyCategoryForm category={category} onClose={ignore} onSuccess={ignore} />
+  ),
+  entered: { 'Hình ảnh': picture },
+  sent: { image: undefined, is_active: 0 },
+  sentNew: { image: picture },
+})

@@ -1,0 +1,160 @@
+import type { ReactElement } from 'react'
+import { Route, Routes } from 'react-router'
+import type {
+  ListeningExercise,
+  ListeningQuestion,
+  ListeningQuestionOption,
+  ListeningSampleAnswer,
+  ListeningSubtitle,
+  ListeningVocabulary,
+} from '@/admin/records/listening/types'
+import { connectRecordForms, ignore, press, testRecordForm } from '@/testing/recordForms'
+import { ListeningVocabularyForm } from './listening/ListeningVocabularyForm'
+import AdminListeningQuestionOptionsPage from './listening/below/AdminListeningQuestionOptionsPage'
+import AdminListeningSampleAnswersPage from './listening/below/AdminListeningSampleAnswersPage'
+import { ListeningQuestionForm } from './listening/below/ListeningQuestionForm'
+import { ListeningSubtitleForm } from './listening/below/ListeningSubtitleForm'
+import { ListeningSubtitleEditor } from './listening/detail/ListeningSubtitleEditor'
+import { SegmentForm } from './writing/SegmentForm'
+import { WritingExerciseForm } from './writing/WritingExerciseForm'
+import type { WritingExercise, WritingSegment } from './writing/types'
+
+connectRecordForms()
+
+const exercise: ListeningExercise = {
+  id: 1,
+  title: 'At the airport',
+  questions: [{ id: 3, listening_exercise_id: 1, question_text: 'Who speaks?' }],
+}
+
+const line: ListeningSubtitle = {
+  id: 77,
+  listening_exercise_id: 1,
+  order: 4,
+  start_time: 1.5,
+  end_time: 2.5,
+  text_en: 'The gate is closing.',
+  ipa: 'ðə ɡeɪt',
+  speaker: 'Anna',
+}
+
+testRecordForm('line of a listening exercise', {
+  record: { ...line, text_vi: 'Cổng sắp đóng.' },
+  form: (stored) => <ListeningSubtitleForm exerciseId="1" line={stored} back={ignore} />,
+  sentNew: { listening_exercise_id: '1' },
+})
+
+const rendering = {
+  en: 'They are closing the gate.',
+  hint: 'gate',
+  difficulty: '2',
+  register: 'formal',
+  score: '0.9',
+  explanation: 'Means the same',
+}
+const translations = { 0: rendering, vi: { text: 'Cổng sắp đóng.' } }
+
+testRecordForm('line of a listening exercise with its renderings', {
+  record: { ...line, translations },
+  form: (stored) => (
+    <ListeningSubtitleEditor exercise={exercise} line={stored} onClose={ignore} onSaved={ignore} />
+  ),
+  entered: {
+    'Thêm bản dịch': press,
+    'Bản dịch *': rendering.en,
+    'Gợi ý': rendering.hint,
+    'Độ khó': rendering.difficulty,
+    'Kiểu dùng': rendering.register,
+    'Điểm số (0-1)': rendering.score,
+    'Giải thích': rendering.explanation,
+  },
+  sent: { translations: JSON.stringify(translations) },
+})
+
+testRecordForm<ListeningQuestion>('question of a listening exercise', {
+  record: {
+    id: 77,
+    listening_exercise_id: 1,
+    type: 'fill_blank',
+    question_text: 'The ... is closing.',
+    instruction: 'One word',
+    points: 3,
+    order: 4,
+    metadata: { blank_positions: [4] },
+  },
+  form: (question) => <ListeningQuestionForm exerciseId="1" question={question} back={ignore} />,
+  sentNew: { listening_exercise_id: '1' },
+})
+
+/** The page that keeps the answers of the exercise's question. */
+const inPage = (page: ReactElement) => () => (
+  <Routes>
+    <Route path="/admin/listening-exercises/:exerciseId/questions/:questionId" element={page} />
+  </Routes>
+)
+const at = '/admin/listening-exercises/1/questions/3'
+
+const option: ListeningQuestionOption = { id: 77, content: 'gate', is_correct: true, order: 4 }
+
+testRecordForm('option of a listening question', {
+  record: option,
+  at,
+  loaded: { '/exercises/1': exercise, '/questions/3/options': [option] },
+  form: inPage(<AdminListeningQuestionOptionsPage />),
+  opener: 'Sửa',
+  sent: { listening_question_id: 3 },
+})
+
+const answer: ListeningSampleAnswer = {
+  id: 77,
+  answer_text: 'Anna',
+  explanation: 'She works there',
+}
+
+testRecordForm('sample answer of a listening question', {
+  record: answer,
+  at,
+  loaded: { '/exercises/1': exercise, '/questions/3/sample-answers': [answer] },
+  form: inPage(<AdminListeningSampleAnswersPage />),
+  opener: 'Edit',
+  sent: { listening_question_id: 3 },
+})
+
+testRecordForm<ListeningVocabulary>('word of a listening exercise', {
+  record: {
+    id: 77,
+    listening_exercise_id: 1,
+    vocabulary_id: 112,
+    order: 4,
+    context: 'Said at the gate',
+  },
+  form: (link) => (
+    <ListeningVocabularyForm exerciseId={1} link={link} onSaved={ignore} onCancel={ignore} />
+  ),
+  sent: { vocabulary_id: '112' },
+})
+
+testRecordForm<WritingExercise>('writing exercise', {
+  record: {
+    id: 77,
+    title: 'Letters',
+    description: 'Short ones',
+    type: 'translation_writing',
+    order: 4,
+    level_id: 2,
+    is_active: false,
+  },
+  form: (stored) => (
+    <WritingExerciseForm exercise={stored} onSuccess={ignore} onError={ignore} onCancel={ignore} />
+  ),
+  entered: { 'Cấp Độ': 2 },
+  sent: { is_active: 0 },
+})
+
+testRecordForm<WritingSegment>('sentence of a writing exercise', {
+  record: { id: 77, english_text: 'Dear Anna,', vietnamese_text: 'Anna thân mến,', order: 4 },
+  form: (segment) => (
+    <SegmentForm exerciseId="1" segment={segment ?? null} onSaved={ignore} onCancel={ignore} />
+  ),
+  sent: { writing_id: '1' },
+})
