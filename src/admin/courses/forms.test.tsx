@@ -1,0 +1,122 @@
+import type { AdminLesson, AdminTopic } from '@/admin/records/course/types'
+import {
+  connectRecordForms,
+  ignore,
+  picture,
+  testNewRecord,
+  testRecordForm,
+} from '@/testing/recordForms'
+import { AddStudentForm } from './courses/AddStudentForm'
+import { BranchForm } from './structure/BranchForm'
+import { LessonForm } from './structure/LessonForm'
+import { TaskProgressForm } from './tasks/TaskProgressForm'
+import type { TaskProgress } from './tasks/types'
+
+connectRecordForms()
+
+testNewRecord('student of a course', {
+  record: { id: 77, user_id: 5, password: 'secret' },
+  form: () => (
+    <AddStudentForm
+      course={{ id: 1, name: 'Travel', has_password: true }}
+      method="userId"
+      onMethodChange={ignore}
+      onMessage={ignore}
+      onAdded={ignore}
+      renew={ignore}
+    />
+  ),
+  entered: { userId: 5 },
+})
+
+const topic: AdminTopic = {
+  id: 77,
+  unit_id: 3,
+  name: 'At the airport',
+  description: 'From the door to the gate',
+  thumbnail: 'images/old.png',
+  order: 4,
+  is_active: false,
+  translations: { vi: { name: 'Ở sân bay', description: 'Từ cửa đến cổng' } },
+}
+
+// The form of a unit is the same.
+testRecordForm('topic', {
+  record: topic,
+  form: (stored) => (
+    <BranchForm
+      kind="topic"
+      record={stored}
+      parent={['unit_id', 3]}
+      onSaved={ignore}
+      onCancel={ignore}
+    />
+  ),
+  entered: { 'Ảnh thumbnail': picture },
+  sent: { thumbnail: undefined, unit_id: undefined },
+  sentNew: { thumbnail: picture, unit_id: 3 },
+})
+
+testRecordForm<AdminLesson>('lesson', {
+  record: {
+    id: 77,
+    topic_id: 3,
+    type: 'exam',
+    exam: { id: 2 },
+    name: 'What you know',
+    description: 'Ten questions',
+    thumbnail: 'images/old.png',
+    order: 4,
+    is_active: false,
+    translations: { vi: { name: 'Bạn biết gì', description: 'Mười câu hỏi' } },
+  },
+  form: (lesson) => <LessonForm lesson={lesson} topicId={3} onSaved={ignore} onCancel={ignore} />,
+  entered: {
+    type: 'exam',
+    'Chọn bài kiểm tra': 'Kiểm tra: Gia đình',
+    'Ảnh thumbnail': picture,
+  },
+  sent: { exam: undefined, content_id: 2, thumbnail: undefined, topic_id: undefined },
+  sentNew: { thumbnail: picture, topic_id: 3 },
+})
+
+const sentence = { id: 1, name: 'Good morning, my name is Anna.' }
+const step = { id: 77, task_id: 3, order: 4, is_active: false }
+/** What steps of other types have. */
+const unused = { name: '', src: '', description: '', question_id: '' }
+
+testRecordForm<TaskProgress>('step of a task', {
+  record: {
+    ...step,
+    type: 'fill',
+    name: 'Hello',
+    src: 'https://example.com/hello.mp4',
+    description: 'Say it',
+    sentence_id: sentence.id,
+    sentence,
+    expected_response: 'Good morning; Morning',
+    suggest: 'In the morning',
+    blank_order: '1',
+    sentence_play_audio: 'vi',
+    question_id: 6,
+    thumbnail: 'images/old.png',
+    translations: { vi: { name: 'Chào', description: 'Hãy nói' } },
+  },
+  form: (stored) => (
+    <TaskProgressForm
+      taskId="3"
+      taskProgress={stored}
+      onSaved={ignore}
+      onClose={ignore}
+      onFailure={ignore}
+    />
+  ),
+  entered: {
+    type: 'fill',
+    'Chọn đoạn hội thoại': sentence.name,
+    isActive: false,
+    'Ảnh mô tả': picture,
+  },
+  sent: { sentence: undefined, is_active: undefined, isActive: false, thumbnail: undefined },
+  sentNew: { ...unused, thumbnail: picture, translations: undefined },
+})

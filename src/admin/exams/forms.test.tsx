@@ -1,0 +1,167 @@
+import type { ExamQuestionOption } from '@/records/exam'
+import {
+  connectRecordForms,
+  ignore,
+  picture,
+  press,
+  recording,
+  testNewRecord,
+  testRecordForm,
+  testStoredRecord,
+} from '@/testing/recordForms'
+import { ExamQuestionForm } from './questions/card/ExamQuestionForm'
+import { ExamQuestionOptionsInlineEditor } from './questions/card/ExamQuestionOptionsInlineEditor'
+import { ExamQuestionOptionForm } from './questions/options/ExamQuestionOptionForm'
+import { ExamQuestionPageForm } from './questions/page/ExamQuestionPageForm'
+import { pageOptionBody } from './questions/page/pageOptions'
+import type { QuestionToSave } from './questions/page/questionSaving'
+import {
+  createAdminExamQuestion,
+  createAdminExamQuestionOption,
+  updateAdminExamQuestion,
+  updateAdminExamQuestionOption,
+} from './questions/service'
+import type { AdminExamQuestion } from './questions/types'
+
+connectRecordForms()
+
+const options: ExamQuestionOption[] = [
+  { id: 5, content: 'ship', content_type: 'text', is_correct: true },
+  { id: 6, content: 'audio/sheep.mp3', content_type: 'audio', is_correct: false },
+]
+
+const question: AdminExamQuestion = {
+  id: 77,
+  type: 'pronunciation_choice',
+  content: 'Which one sails?',
+  image_path: 'https://example.com/old.png',
+  audio_path: 'https://example.com/old.mp3',
+  points: 3,
+  order: 4,
+  sentence_id: 2,
+  metadata: { phonetic_transcription: 'ʃɪp' },
+  options,
+}
+/** Files are sent only when they are new. */
+const files = { image_path: undefined, audio_path: undefined }
+
+testRecordForm('question of an exam', {
+  record: question,
+  form: (stored) => (
+    <ExamQuestionForm examId="1" question={stored} onSaved={ignore} onCancel={ignore} />
+  ),
+  entered: { 'Hình ảnh': picture, 'Âm thanh': recording },
+  sent: files,
+  sentNew: { image: picture, audio: recording, sentence_id: undefined, metadata: {}, options: [] },
+})
+
+/** The options have requests of their own, which go out with the question's here. */
+const withOptions = ({ type, body, options }: QuestionToSave) => {
+  options.forEach((option, i) => {
+    for (const [name, value] of pageOptionBody(option, options, type)) {
+      body.set(`options[${i}][${name}]`, value)
+    }
+  })
+  return body
+}
+
+testStoredRecord('question of an exam with its options', {
+  record: question,
+  form: (stored) => (
+    <ExamQuestionPageForm
+      question={stored}
+      onSubmit={async (sent) => {
+        await updateAdminExamQuestion('1', 77, withOptions(sent))
+      }}
+      onSaved={ignore}
+      onRefused={ignore}
+      onCancel={ignore}
+    />
+  ),
+  sent: {
+    ...files,
+    // The form has no fields for these.
+    points: undefined,
+    order: undefined,
+    sentence_id: undefined,
+    options: undefined,
+    'options[0][content_type]': 'text',
+    'options[0][is_correct]': 1,
+    'options[0][content]': 'ship',
+    'options[1][content_type]': 'audio',
+    'options[1][is_correct]': 0,
+    'options[1][content]': 'audio/sheep.mp3',
+  },
+})
+
+testNewRecord('question of an exam to be read aloud', {
+  record: {
+    id: 77,
+    type: 'read_aloud',
+    content: 'The ship sails.',
+    metadata: { language: 'en-GB', model_audio_path: 'audio/ship.mp3' },
+  },
+  form: () => (
+    <ExamQuestionPageForm
+      onSubmit={async (sent) => {
+        await createAdminExamQuestion('1', withOptions(sent))
+      }}
+      onSaved={ignore}
+      onRefused={ignore}
+      onCancel={ignore}
+    />
+  ),
+  entered: {
+    type: 'read_aloud',
+    Language: 'en-GB',
+    'Model Audio URL (optional)': 'audio/ship.mp3',
+    'Image (optional)': picture,
+    'Audio (optional)': recording,
+  },
+  sentNew: { image: picture, audio: recording },
+})
+
+const option: ExamQuestionOption = {
+  id: 77,
+  content: 'ship',
+  content_type: 'text',
+  order: 4,
+  is_correct: true,
+  metadata: { explanation: 'It sails', difficulty: 'hard', distractor_type: 'similar_sound' },
+}
+
+testRecordForm('option of an exam question', {
+  record: option,
+  form: (stored) => (
+    <ExamQuestionOptionForm
+      option={stored}
+      onSubmit={(body) =>
+        stored
+          ? updateAdminExamQuestionOption(3, stored.id, body)
+          : createAdminExamQuestionOption(3, body)
+      }
+      onCancel={ignore}
+    />
+  ),
+  entered: {
+    'Tùy chọn nâng cao (Metadata)': press,
+    'Giải thích': 'It sails',
+    'Độ khó': 'hard',
+    'Loại nhiễu': 'similar_sound',
+  },
+  sent: { is_correct: 1 },
+})
+
+testRecordForm('option on the card of its question', {
+  record: option,
+  form: (stored) => (
+    <ExamQuestionOptionsInlineEditor
+      questionId={3}
+      options={stored ? [stored] : []}
+      rows={{ setRows: ignore, reload: ignore, renew: ignore, settled: async () => {} }}
+    />
+  ),
+  opener: 'Chỉnh sửa',
+  entered: { Thêm: press },
+  sent: { is_correct: 1, order: undefined, metadata: undefined },
+})
