@@ -59,7 +59,7 @@ export const testStoredRecord = <Row extends { id: number }>(
     expect(fieldsOf(body)).toEqual(asIn(body, { ...record, id: undefined, ...sent }))
   })
 
-export const testNewRecord = <Row extends { id: number }>(
+export const testNewRecord = <Row extends object>(
   name: string,
   { record, form, at = '/admin', loaded, entered = {}, sent, sentNew }: RecordForm<Row>,
 ) =>
@@ -71,7 +71,7 @@ export const testNewRecord = <Row extends { id: number }>(
       await waitFor(() => expect(controlsOf(field)).not.toEqual([]))
       await enter(user, controlsOf(field)[0]!, value)
     }
-    for (const [field, value] of Object.entries<unknown>(record)) {
+    for (const [field, value] of Object.entries(record as Fields)) {
       const [control] = controlsOf(field)
       if (field === 'translations') enterTranslations(value as { vi: Fields })
       else if (control && !(field in entered)) await enter(user, control, value)
@@ -83,7 +83,7 @@ export const testNewRecord = <Row extends { id: number }>(
 type Body = string | FormData
 
 /** Takes what is saved, and answers for the record, in the local server's place. */
-function watchServer(record: { id: number }, loaded: Fields = { [`/${record.id}`]: record }) {
+function watchServer(record: { id?: number }, loaded: Fields = { [`/${record.id}`]: record }) {
   const { send } = transport
   onTestFinished(() => void (transport.send = send))
   const bodies: Body[] = []

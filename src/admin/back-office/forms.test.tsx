@@ -120,12 +120,12 @@ testRecordForm<BlogPost>('blog post', {
 })
 
 testNewRecord('check-in', {
-  record: { id: 77, user_id: 5, checkin_date: '2026-05-06', xp_earned: 30 },
+  record: { user_id: 5, checkin_date: '2026-05-06', xp_earned: 30 },
   form: () => <AdminManualCheckinForm onSubmit={ignore} onCancel={ignore} />,
 })
 
 testNewRecord('change of many wallets', {
-  record: { id: 77, operation: 'remove', user_ids: [5, 6], amount: 30, description: 'Paid twice' },
+  record: { operation: 'remove', user_ids: [5, 6], amount: 30, description: 'Paid twice' },
   form: () => <AdminCoinBulkOperationForm onSubmit={ignore} onCancel={ignore} />,
   entered: { user_ids: '5, 6' },
 })
@@ -204,7 +204,7 @@ testRecordForm<Lead>('lead', {
 })
 
 testNewRecord('notification to a role', {
-  record: { id: 77, role: 'admin', title: 'Tonight', content: 'The server restarts' },
+  record: { role: 'admin', title: 'Tonight', content: 'The server restarts' },
   form: () => <AdminNotificationForm onSubmit={ignore} onCancel={ignore} />,
   entered: { 'Theo vai trò': press },
 })

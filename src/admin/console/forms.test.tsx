@@ -5,7 +5,6 @@ import {
   picture,
   testNewRecord,
   testRecordForm,
-  testStoredRecord,
 } from '@/testing/recordForms'
 import { ApiKeyForm } from './api-keys/ApiKeyForm'
 import { createAdminApiKey, updateAdminApiKey } from './api-keys/service'
@@ -14,7 +13,7 @@ import { ApiProviderForm } from './api-providers/ApiProviderForm'
 import { createAdminApiProvider, updateAdminApiProvider } from './api-providers/service'
 import type { ApiProvider } from './api-providers/types'
 import { AddConfigForm, newConfig } from './configs/AddConfigForm'
-import type { SystemConfig } from './configs/types'
+import type { SystemConfigFields } from './configs/service'
 import { FileForm } from './file-manager/FileForm'
 import { FileTagForm, FolderForm } from './file-manager/nameForms'
 import {
@@ -46,7 +45,7 @@ testRecordForm<AdminUser>('user', {
 })
 
 testNewRecord('password', {
-  record: { id: 77, new_password: 'secret' },
+  record: { new_password: 'secret' },
   form: () => (
     <PasswordForm
       user={{ id: 77, email: 'lan@example.com', role: 'user', is_active: true }}
@@ -116,9 +115,8 @@ testRecordForm<ApiKey>('API key', {
   sentNew: { config: '{"region":"asia"}' },
 })
 
-testNewRecord<SystemConfig>('setting', {
+testNewRecord<SystemConfigFields>('setting', {
   record: {
-    id: 77,
     type: 'number',
     key: 'lessons_per_day',
     name: 'Lessons per day',
@@ -186,14 +184,18 @@ testRecordForm('tag of files', {
   ),
 })
 
-testStoredRecord<IssueReport>('report of a problem', {
-  record: {
-    id: 77,
-    status: 'resolved',
-    admin_notes: 'Thank you',
-    content: 'No sound',
-    created_at: '2026-01-02T03:04:05Z',
-  },
-  form: (report) => <IssueReportDetails report={report!} onUpdated={ignore} onClose={ignore} />,
+const report: IssueReport = {
+  id: 77,
+  status: 'resolved',
+  admin_notes: 'Thank you',
+  content: 'No sound',
+  created_at: '2026-01-02T03:04:05Z',
+}
+
+testRecordForm('report of a problem', {
+  record: report,
+  form: (answered: IssueReport = { ...report, status: 'pending', admin_notes: '' }) => (
+    <IssueReportDetails report={answered} onUpdated={ignore} onClose={ignore} />
+  ),
   sent: { content: undefined, created_at: undefined },
 })

@@ -2,6 +2,7 @@ import type { Audio } from '@/admin/records/audio/types'
 import { createAdminAudio, updateAdminAudio } from '@/admin/records/audio/service'
 import type { VocabularyCategory } from '@/admin/records/category/types'
 import type { ConversationHint, ConversationMessage } from '@/admin/records/conversation/types'
+import { LEVEL_CODES } from '@/admin/records/level/options'
 import { createAdminVoice, updateAdminVoice } from '@/admin/records/voice/service'
 import type { Voice } from '@/admin/records/voice/types'
 import {
@@ -10,6 +11,7 @@ import {
   picture,
   press,
   recording,
+  testNewRecord,
   testRecordForm,
 } from '@/testing/recordForms'
 import { AudioForm } from './audios/AudioForm'
@@ -17,6 +19,8 @@ import { ConversationHintForm } from './conversations/ConversationHintForm'
 import { ConversationMessageForm } from './conversations/ConversationMessageForm'
 import { StoryForm } from './stories/StoryForm'
 import type { Story } from './stories/types'
+import { TopicGenerationForm } from './TopicGenerationForm'
+import { AiVocabularyGenerationForm } from './vocabulary/AiVocabularyGenerationForm'
 import { VocabularyCategoryForm } from './vocabulary-categories/VocabularyCategoryForm'
 import { VoiceForm } from './voices/VoiceForm'
 
@@ -92,6 +96,31 @@ testRecordForm<ConversationMessage>('line of a conversation', {
   entered: { 'Giọng đọc (Voice)': 2, 'Câu từ ngân hàng câu': sentence.name },
   sent: { sentence: undefined },
   sentNew: { translations: undefined },
+})
+
+testNewRecord('sentences from an engine', {
+  record: { topic: 'Airports', level: 'B1', count: 7 },
+  form: () => (
+    <TopicGenerationForm
+      kind="sentences"
+      engine="gemini"
+      engineHelp=""
+      topicHint=""
+      levels={LEVEL_CODES}
+      count={{ label: 'Số lượng câu', max: 50, help: '' }}
+      save="Tạo câu"
+      saving="Đang tạo..."
+      onGenerated={ignore}
+      failureText={String}
+    />
+  ),
+  entered: { aiProvider: 'chatgpt' },
+})
+
+testNewRecord('words from an engine', {
+  record: { level: 'B1', category: 'Sports', count: 7 },
+  form: () => <AiVocabularyGenerationForm onClose={ignore} onSuccess={ignore} />,
+  entered: { aiProvider: 'chatgpt', 'Cấp độ *': 'B1' },
 })
 
 testRecordForm<Story>('story', {

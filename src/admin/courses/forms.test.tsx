@@ -3,19 +3,23 @@ import {
   connectRecordForms,
   ignore,
   picture,
+  press,
   testNewRecord,
   testRecordForm,
 } from '@/testing/recordForms'
 import { AddStudentForm } from './courses/AddStudentForm'
+import { AiCourseGenerationForm } from './courses/AiCourseGenerationForm'
+import { AiLessonContentForm } from './structure/AiLessonContentForm'
 import { BranchForm } from './structure/BranchForm'
 import { LessonForm } from './structure/LessonForm'
+import { LessonSetForm } from './structure/LessonSetForm'
 import { TaskProgressForm } from './tasks/TaskProgressForm'
 import type { TaskProgress } from './tasks/types'
 
 connectRecordForms()
 
 testNewRecord('student of a course', {
-  record: { id: 77, user_id: 5, password: 'secret' },
+  record: { user_id: 5, password: 'secret' },
   form: () => (
     <AddStudentForm
       course={{ id: 1, name: 'Travel', has_password: true }}
@@ -27,6 +31,12 @@ testNewRecord('student of a course', {
     />
   ),
   entered: { userId: 5 },
+})
+
+testNewRecord('course from an engine', {
+  record: { level: 'B1', unit_count: 2, topic_count: 3, lesson_count: 4 },
+  form: () => <AiCourseGenerationForm onClose={ignore} onSuccess={ignore} />,
+  entered: { aiProvider: 'gemini', unitCount: 2, topicCount: 3, lessonCount: 4 },
 })
 
 const topic: AdminTopic = {
@@ -78,6 +88,25 @@ testRecordForm<AdminLesson>('lesson', {
   },
   sent: { exam: undefined, content_id: 2, thumbnail: undefined, topic_id: undefined },
   sentNew: { thumbnail: picture, topic_id: 3 },
+})
+
+testNewRecord('set of lessons', {
+  record: { task: 1, exam: 1 },
+  form: () => <LessonSetForm topic={topic} onDone={async () => {}} close={ignore} />,
+  entered: { 'Bài học chính (Task)': true, 'Kiểm tra (Exam)': true },
+})
+
+testNewRecord('content of a lesson', {
+  record: { flashcard_id: 5, count: 7, sentence_ids: [1, 2, 3, 4, 5, 6] },
+  form: () => (
+    <AiLessonContentForm
+      lesson={{ id: 4, topic_id: 1, type: 'flashcard', name: 'Words', flashcard: { id: 5 } }}
+      topicId={1}
+      onSuccess={ignore}
+      onClose={ignore}
+    />
+  ),
+  entered: { 'Số lượng từ vựng cần tạo': 7, 'Chọn tất cả': press },
 })
 
 const sentence = { id: 1, name: 'Good morning, my name is Anna.' }

@@ -9,6 +9,7 @@ import {
   testRecordForm,
   testStoredRecord,
 } from '@/testing/recordForms'
+import { AiExamGenerationModal } from './exams/AiExamGenerationModal'
 import { ExamQuestionForm } from './questions/card/ExamQuestionForm'
 import { ExamQuestionOptionsInlineEditor } from './questions/card/ExamQuestionOptionsInlineEditor'
 import { ExamQuestionOptionForm } from './questions/options/ExamQuestionOptionForm'
@@ -24,6 +25,27 @@ import {
 import type { AdminExamQuestion } from './questions/types'
 
 connectRecordForms()
+
+testNewRecord('exam from an engine', {
+  record: {
+    title: 'Final exam',
+    description: 'All topics',
+    level: 'B1',
+    lesson_id: 4,
+    question_count: 7,
+    question_type: 'matching',
+  },
+  form: () => (
+    <AiExamGenerationModal
+      isOpen
+      onClose={ignore}
+      reload={ignore}
+      selectedLesson={null}
+      lessons={[{ id: 4, name: 'Greetings' }]}
+    />
+  ),
+  entered: { aiProvider: 'gemini' },
+})
 
 const options: ExamQuestionOption[] = [
   { id: 5, content: 'ship', content_type: 'text', is_correct: true },
@@ -96,7 +118,6 @@ testStoredRecord('question of an exam with its options', {
 
 testNewRecord('question of an exam to be read aloud', {
   record: {
-    id: 77,
     type: 'read_aloud',
     content: 'The ship sails.',
     metadata: { language: 'en-GB', model_audio_path: 'audio/ship.mp3' },
@@ -130,38 +151,64 @@ const option: ExamQuestionOption = {
   metadata: { explanation: 'It sails', difficulty: 'hard', distractor_type: 'similar_sound' },
 }
 
+const optionForm = (stored?: ExamQuestionOption) => (
+  <ExamQuestionOptionForm
+    option={stored}
+    onSubmit={(body) =>
+      stored
+        ? updateAdminExamQuestionOption(3, stored.id, body)
+        : createAdminExamQuestionOption(3, body)
+    }
+    onCancel={ignore}
+  />
+)
+const metadataEntered = {
+  'Tùy chọn nâng cao (Metadata)': press,
+  'Giải thích': 'It sails',
+  'Độ khó': 'hard',
+  'Loại nhiễu': 'similar_sound',
+}
+
 testRecordForm('option of an exam question', {
   record: option,
-  form: (stored) => (
-    <ExamQuestionOptionForm
-      option={stored}
-      onSubmit={(body) =>
-        stored
-          ? updateAdminExamQuestionOption(3, stored.id, body)
-          : createAdminExamQuestionOption(3, body)
-      }
-      onCancel={ignore}
-    />
-  ),
-  entered: {
-    'Tùy chọn nâng cao (Metadata)': press,
-    'Giải thích': 'It sails',
-    'Độ khó': 'hard',
-    'Loại nhiễu': 'similar_sound',
-  },
+  form: optionForm,
+  entered: metadataEntered,
   sent: { is_correct: 1 },
 })
 
+/** The file that is stored stays as long as there is no other. */
+const pictureOption = { ...option, content: 'images/ship.png', content_type: 'image' } as const
+
+testRecordForm('picture as an option of an exam question', {
+  record: pictureOption,
+  form: optionForm,
+  entered: { 'Loại nội dung': 'image', 'File hình ảnh': picture, ...metadataEntered },
+  sent: { is_correct: 1, content: undefined },
+  sentNew: { image: picture },
+})
+
+/** Options are edited in their row. */
+const card = (stored?: ExamQuestionOption) => (
+  <ExamQuestionOptionsInlineEditor
+    questionId={3}
+    options={stored ? [stored] : []}
+    rows={{ setRows: ignore, reload: ignore, renew: ignore, settled: async () => {} }}
+  />
+)
+
 testRecordForm('option on the card of its question', {
   record: option,
-  form: (stored) => (
-    <ExamQuestionOptionsInlineEditor
-      questionId={3}
-      options={stored ? [stored] : []}
-      rows={{ setRows: ignore, reload: ignore, renew: ignore, settled: async () => {} }}
-    />
-  ),
+  form: card,
   opener: 'Chỉnh sửa',
   entered: { Thêm: press },
   sent: { is_correct: 1, order: undefined, metadata: undefined },
+})
+
+testRecordForm('picture on the card of its question', {
+  record: pictureOption,
+  form: card,
+  opener: 'Chỉnh sửa',
+  entered: { Thêm: press, type: 'image', 'Hình ảnh': picture },
+  sent: { is_correct: 1, order: undefined, metadata: undefined, content: undefined },
+  sentNew: { image: picture },
 })

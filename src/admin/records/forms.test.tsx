@@ -5,6 +5,7 @@ import {
   picture,
   press,
   recording,
+  testNewRecord,
   testRecordForm,
 } from '@/testing/recordForms'
 import type { Audio } from './audio/types'
@@ -16,6 +17,7 @@ import { ExamForm } from './exam/ExamForm'
 import type { AdminExam } from './exam/types'
 import { FlashcardSetForm } from './flashcard/FlashcardSetForm'
 import type { AdminFlashcardSet } from './flashcard/types'
+import { AiListeningExerciseGenerationForm } from './listening/AiListeningExerciseGenerationForm'
 import { ListeningExerciseForm } from './listening/ListeningExerciseForm'
 import type { ListeningExercise } from './listening/types'
 import { SentenceForm } from './sentence/SentenceForm'
@@ -192,6 +194,27 @@ testRecordForm<ListeningExercise>('listening exercise', {
   entered: { 'Cấp Độ': 2, 'Loại Âm Thanh': 'monologue', ...audios.entered },
   sent: audios.sent,
   sentNew: audios.sentNew,
+})
+
+testNewRecord('listening exercise from an engine', {
+  record: { title: 'Delayed', topic: 'Airports', level: 'A1', is_active: false },
+  form: () => (
+    <AiListeningExerciseGenerationForm
+      opening={{ key: 1, record: null, close: ignore, isHeld: false, hold: ignore }}
+      title="Tạo bài nghe"
+      submit="Tạo"
+      lessonId={4}
+      reload={ignore}
+    />
+  ),
+  entered: { aiProvider: 'gemini', duration_minutes: 3, question_count: 7, vocabulary_count: 8 },
+  sent: {
+    title: undefined,
+    topic: undefined,
+    prompt: 'Topic: Airports\nTitle: Delayed\nMinutes: 3\nQuestions: 7\nVocabulary items: 8',
+    lesson_id: 4,
+    count: 1,
+  },
 })
 
 testRecordForm<Sentence>('sentence', {
