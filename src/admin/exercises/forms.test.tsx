@@ -152,9 +152,17 @@ testRecordForm<WritingExercise>('writing exercise', {
 })
 
 testRecordForm<WritingSegment>('sentence of a writing exercise', {
-  record: { id: 77, english_text: 'Dear Anna,', vietnamese_text: 'Anna thân mến,', order: 4 },
+  record: {
+    id: 77,
+    english_text: 'Dear Anna,',
+    vietnamese_text: 'Anna thân mến,',
+    order: 4,
+    start_time: 1.5,
+    end_time: 2.5,
+    speaker: 'Anna',
+  },
   form: (segment) => (
     <SegmentForm exerciseId="1" segment={segment ?? null} onSaved={ignore} onCancel={ignore} />
   ),
-  sent: { writing_id: '1' },
+  sent: { writing_id: '1', start_time: undefined, end_time: undefined, speaker: undefined },
 })

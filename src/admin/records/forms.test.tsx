@@ -62,6 +62,7 @@ testRecordForm<Conversation>('conversation', {
     order: 4,
     is_active: false,
     thumbnail: 'images/old.png',
+    lesson_id: 5,
     translations: {
       vi: { title: 'Ở sở thú', description: 'Hai người bạn', role_a_name: 'A', role_b_name: 'B' },
     },
@@ -70,7 +71,7 @@ testRecordForm<Conversation>('conversation', {
     <ConversationForm id={conversation?.id} onSuccess={ignore} onCancel={ignore} />
   ),
   entered: { 'Hình ảnh minh họa': picture },
-  sent: { thumbnail: undefined },
+  sent: { thumbnail: undefined, lesson_id: undefined },
   sentNew: { thumbnail: picture, order: 0 },
 })
 
@@ -174,6 +175,7 @@ testRecordForm<ListeningExercise>('listening exercise', {
     title: 'At the airport',
     description: 'An announcement',
     subtitle: 'The gate is closing.',
+    subtitle_vn: 'Cổng sắp đóng.',
     duration_seconds: 40,
     level_id: 2,
     audio_type: 'monologue',
@@ -192,7 +194,7 @@ testRecordForm<ListeningExercise>('listening exercise', {
     />
   ),
   entered: { 'Cấp Độ': 2, 'Loại Âm Thanh': 'monologue', ...audios.entered },
-  sent: audios.sent,
+  sent: { subtitle_vn: undefined, ...audios.sent },
   sentNew: audios.sentNew,
 })
 
@@ -222,6 +224,8 @@ testRecordForm<Sentence>('sentence', {
     id: 77,
     name: 'See you soon',
     ipa: 'siː juː suːn',
+    translate_vn: 'Hẹn gặp lại',
+    level: 'A1',
     image: 'images/old.png',
     audios: [audio],
     is_active: false,
@@ -229,7 +233,7 @@ testRecordForm<Sentence>('sentence', {
   },
   form: (sentence) => <SentenceForm sentence={sentence} onSuccess={ignore} />,
   entered: { 'Ảnh minh họa': picture, ...audios.entered },
-  sent: { image: undefined, ...audios.sent },
+  sent: { translate_vn: undefined, level: undefined, image: undefined, ...audios.sent },
   sentNew: { image: picture, ...audios.sentNew },
 })
 
