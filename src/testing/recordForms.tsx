@@ -101,8 +101,9 @@ function watchServer(record: { id?: number }, loaded: Fields = { [`/${record.id}
   }
   transport.send = (request) => {
     const answer = answerTo(request)
+    const end = () => running.delete(answer)
     running.add(answer)
-    void answer.finally(() => running.delete(answer))
+    answer.then(end, end)
     return answer
   }
   /** Waits until the page has all that it loads. */

@@ -143,7 +143,7 @@ testRecordForm<StoredFile>('file', {
     id: 77,
     name: 'Menu.pdf',
     url: 'https://example.com/menu.pdf',
-    folder_id: 3,
+    folder_id: 4,
     visibility: 'public',
     tags: [{ id: 1, name: 'food' }],
   },
@@ -151,8 +151,8 @@ testRecordForm<StoredFile>('file', {
     <FileForm file={file} tags={[]} currentFolderId="3" onSaved={ignore} onCancel={ignore} />
   ),
   entered: { 'File *': picture, Tags: 'food' },
-  sent: { url: undefined, folder_id: '3', tags: ['food'] },
-  sentNew: { file: picture, tags: undefined, 'tags[0]': 'food' },
+  sent: { url: undefined, folder_id: '4', tags: ['food'] },
+  sentNew: { file: picture, folder_id: '3', tags: undefined, 'tags[0]': 'food' },
 })
 
 testRecordForm('folder', {
