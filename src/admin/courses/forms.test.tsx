@@ -110,36 +110,47 @@ testNewRecord('content of a lesson', {
 })
 
 const sentence = { id: 1, name: 'Good morning, my name is Anna.' }
-const step = { id: 77, task_id: 3, order: 4, is_active: false }
-/** What steps of other types have. */
-const unused = { name: '', src: '', description: '', question_id: '' }
+const spoken = {
+  sentence_id: sentence.id,
+  expected_response: 'Good morning; Morning',
+  suggest: 'In the morning',
+  blank_order: '1',
+  sentence_play_audio: 'vi',
+}
+const guide = { name: 'Hello', description: 'Say it' }
+const video = { src: 'https://example.com/hello.mp4' }
+/** The type decides which fields a step shows. It sends the others, too. */
+const unused = Object.fromEntries(
+  Object.keys({ ...spoken, ...guide, ...video, question_id: 6 }).map((name) => [name, '']),
+)
+const translations = { vi: { name: 'Chào', description: 'Hãy nói' } }
 
-testRecordForm<TaskProgress>('step of a task', {
+const stepForm = (stored?: TaskProgress) => (
+  <TaskProgressForm
+    taskId="3"
+    taskProgress={stored}
+    onSaved={ignore}
+    onClose={ignore}
+    onFailure={ignore}
+  />
+)
+
+testRecordForm<TaskProgress>('spoken step of a task', {
   record: {
-    ...step,
+    id: 77,
+    task_id: 3,
     type: 'fill',
-    name: 'Hello',
-    src: 'https://example.com/hello.mp4',
-    description: 'Say it',
-    sentence_id: sentence.id,
+    order: 4,
+    is_active: false,
+    ...spoken,
     sentence,
-    expected_response: 'Good morning; Morning',
-    suggest: 'In the morning',
-    blank_order: '1',
-    sentence_play_audio: 'vi',
+    ...guide,
+    ...video,
     question_id: 6,
     thumbnail: 'images/old.png',
-    translations: { vi: { name: 'Chào', description: 'Hãy nói' } },
+    translations,
   },
-  form: (stored) => (
-    <TaskProgressForm
-      taskId="3"
-      taskProgress={stored}
-      onSaved={ignore}
-      onClose={ignore}
-      onFailure={ignore}
-    />
-  ),
+  form: stepForm,
   entered: {
     type: 'fill',
     'Chọn đoạn hội thoại': sentence.name,
@@ -147,5 +158,17 @@ testRecordForm<TaskProgress>('step of a task', {
     'Ảnh mô tả': picture,
   },
   sent: { sentence: undefined, is_active: undefined, isActive: false, thumbnail: undefined },
-  sentNew: { ...unused, thumbnail: picture, translations: undefined },
+  sentNew: { ...unused, ...spoken, thumbnail: picture, translations: undefined },
+})
+
+testNewRecord('guide as a step of a task', {
+  record: { id: 77, task_id: 3, type: 'guide', order: 4, ...guide, translations },
+  form: stepForm,
+  sent: { ...unused, ...guide, isActive: true },
+})
+
+testNewRecord('video as a step of a task', {
+  record: { id: 77, task_id: 3, type: 'video', order: 4, ...video },
+  form: stepForm,
+  sent: { ...unused, ...video, isActive: true },
 })
