@@ -14,7 +14,7 @@ export function MainLayout() {
       {user && <PushTokenRegistrar />}
       <Navbar />
       {/* On narrow screens the bottom bar lies over the page. */}
-      <main className="container mx-auto mb-20 grow px-4 py-4 lg:mb-0">
+      <main className="mx-auto mb-20 w-full max-w-frame grow px-4 py-4 lg:mb-0 lg:py-6">
         <PageOutlet />
       </main>
       <Footer />

@@ -17,7 +17,7 @@ export function Footer() {
   const { t } = useTranslation()
   return (
     <footer className="hidden border-t border-line bg-white lg:block">
-      <ul className="container mx-auto flex flex-wrap justify-center gap-x-6 gap-y-2 px-4 py-4 text-sm text-slate-600">
+      <ul className="mx-auto flex max-w-frame flex-wrap justify-center gap-x-6 gap-y-2 px-4 py-4 text-sm text-slate-600">
         {pages.map(([page, label]) => (
           <li key={page}>
             <a

@@ -54,7 +54,7 @@ export function Navbar() {
   return (
     <header className="sticky top-0 z-40 border-b border-line bg-white">
       <div
-        className={`container mx-auto flex h-16 items-center gap-1 px-3 max-[15rem]:px-1 sm:px-4 ${useShellMargin()}`}
+        className={`mx-auto flex h-16 max-w-frame items-center gap-1 px-3 max-[15rem]:px-1 sm:px-4 ${useShellMargin()}`}
       >
         <Logo />
         {user && <SectionLinks user={user} />}

@@ -13,6 +13,7 @@ import { Button } from '@/ui/Button'
 import { OfflineNotice } from '@/ui/OfflineNotice'
 import { EmptyState, Loading } from '@/ui/states'
 import { descriptionOf, nameOf } from '@/records/names'
+import { CourseFrame } from './CourseTree'
 import { PracticeButtons, RecentLesson, StickyBar } from './lessonShortcuts'
 import { ScrollToTop } from './ScrollToTop'
 import { formatStudyTime } from './studyTime'
@@ -68,7 +69,7 @@ function findLesson(course: Course, wanted?: number) {
 
 function CourseLessons({ course }: { course: Course }) {
   const { t } = useTranslation()
-  const header = useRef<HTMLElement>(null)
+  const card = useRef<HTMLElement>(null)
   const openLesson = useOpenLesson()
   const [openTopics, setOpenTopics] = useState<Record<number, boolean>>({})
   const { user } = useAuth()
@@ -104,26 +105,30 @@ function CourseLessons({ course }: { course: Course }) {
   }
 
   return (
-    <div className="mx-auto max-w-3xl space-y-6">
+    <CourseFrame
+      name={nameOf(course)}
+      description={descriptionOf(course)}
+      cardRef={card}
+      card={
+        <>
+          <p className="flex flex-wrap gap-2 text-sm">
+            <span className="rounded-full bg-slate-100 px-3 py-1">
+              {t('courses:courseDetail.lessonsCount', { count: course.lessons_count ?? 0 })}
+            </span>
+            <span className="rounded-full bg-slate-100 px-3 py-1">
+              {t('courses:courseDetail.studiedLessons', {
+                completed: course.progress?.completed_lessons_count ?? 0,
+                time: formatStudyTime(t, course.progress?.total_study_time ?? 0),
+              })}
+            </span>
+          </p>
+          <RecentLesson {...shortcuts} />
+          <PracticeButtons course={course} />
+        </>
+      }
+    >
       <OfflineNotice />
-      <header ref={header} className="space-y-4 rounded-2xl bg-white p-5 shadow-sm">
-        <h1 className="text-2xl font-bold">{nameOf(course)}</h1>
-        <p className="text-slate-700">{descriptionOf(course)}</p>
-        <p className="flex flex-wrap gap-2 text-sm">
-          <span className="rounded-full bg-slate-100 px-3 py-1">
-            {t('courses:courseDetail.lessonsCount', { count: course.lessons_count ?? 0 })}
-          </span>
-          <span className="rounded-full bg-slate-100 px-3 py-1">
-            {t('courses:courseDetail.studiedLessons', {
-              completed: course.progress?.completed_lessons_count ?? 0,
-              time: formatStudyTime(t, course.progress?.total_study_time ?? 0),
-            })}
-          </span>
-        </p>
-        <RecentLesson {...shortcuts} />
-        <PracticeButtons course={course} />
-      </header>
-      {shortcuts.recent && <StickyBar {...shortcuts} header={header} />}
+      {shortcuts.recent && <StickyBar {...shortcuts} card={card} />}
 
       {course.units?.map((unit, index) => (
         <UnitSection
@@ -139,7 +144,7 @@ function CourseLessons({ course }: { course: Course }) {
         />
       ))}
       <ScrollToTop />
-    </div>
+    </CourseFrame>
   )
 }
 

@@ -1,11 +1,37 @@
 import { Check, ChevronDown, ChevronUp } from 'lucide-react'
-import type { ReactNode } from 'react'
+import type { ReactNode, Ref } from 'react'
 import type { LessonType } from '@/records/course'
 import { storageUrl } from '@/api/media'
 import { lessonLooks } from '@/learner/activity-kit/lessonLooks'
+import { PageHeader } from '@/ui/PageHeader'
 import { Ring } from '@/ui/Ring'
 
 /** What the learner's course tree and the visitor's preview share. */
+
+interface CourseFrameProps {
+  name: string
+  description?: string | null
+  /** The card with the course's figures and its ways in, which stays in sight beside the units on wide screens. */
+  card: ReactNode
+  cardRef?: Ref<HTMLElement>
+  /** The units. */
+  children: ReactNode
+}
+
+export const CourseFrame = ({ name, description, card, cardRef, children }: CourseFrameProps) => (
+  <>
+    <PageHeader title={name} text={description} className="mb-4" />
+    <div className="grid items-start gap-6 lg:grid-cols-3">
+      <section
+        ref={cardRef}
+        className="space-y-4 rounded-2xl bg-white p-5 shadow-sm lg:sticky lg:top-22 lg:order-last"
+      >
+        {card}
+      </section>
+      <div className="space-y-6 lg:col-span-2">{children}</div>
+    </div>
+  </>
+)
 
 export const UnitHeading = ({ index, name }: { index: number; name: string }) => (
   <h2 className="flex items-center gap-3 text-lg font-semibold wrap-anywhere">

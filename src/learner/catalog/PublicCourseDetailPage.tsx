@@ -11,7 +11,14 @@ import { useRedirectAfterLogin } from '@/session/redirect'
 import { Button } from '@/ui/Button'
 import { useLoaded } from '@/ui/newest'
 import { EmptyState, Loading } from '@/ui/states'
-import { LessonIcon, TopicFrame, TopicProgressRing, UnitHeading, namedTypes } from './CourseTree'
+import {
+  CourseFrame,
+  LessonIcon,
+  TopicFrame,
+  TopicProgressRing,
+  UnitHeading,
+  namedTypes,
+} from './CourseTree'
 import { ScrollToTop } from './ScrollToTop'
 import { fetchPublicCourseBySlug } from './service'
 
@@ -52,30 +59,33 @@ export default function PublicCourseDetailPage() {
   if (!course) return <EmptyState title={t('courses:publicCourseDetail.courseNotFound')} />
 
   return (
-    <div className="mx-auto max-w-3xl space-y-6 wrap-anywhere">
-      <header className="rounded-2xl bg-white p-5 shadow-sm">
-        <h1 className="text-2xl font-bold">{course.name}</h1>
-        <p className="mt-2 text-slate-700">{course.description}</p>
-        <p className="my-4">
-          <span className="rounded-full bg-slate-100 px-3 py-1 text-sm">
-            {course.lessons_count ?? 0} {t('courses:publicCourseDetail.lessonsCount')}
-          </span>
-        </p>
-        <Button
-          className="w-full sm:w-auto"
-          onClick={() => {
-            saveRedirectUrl()
-            void navigate(addresses.login)
-          }}
-        >
-          {t('courses:publicCourseDetail.startLearning')}
-        </Button>
-      </header>
+    <CourseFrame
+      name={course.name}
+      description={course.description}
+      card={
+        <>
+          <p>
+            <span className="rounded-full bg-slate-100 px-3 py-1 text-sm">
+              {course.lessons_count ?? 0} {t('courses:publicCourseDetail.lessonsCount')}
+            </span>
+          </p>
+          <Button
+            className="w-full"
+            onClick={() => {
+              saveRedirectUrl()
+              void navigate(addresses.login)
+            }}
+          >
+            {t('courses:publicCourseDetail.startLearning')}
+          </Button>
+        </>
+      }
+    >
       {course.units?.map((unit, index) => (
         <PublicUnitSection key={unit.id} unit={unit} index={index} />
       ))}
       <ScrollToTop />
-    </div>
+    </CourseFrame>
   )
 }
 

@@ -100,16 +100,16 @@ export function PracticeButtons({
 
 interface StickyBarProps extends RecentLessonProps {
   course: Course
-  header: RefObject<HTMLElement | null>
+  card: RefObject<HTMLElement | null>
 }
 
-/** The shortcuts again, once the course's header is out of sight. */
-export function StickyBar({ course, header, ...recent }: StickyBarProps) {
+/** The shortcuts again, once the course's card is out of sight. */
+export function StickyBar({ course, card, ...recent }: StickyBarProps) {
   const { isPhone, isTablet } = useDeviceType()
   const end = useCallback(() => {
-    const { offsetTop = 0, offsetHeight = 0 } = header.current ?? {}
+    const { offsetTop = 0, offsetHeight = 0 } = card.current ?? {}
     return offsetTop + offsetHeight - 80
-  }, [header])
+  }, [card])
   if (!useScrolledBeyond(end)) return null
   return (
     <div

@@ -6,6 +6,7 @@ import { languages } from '@/i18n'
 import { renewUser, useAuth } from '@/session/AuthProvider'
 import { Avatar } from '@/ui/Avatar'
 import { Button } from '@/ui/Button'
+import { PageHeader } from '@/ui/PageHeader'
 import { useComeback } from '@/ui/comeback'
 import { LearnerProfileSection } from './LearnerProfileSection'
 import type { Message } from './message'
@@ -25,8 +26,8 @@ export default function ProfilePage() {
   if (!user) return null
 
   return (
-    <div className="mx-auto max-w-3xl space-y-6">
-      <h1 className="text-2xl font-bold">{t('learnerProfile:title')}</h1>
+    <div className="grid items-start gap-6 lg:grid-cols-2">
+      <PageHeader title={t('learnerProfile:title')} className="lg:col-span-2" />
       <section className="space-y-6 rounded-2xl bg-white p-5 shadow-sm sm:p-8">
         <h2 {...heading} className="text-xl font-bold">
           {t('learnerProfile:personalInfo')}

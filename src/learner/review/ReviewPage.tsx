@@ -8,6 +8,7 @@ import {
   fetchFavoriteVocabularyReviewList,
 } from '@/learner/activity-kit/service'
 import { buttonClass } from '@/ui/Button'
+import { PageHeader } from '@/ui/PageHeader'
 import { useLoaded } from '@/ui/newest'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
@@ -70,8 +71,8 @@ export default function ReviewPage() {
   const describeFavorites = (kind: 'Vocabulary' | 'Sentence', count: number, hasSome: boolean) =>
     describe(hasSome && !count ? kind.toLowerCase() : `favorite${kind}`, count)
   return (
-    <div className="mx-auto max-w-5xl space-y-5">
-      <h1 className="text-2xl font-bold">{t('review:mainSection.needReviewNow')}</h1>
+    <div className="space-y-5">
+      <PageHeader title={t('review:mainSection.needReviewNow')} />
       {failure ? <Notice kind="error">{t('review:favorites.error')}</Notice> : null}
       <div className="grid gap-4 lg:grid-cols-2">
         <DueCard

@@ -3,6 +3,7 @@ import { useTranslation } from '@/i18n'
 import { Link } from 'react-router'
 import { addresses } from '@/addresses'
 import { AffiliateAdWidget } from './affiliates/AffiliateAdWidget'
+import { PageHeader } from '@/ui/PageHeader'
 
 interface UtilityCard {
   /** Its texts lie under this name. */
@@ -68,10 +69,7 @@ export default function UtilitiesPage() {
   const { t } = useTranslation()
   return (
     <>
-      <header className="mx-auto max-w-2xl py-4 text-center">
-        <h1 className="text-2xl font-bold sm:text-3xl">{t('utilities:page.title')}</h1>
-        <p className="mt-2 text-slate-600">{t('utilities:page.subtitle')}</p>
-      </header>
+      <PageHeader title={t('utilities:page.title')} text={t('utilities:page.subtitle')} />
       <ul className="my-4 grid gap-4 md:grid-cols-2 lg:grid-cols-3">
         {cards.map((card) => (
           <li key={card.id} className="flex">

@@ -1,6 +1,7 @@
 import { ChevronLeft } from 'lucide-react'
 import { Link } from 'react-router'
 import { addresses } from '@/addresses'
+import { PageHeader } from '@/ui/PageHeader'
 
 interface UtilityHeaderProps {
   title: string
@@ -10,14 +11,13 @@ interface UtilityHeaderProps {
 }
 
 export const UtilityHeader = ({ title, subtitle, back }: UtilityHeaderProps) => (
-  <header>
+  <>
     <Link
       to={addresses.utilities}
       className="-ml-1 inline-flex min-h-11 items-center gap-1 font-medium text-link"
     >
       <ChevronLeft aria-hidden className="size-5" /> {back}
     </Link>
-    <h1 className="text-2xl font-bold sm:text-3xl">{title}</h1>
-    <p className="mt-1 text-slate-600">{subtitle}</p>
-  </header>
+    <PageHeader title={title} text={subtitle} />
+  </>
 )

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { fetchTodayCheckinStatus, refreshLevel } from '@/session/gamification'
+import { PageHeader } from '@/ui/PageHeader'
 import { useAction } from '@/ui/action'
 import { useComeback } from '@/ui/comeback'
 import { useLoaded } from '@/ui/newest'
@@ -70,8 +71,8 @@ export default function CheckinPage() {
   })
 
   return (
-    <div className="mx-auto max-w-2xl space-y-5">
-      <h1 className="text-2xl font-bold">{t('gamification:checkin.title')}</h1>
+    <div className="max-w-2xl space-y-5">
+      <PageHeader title={t('gamification:checkin.title')} />
       {success && <Notice kind="success">{success}</Notice>}
       {note && <Notice kind="error">{t(`gamification:checkin.${note}`)}</Notice>}
       {isFirstLoad ? (

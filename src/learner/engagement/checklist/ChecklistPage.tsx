@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n'
 import { useChecklist } from '@/session/ChecklistProvider'
 import { Button } from '@/ui/Button'
 import { Notice } from '@/ui/Notice'
+import { PageHeader } from '@/ui/PageHeader'
 import { EmptyState, Loading } from '@/ui/states'
 import { ChecklistItemRow } from './ChecklistItemRow'
 import { ChecklistPlanModal, firstPlan } from './ChecklistPlanModal'
@@ -45,20 +46,17 @@ export default function ChecklistPage() {
 
   if (loading) return <Loading />
   return (
-    <div className="mx-auto max-w-2xl space-y-5">
-      <div className="flex flex-wrap items-center justify-between gap-3">
-        <div>
-          <h1 className="flex items-center gap-2 text-2xl font-bold">
-            <ListChecks aria-hidden className="size-7 text-brand-strong" />
-            {t('standardPages:checklist.title')}
-          </h1>
-          <p className="text-slate-600">{t('standardPages:checklist.subtitle')}</p>
-        </div>
+    <div className="max-w-2xl space-y-5">
+      <PageHeader
+        icon={<ListChecks aria-hidden className="size-7 text-brand-strong" />}
+        title={t('standardPages:checklist.title')}
+        text={t('standardPages:checklist.subtitle')}
+      >
         <Button onClick={() => setPlanning(true)}>
           <Plus aria-hidden className="size-5" />
           {t('standardPages:checklist.createPlan')}
         </Button>
-      </div>
+      </PageHeader>
       {error && <Notice kind="error">{error}</Notice>}
       {todayItems.length === 0 ? (
         !todayFailure && (

@@ -4,6 +4,7 @@ import { storageUrl } from '@/api/media'
 import { Avatar } from '@/ui/Avatar'
 import { ChoiceBar } from '@/ui/ChoiceBar'
 import type { LeaderboardEntry, Timeframe } from './service'
+import { PageHeader } from '@/ui/PageHeader'
 
 const medals = ['text-yellow-500', 'text-slate-400', 'text-amber-700']
 
@@ -33,8 +34,8 @@ export function ExperienceLeaderboard({
   const { t } = useTranslation()
   const title = t('experience:leaderboard.title')
   return (
-    <section className="rounded-2xl bg-white p-5 shadow-sm">
-      <h1 className="mb-3 text-xl font-bold">{title}</h1>
+    <section className="space-y-4 lg:col-span-2">
+      <PageHeader title={title} />
       <ChoiceBar
         label={title}
         value={timeframe}
@@ -49,11 +50,11 @@ export function ExperienceLeaderboard({
       {rows.length === 0 && (
         <p className="py-10 text-center text-slate-600">{t('experience:leaderboard.noData')}</p>
       )}
-      <ol className="mt-4 space-y-2">
+      <ol className="space-y-2">
         {rows.map(({ id, name, avatar, level, total_xp, xp }, place) => (
           <li
             key={id}
-            className={`flex items-center gap-3 rounded-xl border p-3 ${id === currentUserId ? 'border-blue-300 bg-blue-50' : 'border-line'}`}
+            className={`flex items-center gap-3 rounded-xl border p-3 ${id === currentUserId ? 'border-blue-300 bg-blue-50' : 'border-line bg-white'}`}
           >
             <Rank place={place} />
             <Avatar picture={avatar && storageUrl(avatar)} name={name} className="size-10" />

@@ -21,8 +21,10 @@ export default function ExperienceLeaderboardPage() {
     return <Notice kind="error">{t('experience:page.errorMessage')}</Notice>
   }
   return (
-    <div className="mx-auto max-w-3xl space-y-5">
-      <ExperienceCard experience={experience.data?.data} />
+    <div className="grid items-start gap-5 lg:grid-cols-3">
+      <div className="lg:order-last">
+        <ExperienceCard experience={experience.data?.data} />
+      </div>
       <ExperienceLeaderboard
         rows={leaderboard.data?.data ?? []}
         currentUserId={user?.id}

@@ -6,7 +6,7 @@ import { addresses } from '@/addresses'
 import { dateLanguage } from '@/i18n'
 import { useNotifications } from '@/session/NotificationProvider'
 import type { Notification } from '@/session/notifications'
-import { BackLink } from '@/ui/BackLink'
+import { PageHeader } from '@/ui/PageHeader'
 import { useAction } from '@/ui/action'
 import { Button, buttonClass } from '@/ui/Button'
 import { useLoaded } from '@/ui/newest'
@@ -91,11 +91,12 @@ export default function NotificationDetailPage() {
   }
   const { type, title, message, createdAt, sender } = notification
   return (
-    <div className="mx-auto max-w-3xl">
-      <div className="mb-4 flex items-center gap-2">
-        <BackLink to={addresses.notifications} label={t('notifications:backToList')} />
-        <h1 className="text-2xl font-bold">{t('notifications:details')}</h1>
-      </div>
+    <div className="max-w-3xl">
+      <PageHeader
+        title={t('notifications:details')}
+        back={{ to: addresses.notifications, label: t('notifications:backToList') }}
+        className="mb-4"
+      />
       <article className="rounded-2xl bg-white p-5 shadow-sm">
         <header className="flex items-center gap-4 border-b border-line pb-4">
           <NotificationIcon type={type} className="size-14" />

@@ -3,6 +3,7 @@ import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { addressOf, addresses } from '@/addresses'
 import { Notice } from '@/ui/Notice'
+import { PageHeader } from '@/ui/PageHeader'
 import { timeFormat } from '@/ui/times'
 import type { SocialUser } from './service'
 
@@ -18,7 +19,7 @@ export const SocialPage = ({
   children: ReactNode
   side?: ReactNode
 }) => (
-  <div lang="vi" className="mx-auto max-w-6xl">
+  <div lang="vi">
     {!isHub && (
       <Link
         to={addresses.social}
@@ -28,7 +29,7 @@ export const SocialPage = ({
         Quay lại Cộng đồng
       </Link>
     )}
-    {title && <h1 className="mb-5 text-2xl font-bold">{title}</h1>}
+    {title && <PageHeader title={title} className="mb-5" />}
     <div className="grid items-start gap-5 lg:grid-cols-3">
       <div className="min-w-0 space-y-5 lg:col-span-2">{children}</div>
       <div className="min-w-0 space-y-5">{side}</div>

@@ -1,5 +1,6 @@
 import { useTranslation } from '@/i18n'
 import { useAuth } from '@/session/AuthProvider'
+import { PageHeader } from '@/ui/PageHeader'
 import { useLoaded } from '@/ui/newest'
 import { Loading } from '@/ui/states'
 import { toast, useToastPlace } from '@/ui/toast'
@@ -23,7 +24,7 @@ export default function UserStatsPage() {
   )
   return (
     <div className="space-y-5">
-      <h1 className="text-2xl font-bold">{t('userStats:title')}</h1>
+      <PageHeader title={t('userStats:title')} />
       {dashboard.data ? (
         <>
           <StatsCards stats={dashboard.data} />

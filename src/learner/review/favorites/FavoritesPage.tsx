@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { IconButton } from '@/ui/Button'
 import { Notice } from '@/ui/Notice'
+import { PageHeader } from '@/ui/PageHeader'
 import { TabBar } from '@/ui/TabBar'
 import { FavoriteSearch } from './FavoriteSearch'
 import { FavoriteSentenceList } from './FavoriteSentenceList'
@@ -22,14 +23,12 @@ export default function FavoritesPage() {
   const [hasFailed, setFailed] = useState(false)
 
   return (
-    <div className="mx-auto max-w-6xl space-y-4">
-      <header>
-        <h1 className="flex items-center gap-2 text-2xl font-bold">
-          <Heart aria-hidden className="size-7 fill-red-600 text-red-600" />
-          {t('review:favorites.list')}
-        </h1>
-        <p className="text-slate-600">{t('review:favorites.listSubtitle')}</p>
-      </header>
+    <div className="space-y-4">
+      <PageHeader
+        icon={<Heart aria-hidden className="size-7 fill-red-600 text-red-600" />}
+        title={t('review:favorites.list')}
+        text={t('review:favorites.listSubtitle')}
+      />
       {hasFailed && (
         <Notice kind="error">
           <span className="flex items-center justify-between">

@@ -2,8 +2,8 @@ import { Globe, List, Lock } from 'lucide-react'
 import { Link, useParams } from 'react-router'
 import { addresses } from '@/addresses'
 import { useTranslation } from '@/i18n'
-import { BackLink } from '@/ui/BackLink'
 import { buttonClass } from '@/ui/Button'
+import { PageHeader } from '@/ui/PageHeader'
 import { EmptyState, Loading } from '@/ui/states'
 import { AddMenu } from './AddMenu'
 import { ItemList } from './ItemList'
@@ -35,32 +35,31 @@ function Detail({ slug }: { slug: string }) {
   const items = list.items ?? []
   const Visibility = list.is_public ? Globe : Lock
   return (
-    <div className="mx-auto max-w-3xl space-y-4">
-      <header className="flex items-start gap-1">
-        <BackLink
-          to={addresses.studyLists}
-          label={t('studyLists:backToLists')}
-          className="-mt-1.5 -ml-2"
-        />
-        <div className="min-w-0 grow space-y-1 wrap-anywhere">
-          <h1 className="text-2xl font-bold">{list.title}</h1>
-          {list.description && <p className="text-slate-700">{list.description}</p>}
-          <p className="flex flex-wrap items-center gap-x-3 text-sm text-slate-600">
-            <span className="flex items-center gap-1">
-              <List aria-hidden className="size-4" /> {items.length} {t('studyLists:items')}
-            </span>
-            <span>
-              {t('studyLists:createdBy')} {list.user?.name}
-            </span>
-            <Visibility
-              role="img"
-              aria-label={t(list.is_public ? 'studyLists:public' : 'studyLists:private')}
-              className="size-4"
-            />
-          </p>
-        </div>
+    <div className="space-y-4">
+      <PageHeader
+        title={list.title}
+        back={{ to: addresses.studyLists, label: t('studyLists:backToLists') }}
+        text={
+          <>
+            {list.description && <p>{list.description}</p>}
+            <p className="mt-1 flex flex-wrap items-center gap-x-3 text-sm">
+              <span className="flex items-center gap-1">
+                <List aria-hidden className="size-4" /> {items.length} {t('studyLists:items')}
+              </span>
+              <span>
+                {t('studyLists:createdBy')} {list.user?.name}
+              </span>
+              <Visibility
+                role="img"
+                aria-label={t(list.is_public ? 'studyLists:public' : 'studyLists:private')}
+                className="size-4"
+              />
+            </p>
+          </>
+        }
+      >
         <ListMenu {...open} />
-      </header>
+      </PageHeader>
       <div className="flex flex-wrap gap-3 border-t border-line pt-4">
         {items.length > 0 && <LearnButton list={list} />}
         {list.can_edit && <AddMenu {...open} />}
