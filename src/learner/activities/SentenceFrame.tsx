@@ -11,7 +11,7 @@ import type { ShownTexts } from './shownTexts'
  * room, what helps.
  */
 export const SentenceGrid = ({ children }: { children: ReactNode }) => (
-  <div className="mx-auto grid w-full max-w-6xl items-start gap-5 px-3 py-4 sm:px-4 lg:grid-cols-[minmax(0,1fr)_20rem] lg:grid-rows-[auto_1fr] lg:py-8">
+  <div className="mx-auto grid w-full max-w-6xl grow items-start gap-5 px-3 py-4 sm:px-4 lg:grid-cols-[minmax(0,1fr)_20rem] lg:grid-rows-[auto_1fr] lg:py-8">
     {children}
   </div>
 )
@@ -59,7 +59,8 @@ export function SentenceFrame({
         })}
       </p>
       <SentenceGrid>
-        <div className="min-w-0 space-y-5">{children}</div>
+        {/* As tall as the screen on phones, so that a part may put its controls at the bottom. */}
+        <div className="flex min-w-0 flex-col gap-5 max-lg:self-stretch">{children}</div>
         <div className="sticky top-20 hidden max-h-[calc(100dvh-7rem)] lg:flex">
           <SubtitlesSidebar
             {...choices}

@@ -93,9 +93,9 @@ function Speaking({ exercise, sentences, attempt, shown, areWordsHidden, hideWor
       isListOpen={isListOpen}
       closeList={() => setListOpen(false)}
     >
-      <Buffalo className="mx-auto -mb-1 w-28 sm:w-36" />
-      <section className="space-y-4 rounded-2xl bg-white p-5 text-center shadow-sm sm:p-8">
-        <p lang="en" className={heroText}>
+      <Buffalo className="mx-auto -mb-6 w-28 sm:w-36" />
+      <section className="flex grow flex-col gap-4 rounded-2xl bg-white p-5 text-center shadow-sm sm:p-8">
+        <p lang="en" className={`mt-auto ${heroText}`}>
           {reading.words.map(({ word, isHeard }, place) => (
             // oxlint-disable-next-line react/no-array-index-key -- a word is its place in the sentence
             <span key={place} className={isHeard ? 'text-green-700' : ''}>
@@ -110,11 +110,12 @@ function Speaking({ exercise, sentences, attempt, shown, areWordsHidden, hideWor
         )}
         {shown.meaning && <PhraseLine {...sentenceMeaning(sentence)} className="text-slate-700" />}
         {/* Its room is there from the start, so that the button below stays under the finger. */}
-        <div className="flex h-14 items-center justify-center">
+        <div className="mb-auto flex h-14 items-center justify-center">
           <PronunciationScoreRing size="small" score={reading.score} />
         </div>
 
-        <div className="grid grid-cols-[1fr_auto_1fr] items-center gap-2">
+        {/* Near the thumb, whatever the sentence's length. */}
+        <div className="sticky bottom-0 -my-3 grid grid-cols-[1fr_auto_1fr] items-center gap-2 bg-white py-3">
           <div className="text-left">
             <PreviousButton texts="speaking" steps={steps} />
           </div>
@@ -131,7 +132,7 @@ function Speaking({ exercise, sentences, attempt, shown, areWordsHidden, hideWor
         </div>
       </section>
 
-      <section className="space-y-2 rounded-2xl bg-white p-4 shadow-sm">
+      <section className="space-y-2 rounded-2xl bg-white p-4 shadow-sm max-lg:order-first">
         <PlayerBar {...playback.bar} />
         <div className="flex flex-wrap justify-center gap-1">
           <Button
