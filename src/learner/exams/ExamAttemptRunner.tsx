@@ -146,19 +146,30 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
           onMicrophoneFailure={() => setWithoutMicrophone((ids) => [...ids, question.id])}
         />
       </Card>
-      <Navigator {...{ questions, index, answers }} onOpen={setIndex} />
-      <div className="flex justify-between gap-3">
-        <Button look="secondary" disabled={!index} onClick={() => setIndex(index - 1)}>
+      {/* At the bottom edge, so that it stays under the finger from question to question. */}
+      <footer className="sticky bottom-0 z-10 -mx-3 mt-auto -mb-5 grid grid-cols-2 items-center gap-x-3 border-t border-line bg-ground px-3 pt-1 pb-3 sm:-mx-4 sm:grid-cols-[auto_minmax(0,1fr)_auto] sm:px-4">
+        <Navigator {...{ questions, index, answers }} onOpen={setIndex} />
+        <Button
+          look="secondary"
+          disabled={!index}
+          onClick={() => setIndex(index - 1)}
+          className="justify-self-start sm:order-first"
+        >
           Trước
         </Button>
         {canHandIn ? (
           <HandInButton isWorking={isCompleting} onClick={complete} />
         ) : (
-          <Button look="secondary" disabled={isLast} onClick={() => setIndex(index + 1)}>
+          <Button
+            look="secondary"
+            disabled={isLast}
+            onClick={() => setIndex(index + 1)}
+            className="justify-self-end"
+          >
             Tiếp
           </Button>
         )}
-      </div>
+      </footer>
     </ExamFrame>
   )
 }
@@ -171,7 +182,7 @@ function HandInButton({ isWorking, onClick }: { isWorking: boolean; onClick: () 
   const [isReady, setReady] = useState(false)
   useLater(true, 500, () => setReady(true))
   return (
-    <Button disabled={!isReady || isWorking} onClick={onClick}>
+    <Button disabled={!isReady || isWorking} onClick={onClick} className="justify-self-end">
       {isWorking && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
       {isWorking ? 'Đang nộp bài...' : 'Nộp bài'}
     </Button>
@@ -185,29 +196,36 @@ interface NavigatorProps {
   onOpen: (index: number) => void
 }
 
-/** Opens any question, answered or not. */
-const Navigator = ({ questions, index, answers, onOpen }: NavigatorProps) => (
-  <nav aria-label="Câu hỏi" className="flex flex-wrap justify-center gap-2">
-    {questions.map(({ id }, place) => {
-      const isAnswered = Boolean(answers[id])
-      const look =
-        place === index
-          ? 'scale-110 bg-blue-600 text-white'
-          : isAnswered
-            ? 'bg-green-700 text-white'
-            : 'bg-slate-200 text-slate-800 hover:bg-slate-300'
-      return (
-        <button
-          key={id}
-          type="button"
-          aria-current={place === index ? 'step' : undefined}
-          onClick={() => onOpen(place)}
-          className={`size-10 rounded-full font-semibold transition ${look}`}
-        >
-          {place + 1}
-          {isAnswered && <span className="sr-only"> (đã trả lời)</span>}
-        </button>
-      )
-    })}
-  </nav>
-)
+/** Opens any question, answered or not. Many of them scroll sideways. */
+function Navigator({ questions, index, answers, onOpen }: NavigatorProps) {
+  const current = useRef<HTMLButtonElement>(null)
+  useEffect(() => {
+    current.current?.scrollIntoView({ block: 'nearest', inline: 'center' })
+  }, [index])
+  return (
+    <nav aria-label="Câu hỏi" className="flex gap-2 overflow-x-auto p-2 max-sm:col-span-2">
+      {questions.map(({ id }, place) => {
+        const isAnswered = Boolean(answers[id])
+        const look =
+          place === index
+            ? 'scale-110 bg-blue-600 text-white'
+            : isAnswered
+              ? 'bg-green-700 text-white'
+              : 'bg-slate-200 text-slate-800 hover:bg-slate-300'
+        return (
+          <button
+            key={id}
+            ref={place === index ? current : undefined}
+            type="button"
+            aria-current={place === index ? 'step' : undefined}
+            onClick={() => onOpen(place)}
+            className={`size-10 shrink-0 rounded-full font-semibold transition first:ml-auto last:mr-auto ${look}`}
+          >
+            {place + 1}
+            {isAnswered && <span className="sr-only"> (đã trả lời)</span>}
+          </button>
+        )
+      })}
+    </nav>
+  )
+}
