@@ -8,11 +8,12 @@ import {
   MessagesSquare,
   Mic,
   PenLine,
+  Zap,
 } from 'lucide-react'
 import type { LessonType } from '@/records/course'
 
 interface LessonLook {
-  icon?: LucideIcon
+  icon: LucideIcon
   /** The ground behind the icon. */
   tint: string
   /** Key of the type's name, for those that the course preview names. */
@@ -35,5 +36,5 @@ export const lessonLooks: Record<LessonType, LessonLook> = {
     label: label('conversation'),
   },
   exam: { icon: FileCheck, tint: indigo, label: label('exam') },
-  quick: { tint: indigo },
+  quick: { icon: Zap, tint: indigo },
 }

@@ -67,6 +67,17 @@ function findLesson(course: Course, wanted?: number) {
   return undefined
 }
 
+/** Scrolls a lesson to the middle, or less far where that would hide its topic's name, and both have room. */
+function scrollToLesson(row: HTMLElement) {
+  const topic = row.closest('[data-topic]')!
+  const distance = row.getBoundingClientRect().bottom - topic.getBoundingClientRect().top
+  const [bars, navigation] = [144, 80]
+  const isHidden = distance > window.innerHeight / 2 - bars
+  const hasRoom = distance < window.innerHeight - bars - navigation
+  if (isHidden && hasRoom) topic.scrollIntoView({ behavior: 'smooth' })
+  else row.scrollIntoView({ behavior: 'smooth', block: 'center' })
+}
+
 function CourseLessons({ course }: { course: Course }) {
   const { t } = useTranslation()
   const card = useRef<HTMLElement>(null)
@@ -86,7 +97,7 @@ function CourseLessons({ course }: { course: Course }) {
       setOpenTopics((open) => ({ ...open, [recentTopic]: true }))
       const timer = setTimeout(() => {
         const row = document.getElementById(`lesson-${recentId}`)
-        row?.scrollIntoView({ behavior: 'smooth', block: 'center' })
+        if (row) scrollToLesson(row)
       }, delay)
       return () => clearTimeout(timer)
     },

@@ -100,7 +100,11 @@ export function TopicFrame({
 }: TopicFrameProps) {
   const Chevron = isOpen ? ChevronUp : ChevronDown
   return (
-    <div className="rounded-2xl bg-white wrap-anywhere shadow-sm">
+    // The margin keeps it clear of the bar with the shortcuts.
+    <div
+      data-topic
+      className="scroll-mt-16 rounded-2xl lg:scroll-mt-22 bg-white wrap-anywhere shadow-sm"
+    >
       <button
         type="button"
         aria-expanded={isOpen}

@@ -76,7 +76,7 @@ export function PracticeButtons({
   }
 
   return (
-    <div className={`flex gap-2 ${isSmall ? 'shrink-0' : 'flex-wrap'}`}>
+    <div className={`flex gap-2 ${isSmall ? 'shrink-0' : 'flex-wrap lg:flex-col'}`}>
       {modes.map(({ mode, icon: Icon, label }) => {
         const list = lessons.filter(({ type }) => type === mode)
         return (
