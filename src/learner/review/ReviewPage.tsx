@@ -74,7 +74,7 @@ export default function ReviewPage() {
     <div className="space-y-5">
       <PageHeader title={t('review:mainSection.needReviewNow')} />
       {failure ? <Notice kind="error">{t('review:favorites.error')}</Notice> : null}
-      <div className="grid gap-4 lg:grid-cols-2">
+      <div className="grid gap-4 sm:grid-cols-2">
         <DueCard
           count={due.words}
           address={addresses.reviewVocabulary}
@@ -160,15 +160,13 @@ const MoreLink = ({ to, title, text, children }: MoreLinkProps) => (
 )
 
 const Band = (props: { picture: string; icon: LucideIcon; label: string }) => (
-  <div
-    className="flex h-40 items-end gap-2 bg-cover bg-center p-4 text-lg font-semibold text-white sm:h-52"
-    style={{
-      backgroundImage: `linear-gradient(transparent 45%, #000c), url(${props.picture})`,
-    }}
-  >
-    <props.icon aria-hidden className="size-6" />
-    {props.label}
-  </div>
+  <>
+    <img src={props.picture} alt="" className="aspect-[5/2] w-full object-cover" />
+    <span className="flex items-center gap-2 border-b border-line px-4 py-2 font-semibold">
+      <props.icon aria-hidden className="size-5 text-brand-strong" />
+      {props.label}
+    </span>
+  </>
 )
 
 interface DueCardProps {
