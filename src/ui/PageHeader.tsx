@@ -30,7 +30,7 @@ export const PageHeader = ({
         {icon}
         {title}
       </h1>
-      {text && <div className="mt-1 text-slate-600">{text}</div>}
+      {text && <div className="mt-1 text-sm text-slate-600 sm:text-base">{text}</div>}
     </div>
     {children}
   </header>
