@@ -10,8 +10,16 @@ import type { ShownTexts } from './shownTexts'
  * The grid of the lessons over sentences: the sentence with its controls, and beside them, where there is
  * room, what helps.
  */
-export const SentenceGrid = ({ children }: { children: ReactNode }) => (
-  <div className="mx-auto grid w-full max-w-6xl grow items-start gap-5 px-3 py-4 sm:px-4 lg:grid-cols-[minmax(0,1fr)_20rem] lg:grid-rows-[auto_1fr] lg:py-8">
+export const SentenceGrid = ({
+  className = '',
+  children,
+}: {
+  className?: string
+  children: ReactNode
+}) => (
+  <div
+    className={`mx-auto grid w-full max-w-6xl items-start gap-5 px-3 py-4 sm:px-4 lg:grid-cols-[minmax(0,1fr)_20rem] lg:grid-rows-[auto_1fr] lg:py-8 ${className}`}
+  >
     {children}
   </div>
 )
@@ -58,7 +66,7 @@ export function SentenceFrame({
           total: sentences.length,
         })}
       </p>
-      <SentenceGrid>
+      <SentenceGrid className="grow">
         {/* As tall as the screen on phones, so that a part may put its controls at the bottom. */}
         <div className="flex min-w-0 flex-col gap-5 max-lg:self-stretch">{children}</div>
         <div className="sticky top-20 hidden max-h-[calc(100dvh-7rem)] lg:flex">

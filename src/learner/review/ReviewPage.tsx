@@ -161,8 +161,8 @@ const MoreLink = ({ to, title, text, children }: MoreLinkProps) => (
 
 const Band = (props: { picture: string; icon: LucideIcon; label: string }) => (
   <>
-    <img src={props.picture} alt="" className="aspect-[5/2] w-full object-cover" />
-    <span className="flex items-center gap-2 border-b border-line px-4 py-2 font-semibold">
+    <img src={props.picture} alt="" className="aspect-[8/3] w-full object-cover" />
+    <span className="flex items-center gap-2 border-b border-line px-4 py-1.5 text-sm font-semibold">
       <props.icon aria-hidden className="size-5 text-brand-strong" />
       {props.label}
     </span>
