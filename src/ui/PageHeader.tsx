@@ -24,7 +24,7 @@ export const PageHeader = ({
 }: PageHeaderProps) => (
   <header className={`flex flex-wrap items-center gap-x-3 gap-y-2 ${className}`}>
     {/* On wide screens the arrow stands in the margin, so that all titles begin at the same edge. */}
-    <div className={`relative min-w-0 grow basis-48 wrap-anywhere ${back ? 'pl-11 xl:pl-0' : ''}`}>
+    <div className={`relative min-w-0 grow wrap-anywhere ${back ? 'pl-11 xl:pl-0' : ''}`}>
       {back && <BackLink {...back} className="absolute -top-1.5 -left-2 xl:-left-13" />}
       <h1 className="flex items-center gap-2 text-2xl font-bold">
         {icon}

@@ -31,7 +31,7 @@ export default function PublicStudyListsPage() {
       <PageHeader
         title={t('studyLists:publicLists')}
         back={{ to: addresses.studyLists, label: t('studyLists:backToLists') }}
-        className="sticky top-16 z-10 -mx-4 bg-ground px-4 py-2"
+        className="sticky top-16 z-10 -mx-4 flex-nowrap! bg-ground px-4 py-2"
       >
         <IconButton
           icon={RefreshCw}

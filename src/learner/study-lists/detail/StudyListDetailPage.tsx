@@ -37,6 +37,7 @@ function Detail({ slug }: { slug: string }) {
   return (
     <div className="space-y-4">
       <PageHeader
+        className="flex-nowrap!"
         title={list.title}
         back={{ to: addresses.studyLists, label: t('studyLists:backToLists') }}
         text={
