@@ -12,13 +12,29 @@ export function withImports(id: string, modules: Modules) {
   return ids
 }
 
-let start: Set<string> | undefined
+/** These files with all that they import, and which of it other files import too. */
+function part(...files: string[]) {
+  let ids: Set<string> | undefined
+  const has = (id: string, modules: Modules) =>
+    (ids ??= new Set(files.flatMap((file) => [...withImports(resolve(file), modules)]))).has(id)
+  const shares = (id: string, modules: Modules) =>
+    has(id, modules) &&
+    modules.getModuleInfo(id)!.importers.some((importer) => !has(importer, modules))
+  return { has, shares }
+}
+
+const start = part('index.html')
+const catalogue = part(
+  'src/learner/catalog/CoursesPage.tsx',
+  'src/app/chrome/LearnerButtons.tsx',
+  'src/app/chrome/BottomNavigation.tsx',
+)
+
+const isLibrary = (id: string) => id.includes('node_modules')
 
 /** Whether a module brings a library that isn't there from the start. */
-function bringsLibrary(id: string, modules: Modules) {
-  start ??= withImports(resolve('src/app/main.tsx'), modules)
-  return [...withImports(id, modules)].some((m) => m.includes('node_modules') && !start!.has(m))
-}
+const bringsLibrary = (id: string, modules: Modules) =>
+  [...withImports(id, modules)].some((m) => isLibrary(m) && !start.has(m, modules))
 
 /** One file for the small pieces that pages share of a folder. Those that bring a library stay with the pages that use them. */
 const shared = (folder: RegExp, priority: number, file?: string): Rolldown.CodeSplittingGroup => ({
@@ -34,15 +50,31 @@ const shared = (folder: RegExp, priority: number, file?: string): Rolldown.CodeS
 /**
  * Which files the browser fetches: a phone waits longer for many small ones than for their bytes. A file takes
  * along what its modules import, so the lower layers come first.
+ *
+ * A file's name changes with its content, and so do the names of all that import it. So what pages share never lies
+ * in one file with a page or a route table, which names every page's file; `stableNames` holds that.
  */
 export const chunks: Rolldown.CodeSplittingGroup[] = [
+  {
+    name: (id, modules) => (isLibrary(id) || start.shares(id, modules) ? 'base' : null),
+    debugName: 'base',
+    tags: ['$initial'],
+    priority: 6,
+  },
   { name: 'start', tags: ['$initial'], priority: 5 },
+  {
+    name: (id, modules) =>
+      id.includes('lucide-react') || catalogue.shares(id, modules) ? 'common' : null,
+    debugName: 'common',
+    minShareCount: 2,
+    priority: 4,
+  },
   {
     name: 'catalogue',
     test: /\/(catalog\/CoursesPage|chrome\/(LearnerButtons|BottomNavigation))\.tsx$/,
-    priority: 4,
+    priority: 3,
   },
-  { name: 'icons', test: /lucide-react/, minShareCount: 2, priority: 3 },
+  { name: 'admin-frame', test: /\/admin\/console\/frame\//, priority: 3 },
   shared(/\/src\/(api|offline|platform|records|session|ui)\//, 2, 'kit'),
   shared(/\/src\/(learner\/activity-kit|admin\/(?:kit|records))\//, 1),
   shared(/\/src\/((?:learner|admin)\/[\w-]+)\//, 0),

@@ -4,6 +4,9 @@ import { browsers } from './browsers.ts'
 const chunksOf = (bundle: Rolldown.OutputBundle) =>
   Object.values(bundle).filter((file) => file.type === 'chunk')
 
+const isCatalogue = ({ name }: Rolldown.OutputChunk) => name === 'catalogue'
+const filesOf = ({ fileName, imports }: Rolldown.OutputChunk) => [...imports, fileName]
+
 /** Puts `src/app/early.ts` into the host page, and lets the browser compile the start beside the page. */
 export function quickStart(api = '/api'): Plugin {
   return {
@@ -16,9 +19,9 @@ export function quickStart(api = '/api'): Plugin {
           const language = /^assets\/(\w+)-start-.*\.json$/.exec(file)?.[1]
           return language ? [[language, `/${file}`]] : []
         })
-        const catalogue = chunksOf(bundle).find(({ name }) => name === 'catalogue')!
+        const catalogue = filesOf(chunksOf(bundle).find(isCatalogue)!).map((file) => `/${file}`)
         const names = Object.fromEntries(texts) as Record<string, string>
-        const early = { texts: names, fallback: names.vi, catalogue: `/${catalogue.fileName}`, api }
+        const early = { texts: names, fallback: names.vi, catalogue, api }
         const built = (await build({
           configFile: false,
           logLevel: 'warn',
@@ -38,8 +41,10 @@ export function quickStart(api = '/api'): Plugin {
     generateBundle: {
       order: 'post',
       handler(_options, bundle) {
-        for (const chunk of chunksOf(bundle)) {
-          if (chunk.isEntry || chunk.name === 'catalogue') {
+        const chunks = chunksOf(bundle)
+        const first = chunks.filter((chunk) => chunk.isEntry || isCatalogue(chunk)).flatMap(filesOf)
+        for (const chunk of chunks) {
+          if (first.includes(chunk.fileName)) {
             chunk.code = `//# allFunctionsCalledOnLoad\n${chunk.code}`
           }
         }

@@ -8,7 +8,7 @@ import { accessTokenKey, languageKey } from '@/api/stored'
 declare const EARLY: {
   texts: Record<string, string>
   fallback: string
-  catalogue: string
+  catalogue: string[]
   api: string
 }
 
@@ -21,9 +21,11 @@ const token = localStorage.getItem(accessTokenKey)
 if (token) {
   const base = new URL(api, location.origin).href.replace(/\/$/, '')
   sendEarly(`${base}/user`, `Bearer ${token}`)
-  // It also holds the bars around the other pages.
-  const code = document.createElement('link')
-  document.head.append(Object.assign(code, { rel: 'modulepreload', href: catalogue }))
+  // The catalogue's files also hold the bars around the other pages.
+  for (const href of catalogue) {
+    const code = document.createElement('link')
+    document.head.append(Object.assign(code, { rel: 'modulepreload', href }))
+  }
   // Later visits have the courses on the device.
   if (/^\/(courses)?$/.test(location.pathname) && !navigator.serviceWorker?.controller) {
     sendEarly(`${base}/courses?search=&favorites_only=false&page=1`, `Bearer ${token}`)

@@ -2,6 +2,7 @@ import { createRoot } from 'react-dom/client'
 import { forgetEarly } from '@/api/early'
 import { accessTokenKey, stored } from '@/api/stored'
 import { startTranslations } from '@/i18n'
+import { files } from '@/i18n/files'
 import { elearningDb } from '@/offline/db'
 import { restoreSession } from '@/session/AuthProvider'
 import { wait } from '@/ui/action'
@@ -24,7 +25,7 @@ const whenIdle = window.requestIdleCallback ?? setTimeout
 async function start() {
   registerCleanUps()
   // The first drawing already has its texts and language.
-  const texts = startTranslations()
+  const texts = startTranslations(files)
   const isSignedIn = stored.get(accessTokenKey) !== null
   const page = Promise.allSettled([
     restoreSession(),

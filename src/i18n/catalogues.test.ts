@@ -3,6 +3,7 @@ import { basename, dirname, join } from 'node:path'
 import { expect, test, vi } from 'vitest'
 import { languageKey } from '@/api/stored'
 import { changeLanguage, i18n, languages, startTranslations } from '.'
+import { files } from './files'
 import { addTexts } from './translate'
 
 type Tree = { [key: string]: Tree | string | boolean | string[] }
@@ -91,7 +92,7 @@ test.each(['vi', 'fr-FR'])(
   'a first start in a browser that speaks "%s" keeps that',
   async (code) => {
     vi.spyOn(navigator, 'languages', 'get').mockReturnValue([code])
-    await startTranslations()
+    await startTranslations(files)
     expect(localStorage.getItem(languageKey)).toBe(code)
   },
 )

@@ -1,6 +1,6 @@
 import { languageKey, stored } from '@/api/stored'
 import { transport } from '@/api/transport'
-import { files } from './files'
+import type { files as allFiles } from './files'
 import { fallbackLanguage, primaryLanguage } from './languages'
 import { type Texts, addTexts, i18n, onMissingText, setLanguage, useTexts } from './translate'
 
@@ -14,6 +14,9 @@ async function fetchTexts(url: string) {
   if (status !== 200) throw new Error(`${url}: ${status}`)
   return JSON.parse(body as string) as Texts
 }
+
+/** The start gives them: their names change with each text, and every page imports this module. */
+let files: typeof allFiles = {}
 
 const pause = 3000
 const loading = new Map<string, Promise<void>>()
@@ -74,7 +77,8 @@ useTexts.subscribe(({ language }, before) => {
 })
 
 /** Takes the language last used, else the browser's first, and resolves once its first texts are there. */
-export async function startTranslations() {
+export async function startTranslations(textFiles: typeof files) {
+  files = textFiles
   const language = stored.get(languageKey) || navigator.languages?.[0] || fallbackLanguage
   stored.set(languageKey, language) // the fallback is no change, which would store it
   setLanguage(language)

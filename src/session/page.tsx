@@ -11,7 +11,8 @@ export type Page<Props = object> = ComponentType<Props> & { load: () => Promise<
 
 /** Session storage: the version that was last left because code was gone, and when. */
 const leftVersionKey = 'left-version'
-const thisVersion = import.meta.url
+// Each version has an entry file of its own, while this module's file often stays the same.
+const thisVersion = document.querySelector<HTMLScriptElement>('script[type="module"]')?.src
 const longEnough = 3 * 60_000
 
 function wasJustLeft() {
@@ -80,7 +81,7 @@ export const page = <Props extends object>(load: Load<Props>) =>
   startPage(async () => (await Promise.all([load(), loadAllTexts()]))[0])
 
 /** A bar that only signed-in learners see. Where its code cannot be fetched, the page does without it. */
-export const bar = (load: Load) =>
+export const bar = <Props extends object>(load: Load<Props>) =>
   loaded(
     load,
     () => null,

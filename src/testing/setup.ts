@@ -6,6 +6,7 @@ import 'fake-indexeddb/auto'
 import { cleanup, configure } from '@testing-library/react'
 import { afterEach, beforeAll, beforeEach, expect } from 'vitest'
 import { changeLanguage, loadAllTexts, startTranslations } from '@/i18n'
+import { files } from '@/i18n/files'
 import { useSession } from '@/session/user'
 
 // A closed button that has the focus says so to assistive technology alone.
@@ -28,7 +29,7 @@ window.confirm = () => true
 // What is waited for comes sooner or later; a busy machine only takes longer.
 configure({ asyncUtilTimeout: 10_000 })
 
-beforeAll(startTranslations)
+beforeAll(() => startTranslations(files))
 beforeAll(loadAllTexts)
 
 beforeEach(async () => {

@@ -8,7 +8,7 @@ import { changeUser } from '@/session/user'
 import { useAction } from '@/ui/action'
 import { Dialog } from '@/ui/Dialog'
 import { toast } from '@/ui/toast'
-import { Flag } from './LanguagePicker'
+import { Flag } from './Flag'
 
 /** A learner's choice is saved first: the interface switches only when the server knows it. */
 export function LanguageDialog({ onClose }: { onClose: () => void }) {

@@ -7,7 +7,7 @@ import { useChecklist } from '@/session/ChecklistProvider'
 import { useNotifications } from '@/session/NotificationProvider'
 import { useAction } from '@/ui/action'
 import { IconButton } from '@/ui/Button'
-import { UserMenu } from './UserMenu'
+import { UserMenu, type UserMenuProps } from './UserMenu'
 
 /** A mark on the corner of the button beside it. */
 const Badge = ({ className, children }: { className: string; children?: ReactNode }) => (
@@ -93,13 +93,13 @@ function ChecklistButton() {
 }
 
 /** What the top bar offers a signed-in learner. */
-export default function LearnerButtons() {
+export default function LearnerButtons(menu: UserMenuProps) {
   return (
     <>
       <NotificationBell />
       <CheckinButton />
       <ChecklistButton />
-      <UserMenu />
+      <UserMenu {...menu} />
     </>
   )
 }

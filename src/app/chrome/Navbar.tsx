@@ -59,7 +59,7 @@ export function Navbar() {
         <Logo />
         {user && <SectionLinks user={user} />}
         <div className="ml-auto flex min-w-0 items-center gap-0.5 sm:gap-1">
-          {user && <LearnerButtons />}
+          {user && <LearnerButtons LanguagePicker={LanguagePicker} />}
           {!user && !loading && (
             <>
               <LanguagePicker />

@@ -8,11 +8,19 @@ import { useAuth } from '@/session/AuthProvider'
 import { useSignOut } from '@/session/signOut'
 import { Avatar } from '@/ui/Avatar'
 import { useDismiss } from '@/ui/dismiss'
-import { LanguagePicker } from './LanguagePicker'
+import type { LanguagePicker as Picker } from './LanguagePicker'
 
 const row = 'flex min-h-11 w-full items-center gap-3 rounded-lg px-3 text-left hover:bg-slate-100'
 
-export function UserMenu() {
+export interface UserMenuProps {
+  /**
+   * Given by the top bar: imported here, the picker would lie in the file that all pages import, which would then
+   * change with the picker's dialog.
+   */
+  LanguagePicker: typeof Picker
+}
+
+export function UserMenu({ LanguagePicker }: UserMenuProps) {
   const { t } = useTranslation()
   const { user } = useAuth()
   const [isOpen, setIsOpen] = useState(false)
