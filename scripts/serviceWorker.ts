@@ -28,7 +28,10 @@ function filesOf(bundle: Bundle, chunks: Rolldown.OutputChunk[]) {
   return files
 }
 
-/** The files of a start without a network: the entry, the modules above and all texts. Those of lessons come later. */
+/**
+ * All files whose names the build gives. Among them those of a start without a network: the entry, the modules above
+ * and all texts. Those of lessons come later.
+ */
 function storedFiles(bundle: Bundle, modules: Rolldown.PluginContext) {
   const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
   const isStart = ({ isEntry, moduleIds }: Rolldown.OutputChunk) =>
@@ -42,6 +45,7 @@ function storedFiles(bundle: Bundle, modules: Rolldown.PluginContext) {
 
   const addresses = (files: string[]) => JSON.stringify(files.map((file) => `/${file}`))
   return {
+    BUILT_FILES: addresses(Object.keys(bundle).filter((name) => name.startsWith('assets/'))),
     START_FILES: addresses([...start]),
     LESSON_FILES: addresses([...lessons].filter((file) => !start.has(file))),
   }
