@@ -1,26 +1,27 @@
 import type { Plugin } from 'vite'
 
-/** Runs in the host page. Nothing of it holds up the first paint or the load event. */
-function analyticsBoot(id: string) {
-  return `
-    window.dataLayer = window.dataLayer || []
-    function gtag() { dataLayer.push(arguments) }
-    gtag('js', new Date())
-    // The reset link carries its secrets in the query.
-    gtag('config', ${JSON.stringify(id)}, {
-      page_location: /^\\/reset-password/i.test(location.pathname) ? location.origin + location.pathname : location.href,
-    })`
-}
-
+/** Nothing of it holds up the first paint or the load event. */
 const loadAfterwards = (sources: string[]) => `
-    addEventListener('load', () => {
-      for (const src of ${JSON.stringify(sources)}) {
-        document.head.append(Object.assign(document.createElement('script'), { src, async: true }))
-      }
-    })`
+      addEventListener('load', () => {
+        for (const src of ${JSON.stringify(sources)}) {
+          document.head.append(Object.assign(document.createElement('script'), { src, async: true }))
+        }
+      })`
+
+const analyticsBoot = (id: string) => `
+      window.dataLayer = window.dataLayer || []
+      window.gtag = function () { dataLayer.push(arguments) }
+      gtag('js', new Date())
+      gtag('config', ${JSON.stringify(id)}, { page_location: location.href })`
+
+/** The reset link holds a secret, and administrators' pages show keys: scripts from outside don't load there. */
+const outsideScripts = (sources: string[], analytics?: string) => `<script>
+    if (!/^\\/(reset-password|admin)(\\/|$)/i.test(location.pathname)) {${loadAfterwards(sources)}${analytics ? analyticsBoot(analytics) : ''}
+    }
+    </script>`
 
 /** Puts analytics, advertising and a web font into the host page, each only when its setting is there. */
-export function thirdParties(env: Record<string, string | undefined>): Plugin {
+export function thirdParties(env: Record<string, string | undefined>) {
   const { VITE_ANALYTICS_ID: analytics, VITE_FONT_URL: font } = env
   const scripts = [env.VITE_ADS_URL, env.VITE_ANALYTICS_URL].flatMap((url) => url || [])
   const tags = [
@@ -30,14 +31,11 @@ export function thirdParties(env: Record<string, string | undefined>): Plugin {
           `<link rel="stylesheet" href="${font}" crossorigin media="print" onload="this.media = 'all'" />`,
         ]
       : []),
-    ...(scripts.length
-      ? [
-          `<script>${loadAfterwards(scripts)}${analytics ? analyticsBoot(analytics) : ''}\n</script>`,
-        ]
-      : []),
+    ...(scripts.length ? [outsideScripts(scripts, analytics)] : []),
   ]
   return {
     name: 'third-parties',
-    transformIndexHtml: (html) => html.replace('<!-- third parties -->', tags.join('\n    ')),
-  }
+    transformIndexHtml: (html: string) =>
+      html.replace('<!-- third parties -->', () => tags.join('\n    ')),
+  } satisfies Plugin
 }

@@ -1,6 +1,7 @@
 import { screen } from '@testing-library/react'
 import { Link } from 'react-router'
 import { expect, test, vi } from 'vitest'
+import { thirdParties } from '../../scripts/thirdParties'
 import { renderAt } from '@/testing/render'
 import { PageViewTracker } from './PageViewTracker'
 
@@ -25,4 +26,22 @@ test('every navigation is reported, and never the secrets of a reset link', asyn
     '/stats?tab=1',
   ])
   expect(JSON.stringify(tag.mock.calls)).not.toContain('secret')
+})
+
+test.each([
+  ['/courses', true],
+  ['/administrative-terms', true],
+  ['/reset-password/?token=secret', false],
+  ['/Admin', false],
+  ['/admin/api-keys', false],
+])('outside scripts on a visit that begins at %s: %s', (address, isLoaded) => {
+  const settings = { VITE_ADS_URL: 'https://ads.example/', VITE_ANALYTICS_ID: 'id' }
+  const html = thirdParties(settings).transformIndexHtml('<!-- third parties -->')
+  window.history.replaceState(null, '', address)
+  const waitForLoad = vi.spyOn(window, 'addEventListener').mockImplementation(() => {})
+  // oxlint-disable-next-line typescript/no-implied-eval -- as the browser runs it
+  new Function(html.replace(/<.?script>/g, ''))()
+  expect(waitForLoad).toHaveBeenCalledTimes(isLoaded ? 1 : 0)
+  expect(Boolean(window.gtag)).toBe(isLoaded)
+  delete window.gtag
 })
