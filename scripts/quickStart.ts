@@ -19,7 +19,9 @@ export function quickStart(api = '/api'): Plugin {
           const language = /^assets\/(\w+)-start-.*\.json$/.exec(file)?.[1]
           return language ? [[language, `/${file}`]] : []
         })
-        const catalogue = filesOf(chunksOf(bundle).find(isCatalogue)!).map((file) => `/${file}`)
+        const catalogue = filesOf(chunksOf(bundle).find(isCatalogue)!)
+          .filter((file) => !html.includes(file))
+          .map((file) => `/${file}`)
         const names = Object.fromEntries(texts) as Record<string, string>
         const early = { texts: names, fallback: names.vi, catalogue, api }
         const built = (await build({
@@ -35,7 +37,11 @@ export function quickStart(api = '/api'): Plugin {
           },
         })) as Rolldown.RolldownOutput
         const script = `<script>${built.output[0].code.trim()}</script>`
-        return html.replace('<!-- first requests -->', () => script)
+        // The largest file comes first: it gets the connection that is already open.
+        const [base] = /<link rel="modulepreload"[^>]*\/base-[^>]*>/.exec(html)!
+        return html
+          .replace(base, '')
+          .replace('<!-- first requests -->', () => `${base}\n    ${script}`)
       },
     },
     generateBundle: {
