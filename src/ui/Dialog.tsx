@@ -102,7 +102,8 @@ export function Dialog({
               ref={content}
               // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- what scrolls must be reachable by keyboard
               tabIndex={isText ? 0 : undefined}
-              className="grow overflow-y-auto overscroll-contain p-5 -outline-offset-4"
+              // What has the focus stays clear of buttons that stick to the bottom edge.
+              className="grow scroll-pb-20 overflow-y-auto overscroll-contain p-5 -outline-offset-4"
             >
               {children}
             </div>

@@ -7,6 +7,7 @@ import { Notice } from '@/ui/Notice'
 import { DropZone } from '@/ui/DropZone'
 import { type Opening, adviceAfter, changeFailed } from './actions'
 import { Modal } from './overlays'
+import { staysInDialog } from './parts'
 
 interface JsonImportProps {
   title: string
@@ -87,7 +88,7 @@ function OpenDialog({
             <Download aria-hidden className="size-4" /> Tải mẫu
           </a>
         </section>
-        <div className="flex justify-end gap-3">
+        <div className={`flex justify-end gap-3 ${staysInDialog}`}>
           <Button look="secondary" disabled={busy} onClick={close}>
             Hủy
           </Button>

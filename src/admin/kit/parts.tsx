@@ -140,6 +140,10 @@ export const TitleCell = ({ title, description }: TitleCellProps) => (
   </>
 )
 
+/** For a row of buttons at the end of a dialog's content: while that scrolls, the row stays at its bottom edge. */
+export const staysInDialog =
+  'pt-2 in-[[role=dialog]]:sticky in-[[role=dialog]]:-bottom-5 in-[[role=dialog]]:z-1 in-[[role=dialog]]:-mb-5 in-[[role=dialog]]:border-t in-[[role=dialog]]:border-line in-[[role=dialog]]:bg-white in-[[role=dialog]]:py-3'
+
 interface FormButtonsProps {
   /** What `useRecordForm` gives, or as much of it as there is. */
   form: { busy: boolean; doubt?: unknown }
@@ -176,7 +180,7 @@ export const FormButtons = ({
     if (isUnsure) buttons.current!.scrollIntoView({ block: 'nearest' })
   }, [isUnsure])
   return (
-    <>
+    <div ref={buttons} className={`space-y-3 ${staysInDialog}`}>
       {isUnsure && (
         <Notice kind="info">
           {advice ?? (hasList ? unsureText : mayBeSaved)}{' '}
@@ -192,7 +196,7 @@ export const FormButtons = ({
           )}
         </Notice>
       )}
-      <div ref={buttons} className="flex flex-wrap justify-end gap-3 pt-2">
+      <div className="flex flex-wrap justify-end gap-3">
         {onCancel && (
           <Button look="secondary" disabled={busy && !frame?.canLeave} onClick={onCancel}>
             {cancel}
@@ -203,6 +207,6 @@ export const FormButtons = ({
           {busy ? saving : save}
         </Button>
       </div>
-    </>
+    </div>
   )
 }

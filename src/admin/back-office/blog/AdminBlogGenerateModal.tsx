@@ -1,6 +1,6 @@
 import { LoaderCircle } from 'lucide-react'
 import { useState } from 'react'
-import { type Option, Options } from '@/admin/kit/parts'
+import { type Option, Options, staysInDialog } from '@/admin/kit/parts'
 import { fetchAdminTopics } from '@/admin/records/topic/service'
 import { Button } from '@/ui/Button'
 import { RadioGroup, SelectField, TextField } from '@/ui/fields'
@@ -68,7 +68,7 @@ export function AdminBlogGenerateModal({
         </Button>
       </div>
       {!generateAll && <TopicChoice topic={topic} onChoose={setTopic} />}
-      <div className="flex justify-end gap-3">
+      <div className={`flex justify-end gap-3 ${staysInDialog}`}>
         <Button look="secondary" disabled={isLoading} onClick={onClose}>
           Huỷ
         </Button>

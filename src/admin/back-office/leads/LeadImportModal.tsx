@@ -2,6 +2,7 @@ import { Download, LoaderCircle } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { listOf } from '@/api/answers'
 import { Modal } from '@/admin/kit/overlays'
+import { staysInDialog } from '@/admin/kit/parts'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { DropZone } from '@/ui/DropZone'
@@ -74,7 +75,7 @@ export function LeadImportModal({
         </div>
         {result && <Report {...result} />}
         {info && <Columns {...info} />}
-        <div className="flex flex-wrap justify-end gap-3">
+        <div className={`flex flex-wrap justify-end gap-3 ${staysInDialog}`}>
           <Button look="secondary" onClick={close}>
             Đóng
           </Button>
