@@ -15,7 +15,7 @@ export type ButtonLook = keyof typeof looks
 
 const closed =
   'disabled:cursor-not-allowed disabled:opacity-55 aria-disabled:cursor-not-allowed aria-disabled:opacity-55'
-const shape = `inline-flex min-h-11 select-none items-center justify-center gap-2 rounded-xl px-4 py-2 text-center font-semibold transition-colors active:translate-y-px forced-colors:border ${closed}`
+const shape = `inline-flex min-h-11 select-none items-center justify-center gap-2 rounded-xl px-4 py-2 text-center font-semibold transition-colors active:translate-y-px dense:min-h-9 dense:px-3 dense:py-1.5 dense:text-sm forced-colors:border ${closed}`
 
 /** The classes of a button, for links that look like one. */
 export const buttonClass = (look: ButtonLook = 'primary', more = '') =>
@@ -70,7 +70,7 @@ interface IconProps {
 }
 
 const iconShape =
-  'inline-flex size-10 shrink-0 items-center justify-center rounded-full transition-colors hover:bg-slate-100'
+  'inline-flex size-10 shrink-0 items-center justify-center rounded-full transition-colors hover:bg-slate-100 dense:size-9'
 
 /** A button that shows an icon alone; its label is its name for a screen reader, and its tooltip unless `title` is. */
 export function IconButton({

@@ -170,7 +170,7 @@ function SearchableChoice({
                 placeholder={hasChoice ? undefined : placeholder}
                 onKeyDown={holdKeys}
                 onClick={markText}
-                className="min-h-9 min-w-16 grow outline-none"
+                className="min-h-9 min-w-16 grow outline-none dense:min-h-6.5 dense:w-34"
               />
             </Combobox.Chips>
             {loading && <LoaderCircle aria-hidden className="size-5 shrink-0 animate-spin" />}
@@ -219,4 +219,4 @@ function SearchableChoice({
 }
 
 const iconClass =
-  'inline-flex size-8 shrink-0 items-center justify-center rounded-lg text-slate-600 hover:bg-slate-100'
+  'inline-flex size-8 shrink-0 dense:size-6.5 items-center justify-center rounded-lg text-slate-600 hover:bg-slate-100'

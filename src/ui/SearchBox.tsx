@@ -15,14 +15,14 @@ export const SearchBox = ({
   ...input
 }: SearchBoxProps) => (
   <label className={`relative ${className}`}>
-    <Search aria-hidden className="absolute top-3.5 left-3 size-5 text-slate-500" />
+    <Search aria-hidden className="absolute top-3.5 left-3 size-5 text-slate-500 dense:top-2" />
     <input
       {...input}
       type="search"
       aria-label={placeholder}
       placeholder={placeholder}
       onChange={(event) => onChange(event.target.value)}
-      className="min-h-12 w-full rounded-xl border border-field bg-white pr-3 pl-10"
+      className="min-h-12 w-full rounded-xl border border-field bg-white pr-3 pl-10 dense:min-h-9 dense:text-sm"
     />
   </label>
 )

@@ -29,7 +29,7 @@ export const TabBar = <Value extends string>({
           key={own}
           value={own}
           disabled={isHeld && own !== value}
-          className="inline-flex min-h-11 items-center gap-2 shrink-0 border-b-2 border-transparent px-3 text-sm data-disabled:opacity-55 data-active:border-brand-strong data-active:font-semibold"
+          className="inline-flex min-h-11 items-center dense:min-h-10 gap-2 shrink-0 border-b-2 border-transparent px-3 text-sm data-disabled:opacity-55 data-active:border-brand-strong data-active:font-semibold"
         >
           {Icon && <Icon aria-hidden className="size-4" />}
           {label}

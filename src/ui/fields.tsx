@@ -2,7 +2,7 @@ import { Search } from 'lucide-react'
 import { type ComponentProps, type ReactNode, useId } from 'react'
 
 const look = (wrong: boolean) =>
-  `min-h-12 w-full rounded-xl border bg-white px-3 py-2.5 text-base text-slate-900 disabled:bg-slate-100 ${
+  `min-h-12 w-full rounded-xl border bg-white px-3 py-2.5 text-base text-slate-900 disabled:bg-slate-100 dense:min-h-9 dense:py-1.5 dense:text-sm ${
     wrong ? 'border-red-600' : 'border-field'
   }`
 
@@ -79,22 +79,25 @@ export function TextField({
   onChange,
   ...input
 }: Control<'input'>) {
+  const isSearch = input.type === 'search'
   return (
-    <Field {...{ label, star, errors, wrong, className }}>
+    <Field {...{ label, star, errors, wrong }} className={className ?? (isSearch ? 'grow' : '')}>
       {(control) => (
         <div className="relative">
-          {input.type === 'search' && (
+          {isSearch && (
             <Search
               aria-hidden
-              className="pointer-events-none absolute top-3.5 left-3 size-5 text-slate-500"
+              className="pointer-events-none absolute top-3.5 left-3 size-5 text-slate-500 dense:top-2"
             />
           )}
           <input
             // A wheel that scrolls the page would change the number below it.
             onWheel={({ currentTarget }) => currentTarget.type === 'number' && currentTarget.blur()}
+            // Wide enough for its hint.
+            size={isSearch ? input.placeholder?.length : undefined}
             {...input}
             {...control}
-            className={`${control.className} ${input.type === 'search' ? 'pl-10!' : ''}`}
+            className={`${control.className} ${isSearch ? 'pl-10!' : ''}`}
             onChange={(event) => onChange(event.target.value)}
           />
         </div>

@@ -48,7 +48,10 @@ interface CellsProps<Row> {
 const Cells = memo(function Cells({ row, columns, name }: CellsProps<unknown>) {
   return columns.map((column, i) => (
     // oxlint-disable-next-line react/no-array-index-key -- columns don't move
-    <td key={i} className={`px-3 py-2.5 align-middle ${look(column, columns, name)}`}>
+    <td
+      key={i}
+      className={`px-3 py-2.5 align-middle dense:px-2 dense:py-1.5 ${look(column, columns, name)}`}
+    >
       {column.cell(row)}
     </td>
   ))
@@ -111,7 +114,7 @@ export function DataTable<Row extends { id: number }>({
                   key={i}
                   scope="col"
                   aria-sort={column.sort?.direction}
-                  className={`px-3 py-3 font-semibold whitespace-nowrap ${look(column, columns, name)}`}
+                  className={`px-3 py-3 font-semibold whitespace-nowrap dense:px-2 dense:py-1.5 ${look(column, columns, name)}`}
                 >
                   {column.sort ? <SortButton column={column} /> : column.header}
                 </th>

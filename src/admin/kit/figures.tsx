@@ -26,6 +26,11 @@ export const FigureCard = ({ icon: Icon, title, value, details }: FigureCardProp
   </section>
 )
 
+/** A row of figures, low enough to stand above a list. */
+export const Tiles = ({ children }: { children: ReactNode }) => (
+  <div className="mb-3 grid grid-cols-2 gap-2 lg:flex lg:*:flex-auto">{children}</div>
+)
+
 /** A figure with its name, for rows of them. */
 export const Tile = ({
   icon,
@@ -36,10 +41,10 @@ export const Tile = ({
   label: string
   value?: ReactNode
 }) => (
-  <div className="flex items-center gap-3 rounded-xl border border-line p-3 text-sm md:p-4 md:text-base">
+  <div className="flex items-center gap-2 rounded-xl border border-line p-3 text-sm md:py-1.5">
     {icon}
-    <p>
-      <b className="block text-2xl">{value ?? 0}</b>
+    <p className="md:flex md:items-baseline md:gap-2">
+      <b className="block text-2xl md:text-xl">{value ?? 0}</b>
       {label}
     </p>
   </div>

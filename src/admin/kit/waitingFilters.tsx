@@ -66,7 +66,7 @@ export const FilterButtons = ({
   onReset: () => void
   children?: ReactNode
 }) => (
-  <div className={`flex flex-wrap gap-3 ${children ? 'sm:col-span-2' : ''}`}>
+  <div className={`flex flex-wrap gap-3 xl:flex-nowrap ${children ? 'sm:col-span-2' : ''}`}>
     <Button type="submit">
       <Filter aria-hidden className="size-5" /> Lọc
     </Button>

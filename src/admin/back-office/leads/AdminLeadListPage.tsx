@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { rowsChanged, rowsWithFigures, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
-import { Tile } from '@/admin/kit/figures'
+import { Tile, Tiles } from '@/admin/kit/figures'
 import { formatDateTime } from '@/admin/kit/formats'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { Badge, FilterBar, Options, PageTitle } from '@/admin/kit/parts'
@@ -126,12 +126,12 @@ function Leads() {
           </Button>
         </div>
       </PageTitle>
-      <div className="mb-5 grid grid-cols-2 gap-3 lg:grid-cols-4">
+      <Tiles>
         <Tile label="Tổng Leads" value={total} />
         <Tile label="Đã liên hệ" value={contacted} />
         <Tile label="Đủ điều kiện" value={qualified} />
         <Tile label="Đã chuyển đổi" value={converted} />
-      </div>
+      </Tiles>
       <FilterBar>
         <TextField
           label="Tìm kiếm"

@@ -15,7 +15,7 @@ import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { rowsWithFigures, useOpening, useSwitch } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
-import { Tile } from '@/admin/kit/figures'
+import { Tile, Tiles } from '@/admin/kit/figures'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { ActiveBadge, Badge, PageTitle } from '@/admin/kit/parts'
 import { serverMessage, statusOf } from '@/api/request'
@@ -78,7 +78,7 @@ function PricePlans() {
       cell: ({ name, description, color, is_popular }) => (
         <div className="flex max-w-xs items-center gap-3">
           <span
-            className="inline-flex size-11 shrink-0 items-center justify-center rounded-xl text-white"
+            className="inline-flex size-11 shrink-0 dense:size-10 items-center justify-center rounded-xl text-white"
             style={{ backgroundColor: color || '#007bff' }}
           >
             {is_popular ? <TrendingUp aria-hidden /> : <Star aria-hidden />}
@@ -116,7 +116,9 @@ function PricePlans() {
       cell: ({ subscribers_count, total_revenue, currency }) => (
         <>
           Đăng ký: {subscribers_count ?? 0}
-          <span className="block">Doanh thu: {formatPlanPrice(total_revenue, currency)}</span>
+          <span className="block whitespace-nowrap">
+            Doanh thu: {formatPlanPrice(total_revenue, currency)}
+          </span>
         </>
       ),
     },
@@ -162,12 +164,12 @@ function PricePlans() {
         </div>
       </PageTitle>
       {hasFigures && (
-        <div className="mb-5 grid grid-cols-2 gap-3 lg:grid-cols-4">
+        <Tiles>
           <Tile label="Tổng gói giá" value={figures.total_plans} />
           <Tile label="Gói đang hoạt động" value={figures.active_plans} />
           <Tile label="Tổng đăng ký" value={figures.total_subscriptions} />
           <Tile label="Tổng doanh thu" value={formatPlanPrice(figures.total_revenue, 'VND')} />
-        </div>
+        </Tiles>
       )}
       <SearchBar
         placeholder="Tìm theo tên hoặc mô tả..."

@@ -13,7 +13,7 @@ import { adminAddresses } from '@/admin/addresses'
 import { type EditedRows, changeFailed, rowsChanged, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { DataTable } from '@/admin/kit/DataTable'
-import { Tile } from '@/admin/kit/figures'
+import { Tile, Tiles } from '@/admin/kit/figures'
 import { formatMoney } from '@/admin/kit/formats'
 import { DeleteDialog, EditDialog, RecordDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
@@ -128,7 +128,7 @@ function ApiKeys() {
         </div>
       </PageTitle>
       {usage.quota && (
-        <div className="mb-5 grid grid-cols-2 gap-3 lg:grid-cols-4">
+        <Tiles>
           <Tile
             icon={<Key aria-hidden className={figureIcon} />}
             label="Tổng API Keys"
@@ -149,7 +149,7 @@ function ApiKeys() {
             label="Tổng chi phí"
             value={formatMoney(usage.quota.total_cost)}
           />
-        </div>
+        </Tiles>
       )}
       {advice.length > 0 && (
         <RecommendationBanner count={advice.length} onOpen={() => showAdvice(null)} />

@@ -4,7 +4,7 @@ import { Navigate } from 'react-router'
 import { addresses } from '@/addresses'
 import { editedRows, isGone, rowsChanged, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
-import { Tile } from '@/admin/kit/figures'
+import { Tile, Tiles } from '@/admin/kit/figures'
 import { formatDateTime } from '@/admin/kit/formats'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { FilterBar, Options, PageTitle } from '@/admin/kit/parts'
@@ -75,7 +75,7 @@ function IssueReports() {
   return (
     <>
       <PageTitle title="Báo cáo lỗi" text="Quản lý và xử lý các báo cáo lỗi từ người dùng" />
-      <div className="mb-5 grid grid-cols-2 gap-3 lg:grid-cols-4">
+      <Tiles>
         {ISSUE_REPORT_STATUSES.map(({ value, label, icon: Icon }) => (
           <Tile
             key={value}
@@ -84,7 +84,7 @@ function IssueReports() {
             value={rows.filter((report) => report.status === value).length}
           />
         ))}
-      </div>
+      </Tiles>
       <section aria-labelledby="report-filter">
         <h2 id="report-filter" className="mb-2 font-semibold">
           Bộ lọc

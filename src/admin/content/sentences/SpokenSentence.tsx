@@ -61,7 +61,7 @@ function Line({ language, path, speak, children }: LineProps) {
       <IconButton
         icon={Play}
         iconClass="size-4"
-        className="!size-8"
+        className="!size-8 dense:!size-6"
         label={`Phát (${language})`}
         title={path ?? undefined}
         disabled={!path}
@@ -70,7 +70,7 @@ function Line({ language, path, speak, children }: LineProps) {
       <IconButton
         icon={AudioLines}
         iconClass="size-4"
-        className="!size-8"
+        className="!size-8 dense:!size-6"
         label={`Chuyển đổi văn bản thành giọng nói (${language})`}
         disabled={busy}
         onClick={run}

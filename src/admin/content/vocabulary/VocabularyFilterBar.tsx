@@ -69,10 +69,7 @@ export function VocabularyFilterBar({
           options={displayOptions}
           {...field('display_option')}
         />
-        <div className="col-span-full flex flex-wrap items-center justify-end gap-3">
-          <p className="grow text-sm text-slate-600">
-            Nhấn Enter hoặc bấm "Tìm kiếm" để áp dụng bộ lọc
-          </p>
+        <div className="flex gap-2">
           <Button look="secondary" onClick={clear}>
             Xóa bộ lọc
           </Button>
@@ -81,6 +78,9 @@ export function VocabularyFilterBar({
           </Button>
         </div>
       </FilterBar>
+      <p className="mb-2 text-xs text-slate-600">
+        Nhấn Enter hoặc bấm "Tìm kiếm" để áp dụng bộ lọc
+      </p>
     </Form>
   )
 }

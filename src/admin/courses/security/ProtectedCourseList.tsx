@@ -1,7 +1,7 @@
 import { Eye, Lock, RefreshCw, Shield } from 'lucide-react'
 import { useState } from 'react'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
-import { Tile } from '@/admin/kit/figures'
+import { Tile, Tiles } from '@/admin/kit/figures'
 import { formatDate } from '@/admin/kit/formats'
 import { ActiveBadge, Badge, Thumbnail } from '@/admin/kit/parts'
 import type { AdminCourse } from '@/admin/records/course/types'
@@ -69,7 +69,7 @@ export function ProtectedCourseList() {
     ),
   )
   return (
-    <div className="space-y-4">
+    <div className="space-y-3">
       <header className="flex flex-wrap items-center justify-between gap-3">
         <div>
           <h2 className="flex items-center gap-2 text-lg font-semibold">
@@ -82,18 +82,20 @@ export function ProtectedCourseList() {
         </Button>
       </header>
       {Boolean(list.failure) && <Notice kind="error">{notLoaded}</Notice>}
-      <TextField
-        label="Tìm kiếm"
-        type="search"
-        className="max-w-md"
-        placeholder="Tìm kiếm khóa học..."
-        value={search}
-        onChange={setSearch}
-      />
-      <div className="grid grid-cols-3 gap-3">
-        <Tile label="Có mật khẩu" value={list.withPassword} />
-        <Tile label="Private" value={list.private} />
-        <Tile label="Tổng học viên" value={list.enrollments} />
+      <div className="items-end gap-3 xl:flex">
+        <TextField
+          label="Tìm kiếm"
+          type="search"
+          className="mb-3 max-w-md grow"
+          placeholder="Tìm kiếm khóa học..."
+          value={search}
+          onChange={setSearch}
+        />
+        <Tiles>
+          <Tile label="Có mật khẩu" value={list.withPassword} />
+          <Tile label="Private" value={list.private} />
+          <Tile label="Tổng học viên" value={list.enrollments} />
+        </Tiles>
       </div>
       <DataTable
         label="Khóa học được bảo vệ"
