@@ -30,13 +30,15 @@ interface AdminMenuGroupProps {
   title: string
   icon: LucideIcon
   isOpen: boolean
+  /** One of its entries leads to the page on show, or to a page above that. */
+  holdsPage: boolean
   onToggle: () => void
   collapsed: boolean
   children: ReactNode
 }
 
 function AdminMenuGroup(group: AdminMenuGroupProps) {
-  const { title, icon: Icon, isOpen, onToggle, collapsed, children } = group
+  const { title, icon: Icon, isOpen, holdsPage, onToggle, collapsed, children } = group
   if (collapsed) {
     return (
       <li className="border-t border-line pt-2">
@@ -46,13 +48,18 @@ function AdminMenuGroup(group: AdminMenuGroupProps) {
     )
   }
   const Chevron = isOpen ? ChevronDown : ChevronRight
+  // While it is open, the entry itself is marked.
+  const isMarked = holdsPage && !isOpen
   return (
     <li>
       <button
         type="button"
         aria-expanded={isOpen}
+        aria-current={isMarked || undefined}
         onClick={onToggle}
-        className="flex min-h-10 w-full items-center gap-3 rounded-lg px-3 text-left text-xs font-semibold text-slate-600 uppercase hover:bg-slate-100"
+        className={`flex min-h-10 w-full items-center gap-3 rounded-lg px-3 text-left text-xs font-semibold uppercase ${
+          isMarked ? 'bg-orange-100 text-link' : 'text-slate-600 hover:bg-slate-100'
+        }`}
       >
         <Icon aria-hidden className="size-5 shrink-0" />
         <span className="grow">{title}</span>
@@ -83,6 +90,7 @@ export function AdminSidebar({ collapsed }: { collapsed: boolean }) {
       title={title}
       icon={icon}
       isOpen={Boolean(open[key])}
+      holdsPage={entries.some(({ to }) => `${pathname}/`.startsWith(`${to}/`))}
       onToggle={() => setOpen({ ...open, [key]: !open[key] })}
       collapsed={collapsed}
     >
