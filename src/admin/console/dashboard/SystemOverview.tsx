@@ -8,45 +8,43 @@ export function formatDuration(seconds: number | null | undefined) {
 }
 
 export const SystemOverview = ({ figures }: { figures: Partial<SystemStatistics> }) => (
-  <div className="space-y-4">
-    <div className="grid gap-4 md:grid-cols-2 lg:grid-cols-4">
-      <FigureCard
-        icon={Users}
-        title="Tổng Người Dùng"
-        value={figures.total_users}
-        details={[
-          ['Mới hôm nay:', figures.new_users_today],
-          ['Mới tuần này:', figures.new_users_this_week],
-        ]}
-      />
-      <FigureCard
-        icon={Activity}
-        title="Người Dùng Hoạt Động"
-        value={figures.active_today}
-        details={[
-          ['Tuần này:', figures.active_this_week],
-          ['Tháng này:', figures.active_this_month],
-        ]}
-      />
-      <FigureCard
-        icon={Library}
-        title="Nội Dung"
-        value={figures.total_courses}
-        details={[
-          ['Bài học:', figures.total_lessons],
-          ['Từ vựng:', figures.total_vocabularies],
-        ]}
-      />
-      <FigureCard
-        icon={GraduationCap}
-        title="Hoạt Động Học Tập"
-        value={figures.completed_lessons}
-        details={[
-          ['Lượt thi:', figures.exam_attempts],
-          ['Buổi luyện tập:', figures.practice_sessions],
-        ]}
-      />
-    </div>
+  <div className="grid gap-4 md:grid-cols-2 lg:grid-cols-3">
+    <FigureCard
+      icon={Users}
+      title="Tổng Người Dùng"
+      value={figures.total_users}
+      details={[
+        ['Mới hôm nay:', figures.new_users_today],
+        ['Mới tuần này:', figures.new_users_this_week],
+      ]}
+    />
+    <FigureCard
+      icon={Activity}
+      title="Người Dùng Hoạt Động"
+      value={figures.active_today}
+      details={[
+        ['Tuần này:', figures.active_this_week],
+        ['Tháng này:', figures.active_this_month],
+      ]}
+    />
+    <FigureCard
+      icon={Library}
+      title="Nội Dung"
+      value={figures.total_courses}
+      details={[
+        ['Bài học:', figures.total_lessons],
+        ['Từ vựng:', figures.total_vocabularies],
+      ]}
+    />
+    <FigureCard
+      icon={GraduationCap}
+      title="Hoạt Động Học Tập"
+      value={figures.completed_lessons}
+      details={[
+        ['Lượt thi:', figures.exam_attempts],
+        ['Buổi luyện tập:', figures.practice_sessions],
+      ]}
+    />
     <FigureCard
       icon={Clock}
       title="Thời Gian Học"
