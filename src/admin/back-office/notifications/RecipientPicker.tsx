@@ -66,7 +66,7 @@ export function RecipientPicker({
         onChange={({ target }) => setSearch(target.value)}
         // It stands in the form that sends, and nobody means that here.
         onKeyDown={(event) => event.key === 'Enter' && event.preventDefault()}
-        className="min-h-11 w-full rounded-xl border border-field px-3"
+        className="min-h-11 w-full rounded-xl border border-field px-3 dense:min-h-9 dense:text-sm"
       />
       <ul className="max-h-56 overflow-y-auto rounded-xl border border-line">
         {users.map((user) => (

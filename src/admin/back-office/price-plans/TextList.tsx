@@ -49,7 +49,7 @@ export function TextList({ label, placeholder, texts, onChange }: TextListProps)
             event.preventDefault() // it belongs to the list, not to the form
             if (!isComposing(event.nativeEvent)) add()
           }}
-          className="min-h-11 min-w-0 grow rounded-xl border border-field px-3"
+          className="min-h-11 min-w-0 grow rounded-xl border border-field px-3 dense:min-h-9 dense:text-sm"
         />
         <Button look="secondary" onClick={add}>
           Thêm

@@ -91,19 +91,22 @@ export function LessonTree({
     <>
       {showSearch && (
         <div className="relative mb-3">
-          <Search aria-hidden className="absolute top-3.5 left-3 size-5 text-slate-500" />
+          <Search
+            aria-hidden
+            className="absolute top-3.5 left-3 size-5 text-slate-500 dense:top-2"
+          />
           <input
             aria-label="Tìm kiếm bài học"
             placeholder="Tìm kiếm..."
             value={tree.term}
             onChange={({ target }) => tree.setTerm(target.value)}
-            className="min-h-12 w-full rounded-xl border border-field px-10"
+            className="min-h-12 w-full rounded-xl border border-field px-10 dense:min-h-9 dense:text-sm"
           />
           {tree.term && (
             <IconButton
               icon={X}
               label="Xóa tìm kiếm"
-              className="absolute top-1 right-1"
+              className="absolute top-1 right-1 dense:top-0"
               onClick={() => tree.setTerm('')}
             />
           )}
