@@ -1,6 +1,9 @@
-import { type ComponentProps, type RefObject, useEffect, useRef } from 'react'
+import { type ComponentProps, type RefObject, createContext, useEffect, useId, useRef } from 'react'
 import { flushSync } from 'react-dom'
 import { useStable } from './action'
+
+/** Names the form around, for a button that stands outside it in the document. */
+export const FormId = createContext<string | undefined>(undefined)
 
 interface FormProps extends Omit<ComponentProps<'form'>, 'onSubmit' | 'ref'> {
   onSubmit: (form: HTMLFormElement) => unknown
@@ -14,6 +17,8 @@ interface FormProps extends Omit<ComponentProps<'form'>, 'onSubmit' | 'ref'> {
  */
 export function Form({ onSubmit, takesFocus = false, ...rest }: FormProps) {
   const form = useRef<HTMLFormElement>(null)
+  const ownId = useId()
+  const id = rest.id ?? ownId
   useEffect(() => {
     if (!takesFocus) return
     // A field would open the keyboard of a phone.
@@ -24,16 +29,19 @@ export function Form({ onSubmit, takesFocus = false, ...rest }: FormProps) {
     // oxlint-disable-next-line react/exhaustive-deps -- when it opens
   }, [])
   return (
-    <form
-      {...rest}
-      ref={form}
-      tabIndex={takesFocus ? -1 : undefined}
-      onSubmit={(event) => {
-        event.preventDefault()
-        event.stopPropagation()
-        void onSubmit(event.currentTarget)
-      }}
-    />
+    <FormId value={id}>
+      <form
+        {...rest}
+        id={id}
+        ref={form}
+        tabIndex={takesFocus ? -1 : undefined}
+        onSubmit={(event) => {
+          event.preventDefault()
+          event.stopPropagation()
+          void onSubmit(event.currentTarget)
+        }}
+      />
+    </FormId>
   )
 }
 

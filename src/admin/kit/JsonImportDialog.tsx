@@ -3,11 +3,11 @@ import { type ReactNode, useState } from 'react'
 import { serverMessage } from '@/api/request'
 import { useAction, useLater } from '@/ui/action'
 import { Button } from '@/ui/Button'
+import { DialogFooter } from '@/ui/Dialog'
 import { Notice } from '@/ui/Notice'
 import { DropZone } from '@/ui/DropZone'
 import { type Opening, adviceAfter, changeFailed } from './actions'
 import { Modal } from './overlays'
-import { staysInDialog } from './parts'
 
 interface JsonImportProps {
   title: string
@@ -88,7 +88,7 @@ function OpenDialog({
             <Download aria-hidden className="size-4" /> Tải mẫu
           </a>
         </section>
-        <div className={`flex justify-end gap-3 ${staysInDialog}`}>
+        <DialogFooter>
           <Button look="secondary" disabled={busy} onClick={close}>
             Hủy
           </Button>
@@ -96,7 +96,7 @@ function OpenDialog({
           <Button disabled={!file || busy || success !== ''} onClick={run}>
             {busy ? 'Đang import...' : 'Import'}
           </Button>
-        </div>
+        </DialogFooter>
       </div>
     </Modal>
   )

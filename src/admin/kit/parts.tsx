@@ -4,6 +4,8 @@ import { Link } from 'react-router'
 import { storageUrl } from '@/api/media'
 import { BackLink } from '@/ui/BackLink'
 import { Button } from '@/ui/Button'
+import { DialogFooter } from '@/ui/Dialog'
+import { FormId } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
 import { shorten } from '@/ui/shorten'
 import { mayBeSaved, unsureText } from './actions'
@@ -140,10 +142,6 @@ export const TitleCell = ({ title, description }: TitleCellProps) => (
   </>
 )
 
-/** For a row of buttons at the end of a dialog's content: while that scrolls, the row stays at its bottom edge. */
-export const staysInDialog =
-  'pt-2 in-[[role=dialog]]:sticky in-[[role=dialog]]:-bottom-5 in-[[role=dialog]]:z-1 in-[[role=dialog]]:-mb-5 in-[[role=dialog]]:border-t in-[[role=dialog]]:border-line in-[[role=dialog]]:bg-white in-[[role=dialog]]:py-3'
-
 interface FormButtonsProps {
   /** What `useRecordForm` gives, or as much of it as there is. */
   form: { busy: boolean; doubt?: unknown }
@@ -170,6 +168,7 @@ export const FormButtons = ({
   disabled = false,
 }: FormButtonsProps) => {
   const frame = use(FormFrame)
+  const formId = use(FormId)
   const hasList = !frame || frame.reload || frame.listAt
   const buttons = useRef<HTMLDivElement>(null)
   /** Some forms keep their values while their dialog is closed. What was in doubt last time isn't any more. */
@@ -180,33 +179,35 @@ export const FormButtons = ({
     if (isUnsure) buttons.current!.scrollIntoView({ block: 'nearest' })
   }, [isUnsure])
   return (
-    <div ref={buttons} className={`space-y-3 ${staysInDialog}`}>
-      {isUnsure && (
-        <Notice kind="info">
-          {advice ?? (hasList ? unsureText : mayBeSaved)}{' '}
-          {frame?.listAt && (
-            // Beside this page, which keeps what was typed.
-            <Link
-              to={frame.listAt}
-              target="_blank"
-              className="font-semibold whitespace-nowrap underline"
-            >
-              Xem danh sách
-            </Link>
-          )}
-        </Notice>
-      )}
-      <div className="flex flex-wrap justify-end gap-3">
-        {onCancel && (
-          <Button look="secondary" disabled={busy && !frame?.canLeave} onClick={onCancel}>
-            {cancel}
-          </Button>
+    <DialogFooter>
+      <div ref={buttons} className="grow space-y-3">
+        {isUnsure && (
+          <Notice kind="info">
+            {advice ?? (hasList ? unsureText : mayBeSaved)}{' '}
+            {frame?.listAt && (
+              // Beside this page, which keeps what was typed.
+              <Link
+                to={frame.listAt}
+                target="_blank"
+                className="font-semibold whitespace-nowrap underline"
+              >
+                Xem danh sách
+              </Link>
+            )}
+          </Notice>
         )}
-        <Button type="submit" disabled={busy || disabled}>
-          {busy && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
-          {busy ? saving : save}
-        </Button>
+        <div className="flex flex-wrap justify-end gap-3">
+          {onCancel && (
+            <Button look="secondary" disabled={busy && !frame?.canLeave} onClick={onCancel}>
+              {cancel}
+            </Button>
+          )}
+          <Button type="submit" form={formId} disabled={busy || disabled}>
+            {busy && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
+            {busy ? saving : save}
+          </Button>
+        </div>
       </div>
-    </div>
+    </DialogFooter>
   )
 }

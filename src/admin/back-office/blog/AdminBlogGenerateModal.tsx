@@ -1,8 +1,9 @@
 import { LoaderCircle } from 'lucide-react'
 import { useState } from 'react'
-import { type Option, Options, staysInDialog } from '@/admin/kit/parts'
+import { type Option, Options } from '@/admin/kit/parts'
 import { fetchAdminTopics } from '@/admin/records/topic/service'
 import { Button } from '@/ui/Button'
+import { DialogFooter } from '@/ui/Dialog'
 import { RadioGroup, SelectField, TextField } from '@/ui/fields'
 import { useLoaded } from '@/ui/newest'
 import { toast } from '@/ui/toast'
@@ -68,7 +69,7 @@ export function AdminBlogGenerateModal({
         </Button>
       </div>
       {!generateAll && <TopicChoice topic={topic} onChoose={setTopic} />}
-      <div className={`flex justify-end gap-3 ${staysInDialog}`}>
+      <DialogFooter>
         <Button look="secondary" disabled={isLoading} onClick={onClose}>
           Huỷ
         </Button>
@@ -85,7 +86,7 @@ export function AdminBlogGenerateModal({
         >
           {isLoading ? 'Đang xử lý...' : 'Bắt đầu tạo'}
         </Button>
-      </div>
+      </DialogFooter>
     </div>
   )
 }

@@ -2,9 +2,9 @@ import { Download, LoaderCircle } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { listOf } from '@/api/answers'
 import { Modal } from '@/admin/kit/overlays'
-import { staysInDialog } from '@/admin/kit/parts'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
+import { DialogFooter } from '@/ui/Dialog'
 import { DropZone } from '@/ui/DropZone'
 import { saveFile } from '@/ui/saveFile'
 import { toast } from '@/ui/toast'
@@ -75,7 +75,7 @@ export function LeadImportModal({
         </div>
         {result && <Report {...result} />}
         {info && <Columns {...info} />}
-        <div className={`flex flex-wrap justify-end gap-3 ${staysInDialog}`}>
+        <DialogFooter>
           <Button look="secondary" onClick={close}>
             Đóng
           </Button>
@@ -83,7 +83,7 @@ export function LeadImportModal({
             {busy && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
             {busy ? 'Đang import...' : 'Import Leads'}
           </Button>
-        </div>
+        </DialogFooter>
       </div>
     </Modal>
   )
