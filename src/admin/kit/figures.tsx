@@ -27,9 +27,14 @@ export const FigureCard = ({ icon: Icon, title, value, details }: FigureCardProp
 )
 
 /** A row of figures, low enough to stand above a list. */
-export const Tiles = ({ children }: { children: ReactNode }) => (
-  <div className="mb-3 grid grid-cols-2 gap-2 lg:flex lg:*:flex-auto">{children}</div>
-)
+export const Tiles = ({
+  columns = 'grid-cols-2',
+  children,
+}: {
+  /** How many stand side by side on narrow screens. */
+  columns?: 'grid-cols-2' | 'grid-cols-3'
+  children: ReactNode
+}) => <div className={`mb-3 grid gap-2 lg:flex lg:*:flex-auto ${columns}`}>{children}</div>
 
 /** A figure with its name, for rows of them. */
 export const Tile = ({

@@ -91,7 +91,7 @@ export function ProtectedCourseList() {
           value={search}
           onChange={setSearch}
         />
-        <Tiles>
+        <Tiles columns="grid-cols-3">
           <Tile label="Có mật khẩu" value={list.withPassword} />
           <Tile label="Private" value={list.private} />
           <Tile label="Tổng học viên" value={list.enrollments} />
