@@ -81,7 +81,10 @@ export function TextField({
 }: Control<'input'>) {
   const isSearch = input.type === 'search'
   return (
-    <Field {...{ label, star, errors, wrong }} className={className ?? (isSearch ? 'grow' : '')}>
+    <Field
+      {...{ label, star, errors, wrong }}
+      className={className ?? (isSearch ? 'grow xl:shrink-0' : '')}
+    >
       {(control) => (
         <div className="relative">
           {isSearch && (
@@ -93,8 +96,10 @@ export function TextField({
           <input
             // A wheel that scrolls the page would change the number below it.
             onWheel={({ currentTarget }) => currentTarget.type === 'number' && currentTarget.blur()}
-            // Wide enough for its hint.
-            size={isSearch ? input.placeholder?.length : undefined}
+            // Wide enough for its hint, whose letters are narrower than those that browsers reckon with.
+            size={
+              isSearch && input.placeholder ? Math.ceil(input.placeholder.length * 0.75) : undefined
+            }
             {...input}
             {...control}
             className={`${control.className} ${isSearch ? 'pl-10!' : ''}`}
