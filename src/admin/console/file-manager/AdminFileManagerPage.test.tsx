@@ -133,7 +133,9 @@ test('Enter adds a tag once it is no longer part of a word', async () => {
       .map((item) => item.textContent),
   ).toEqual(['quan trọng', 'mới'])
   expect(dialog.queryByText('Vui lòng chọn file')).toBeNull()
-  await user.type(field, '{Enter}')
+  // In the empty field, the key is left to the browser, which sends the form.
+  expect(fireEvent.keyDown(field, { key: 'Enter' })).toBe(true)
+  fireEvent.submit(field)
   expect(dialog.getByText('Vui lòng chọn file')).toBeVisible()
 
   await user.type(field, 'còn đang gõ')
