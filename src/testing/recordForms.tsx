@@ -121,7 +121,8 @@ async function save(user: UserEvent, bodies: Body[]) {
   const refused = form.noValidate ? [] : controls.filter((control) => !control.checkValidity())
   expect(refused.map(({ name, value }) => `${name}: ${value}`)).toEqual([])
 
-  const button = form.querySelector('[type=submit]')!
+  // In a dialog the button stands below the form, and names the form by its id.
+  const button = document.querySelector(`[form="${form.id}"]`)!
   await waitFor(() => expect(button).toBeEnabled())
   await user.click(button)
   await waitFor(() => expect(bodies).toHaveLength(1), {
