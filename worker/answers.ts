@@ -1,4 +1,4 @@
-import { keptHeader } from '@/api/kept'
+import { keptHeader } from '@/api/cachedResponses'
 import { AUDIO_CACHE, CACHE_NAME, IMAGE_CACHE, RUNTIME_CACHE, documentKey } from '@/platform/worker'
 
 /** The greatest age at which a stored API answer may stand in for the network. */

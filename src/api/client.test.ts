@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { answerWith } from '@/testing/answers'
+import { answerWith } from '@/testing/responses'
 import { accessTokenKey, apiClient } from './client'
-import { keptHeader, watchKept } from './kept'
+import { keptHeader, watchKept } from './cachedResponses'
 import { del, fieldErrors, get, getFile, getRecord, path, post } from './request'
 
 afterEach(() => vi.restoreAllMocks())

@@ -1,6 +1,6 @@
 import { settings } from '@/settings'
 import { recordToFormData } from './forms'
-import { countKept, keptHeader } from './kept'
+import { countKept, keptHeader } from './cachedResponses'
 import { accessTokenKey, stored } from './stored'
 import { ApiFailure, type Incoming, type TransportOptions, transport } from './transport'
 

@@ -1,4 +1,4 @@
-import { type Data, type PagedAnswer, rowsOf } from './answers'
+import { type Data, type PagedAnswer, rowsOf } from './responses'
 import { ApiFailure, type Query, type RequestOptions, apiClient } from './client'
 import type { ApiPath } from './path'
 

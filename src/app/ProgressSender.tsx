@@ -3,8 +3,8 @@ import { sentLessons } from '@/offline/lessonProgress'
 import { sendUnsent } from '@/offline/lessonSender'
 import { useAuth } from '@/session/AuthProvider'
 import { refreshLevel } from '@/session/gamification'
-import { useComeback } from '@/ui/comeback'
-import { useRetryOnline } from '@/ui/newest'
+import { useComeback } from '@/ui/useOnAppReturn'
+import { useRetryOnline } from '@/ui/useLoaded'
 
 /** Sends the finished lessons that wait, now and whenever the network or the learner comes back. */
 export function ProgressSender() {

@@ -1,4 +1,4 @@
-import { type PaginationMeta, rowsOf } from '@/api/answers'
+import { type PaginationMeta, rowsOf } from '@/api/responses'
 import {
   type Course,
   type CourseProgress,

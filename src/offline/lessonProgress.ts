@@ -1,8 +1,8 @@
-import type { Data } from '@/api/answers'
+import type { Data } from '@/api/responses'
 import { path, post } from '@/api/request'
 import { stored } from '@/api/stored'
 import type { Lesson } from '@/records/course'
-import { spliced } from '@/ui/spliced'
+import { spliced } from '@/ui/toSpliced'
 
 export interface StudiedItem {
   id: number

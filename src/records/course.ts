@@ -1,6 +1,6 @@
 /** Courses as learners and administrators read them, with their fields as the API names them. */
 
-import { listOf } from '@/api/answers'
+import { listOf } from '@/api/responses'
 
 export interface Translated {
   name?: string | null

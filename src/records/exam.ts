@@ -1,6 +1,6 @@
 /** Exams as learners take them and administrators write them, with their fields as the API names them. */
 
-import { jsonOf } from '@/api/answers'
+import { jsonOf } from '@/api/responses'
 
 export interface Exam {
   id: number

@@ -5,7 +5,7 @@ import { get, getRecord, path, post, statusOf } from '@/api/request'
 import { stored } from '@/api/stored'
 import { i18n } from '@/i18n'
 import { identity, prepareIdentity } from '@/platform/identity'
-import { useRetryOnline } from '@/ui/newest'
+import { useRetryOnline } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 import { withGoogle } from './google'
 import {

@@ -1,6 +1,6 @@
 import { type ReactNode, createContext, use, useEffect, useRef } from 'react'
 import { createStore } from 'zustand'
-import type { Data } from '@/api/answers'
+import type { Data } from '@/api/responses'
 import { type Query, failureText, unlessDone } from '@/api/request'
 import { useAuth } from './AuthProvider'
 import {
@@ -17,8 +17,8 @@ import {
   requestToggleChecklistItem,
   requestUpdateChecklist,
 } from './checklists'
-import { useComeback } from '@/ui/comeback'
-import { useRetryOnline } from '@/ui/newest'
+import { useComeback } from '@/ui/useOnAppReturn'
+import { useRetryOnline } from '@/ui/useLoaded'
 import { currentUser } from './user'
 import { newestLoad, useUserState, whileSameUser } from './userState'
 

@@ -1,6 +1,6 @@
 import { type ReactNode, createContext, useCallback, useEffect, useMemo, useState } from 'react'
 import { createStore } from 'zustand'
-import type { Data } from '@/api/answers'
+import type { Data } from '@/api/responses'
 import { useAuth } from './AuthProvider'
 import { XpToast } from './XpToast'
 import {

@@ -1,6 +1,6 @@
 import { Suspense, useEffect } from 'react'
 import { Outlet, useLocation } from 'react-router'
-import { reopen } from '@/ui/reopening'
+import { reopen } from '@/ui/pageReopened'
 import { Loading } from '@/ui/states'
 import { ErrorBoundary } from './ErrorBoundary'
 

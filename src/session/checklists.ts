@@ -1,4 +1,4 @@
-import type { Data } from '@/api/answers'
+import type { Data } from '@/api/responses'
 import { type Query, del, get, getList, path, post, put, unlessGone } from '@/api/request'
 
 /** A learner's plan for one type of activity. */

@@ -1,4 +1,4 @@
-import type { Data } from '@/api/answers'
+import type { Data } from '@/api/responses'
 import { get, getList, path } from '@/api/request'
 import { changeUser, currentUser } from './user'
 import { sameUser } from './userChange'

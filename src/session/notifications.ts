@@ -1,4 +1,4 @@
-import { pagingOf } from '@/api/answers'
+import { pagingOf } from '@/api/responses'
 import { type Query, del, getList, path, post, unlessDone, unlessGone } from '@/api/request'
 
 export interface Notification {

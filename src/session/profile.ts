@@ -1,4 +1,4 @@
-import type { Data } from '@/api/answers'
+import type { Data } from '@/api/responses'
 import type { User } from '@/records/user'
 import { path, post } from '@/api/request'
 

@@ -1,4 +1,4 @@
-import type { Data } from '@/api/answers'
+import type { Data } from '@/api/responses'
 import { del, get, path, post, unlessDone, unlessGone } from '@/api/request'
 
 export interface SocialStats {

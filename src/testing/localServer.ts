@@ -6,8 +6,8 @@ import { act } from '@testing-library/react'
 import { vi } from 'vitest'
 import { createApp } from '#server/app'
 import { openStore } from '#server/store'
-import { answerWith } from './answers'
-import { later } from './later'
+import { answerWith } from './responses'
+import { later } from './deferred'
 
 /** A fresh local server that answers the API client inside the test's own process. */
 export function connectLocalServer() {

@@ -1,6 +1,6 @@
 import { type ReactNode, useId, useRef } from 'react'
 import { Button } from './Button'
-import { useFileAddress } from './fileAddress'
+import { useFileAddress } from './useObjectUrl'
 
 /** Recordings that the server takes. Browsers differ in what they call them, but not in how their names end. */
 export const soundFiles = 'audio/mpeg,audio/wav,audio/ogg,.mp3,.wav,.ogg'

@@ -1,5 +1,5 @@
 import { type ReactNode, useLayoutEffect, useRef } from 'react'
-import { useKeptFocus } from './useKeptFocus'
+import { useKeptFocus } from './useRestoredFocus'
 
 interface KeepHeightProps {
   while: boolean

@@ -10,8 +10,8 @@ import {
 } from 'react'
 import { useTranslation } from '@/i18n'
 import { IconButton } from './Button'
-import { clock } from './clock'
-import { type Stretch, watchFor } from './stretch'
+import { clock } from './formatMinutes'
+import { type Stretch, watchFor } from './timeRange'
 import { toast } from './toast'
 
 interface PlayerBarProps extends Pick<ComponentProps<'audio'>, 'onPlay' | 'onEnded' | 'onError'> {

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { useStable } from './action'
-import { type Stretch, watchFor } from './stretch'
+import { type Stretch, watchFor } from './timeRange'
 
 /**
  * Plays recordings without a player of their own: `play` each press for itself, `playAlone` one at a time,

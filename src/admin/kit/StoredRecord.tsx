@@ -1,6 +1,6 @@
 import { type ReactNode, use } from 'react'
-import type { Data } from '@/api/answers'
-import { useLoaded } from '@/ui/newest'
+import type { Data } from '@/api/responses'
+import { useLoaded } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
 import { FormFrame } from './useRecordForm'

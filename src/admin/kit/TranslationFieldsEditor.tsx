@@ -3,7 +3,7 @@ import { type ReactNode, useRef, useState } from 'react'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
-import { useNewest } from '@/ui/newest'
+import { useNewest } from '@/ui/useLoaded'
 import { TabBar } from '@/ui/TabBar'
 import {
   type StoredTranslations,

@@ -1,7 +1,7 @@
 import { useCallback, useRef, useState } from 'react'
-import type { Data } from '@/api/answers'
+import type { Data } from '@/api/responses'
 import { inTime, mayHaveArrived, statusOf } from '@/api/request'
-import type { Loaded } from '@/ui/newest'
+import type { Loaded } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 
 export interface WithId {

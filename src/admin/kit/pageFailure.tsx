@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useReopening } from '@/ui/reopening'
+import { useReopening } from '@/ui/pageReopened'
 
 /** For pages whose place a failure takes. `listFailure` is what the page says when its list can't be loaded. */
 export function usePageFailure(listFailure: string | false) {

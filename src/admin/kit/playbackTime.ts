@@ -1,4 +1,4 @@
-import { clock } from '@/ui/clock'
+import { clock } from '@/ui/formatMinutes'
 
 /** A place in a recording: "12:07", after an hour "1:02:05". What is no time counts as its start. */
 export function formatPlaybackTime(time?: number | string | null): string {

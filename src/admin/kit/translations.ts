@@ -1,4 +1,4 @@
-import { jsonOf } from '@/api/answers'
+import { jsonOf } from '@/api/responses'
 import { path, post } from '@/api/request'
 
 /** What records are translated into. They are written in the source language, in fields of their own. */

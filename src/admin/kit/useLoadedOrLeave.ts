@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 import { useNavigate } from 'react-router'
-import { type Loaded, useLoaded } from '@/ui/newest'
+import { type Loaded, useLoaded } from '@/ui/useLoaded'
 
 /**
  * For pages about a record, which are left when it can't be loaded: `back` then takes their place in the

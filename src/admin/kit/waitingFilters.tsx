@@ -1,6 +1,6 @@
 import { Filter } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
-import type { PagedAnswer } from '@/api/answers'
+import type { PagedAnswer } from '@/api/responses'
 import { useStable } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { SelectField } from '@/ui/fields'

@@ -1,7 +1,7 @@
 import { render, screen, waitFor } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { unattendedClient } from '@/api/client'
-import { answerWith } from '@/testing/answers'
+import { answerWith } from '@/testing/responses'
 import { currentAddress, renderAt } from '@/testing/render'
 import { ErrorBoundary } from '@/session/ErrorBoundary'
 import { PageOutlet } from '@/session/PageOutlet'

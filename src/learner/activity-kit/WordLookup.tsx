@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { useAuth } from '@/session/AuthProvider'
 import { useAction } from '@/ui/action'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { Loading } from '@/ui/states'
 import { toast } from '@/ui/toast'
 import {

@@ -1,4 +1,4 @@
-import type { Data } from '@/api/answers'
+import type { Data } from '@/api/responses'
 import type { Lesson } from '@/records/course'
 import { del, get, getList, getRecord, path, post, unlessDone, unlessGone } from '@/api/request'
 

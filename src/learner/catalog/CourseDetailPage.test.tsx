@@ -4,10 +4,10 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import type { Lesson } from '@/records/course'
 import { emptyDatabase } from '@/offline/db'
 import { changeUser, currentUser } from '@/session/user'
-import { later } from '@/testing/later'
+import { later } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
-import { reopen } from '@/ui/reopening'
+import { reopen } from '@/ui/pageReopened'
 import CourseDetailPage from './CourseDetailPage'
 
 let server: ReturnType<typeof connectLocalServer>

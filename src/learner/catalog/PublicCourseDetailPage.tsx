@@ -9,7 +9,7 @@ import { courseStore } from '@/offline/courseStore'
 import { useAuth } from '@/session/AuthProvider'
 import { useRedirectAfterLogin } from '@/session/redirect'
 import { Button } from '@/ui/Button'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { EmptyState, Loading } from '@/ui/states'
 import {
   CourseFrame,

@@ -8,7 +8,7 @@ import { getNewVersion } from '@/session/page'
 import { refreshLevel } from '@/session/gamification'
 import { changeUser, currentUser } from '@/session/user'
 import { useAction } from '@/ui/action'
-import { useNewest } from '@/ui/newest'
+import { useNewest } from '@/ui/useLoaded'
 import {
   activateCourse,
   addFavoriteCourse,

@@ -2,7 +2,7 @@ import { Link } from 'react-router'
 import { addressOf } from '@/addresses'
 import { type ExamAttempt, scoreText } from '@/records/exam'
 import { buttonClass } from '@/ui/Button'
-import { clock } from '@/ui/clock'
+import { clock } from '@/ui/formatMinutes'
 import { EmptyState } from '@/ui/states'
 import { timeFormat } from '@/ui/times'
 

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 import { useIssueReporting } from '@/learner/activity-kit/IssueReporting'
 import { Button, IconButton } from '@/ui/Button'
 import { useShellMargin } from '@/ui/shellMargin'
-import { useStepBack } from '@/ui/stepBack'
+import { useStepBack } from '@/ui/navigation'
 
 interface ExamFrameProps {
   /** The button that leads one step back, and where it leads a learner who came by the address. */

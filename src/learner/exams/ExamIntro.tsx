@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { Link, useNavigate } from 'react-router'
 import { addressOf } from '@/addresses'
-import { listOf } from '@/api/answers'
+import { listOf } from '@/api/responses'
 import { unlessDone } from '@/api/request'
 import type { Exam, ExamAttempt } from '@/records/exam'
 import { useAction } from '@/ui/action'

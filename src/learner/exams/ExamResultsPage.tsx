@@ -1,7 +1,7 @@
 import { useParams } from 'react-router'
 import { addressOf } from '@/addresses'
 import { statusOf } from '@/api/request'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
 import { EmptyState, Loading } from '@/ui/states'
 import { ExamFrame } from './ExamFrame'

@@ -1,4 +1,4 @@
-import type { Data } from '@/api/answers'
+import type { Data } from '@/api/responses'
 import { get, path, post, getRecord } from '@/api/request'
 import type { Exam, ExamAttempt, ExamQuestion } from '@/records/exam'
 import type { ExamAnswer, ExamAnswerPayload, ExamResult, RunningAttempt } from './types'

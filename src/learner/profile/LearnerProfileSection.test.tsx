@@ -1,7 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { apiClient } from '@/api/client'
-import { keptHeader } from '@/api/kept'
+import { keptHeader } from '@/api/cachedResponses'
 import { saveLearnerProfile } from '@/session/learnerProfile'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'

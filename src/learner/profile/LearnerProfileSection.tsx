@@ -7,10 +7,10 @@ import { useAuth } from '@/session/AuthProvider'
 import { type LearnerProfile, fetchMyLearnerProfile } from '@/session/learnerProfile'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
-import { useChanges } from '@/ui/changes'
-import { useComeback } from '@/ui/comeback'
+import { useChanges } from '@/ui/useEditedFields'
+import { useComeback } from '@/ui/useOnAppReturn'
 import { Notice } from '@/ui/Notice'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { Loading } from '@/ui/states'
 import {
   type Choices,

@@ -8,7 +8,7 @@ import {
   fetchLevels,
   saveLearnerProfile,
 } from '@/session/learnerProfile'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 
 /** The questions answered by choosing from a list that the server offers. */
 export const lists = ['goals', 'interests', 'style', 'level'] as const

@@ -9,7 +9,7 @@ import {
 } from '@/learner/activity-kit/service'
 import { buttonClass } from '@/ui/Button'
 import { PageHeader } from '@/ui/PageHeader'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
 import { fetchFavoriteSentences, fetchFavoriteVocabularies } from './favorites/service'

@@ -1,7 +1,7 @@
 import { LoaderCircle } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
-import { useChanges } from '@/ui/changes'
+import { useChanges } from '@/ui/useEditedFields'
 import { Dialog } from '@/ui/Dialog'
 import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'

@@ -1,4 +1,4 @@
-import { listOf } from '@/api/answers'
+import { listOf } from '@/api/responses'
 import { toFormData } from '@/api/forms'
 import { del, get, path, post, put, unlessGone } from '@/api/request'
 import { renewAnswers } from '@/platform/worker'

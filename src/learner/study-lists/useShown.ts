@@ -1,6 +1,6 @@
 import { useRef } from 'react'
-import { useComeback } from '@/ui/comeback'
-import { useLoaded } from '@/ui/newest'
+import { useComeback } from '@/ui/useOnAppReturn'
+import { useLoaded } from '@/ui/useLoaded'
 import type { Answer, Asked } from './service'
 
 const refusal = new Error('The answer is no success')

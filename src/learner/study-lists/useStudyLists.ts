@@ -1,4 +1,4 @@
-import { listOf } from '@/api/answers'
+import { listOf } from '@/api/responses'
 import { useTranslation } from '@/i18n'
 import { toast } from '@/ui/toast'
 import type { Answer, Asked } from './service'

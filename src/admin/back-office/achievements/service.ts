@@ -1,4 +1,4 @@
-import type { Data } from '@/api/answers'
+import type { Data } from '@/api/responses'
 import { type Query, del, getList, path, post, put } from '@/api/request'
 import type { Achievement, AchievementFields } from './types'
 

@@ -1,4 +1,4 @@
-import type { Data } from '@/api/answers'
+import type { Data } from '@/api/responses'
 import { del, get, getList, path, post, put } from '@/api/request'
 import type { AffiliateFields, AffiliateLink, AffiliateStatistics } from './types'
 

@@ -5,7 +5,7 @@ import { fetchAdminTopics } from '@/admin/records/topic/service'
 import { Button } from '@/ui/Button'
 import { DialogFooter } from '@/ui/Dialog'
 import { RadioGroup, SelectField, TextField } from '@/ui/fields'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 import type { BlogGeneration } from './service'
 

@@ -1,6 +1,6 @@
 import { useEffect, useId, useRef } from 'react'
 import { useStable } from '@/ui/action'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
 

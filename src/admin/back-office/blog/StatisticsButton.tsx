@@ -3,7 +3,7 @@ import { type ReactNode, useState } from 'react'
 import { Tile } from '@/admin/kit/figures'
 import { Modal } from '@/admin/kit/overlays'
 import { Button } from '@/ui/Button'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { Loading } from '@/ui/states'
 import { toast } from '@/ui/toast'
 

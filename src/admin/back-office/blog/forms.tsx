@@ -1,7 +1,7 @@
 import { Eye, EyeOff } from 'lucide-react'
 import { useState } from 'react'
 import { notSavedToast, useRecordForm } from '@/admin/kit/useRecordForm'
-import type { Data } from '@/api/answers'
+import type { Data } from '@/api/responses'
 import { type FormValue, toFormData } from '@/api/forms'
 import { Button } from '@/ui/Button'
 import { TextArea, TextField } from '@/ui/fields'

@@ -1,4 +1,4 @@
-import type { Data, PagedAnswer } from '@/api/answers'
+import type { Data, PagedAnswer } from '@/api/responses'
 import { type Query, del, get, getList, path, post } from '@/api/request'
 import type { BlogCategory, BlogCategoryStatistics, BlogPost, BlogPostStatistics } from './types'
 

@@ -1,4 +1,4 @@
-import type { Data } from '@/api/answers'
+import type { Data } from '@/api/responses'
 import { type Query, del, getList, path, post, put, getRecord } from '@/api/request'
 import type { Lead } from '../leads/types'
 import type { EmailCampaign, EmailCampaignFields, EmailCampaignStats } from './types'

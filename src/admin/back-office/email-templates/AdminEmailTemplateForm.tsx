@@ -1,6 +1,6 @@
 import { FormButtons } from '@/admin/kit/parts'
 import { failureToasts, useRecordForm } from '@/admin/kit/useRecordForm'
-import { rowsOf } from '@/api/answers'
+import { rowsOf } from '@/api/responses'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'

@@ -1,6 +1,6 @@
 import { Download, LoaderCircle } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { listOf } from '@/api/answers'
+import { listOf } from '@/api/responses'
 import { Modal } from '@/admin/kit/overlays'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'

@@ -1,4 +1,4 @@
-import type { Data } from '@/api/answers'
+import type { Data } from '@/api/responses'
 import { toFormData } from '@/api/forms'
 import { type Query, del, getFile, getList, path, post, put, getRecord } from '@/api/request'
 import type {

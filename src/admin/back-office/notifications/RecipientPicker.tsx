@@ -4,7 +4,7 @@ import { fetchAdminUsers } from '@/admin/records/user/service'
 import type { AdminUser } from '@/admin/records/user/types'
 import { useDebounced } from '@/ui/action'
 import { Avatar } from '@/ui/Avatar'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 
 interface RecipientPickerProps {
   label: string

@@ -3,7 +3,7 @@ import { useRef, useState } from 'react'
 import { isComposing } from '@/ui/keys'
 import { Button, IconButton } from '@/ui/Button'
 import { useBeforeSubmit } from '@/ui/Form'
-import { spliced } from '@/ui/spliced'
+import { spliced } from '@/ui/toSpliced'
 
 interface TextListProps {
   label: string

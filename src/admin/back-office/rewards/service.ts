@@ -1,4 +1,4 @@
-import type { Data, PagedAnswer } from '@/api/answers'
+import type { Data, PagedAnswer } from '@/api/responses'
 import { type Query, del, getList, path, post, put } from '@/api/request'
 import type { Reward } from './types'
 

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useLoadedFor } from '@/ui/newest'
+import { useLoadedFor } from '@/ui/useLoaded'
 import type { ApiProvider } from '../api-providers/types'
 import { fetchApiQuotaStatus, fetchApiUsageStatistics } from './service'
 

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { Loading } from '@/ui/states'
 import { toast } from '@/ui/toast'
 import { AdminOnly } from '@/admin/kit/AdminOnly'

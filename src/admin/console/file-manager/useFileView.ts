@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { useLocation } from 'react-router'
 import type { EditedRows } from '@/admin/kit/actions'
-import { listOf } from '@/api/answers'
-import { useLoaded, useLoadedFor } from '@/ui/newest'
+import { listOf } from '@/api/responses'
+import { useLoaded, useLoadedFor } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 import {
   fetchAdminFileTags,

@@ -1,4 +1,4 @@
-import { listOf } from '@/api/answers'
+import { listOf } from '@/api/responses'
 import { expectRecord, get, path } from '@/api/request'
 
 const ADMIN_STATISTICS_API = path`/admin/statistics`

@@ -1,4 +1,4 @@
-import type { Data } from '@/api/answers'
+import type { Data } from '@/api/responses'
 import { del, path, post } from '@/api/request'
 import type { AdminUser } from '@/admin/records/user/types'
 import { ADMIN_USERS_API } from '@/admin/records/user/service'

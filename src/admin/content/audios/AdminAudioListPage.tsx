@@ -19,7 +19,7 @@ import { type Audio, type AudioStatistics, audioOwnerLabel } from '@/admin/recor
 import { fetchAdminVoices } from '@/admin/records/voice/service'
 import { serverMessage } from '@/api/request'
 import { Button, IconButton } from '@/ui/Button'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { PageBar, pageWindow } from '@/ui/PageBar'
 import { shorten } from '@/ui/shorten'
 import { toast, toastFailure } from '@/ui/toast'

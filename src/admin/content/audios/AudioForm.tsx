@@ -4,9 +4,9 @@ import { AUDIO_OWNER_TYPES, type Audio, type AudioFormRecord } from '@/admin/rec
 import { fetchAdminVoices } from '@/admin/records/voice/service'
 import { voiceGenderLabel } from '@/admin/records/voice/types'
 import { CheckboxField, Field, SelectField, TextField } from '@/ui/fields'
-import { useFileAddress } from '@/ui/fileAddress'
+import { useFileAddress } from '@/ui/useObjectUrl'
 import { Form } from '@/ui/Form'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { toast, toastFailure } from '@/ui/toast'
 
 interface AudioFormProps {

@@ -15,7 +15,7 @@ import {
 import type { Conversation } from '@/admin/records/conversation/types'
 import { apiStorageUrl } from '@/api/media'
 import { buttonClass } from '@/ui/Button'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { Loading } from '@/ui/states'
 import { TabBar } from '@/ui/TabBar'
 import { noVoices } from './ConversationAudioGenerationModal'

@@ -7,7 +7,7 @@ import type { Conversation } from '@/admin/records/conversation/types'
 import { fetchAdminVoices } from '@/admin/records/voice/service'
 import { SelectField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
 import { VoiceOptions } from './VoiceOptions'
 

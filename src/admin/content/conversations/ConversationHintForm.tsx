@@ -13,7 +13,7 @@ import { apiStorageUrl } from '@/api/media'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
 import { shorten } from '@/ui/shorten'
 

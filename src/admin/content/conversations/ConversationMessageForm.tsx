@@ -17,7 +17,7 @@ import { toFormData } from '@/api/forms'
 import { Button } from '@/ui/Button'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
 import { VoiceOptions } from './VoiceOptions'
 

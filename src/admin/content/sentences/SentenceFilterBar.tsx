@@ -7,7 +7,7 @@ import { useDebounced, useStable } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { ChoiceField } from '@/ui/ChoiceField'
 import { TextField } from '@/ui/fields'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 
 export const noFilters = { search: '', display_option: '', level: '', topic: '' }
 export type SentenceFilters = typeof noFilters

@@ -1,4 +1,4 @@
-import { listOf } from '@/api/answers'
+import { listOf } from '@/api/responses'
 import { FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { fieldErrors } from '@/api/request'

@@ -9,7 +9,7 @@ import { PageBar, pageWindow } from '@/ui/PageBar'
 import { Badge, PageTitle } from '@/admin/kit/parts'
 import { statusOf } from '@/api/request'
 import { Button, IconButton } from '@/ui/Button'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { toast, toastFailure } from '@/ui/toast'
 import {
   createAdminVoice,

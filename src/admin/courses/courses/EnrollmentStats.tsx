@@ -1,4 +1,4 @@
-import { listOf } from '@/api/answers'
+import { listOf } from '@/api/responses'
 import { Tile } from '@/admin/kit/figures'
 import { formatDate } from '@/admin/kit/formats'
 import type { CourseEnrollmentStats } from './service'

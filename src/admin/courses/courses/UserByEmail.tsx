@@ -1,7 +1,7 @@
 import { fetchAdminUsers } from '@/admin/records/user/service'
 import { Avatar } from '@/ui/Avatar'
 import { TextField } from '@/ui/fields'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 
 export interface Person {
   id: number

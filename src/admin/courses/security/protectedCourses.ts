@@ -1,8 +1,8 @@
 import { ADMIN_COURSES_API } from '@/admin/records/course/service'
 import type { AdminCourse } from '@/admin/records/course/types'
-import { type Data, rowsOf } from '@/api/answers'
+import { type Data, rowsOf } from '@/api/responses'
 import { get, path } from '@/api/request'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 
 /** Courses that are private, have a password, or both. */
 export async function fetchProtectedCourses(limit = 10): Promise<AdminCourse[]> {

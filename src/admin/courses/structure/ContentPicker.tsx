@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useDebounced } from '@/ui/action'
 import { ChoiceField } from '@/ui/ChoiceField'
-import { useLoaded, useLoadedFor } from '@/ui/newest'
+import { useLoaded, useLoadedFor } from '@/ui/useLoaded'
 import { type ContentName, fetchContent, fetchContents, kindOf } from './contents'
 
 interface ContentPickerProps {

@@ -10,11 +10,11 @@ import {
   fetchAdminTopicVocabularies,
 } from '@/admin/records/topic/service'
 import { fetchAdminVocabularies } from '@/admin/records/vocabulary/service'
-import { pagingOf } from '@/api/answers'
+import { pagingOf } from '@/api/responses'
 import { useAction, useStable } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { TextField } from '@/ui/fields'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { TabBar } from '@/ui/TabBar'
 import { type ItemKind, attachToTopic, detachFromTopic } from './service'
 

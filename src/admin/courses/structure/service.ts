@@ -1,7 +1,7 @@
 import { ADMIN_LESSONS_API } from '@/admin/records/lesson/service'
 import type { AdminLesson, AdminTopic, AdminUnit } from '@/admin/records/course/types'
 import { ADMIN_TOPICS_API } from '@/admin/records/topic/service'
-import type { Data } from '@/api/answers'
+import type { Data } from '@/api/responses'
 import { toFormData } from '@/api/forms'
 import { del, path, post } from '@/api/request'
 

@@ -2,9 +2,9 @@ import { type Dispatch, type SetStateAction, useMemo, useRef, useState } from 'r
 import { rowChangeFailed, showMade } from '@/admin/kit/actions'
 import { fetchAdminCourse } from '@/admin/records/course/service'
 import type { AdminCourse, AdminLesson, AdminTopic } from '@/admin/records/course/types'
-import type { Data } from '@/api/answers'
+import type { Data } from '@/api/responses'
 import { useStable } from '@/ui/action'
-import { type Loaded, useLoaded } from '@/ui/newest'
+import { type Loaded, useLoaded } from '@/ui/useLoaded'
 import { reorderAdminLessons, toggleAdminLessonActive } from './service'
 import { changeLessons, keepPlaces, moved } from './tree'
 

@@ -3,7 +3,7 @@ import { fetchAdminSentences } from '@/admin/records/sentence/service'
 import { useDebounced } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { CheckboxField, TextField } from '@/ui/fields'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { Loading } from '@/ui/states'
 
 interface SentencePatternsProps {

@@ -4,7 +4,7 @@ import { adminAddresses } from '@/admin/addresses'
 import { FormFrame } from '@/admin/kit/useRecordForm'
 import { ExamForm } from '@/admin/records/exam/ExamForm'
 import { failureText } from '@/api/request'
-import { useLeadOn, useStepBack } from '@/ui/stepBack'
+import { useLeadOn, useStepBack } from '@/ui/navigation'
 import { toast } from '@/ui/toast'
 import { BackButton, Banner } from '../frame'
 

@@ -1,5 +1,5 @@
 import { ADMIN_EXAMS_API } from '@/admin/records/exam/service'
-import type { Data } from '@/api/answers'
+import type { Data } from '@/api/responses'
 import { del, getList, path, post, getRecord } from '@/api/request'
 import type { ExamQuestionOption } from '@/records/exam'
 import type { AdminExamQuestion } from './types'

@@ -13,7 +13,7 @@ import {
   fetchAdminListeningExercises,
 } from '@/admin/records/listening/service'
 import type { ListeningExercise } from '@/admin/records/listening/types'
-import { clock } from '@/ui/clock'
+import { clock } from '@/ui/formatMinutes'
 import { SelectField } from '@/ui/fields'
 import { Pagination } from '@/ui/Pagination'
 import { SearchField } from '@/ui/SearchField'

@@ -5,7 +5,7 @@ import type { Vocabulary } from '@/admin/records/vocabulary/types'
 import { useDebounced } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { SelectField, TextField } from '@/ui/fields'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { toastFailure } from '@/ui/toast'
 
 interface WordFieldProps {

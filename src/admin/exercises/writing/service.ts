@@ -1,4 +1,4 @@
-import type { Data } from '@/api/answers'
+import type { Data } from '@/api/responses'
 import { del, getList, path, post, getRecord } from '@/api/request'
 import type { SentSegment, WritingExercise, WritingFilters, WritingSegment } from './types'
 

@@ -3,7 +3,7 @@ import { audioProxyUrl } from '@/api/media'
 import { Button, IconButton } from '@/ui/Button'
 import { ChoiceField } from '@/ui/ChoiceField'
 import { CheckboxField } from '@/ui/fields'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { fetchAdminVoices } from '../voice/service'
 import type { AudioFileRow } from './audioRows'
 

@@ -1,4 +1,4 @@
-import type { Data } from '@/api/answers'
+import type { Data } from '@/api/responses'
 import { toFormData } from '@/api/forms'
 import { del, getList, patch, path, post, getRecord } from '@/api/request'
 import type { Audio, AudioFormRecord, AudioStatistics } from './types'

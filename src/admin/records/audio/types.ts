@@ -1,4 +1,4 @@
-import { listOf } from '@/api/answers'
+import { listOf } from '@/api/responses'
 
 /** One recording of a record's text, by one voice. */
 export interface Audio {

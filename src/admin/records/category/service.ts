@@ -1,4 +1,4 @@
-import type { Data } from '@/api/answers'
+import type { Data } from '@/api/responses'
 import { del, getList, path, post } from '@/api/request'
 import { filled } from '@/api/query'
 import type { VocabularyCategory } from './types'

@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react'
 import { useRecordAction } from '@/admin/kit/actions'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { fetchAdminCourse, fetchAdminCourses } from './service'
 import type { AdminCourse, AdminLesson, AdminTopic, AdminUnit } from './types'
 

@@ -1,4 +1,4 @@
-import type { Data } from '@/api/answers'
+import type { Data } from '@/api/responses'
 import { getList, path, post, getRecord } from '@/api/request'
 import { withLists } from '@/records/course'
 import type { AdminCourse } from './types'

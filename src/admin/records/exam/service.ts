@@ -1,4 +1,4 @@
-import type { Data } from '@/api/answers'
+import type { Data } from '@/api/responses'
 import { expectRecord, getRecord, path, post } from '@/api/request'
 import type { AdminExam, AdminExamAttempt } from './types'
 

@@ -1,4 +1,4 @@
-import { listOf } from '@/api/answers'
+import { listOf } from '@/api/responses'
 import type { Sentence } from '../sentence/types'
 import type { Vocabulary } from '../vocabulary/types'
 import type { AdminFlashcardSet, FlashcardSetType, InSet } from './types'

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useDebounced } from '@/ui/action'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { toastFailure } from '@/ui/toast'
 import { fetchAdminSentences } from '../sentence/service'
 import { fetchAdminVocabularies } from '../vocabulary/service'

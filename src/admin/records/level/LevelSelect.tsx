@@ -1,6 +1,6 @@
 import { fetchLevels } from '@/session/learnerProfile'
 import { SelectField } from '@/ui/fields'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { levelLabel } from './options'
 
 interface LevelSelectProps {

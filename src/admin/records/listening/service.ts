@@ -1,4 +1,4 @@
-import type { Data } from '@/api/answers'
+import type { Data } from '@/api/responses'
 import { toFormData } from '@/api/forms'
 import { filled } from '@/api/query'
 import { del, getList, path, post, getRecord } from '@/api/request'

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useDebounced } from '@/ui/action'
 import { ChoiceField } from '@/ui/ChoiceField'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { fetchSentences } from './service'
 import type { Sentence } from './types'
 

@@ -1,4 +1,4 @@
-import type { Data } from '@/api/answers'
+import type { Data } from '@/api/responses'
 import { path, post, getRecord } from '@/api/request'
 import type { Task } from './types'
 

@@ -1,4 +1,4 @@
-import type { Data } from '@/api/answers'
+import type { Data } from '@/api/responses'
 import { filled } from '@/api/query'
 import { del, getList, path, post } from '@/api/request'
 import type { Vocabulary } from './types'

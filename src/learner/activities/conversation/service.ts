@@ -1,4 +1,4 @@
-import type { Data } from '@/api/answers'
+import type { Data } from '@/api/responses'
 import { get, path } from '@/api/request'
 
 export const CONVERSATIONS_API = path`/conversations`

@@ -9,7 +9,7 @@ import { type LessonAttempt, useLessonAttempt } from '@/learner/activity-kit/les
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
 import type { StudiedItem } from '@/offline/lessonProgress'
 import { useStable } from '@/ui/action'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { EmptyState } from '@/ui/states'
 import { type Card, cardsOf } from './cards'
 import { FlashcardDeck, deckKinds } from './FlashcardDeck'

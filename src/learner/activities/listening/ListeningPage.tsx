@@ -9,7 +9,7 @@ import {
   fetchListeningSubtitles,
   fetchListeningVocabularies,
 } from '@/learner/activity-kit/sentences/service'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { Listening } from './Listening'
 
 async function loadListening(id: string) {

@@ -1,4 +1,4 @@
-import { listOf } from '@/api/answers'
+import { listOf } from '@/api/responses'
 import type { ListeningVocabulary } from '@/learner/activity-kit/sentences/service'
 import type { Vocabulary } from '@/learner/activity-kit/vocabulary'
 

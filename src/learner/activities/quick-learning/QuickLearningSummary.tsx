@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { studyClock } from '@/learner/activity-kit/studyClock'
 import { Button } from '@/ui/Button'
-import { clock } from '@/ui/clock'
+import { clock } from '@/ui/formatMinutes'
 import { Ring } from '@/ui/Ring'
 
 interface Props {

@@ -1,4 +1,4 @@
-import type { Data } from '@/api/answers'
+import type { Data } from '@/api/responses'
 import { get, path, getRecord } from '@/api/request'
 
 export const TOPICS_API = path`/topics`

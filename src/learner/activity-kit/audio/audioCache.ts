@@ -1,6 +1,6 @@
 import { audioProxyUrl } from '@/api/media'
 import { wait } from '@/ui/action'
-import type { Stretch } from '@/ui/stretch'
+import type { Stretch } from '@/ui/timeRange'
 import { playToEnd } from './playback'
 import { isAutoplayRefusal, takePlayer } from './players'
 import { type SpeechOptions, playTextToSpeech } from './textToSpeech'

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { useStable } from '@/ui/action'
-import type { Stretch } from '@/ui/stretch'
+import type { Stretch } from '@/ui/timeRange'
 import { audioCache } from './audioCache'
 import { isAutoplayRefusal } from './players'
 

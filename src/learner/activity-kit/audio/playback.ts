@@ -1,4 +1,4 @@
-import { type Stretch, watchFor } from '@/ui/stretch'
+import { type Stretch, watchFor } from '@/ui/timeRange'
 import { isAutoplayRefusal, putBack } from './players'
 
 interface Options {

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
-import { useLoaded } from '@/ui/newest'
-import type { Stretch } from '@/ui/stretch'
+import { useLoaded } from '@/ui/useLoaded'
+import type { Stretch } from '@/ui/timeRange'
 import { prefetchAudio } from '../audio/prefetch'
 import type { LessonAttempt } from '../lessonAttempt'
 import {

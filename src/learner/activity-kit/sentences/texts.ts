@@ -1,4 +1,4 @@
-import { jsonOf, listOf } from '@/api/answers'
+import { jsonOf, listOf } from '@/api/responses'
 import { type Phrase, meaningOf } from '../phrase'
 import type { ListeningSubtitle, SubtitleTranslation } from './service'
 

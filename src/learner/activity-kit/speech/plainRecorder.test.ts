@@ -1,6 +1,6 @@
 import { act, renderHook } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { later } from '@/testing/later'
+import { later } from '@/testing/deferred'
 import { connectMicrophone } from '@/testing/microphone'
 import { usePlainRecorder } from './plainRecorder'
 

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { microphoneMessage } from '@/platform/microphone'
 import { useAction } from '@/ui/action'
-import { useFileAddress } from '@/ui/fileAddress'
+import { useFileAddress } from '@/ui/useObjectUrl'
 import { useTake } from './take'
 
 /**

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { MicrophoneFailure, microphoneMessage } from '@/platform/microphone'
 import { useStable } from '@/ui/action'
-import { useNewest } from '@/ui/newest'
+import { useNewest } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 import { recogniseSpeech } from './browserRecognition'
 import { scoreSpeech, scoringForm } from './scoring'

@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { transcriptionClient } from '@/api/client'
-import { later } from '@/testing/later'
+import { later } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { connectMicrophone } from '@/testing/microphone'
 import { listSockets } from '@/testing/sockets'

@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react'
 import { MicrophoneFailure, type Recording } from '@/platform/microphone'
 import { prepareRecording, startRecording } from '@/platform/recorder'
 import { useStable } from '@/ui/action'
-import { useNewest } from '@/ui/newest'
+import { useNewest } from '@/ui/useLoaded'
 
 interface TakeOptions {
   /** Recording types, the best first; none for the browser's own. */

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { useStable } from '@/ui/action'
-import { useNewest } from '@/ui/newest'
+import { useNewest } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 import { type TranscriptionStatus, followJob, scoringForm, uploadForTranscription } from './scoring'
 

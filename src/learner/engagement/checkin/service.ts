@@ -1,4 +1,4 @@
-import type { Data } from '@/api/answers'
+import type { Data } from '@/api/responses'
 import { get, getList, path, post, unlessDone } from '@/api/request'
 import { fetchTodayCheckinStatus } from '@/session/gamification'
 

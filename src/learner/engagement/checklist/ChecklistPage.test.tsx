@@ -1,7 +1,7 @@
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { apiClient } from '@/api/client'
-import { keptHeader } from '@/api/kept'
+import { keptHeader } from '@/api/cachedResponses'
 import { ChecklistProvider } from '@/session/ChecklistProvider'
 import { changeUser } from '@/session/user'
 import { connectLocalServer, signInAs } from '@/testing/localServer'

@@ -1,4 +1,4 @@
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { Card, Failure, Placeholder } from './parts'
 import { SocialUserCard, withFollowing } from './SocialUserCard'
 import { fetchSuggestedUsers, refusalOr } from './service'

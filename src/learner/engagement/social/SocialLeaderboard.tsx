@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useAuth } from '@/session/AuthProvider'
 import { ChoiceBar } from '@/ui/ChoiceBar'
 import { KeepHeight } from '@/ui/KeepHeight'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { Card, Failure, Placeholder, UserLink, UserPicture } from './parts'
 import {
   type Period,

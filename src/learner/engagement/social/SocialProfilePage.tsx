@@ -1,6 +1,6 @@
 import { useParams } from 'react-router'
 import { FigureTiles } from '@/ui/FigureTiles'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { FollowButton } from './FollowButton'
 import {
   Card,

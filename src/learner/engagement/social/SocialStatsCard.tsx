@@ -4,7 +4,7 @@ import { addresses } from '@/addresses'
 import { useSocial } from '@/session/SocialProvider'
 import type { SocialStats } from '@/session/social'
 import { FigureTiles } from '@/ui/FigureTiles'
-import { useReopening } from '@/ui/reopening'
+import { useReopening } from '@/ui/pageReopened'
 import { Card, Placeholder } from './parts'
 
 interface SocialStatsCardProps {

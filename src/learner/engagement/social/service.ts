@@ -1,4 +1,4 @@
-import { type Data, type PagedAnswer, listOf, rowsOf } from '@/api/answers'
+import { type Data, type PagedAnswer, listOf, rowsOf } from '@/api/responses'
 import { type ApiPath, type Query, get, path } from '@/api/request'
 import type { SocialAnswer, SocialStats } from '@/session/social'
 

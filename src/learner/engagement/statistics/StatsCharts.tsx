@@ -1,4 +1,4 @@
-import { listOf } from '@/api/answers'
+import { listOf } from '@/api/responses'
 import { useTranslation } from '@/i18n'
 import { BarChart, ChartCard, DoughnutChart, LineChart } from '@/ui/charts'
 import type { LearningProgressStats, LevelCounts, UserStatsDashboard } from './service'

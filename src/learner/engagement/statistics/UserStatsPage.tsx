@@ -1,7 +1,7 @@
 import { useTranslation } from '@/i18n'
 import { useAuth } from '@/session/AuthProvider'
 import { PageHeader } from '@/ui/PageHeader'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { Loading } from '@/ui/states'
 import { toast, useToastPlace } from '@/ui/toast'
 import { StatsCards } from './StatsCards'

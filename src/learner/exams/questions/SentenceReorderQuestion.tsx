@@ -2,7 +2,7 @@ import { Check } from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import type { ExamQuestionOption } from '@/records/exam'
 import { Loading } from '@/ui/states'
-import { useKeptFocus } from '@/ui/useKeptFocus'
+import { useKeptFocus } from '@/ui/useRestoredFocus'
 import { QuestionFrame } from './QuestionFrame'
 import { type QuestionProps, useAnswer } from './useAnswer'
 

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import type { ExamQuestion } from '@/records/exam'
 import { useAction } from '@/ui/action'
-import { useNewest } from '@/ui/newest'
+import { useNewest } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 import type { ExamAnswer, ExamAnswerPayload, UnsentAnswer } from '../types'
 

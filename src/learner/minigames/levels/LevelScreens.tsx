@@ -14,7 +14,7 @@ import { useNavigate } from 'react-router'
 import { addresses } from '@/addresses'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, useFocusable } from '@/ui/Button'
-import { clock } from '@/ui/clock'
+import { clock } from '@/ui/formatMinutes'
 import { Figure, Shortened } from '../parts'
 import { type LevelGame, fullLives, hintCount } from './useLevelGame'
 

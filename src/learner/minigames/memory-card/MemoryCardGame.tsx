@@ -12,7 +12,7 @@ import {
   playWrongSound,
 } from '@/learner/activity-kit/audio/sounds'
 import { Button } from '@/ui/Button'
-import { clock } from '@/ui/clock'
+import { clock } from '@/ui/formatMinutes'
 import { Dialog } from '@/ui/Dialog'
 import { Figure, Shortened } from '../parts'
 import { useClock, useRun } from '../run'

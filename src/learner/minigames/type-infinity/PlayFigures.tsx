@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
-import { clock } from '@/ui/clock'
+import { clock } from '@/ui/formatMinutes'
 import { ProgressBar } from '@/ui/ProgressBar'
 import { type TypingGame, accuracyOf } from './useTypingGame'
 

@@ -1,7 +1,7 @@
 import { Award, Crown, Medal, Sprout, Star } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
-import { clock } from '@/ui/clock'
+import { clock } from '@/ui/formatMinutes'
 import { ProgressBar } from '@/ui/ProgressBar'
 import { Figure } from '../parts'
 import { Heading } from './Heading'

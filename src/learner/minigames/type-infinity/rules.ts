@@ -1,4 +1,4 @@
-import { listOf } from '@/api/answers'
+import { listOf } from '@/api/responses'
 import type { TypeInfinitySettings, TypeInfinityStats, TypeInfinityWord } from './types'
 
 /** Blanks in a row count as one, and none stand at the ends. */

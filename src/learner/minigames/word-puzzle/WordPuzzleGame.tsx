@@ -10,7 +10,7 @@ import {
   playWrongSound,
 } from '@/learner/activity-kit/audio/sounds'
 import { IconButton } from '@/ui/Button'
-import { useStepBack } from '@/ui/stepBack'
+import { useStepBack } from '@/ui/navigation'
 import { Figure } from '../parts'
 import { useClock, useRun } from '../run'
 import { PlayCard } from './PlayCard'

@@ -1,5 +1,5 @@
 import { shuffled } from '@/learner/activity-kit/shuffle'
-import { spliced } from '@/ui/spliced'
+import { spliced } from '@/ui/toSpliced'
 
 export interface PuzzleWord {
   word: string

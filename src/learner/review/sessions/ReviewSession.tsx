@@ -8,7 +8,7 @@ import { CardSession, type SessionCard } from '@/learner/activity-kit/card-sessi
 import { SessionEnd } from '@/learner/activity-kit/card-session/SessionEnd'
 import { failureMessage } from '@/session/failure'
 import { Button } from '@/ui/Button'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { EmptyState, Loading } from '@/ui/states'
 import { toastFailure } from '@/ui/toast'
 import { ReviewSessionHeader } from './ReviewSessionHeader'

@@ -3,7 +3,7 @@ import { audioProxyUrl } from '@/api/media'
 import { useTranslation } from '@/i18n'
 import type { usePlainRecorder } from '@/learner/activity-kit/speech/plainRecorder'
 import { Button } from '@/ui/Button'
-import { clock } from '@/ui/clock'
+import { clock } from '@/ui/formatMinutes'
 import { FileField, soundFiles } from '@/ui/FileField'
 import { canTake } from '../chosenFile'
 

@@ -1,7 +1,7 @@
 import { useRef } from 'react'
 import { useTranslation } from '@/i18n'
 import { toast } from '@/ui/toast'
-import { spliced } from '@/ui/spliced'
+import { spliced } from '@/ui/toSpliced'
 import { hasItem } from '../listAction'
 import { renewCopies, reorderStudyListItems } from '../service'
 import type { StudyListItem } from '../types'

@@ -1,5 +1,5 @@
 import { Tag } from 'lucide-react'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { LinkCard, LinkRow, SidebarRow } from './entries'
 import { Rotation, type RotationProps } from './Rotation'
 import { fetchPublicAffiliateLinks } from './service'

@@ -1,4 +1,4 @@
-import type { Data } from '@/api/answers'
+import type { Data } from '@/api/responses'
 import { get, path, post } from '@/api/request'
 
 export interface AffiliateLink {

@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n'
 import { usePlainRecorder } from '@/learner/activity-kit/speech/plainRecorder'
 import { useAction, wait } from '@/ui/action'
 import { Button } from '@/ui/Button'
-import { clock } from '@/ui/clock'
+import { clock } from '@/ui/formatMinutes'
 import { AnalysisPanel } from './AnalysisPanel'
 import { type PronunciationAnalysis, exampleAnalysis } from './analysis'
 

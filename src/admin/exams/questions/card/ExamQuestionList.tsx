@@ -2,7 +2,7 @@ import { useRef } from 'react'
 import type { EditedRows } from '@/admin/kit/actions'
 import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/states'
-import { useKeptFocus } from '@/ui/useKeptFocus'
+import { useKeptFocus } from '@/ui/useRestoredFocus'
 import { type AdminExamQuestion, optionRows } from '../types'
 import { ExamQuestionCard } from './ExamQuestionCard'
 

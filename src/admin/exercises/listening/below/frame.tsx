@@ -7,7 +7,7 @@ import { useLoadedOrLeave } from '@/admin/kit/useLoadedOrLeave'
 import { FormFrame } from '@/admin/kit/useRecordForm'
 import { fetchAdminListeningExercise } from '@/admin/records/listening/service'
 import type { ListeningExercise } from '@/admin/records/listening/types'
-import { useLoaded } from '@/ui/newest'
+import { useLoaded } from '@/ui/useLoaded'
 import { Loading } from '@/ui/states'
 import { toast, toastFailure } from '@/ui/toast'
 

@@ -1,7 +1,7 @@
 import { Plus, X } from 'lucide-react'
 import { Button } from '@/ui/Button'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
-import { spliced } from '@/ui/spliced'
+import { spliced } from '@/ui/toSpliced'
 import { type SubtitleTranslation, newRendering } from './subtitleTranslations'
 
 interface RenderingsEditorProps {

@@ -1,9 +1,9 @@
 import { act, renderHook, waitFor } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
-import { countKept } from '@/api/kept'
-import { later } from '@/testing/later'
+import { countKept } from '@/api/cachedResponses'
+import { later } from '@/testing/deferred'
 import { useAction } from './action'
-import { useLoaded, useLoadedFor } from './newest'
+import { useLoaded, useLoadedFor } from './useLoaded'
 
 test('only the newest answer counts, and rows stay after a failure', async () => {
   const answers: Record<string, ReturnType<typeof later<string>>> = {

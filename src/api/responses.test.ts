@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { type PagedAnswer, jsonOf, listOf, pagingOf } from './answers'
+import { type PagedAnswer, jsonOf, listOf, pagingOf } from './responses'
 
 const rows = [1, 2, 3]
 

@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
-import { watchKept } from '@/api/kept'
+import { watchKept } from '@/api/cachedResponses'
 import { statusOf } from '@/api/request'
-import { useReopening } from './reopening'
+import { useReopening } from './pageReopened'
 
 /**
  * For work of which only the newest run counts: call it when a run starts, and ask the function it

@@ -1,9 +1,9 @@
 import { act, fireEvent, renderHook, waitFor } from '@testing-library/react'
 import { expect, test } from 'vitest'
-import { countKept } from '@/api/kept'
-import { useChanges } from './changes'
-import { useComeback } from './comeback'
-import { useLoaded } from './newest'
+import { countKept } from '@/api/cachedResponses'
+import { useChanges } from './useEditedFields'
+import { useComeback } from './useOnAppReturn'
+import { useLoaded } from './useLoaded'
 
 test('a form keeps what was touched, and the rest follows the record as others change it', async () => {
   let stored = { goals: 'exam', hours: 3 }
