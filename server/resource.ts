@@ -131,14 +131,14 @@ export function resource<T extends Row>(
   }
 
   /** The rows that the path is about: below a parent only the parent's. */
-  function rowsOf(c: Request): T[] {
+  function readRows(c: Request): T[] {
     if (!parent || !c.req.param('parent')) return table.all()
     const above = idOf(c, 'parent')
     if (!parent.table.get(above)) throw notFound()
     return table.filter((row) => row[parent.key] === above)
   }
   const found = (c: Request) => {
-    const row = rowsOf(c).find(({ id }) => id === idOf(c))
+    const row = readRows(c).find(({ id }) => id === idOf(c))
     if (!row) throw notFound()
     return row
   }
@@ -173,7 +173,7 @@ export function resource<T extends Row>(
   }
 
   api.get(all, (c) => {
-    const rows = rowsOf(c)
+    const rows = readRows(c)
     if (paging === 'none') {
       return c.json({ data: chosenRows(c, rows, rules).map((row) => show(row, c)) })
     }

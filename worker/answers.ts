@@ -1,4 +1,4 @@
-import { keptHeader } from '@/api/cachedResponses'
+import { cachedResponseHeader } from '@/api/cachedResponses'
 import { AUDIO_CACHE, CACHE_NAME, IMAGE_CACHE, RUNTIME_CACHE, documentKey } from '@/platform/worker'
 
 /** The greatest age at which a stored API answer may stand in for the network. */
@@ -77,7 +77,7 @@ export async function handleApiRequest(request: Request): Promise<Response> {
     return isSecret ? answer : keep(cache, request, answer, forThisUser)
   } catch {
     const stored = await cache.match(request)
-    if (stored && isFresh(stored, request)) return withHeader(stored, keptHeader, 'true')
+    if (stored && isFresh(stored, request)) return withHeader(stored, cachedResponseHeader, 'true')
     const answer = JSON.stringify({ error: 'Không có kết nối mạng', offline: true })
     return new Response(answer, { status: 503, headers: { 'Content-Type': 'application/json' } })
   }

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { answerWith } from '@/testing/responses'
+import { respondWith } from '@/testing/responses'
 import { accessTokenKey, apiClient } from './client'
-import { keptHeader, watchKept } from './cachedResponses'
+import { cachedResponseHeader, watchCachedResponses } from './cachedResponses'
 import { del, fieldErrors, get, getFile, getRecord, path, post } from './request'
 
 afterEach(() => vi.restoreAllMocks())
@@ -19,7 +19,7 @@ test('what is inserted into a path stays one segment', async () => {
 test('the token goes to the API and nowhere else', async () => {
   localStorage.setItem(accessTokenKey, 'secret')
   const headers: Record<string, string | null> = {}
-  answerWith((request) => {
+  respondWith((request) => {
     headers[request.url] = request.headers.get('Authorization')
     return Response.json({})
   })
@@ -37,7 +37,7 @@ test('the token goes to the API and nowhere else', async () => {
 
 test('a failure holds the answer and nothing of the request', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})
-  answerWith(() => Response.json({ errors: { name: 'taken' } }, { status: 422 }))
+  respondWith(() => Response.json({ errors: { name: 'taken' } }, { status: 422 }))
   localStorage.setItem(accessTokenKey, 'secret')
 
   const failure = await post(path`/x`, 'Error saving:', { password: 'hidden' }).catch(
@@ -55,7 +55,7 @@ test.each([
   ['a web page', () => new Response('\n<!doctype html><p>Wi-Fi')],
   ['a proxy’s refusal', () => new Response('<h1>Sign in first</h1>', { status: 403 })],
 ])('%s in place of an answer is a "Network Error" without response', async (_name, answer) => {
-  answerWith(answer)
+  respondWith(answer)
   await expect(post(path`/x`, null)).rejects.toMatchObject({
     message: 'Network Error',
     response: undefined,
@@ -63,11 +63,11 @@ test.each([
 })
 
 test('an answer that the worker kept is counted, and is none for whoever has a newer copy', async () => {
-  answerWith(() => Response.json({ data: 1 }, { headers: { [keptHeader]: 'true' } }))
-  const hasKept = watchKept()
+  respondWith(() => Response.json({ data: 1 }, { headers: { [cachedResponseHeader]: 'true' } }))
+  const hasKept = watchCachedResponses()
   expect(await get(path`/x`, null)).toEqual({ data: 1 })
   expect(hasKept()).toBe(true)
-  await expect(get(path`/x`, null, undefined, { mustBeNew: true })).rejects.toMatchObject({
+  await expect(get(path`/x`, null, undefined, { requireFresh: true })).rejects.toMatchObject({
     message: 'Network Error',
     response: undefined,
   })
@@ -75,17 +75,17 @@ test('an answer that the worker kept is counted, and is none for whoever has a n
 
 test('an answer stays as it came, and one without its record is a failure like a 404', async () => {
   const reward = { id: 1, metadata: { 1: { en: 'One' }, 2: { en: 'Two' } }, note: null }
-  answerWith(() => Response.json({ data: reward }))
+  respondWith(() => Response.json({ data: reward }))
   expect(await getRecord(path`/x`, null)).toEqual({ data: reward })
   for (const data of [null, [], {}, undefined]) {
-    answerWith(() => Response.json({ data }))
+    respondWith(() => Response.json({ data }))
     await expect(getRecord(path`/x`, null)).rejects.toMatchObject({ response: { status: 404 } })
   }
 })
 
 test('bodies travel as each endpoint wants them', async () => {
   const bodies: unknown[] = []
-  answerWith(async (request) => {
+  respondWith(async (request) => {
     const type = request.headers.get('Content-Type') ?? ''
     bodies.push(type.includes('json') ? await request.json() : [...(await request.formData())])
     return Response.json({})
@@ -111,7 +111,7 @@ test.each([
   ["attachment; filename*=UTF-8''x.xlsx; filename=words.xlsx", 'words.xlsx'],
   ['attachment', ''],
 ])('a file has the name in the answer’s header: %s', async (header, name) => {
-  answerWith(() => new Response('abc', { headers: { 'Content-Disposition': header } }))
+  respondWith(() => new Response('abc', { headers: { 'Content-Disposition': header } }))
   const file = await getFile(path`/x`, null)
   expect([file.name, await file.text()]).toEqual([name, 'abc'])
 })
@@ -121,6 +121,6 @@ test('a stored web page is downloaded like any file', async () => {
     'Content-Type': 'text/html',
     'Content-Disposition': 'attachment; filename=a.html',
   }
-  answerWith(() => new Response('<p>Notes', { headers }))
+  respondWith(() => new Response('<p>Notes', { headers }))
   expect(await (await getFile(path`/x`, null)).text()).toBe('<p>Notes')
 })

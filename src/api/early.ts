@@ -10,7 +10,7 @@ declare global {
 
 const keyOf = (url: string, authorization: string | null) => `${authorization} ${url}`
 
-export function sendEarly(url: string, authorization: string | null = null) {
+export function sendEarlyRequest(url: string, authorization: string | null = null) {
   const request = new XMLHttpRequest()
   request.open('GET', url)
   request.setRequestHeader('Accept', 'application/json')
@@ -20,7 +20,7 @@ export function sendEarly(url: string, authorization: string | null = null) {
   window.sentEarly.set(keyOf(url, authorization), request)
 }
 
-export function takeEarly(url: string, authorization: string | null) {
+export function takeEarlyRequest(url: string, authorization: string | null) {
   const key = keyOf(url, authorization)
   const request = window.sentEarly?.get(key)
   window.sentEarly?.delete(key)
@@ -29,4 +29,4 @@ export function takeEarly(url: string, authorization: string | null) {
 }
 
 /** What nobody has asked for by now would be out of date. */
-export const forgetEarly = () => window.sentEarly?.clear()
+export const discardEarlyRequests = () => window.sentEarly?.clear()

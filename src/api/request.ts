@@ -1,4 +1,4 @@
-import { type Data, type PagedAnswer, rowsOf } from './responses'
+import { type Data, type PagedResponse, readRows } from './responses'
 import { ApiFailure, type Query, type RequestOptions, apiClient } from './client'
 import type { ApiPath } from './path'
 
@@ -47,9 +47,11 @@ export const getRecord = <Row extends object>(
     expectRecord(data),
   )
 /** A list has its rows, even where the answer has no list. */
-export async function getList<Row>(...request: Parameters<typeof get>): Promise<PagedAnswer<Row>> {
-  const answer = await get<PagedAnswer<Row>>(...request)
-  return { ...answer, data: rowsOf(answer) }
+export async function getList<Row>(
+  ...request: Parameters<typeof get>
+): Promise<PagedResponse<Row>> {
+  const answer = await get<PagedResponse<Row>>(...request)
+  return { ...answer, data: readRows(answer) }
 }
 /** A file that the server makes, with the name it gives it or an empty one. */
 export const getFile = (path: ApiPath, log: string | null, params?: Query) =>
@@ -72,14 +74,14 @@ export const statusOf = (failure: unknown) =>
  * Whether the server may have done what it was asked, though it didn't say so. Asked once more, it would do it twice
  * or undo it: whoever asked loads first what may have changed.
  */
-export function mayHaveArrived(failure: unknown) {
+export function mayHaveSucceeded(failure: unknown) {
   const status = statusOf(failure)
   if (status !== undefined) return status >= 500
   return !(failure instanceof ApiFailure && failure.wasOffline)
 }
 
 /** For a look after a lost answer, which may get none either: nobody waits for it longer than some seconds. */
-export const inTime = <Answer>(look: Promise<Answer>, milliseconds = 5000): Promise<Answer> =>
+export const withTimeout = <Answer>(look: Promise<Answer>, milliseconds = 5000): Promise<Answer> =>
   Promise.race([
     look,
     new Promise<never>((_, reject) => {
@@ -91,23 +93,24 @@ export const inTime = <Answer>(look: Promise<Answer>, milliseconds = 5000): Prom
  * For a save that replaces a whole record: what another device has changed goes along where a few seconds tell it. A
  * look that fails or takes longer must not keep anybody from saving what is on show.
  */
-export const newestOr = <Row>(look: Promise<Row>, shown: Row): Promise<Row> =>
-  inTime(look, 3000).catch(() => shown)
+export const latestOrShown = <Row>(look: Promise<Row>, shown: Row): Promise<Row> =>
+  withTimeout(look, 3000).catch(() => shown)
 
 /**
  * For the `catch` of a request that may have arrived: looks whether the server has done it. What `look` gives then
  * stands for the lost answer; without it the failure stays one.
  */
-export const unlessDone =
+export const recoverLostResponse =
   <Answer>(look: () => Promise<Answer | false | undefined>) =>
   async (failure: unknown): Promise<Answer> => {
-    const answer = mayHaveArrived(failure) && (await inTime(look()).catch(() => false as const))
+    const answer =
+      mayHaveSucceeded(failure) && (await withTimeout(look()).catch(() => false as const))
     if (!answer) throw failure
     return answer
   }
 
 /** For the `catch` of a removal: what another device has removed is gone all the same. */
-export const unlessGone =
+export const ignoreNotFound =
   <Answer>(answer: Answer) =>
   (failure: unknown): Answer => {
     if (statusOf(failure) !== 404) throw failure

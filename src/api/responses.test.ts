@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { type PagedAnswer, jsonOf, listOf, pagingOf } from './responses'
+import { type PagedResponse, parseJsonField, toArray, readPaging } from './responses'
 
 const rows = [1, 2, 3]
 
@@ -10,8 +10,8 @@ test.each([
   ['with nothing but the total', { meta: { total: 11 } }, 5, 2, 10, 11],
   ['with no paging at all', {}, 5, 1, 10, 3],
 ])('the paging of a list %s', (_, paging, current_page, last_page, per_page, total) => {
-  const answer = { data: rows, ...paging } as Parameters<typeof pagingOf>[0]
-  expect(pagingOf(answer, { page: 5, perPage: 10 })).toEqual({
+  const answer = { data: rows, ...paging } as Parameters<typeof readPaging>[0]
+  expect(readPaging(answer, { page: 5, perPage: 10 })).toEqual({
     current_page,
     last_page,
     per_page,
@@ -21,9 +21,9 @@ test.each([
 
 test('a list is one, however the server sends it', () => {
   const scattered = { 1: { id: 1 }, 4: { id: 4 } } as unknown as { id: number }[]
-  expect(listOf(scattered)).toEqual([{ id: 1 }, { id: 4 }])
-  for (const none of [null, undefined, {}, { id: 7 }]) expect(listOf(none as null)).toEqual([])
-  expect(pagingOf({ data: null } as unknown as PagedAnswer<unknown>)).toMatchObject({
+  expect(toArray(scattered)).toEqual([{ id: 1 }, { id: 4 }])
+  for (const none of [null, undefined, {}, { id: 7 }]) expect(toArray(none as null)).toEqual([])
+  expect(readPaging({ data: null } as unknown as PagedResponse<unknown>)).toMatchObject({
     total: 0,
     last_page: 1,
   })
@@ -32,6 +32,6 @@ test('a list is one, however the server sends it', () => {
 test('a stored field is read as what it is, or as nothing', () => {
   const hello = [{ en: 'Hello' }]
   expect(
-    [hello, '[{"en":"Hello"}]', 'no JSON', '7', '', null].map((field) => jsonOf(field)),
+    [hello, '[{"en":"Hello"}]', 'no JSON', '7', '', null].map((field) => parseJsonField(field)),
   ).toEqual([hello, hello, null, null, null, null])
 })

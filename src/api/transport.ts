@@ -1,4 +1,4 @@
-import { takeEarly } from './early'
+import { takeEarlyRequest } from './early'
 
 /**
  * Why a request failed. It holds the answer and nothing of the request, because failures get logged
@@ -44,7 +44,8 @@ function send(request: Outgoing): Promise<Incoming> {
   const { signal, onUploadProgress } = request
   return new Promise((resolve, reject) => {
     const early =
-      request.method === 'GET' && takeEarly(request.url, request.headers.get('Authorization'))
+      request.method === 'GET' &&
+      takeEarlyRequest(request.url, request.headers.get('Authorization'))
     const exchange = early || new XMLHttpRequest()
     if (!early) {
       exchange.open(request.method, request.url)

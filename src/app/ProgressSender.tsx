@@ -3,7 +3,7 @@ import { sentLessons } from '@/offline/lessonProgress'
 import { sendUnsent } from '@/offline/lessonSender'
 import { useAuth } from '@/session/AuthProvider'
 import { refreshLevel } from '@/session/gamification'
-import { useComeback } from '@/ui/useOnAppReturn'
+import { useOnAppReturn } from '@/ui/useOnAppReturn'
 import { useRetryOnline } from '@/ui/useLoaded'
 
 /** Sends the finished lessons that wait, now and whenever the network or the learner comes back. */
@@ -18,7 +18,7 @@ export function ProgressSender() {
     if (sentLessons() > before) refreshLevel()
   }, [id])
   useEffect(() => void send(), [send])
-  useComeback(send)
+  useOnAppReturn(send)
   useRetryOnline(failure, send)
   return null
 }

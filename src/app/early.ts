@@ -1,4 +1,4 @@
-import { sendEarly } from '@/api/early'
+import { sendEarlyRequest } from '@/api/early'
 import { accessTokenKey, languageKey } from '@/api/stored'
 
 /**
@@ -15,12 +15,12 @@ declare const EARLY: {
 const { texts, fallback, catalogue, api } = EARLY
 
 const language = localStorage.getItem(languageKey) || navigator.language
-sendEarly(texts[language.split('-')[0]!.toLowerCase()] ?? fallback)
+sendEarlyRequest(texts[language.split('-')[0]!.toLowerCase()] ?? fallback)
 
 const token = localStorage.getItem(accessTokenKey)
 if (token) {
   const base = new URL(api, location.origin).href.replace(/\/$/, '')
-  sendEarly(`${base}/user`, `Bearer ${token}`)
+  sendEarlyRequest(`${base}/user`, `Bearer ${token}`)
   // The catalogue's files also hold the bars around the other pages.
   for (const href of catalogue) {
     const code = document.createElement('link')
@@ -28,6 +28,6 @@ if (token) {
   }
   // Later visits have the courses on the device.
   if (/^\/(courses)?$/.test(location.pathname) && !navigator.serviceWorker?.controller) {
-    sendEarly(`${base}/courses?search=&favorites_only=false&page=1`, `Bearer ${token}`)
+    sendEarlyRequest(`${base}/courses?search=&favorites_only=false&page=1`, `Bearer ${token}`)
   }
 }

@@ -1,5 +1,5 @@
 import { createRoot } from 'react-dom/client'
-import { forgetEarly } from '@/api/early'
+import { discardEarlyRequests } from '@/api/early'
 import { accessTokenKey, stored } from '@/api/stored'
 import { startTranslations } from '@/i18n'
 import { files } from '@/i18n/files'
@@ -54,7 +54,7 @@ async function start() {
   // What later pages and visits have on the device must not hold up this one.
   await quietNetwork()
   if (!hasWorker) registerWorker()
-  forgetEarly()
+  discardEarlyRequests()
   Promise.all([loadLikelyPages(), loadToasts()]).catch(() => {}) // whoever needs them tries again
   void storeLessonPages()
 }

@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import type { Course, LessonProgress } from '@/records/course'
 import { announceUserChange } from '@/session/userChange'
 import { currentUser } from '@/session/user'
-import { later } from '@/testing/deferred'
+import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { courseService } from './courseService'
 import { elearningDb, emptyDatabase } from './db'
@@ -162,7 +162,7 @@ test('a course holds what waits to be sent, and what was sent while it was asked
   expect(own(waiting, 4)).toEqual([])
   failing.mockRestore()
 
-  const [isOut, isSent] = [later(), later()]
+  const [isOut, isSent] = [createDeferred(), createDeferred()]
   const serve = server.app.fetch.bind(server.app)
   vi.spyOn(server.app, 'fetch').mockImplementationOnce(async (request) => {
     const answer = await serve(request)

@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import type { Course } from '@/records/course'
 import { announceUserChange } from '@/session/userChange'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
-import { later } from '@/testing/deferred'
+import { createDeferred } from '@/testing/deferred'
 import { useCourseBySlug, useCourseCacheUpdates, useCourseList } from './courseHooks'
 import { courseService } from './courseService'
 import { courseStore } from './courseStore'
@@ -29,7 +29,7 @@ test('pages of one search add up, and an answer to an older search is ignored', 
   rerender({ search: '', page: 2 })
   await waitFor(() => expect(result.current.data).toHaveLength(12))
 
-  const slow = later<Awaited<ReturnType<typeof courseService.getList>>>()
+  const slow = createDeferred<Awaited<ReturnType<typeof courseService.getList>>>()
   vi.spyOn(courseService, 'getList').mockReturnValueOnce(slow.promise)
   rerender({ search: 'x', page: 1 })
   rerender({ search: 'travel', page: 1 })

@@ -1,4 +1,4 @@
-import { type PaginationMeta, rowsOf } from '@/api/responses'
+import { type PaginationMeta, readRows } from '@/api/responses'
 import {
   type Course,
   type CourseProgress,
@@ -24,7 +24,7 @@ export type CourseMeta = Partial<PaginationMeta>
 
 const normalizeCourseList = (body: unknown) => {
   const answer = body as { data?: Course[]; meta?: CourseMeta | null }
-  const entities = rowsOf(answer)
+  const entities = readRows(answer)
   return { entities, entityIds: entities.map(({ id }) => id), meta: answer.meta ?? {} }
 }
 

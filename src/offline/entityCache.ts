@@ -1,5 +1,5 @@
 import { type ApiPath, type Query, get, path } from '@/api/request'
-import { sameUser } from '@/session/userChange'
+import { createSameUserCheck } from '@/session/userChange'
 import {
   type CachedEntity,
   type CachedQuery,
@@ -43,7 +43,7 @@ export type Updater<T> = Partial<T> | ((old: T) => T)
 type Lookup = 'id' | 'slug'
 
 /** The copies here are newer than an answer that the service worker kept. */
-const fromServer = { mustBeNew: true }
+const fromServer = { requireFresh: true }
 
 const now = () => new Date().toISOString()
 
@@ -142,7 +142,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
   }
 
   async fetchAndCache(queryKey: string, params: Query): Promise<ListResult<T, Meta>> {
-    const isSameUser = sameUser()
+    const isSameUser = createSameUserCheck()
     const { entities, entityIds, meta, hasChanged } = await this.askForList(params)
     this.storeAfterwards(isSameUser, async (db) => {
       const transaction = db.transaction(['entities', 'queries'], 'readwrite')
@@ -228,7 +228,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
     const running = this.running.get(key)
     if (running?.isSameUser()) return running.newer
     const newer = this.fetchOneAndStore(kind, value).finally(() => this.running.delete(key))
-    this.running.set(key, { newer, isSameUser: sameUser() })
+    this.running.set(key, { newer, isSameUser: createSameUserCheck() })
     this.refresh(key, newer)
     return newer
   }
@@ -250,7 +250,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
   }
 
   async fetchOneAndStore(kind: Lookup, value: number | string): Promise<CacheResult<T>> {
-    const isSameUser = sameUser()
+    const isSameUser = createSameUserCheck()
     const entity = this.withUnsent(await this.askForOne(kind, value))
     this.storeAfterwards(isSameUser, (db) => db.put('entities', this.rowOf(entity, 'detail')))
     return { data: entity, fromCache: false }
@@ -258,7 +258,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
 
   getOneFromCache(kind: string, value: number | string): Promise<CachedEntity<T> | undefined> {
     if (kind === 'id') {
-      return this.look(async (db) => (await this.rowsOf(db, [Number(value)]))[0], undefined)
+      return this.look(async (db) => (await this.readRows(db, [Number(value)]))[0], undefined)
     }
     if (kind !== 'slug') return Promise.reject(new Error(`Unknown lookup type: ${kind}`))
     return this.look(async (db) => bySlug(await this.rowsIn(db), value), undefined)
@@ -271,7 +271,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
     const { strategy = 'cache-first', ttl = CACHE_TTL_MS } = options
     const wanted = [...new Set(ids)].sort((a, b) => a - b)
     const cached =
-      strategy === 'network-only' ? [] : await this.look((db) => this.rowsOf(db, wanted), [])
+      strategy === 'network-only' ? [] : await this.look((db) => this.readRows(db, wanted), [])
     const isServed = (row: CachedEntity) => strategy === 'cache-only' || !isOld(row.updated_at, ttl)
     const served = cached.filter(isServed)
     const results = served.map((row) => ({
@@ -282,7 +282,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
     const missing = wanted.filter((id) => !served.some((row) => row.entity_id === id))
     if (!missing.length || strategy === 'cache-only') return results
 
-    const isSameUser = sameUser()
+    const isSameUser = createSameUserCheck()
     try {
       const { entities } = await this.askForList({ ids: missing.join(',') })
       this.storeAfterwards(isSameUser, (db) =>
@@ -412,7 +412,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
   private rowsIn = async (db: Database) =>
     this.read(await db.getAllFromIndex('entities', 'entity_type', this.entityType))
 
-  private async rowsOf(db: Database, ids: number[]) {
+  private async readRows(db: Database, ids: number[]) {
     const { store } = db.transaction('entities')
     return this.read(await Promise.all(ids.map((id) => store.get([this.entityType, id]))))
   }

@@ -2,7 +2,7 @@ import type { Data } from '@/api/responses'
 import { path, post } from '@/api/request'
 import { stored } from '@/api/stored'
 import type { Lesson } from '@/records/course'
-import { spliced } from '@/ui/toSpliced'
+import { toSpliced } from '@/ui/toSpliced'
 
 export interface StudiedItem {
   id: number
@@ -63,7 +63,7 @@ export function replaceUnsent(lesson: UnsentLesson, ...by: UnsentLesson[]) {
   const lessons = waiting()
   const text = JSON.stringify(lesson)
   const place = lessons.findIndex((other) => JSON.stringify(other) === text)
-  if (place >= 0) keep(spliced(lessons, place, 1, ...by))
+  if (place >= 0) keep(toSpliced(lessons, place, 1, ...by))
 }
 
 /**

@@ -24,7 +24,7 @@ const fromElsewhere = () => {
 
 test.each([
   ['found no network', () => server.goOffline()],
-  ['only lost its answer', () => server.loseAnswers()],
+  ['only lost its answer', () => server.loseResponses()],
   ['was answered by a page in the server’s place', fromElsewhere],
 ])('a lesson that %s counts once, with all its time', async (_name, spoil) => {
   await courseService.getById(1)

@@ -1,4 +1,4 @@
-import { mayHaveArrived, statusOf } from '@/api/request'
+import { mayHaveSucceeded, statusOf } from '@/api/request'
 import { accessTokenKey, stored } from '@/api/stored'
 import type { Lesson } from '@/records/course'
 import { courseService } from './courseService'
@@ -40,7 +40,7 @@ async function send(unsent: UnsentLesson): Promise<Outcome> {
       void courseService
         .renewLesson(unsent.lesson_id)
         .then(() => courseState.setState(({ refusals }) => ({ refusals: refusals + 1 })))
-    } else replaceUnsent(attempted, mayHaveArrived(failure) ? attempted : unsent)
+    } else replaceUnsent(attempted, mayHaveSucceeded(failure) ? attempted : unsent)
     return { failure }
   }
 }

@@ -1,6 +1,6 @@
 /** Exams as learners take them and administrators write them, with their fields as the API names them. */
 
-import { jsonOf } from '@/api/responses'
+import { parseJsonField } from '@/api/responses'
 
 export interface Exam {
   id: number
@@ -149,7 +149,7 @@ export interface ExamOptionMetadata {
 
 /** Empty where an option has none, or none that can be read. */
 export const optionMetadata = ({ metadata }: ExamQuestionOption): ExamOptionMetadata =>
-  jsonOf(metadata) ?? {}
+  parseJsonField(metadata) ?? {}
 
 /** One learner's try at an exam. */
 export interface ExamAttempt {

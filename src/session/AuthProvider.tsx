@@ -17,7 +17,7 @@ import {
   useSession,
   withKeptFields,
 } from './user'
-import { announceUserChange, sameUser } from './userChange'
+import { announceUserChange, createSameUserCheck } from './userChange'
 
 async function loginWithToken(token: string, user: User) {
   await announceUserChange()
@@ -70,44 +70,45 @@ const Context = createContext<AuthContext | null>(null)
 const patience = { known: 8000, unknown: 20_000 }
 
 /** Nobody answered, or a server that is ill: that says nothing about the user. */
-const isNoAnswer = (status?: number) => status === undefined || status === 429 || status >= 500
+const isServerUnavailable = (status?: number) =>
+  status === undefined || status === 429 || status >= 500
 
 /** The newest record of whoever is signed in. The one on show stays as it is after a failure. */
-export async function renewUser(): Promise<User> {
-  const isSameUser = sameUser()
+export async function refreshUser(): Promise<User> {
+  const isSameUser = createSameUserCheck()
   const shown = currentUser()
   const options =
     (shown ?? rememberedUser())
-      ? { timeout: patience.known, mustBeNew: true }
+      ? { timeout: patience.known, requireFresh: true }
       : { timeout: patience.unknown }
   const { data } = await getRecord<User>(path`/user`, null, undefined, options)
   if (!isSameUser()) return data
   // It may have been read before what was saved meanwhile.
-  if (currentUser() !== shown) return renewUser()
+  if (currentUser() !== shown) return refreshUser()
   setUser(withKeptFields(data))
-  useSession.setState({ lack: undefined })
+  useSession.setState({ staleReason: undefined })
   return data
 }
 
 async function restoreUser() {
   if (!stored.get(accessTokenKey)) return setUser(null)
-  const isSameUser = sameUser()
+  const isSameUser = createSameUserCheck()
   try {
-    await renewUser()
+    await refreshUser()
   } catch (failure) {
     if (!isSameUser()) return
-    useSession.setState({ lack: failure })
+    useSession.setState({ staleReason: failure })
     if (currentUser()) return
     const status = statusOf(failure)
     if (status === 401) stored.remove(accessTokenKey)
     // Then the lessons on this device are still the learner's.
-    setUser(isNoAnswer(status) ? rememberedUser() : null)
+    setUser(isServerUnavailable(status) ? rememberedUser() : null)
   }
 }
 
 /** A refusal can mean a wrong course password or an ended token; only what "/user" answers tells. */
 async function signOutIfEnded() {
-  const isSameUser = sameUser()
+  const isSameUser = createSameUserCheck()
   const status = await get(path`/user`, null).then(() => undefined, statusOf)
   if (status !== 401 || !isSameUser()) return
   await announceUserChange()
@@ -145,8 +146,8 @@ async function followOtherTabs({ key, newValue }: StorageEvent) {
 }
 
 export function AuthProvider({ children }: { children: ReactNode }) {
-  const { user, loading, lack } = useSession()
-  useRetryOnline(lack, restoreUser)
+  const { user, loading, staleReason } = useSession()
+  useRetryOnline(staleReason, restoreUser)
 
   useEffect(() => {
     for (const client of [apiClient, transcriptionClient]) client.onFailure = checkToken

@@ -1,7 +1,7 @@
 import { type ReactNode, createContext, use, useEffect, useRef } from 'react'
 import { createStore } from 'zustand'
 import type { Data } from '@/api/responses'
-import { type Query, failureText, unlessDone } from '@/api/request'
+import { type Query, failureText, recoverLostResponse } from '@/api/request'
 import { useAuth } from './AuthProvider'
 import {
   type Checklist,
@@ -17,7 +17,7 @@ import {
   requestToggleChecklistItem,
   requestUpdateChecklist,
 } from './checklists'
-import { useComeback } from '@/ui/useOnAppReturn'
+import { useOnAppReturn } from '@/ui/useOnAppReturn'
 import { useRetryOnline } from '@/ui/useLoaded'
 import { currentUser } from './user'
 import { newestLoad, useUserState, whileSameUser } from './userState'
@@ -28,7 +28,7 @@ interface ChecklistState {
   /** Why they aren't there. */
   todayFailure?: unknown
   /** Why the newest load of them failed. */
-  lack?: unknown
+  staleReason?: unknown
   overview?: Record<string, unknown>
   loading: boolean
   error?: string
@@ -55,13 +55,13 @@ function createChecklists() {
   ): Promise<ChecklistItem[]> {
     const changesBefore = changes
     // So may what the service worker kept.
-    const mustBeNew = changes > 0 || store.getState().todayItems.length > 0
-    const { data } = await requestTodayChecklistItems({ mustBeNew })
+    const requireFresh = changes > 0 || store.getState().todayItems.length > 0
+    const { data } = await requestTodayChecklistItems({ requireFresh })
     if (changes !== changesBefore) return loadToday(keep, oldError)
     keep(({ error }) => ({
       todayItems: data,
       todayFailure: undefined,
-      lack: undefined,
+      staleReason: undefined,
       // One that has come meanwhile is about a change, and nobody has read it yet.
       error: error === oldError ? undefined : error,
     }))
@@ -76,7 +76,7 @@ function createChecklists() {
     try {
       return await request.finally(() => (changes += 1))
     } catch (failure) {
-      return unlessDone(async () => look(await loadToday()))(failure)
+      return recoverLostResponse(async () => look(await loadToday()))(failure)
     }
   }
 
@@ -144,7 +144,7 @@ function createChecklists() {
       try {
         return await loadToday(keep)
       } catch (failure) {
-        keep({ todayFailure: failure, lack: failure })
+        keep({ todayFailure: failure, staleReason: failure })
         report(failure, 'Không thể tải checklist hôm nay', keep)
         return []
       }
@@ -154,7 +154,7 @@ function createChecklists() {
     async renewTodayItems() {
       if (!currentUser()) return
       const keep = beginToday()
-      await loadToday(keep).catch((failure: unknown) => keep({ lack: failure }))
+      await loadToday(keep).catch((failure: unknown) => keep({ staleReason: failure }))
     },
 
     async fetchOverview() {
@@ -258,8 +258,8 @@ export function ChecklistProvider({ children }: { children: ReactNode }) {
     shownFor.current = user?.id
   }, [user, store, operations])
 
-  useComeback(operations.renewTodayItems)
-  useRetryOnline(shared.lack, operations.renewTodayItems)
+  useOnAppReturn(operations.renewTodayItems)
+  useRetryOnline(shared.staleReason, operations.renewTodayItems)
 
   return <Context value={shared}>{children}</Context>
 }

@@ -1,6 +1,6 @@
 import { Suspense, useEffect } from 'react'
 import { Outlet, useLocation } from 'react-router'
-import { reopen } from '@/ui/pageReopened'
+import { announcePageReopened } from '@/ui/pageReopened'
 import { Loading } from '@/ui/states'
 import { ErrorBoundary } from './ErrorBoundary'
 
@@ -8,7 +8,7 @@ import { ErrorBoundary } from './ErrorBoundary'
 export function PageOutlet() {
   // New with each link, also one to the page on show.
   const { key } = useLocation()
-  useEffect(reopen, [key])
+  useEffect(announcePageReopened, [key])
   return (
     <ErrorBoundary visit={key}>
       <Suspense fallback={<Loading />}>

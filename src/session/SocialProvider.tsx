@@ -1,6 +1,6 @@
 import { type ReactNode, createContext, use } from 'react'
 import { createStore } from 'zustand'
-import { watchKept } from '@/api/cachedResponses'
+import { watchCachedResponses } from '@/api/cachedResponses'
 import { serverMessage } from '@/api/request'
 import { useRetryOnline } from '@/ui/useLoaded'
 import { type SocialStats, fetchSocialStats } from './social'
@@ -12,7 +12,7 @@ interface SocialState {
   loading: boolean
   error?: string
   /** Why the counters aren't there, or are those of an earlier visit. */
-  lack?: unknown
+  staleReason?: unknown
 }
 
 function createSocial() {
@@ -22,25 +22,25 @@ function createSocial() {
   async function refreshStats() {
     if (!currentUser()) return
     const keep = begin()
-    const hasKept = watchKept()
-    const mustBeNew = store.getState().socialStats !== undefined
-    keep({ loading: true, error: undefined, lack: undefined })
+    const hasKept = watchCachedResponses()
+    const requireFresh = store.getState().socialStats !== undefined
+    keep({ loading: true, error: undefined, staleReason: undefined })
     try {
-      const { success, data } = await fetchSocialStats({ mustBeNew })
+      const { success, data } = await fetchSocialStats({ requireFresh })
       if (success) keep({ socialStats: data })
-      if (hasKept()) keep({ lack: {} })
+      if (hasKept()) keep({ staleReason: {} })
     } catch (failure) {
       keep({
         error: serverMessage(failure) ?? 'Không thể tải thông tin xã hội',
-        lack: failure,
+        staleReason: failure,
       })
     }
     keep({ loading: false })
   }
 
   async function loadSocialStatsOnDemand() {
-    const { socialStats, loading, lack } = store.getState()
-    if ((!socialStats || lack) && !loading) await refreshStats()
+    const { socialStats, loading, staleReason } = store.getState()
+    if ((!socialStats || staleReason) && !loading) await refreshStats()
   }
   return { store, operations: { refreshStats, loadSocialStatsOnDemand } }
 }
@@ -52,7 +52,7 @@ const Context = createContext<SocialContext | undefined>(undefined)
 /** Holds the learner's follow counters. The pages that show them ask for the load. */
 export function SocialProvider({ children }: { children: ReactNode }) {
   const { shared } = useUserState('follow counters', createSocial)
-  useRetryOnline(shared.lack, shared.refreshStats)
+  useRetryOnline(shared.staleReason, shared.refreshStats)
   return <Context value={shared}>{children}</Context>
 }
 

@@ -1,5 +1,5 @@
 import type { Data } from '@/api/responses'
-import { type Query, del, get, getList, path, post, put, unlessGone } from '@/api/request'
+import { type Query, del, get, getList, path, post, put, ignoreNotFound } from '@/api/request'
 
 /** A learner's plan for one type of activity. */
 export interface Checklist {
@@ -32,8 +32,8 @@ export const requestCreateChecklistPlan = (data: ChecklistPlan) =>
 export const requestUpdateChecklist = (id: number, data: Partial<Checklist>) =>
   put<Data<Checklist>>(path`/checklists/${id}`, null, data)
 export const requestDeleteChecklist = (id: number) =>
-  del(path`/checklists/${id}`, null).catch(unlessGone(undefined))
-export const requestTodayChecklistItems = (options: { mustBeNew: boolean }) =>
+  del(path`/checklists/${id}`, null).catch(ignoreNotFound(undefined))
+export const requestTodayChecklistItems = (options: { requireFresh: boolean }) =>
   getList<ChecklistItem>(path`/checklist-items/today`, null, undefined, options)
 export const requestToggleChecklistItem = (id: number) =>
   post<Data<ChecklistItem>>(path`/checklist-items/${id}/toggle`, null)

@@ -1,7 +1,7 @@
 import type { Data } from '@/api/responses'
 import { get, getList, path } from '@/api/request'
-import { changeUser, currentUser } from './user'
-import { sameUser } from './userChange'
+import { updateCurrentUser, currentUser } from './user'
+import { createSameUserCheck } from './userChange'
 
 export interface UserExperience {
   total_xp: number
@@ -30,7 +30,7 @@ const getIfAny = <Row>(...request: Parameters<typeof get>) => get<Data<Row | nul
 
 /** The level in the top bar follows. */
 export async function fetchExperience() {
-  const isSameUser = sameUser()
+  const isSameUser = createSameUserCheck()
   const answer = await getIfAny<UserExperience>(path`/experience`, 'Error fetching experience:')
   const { current_level } = answer.data ?? {}
   const user = currentUser()
@@ -40,7 +40,7 @@ export async function fetchExperience() {
     isSameUser() &&
     user.experience?.current_level !== current_level
   ) {
-    changeUser(user.id, { experience: { current_level } })
+    updateCurrentUser(user.id, { experience: { current_level } })
   }
   return answer
 }
@@ -48,7 +48,7 @@ export async function fetchExperience() {
 /** After what brings points. */
 export const refreshLevel = () => void fetchExperience().catch(() => {}) // logged already
 
-export const fetchTodayCheckinStatus = (options?: { mustBeNew: boolean }) =>
+export const fetchTodayCheckinStatus = (options?: { requireFresh: boolean }) =>
   getIfAny<CheckinStatus>(path`/checkin/today`, 'Error checking today status:', undefined, options)
 export const fetchCheckinStreak = () =>
   getIfAny<Figures>(path`/checkin/streak`, 'Error fetching streak info:')

@@ -41,7 +41,7 @@ export const fetchInterestAreas = () =>
 export const fetchLearningStyles = () =>
   getList<LearningStyle>(path`/learning-styles`, 'Error fetching learning styles:')
 
-export const fetchMyLearnerProfile = (options?: { mustBeNew: boolean }) =>
+export const fetchMyLearnerProfile = (options?: { requireFresh: boolean }) =>
   get<LearnerProfile>(
     path`/learner-profile/my-profile`,
     'Error fetching learner profile:',

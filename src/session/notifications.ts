@@ -1,5 +1,13 @@
-import { pagingOf } from '@/api/responses'
-import { type Query, del, getList, path, post, unlessDone, unlessGone } from '@/api/request'
+import { readPaging } from '@/api/responses'
+import {
+  type Query,
+  del,
+  getList,
+  path,
+  post,
+  recoverLostResponse,
+  ignoreNotFound,
+} from '@/api/request'
 
 export interface Notification {
   id: number
@@ -13,30 +21,30 @@ export interface Notification {
   sender?: { name: string } | null
 }
 
-export const fetchNotifications = (query: Query, options?: { mustBeNew: boolean }) =>
+export const fetchNotifications = (query: Query, options?: { requireFresh: boolean }) =>
   getList<Notification>(path`/notifications`, 'Error fetching notifications:', query, options)
 
 /** The API lists notifications but answers none alone, so this looks through the pages. */
 export async function getNotificationById(
   id: number,
-  options?: { mustBeNew: boolean },
+  options?: { requireFresh: boolean },
 ): Promise<Notification | undefined> {
   for (let page = 1, lastPage = 1; page <= lastPage; page += 1) {
     const answer = await fetchNotifications({ page, per_page: 100 }, options)
     const found = answer.data.find((notification) => notification.id === id)
     if (found) return found
-    lastPage = pagingOf(answer).last_page
+    lastPage = readPaging(answer).last_page
   }
   return undefined
 }
 
-const newest = (id: number) => getNotificationById(id, { mustBeNew: true })
+const newest = (id: number) => getNotificationById(id, { requireFresh: true })
 
 export const markAsRead = (id: number) =>
   post(path`/notifications/${id}/read`, null).catch(
-    unlessDone(async () => (await newest(id))?.isRead),
+    recoverLostResponse(async () => (await newest(id))?.isRead),
   )
 export const deleteNotification = (id: number) =>
   del(path`/notifications/${id}`, null)
-    .catch(unlessGone(undefined))
-    .catch(unlessDone(async () => !(await newest(id))))
+    .catch(ignoreNotFound(undefined))
+    .catch(recoverLostResponse(async () => !(await newest(id))))

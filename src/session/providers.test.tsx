@@ -1,16 +1,16 @@
 import { act, renderHook, screen, waitFor } from '@testing-library/react'
 import { type ReactNode, use } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { keptHeader } from '@/api/cachedResponses'
-import { later } from '@/testing/deferred'
+import { cachedResponseHeader } from '@/api/cachedResponses'
+import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
-import { reopen } from '@/ui/pageReopened'
+import { announcePageReopened } from '@/ui/pageReopened'
 import { AuthProvider } from './AuthProvider'
 import { ChecklistProvider, useChecklist } from './ChecklistProvider'
 import { GamificationContext, GamificationProvider } from './GamificationProvider'
 import { NotificationProvider, useNotifications } from './NotificationProvider'
 import { SocialProvider, useSocial } from './SocialProvider'
-import { changeUser, setUser } from './user'
+import { updateCurrentUser, setUser } from './user'
 import { announceUserChange } from './userChange'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -89,7 +89,7 @@ test('another experience toast starts the three and a half seconds anew', async 
 })
 
 test('what was asked for under another user is dropped', async () => {
-  const stats = later<Response>()
+  const stats = createDeferred<Response>()
   answer('/social/stats', () => stats.promise)
   const { result } = renderHook(useSocial, { wrapper: inside(SocialProvider) })
   await act(async () => void result.current.loadSocialStatsOnDemand())
@@ -119,7 +119,7 @@ test('refused and failed follow counters keep the ones before', async () => {
 test('follow counters of an earlier visit are renewed online', async () => {
   const stats = (rank: number, headers = {}) =>
     Response.json({ success: true, data: { rank } }, { headers })
-  const old = answer('/social/stats', () => stats(9, { [keptHeader]: 'true' }))
+  const old = answer('/social/stats', () => stats(9, { [cachedResponseHeader]: 'true' }))
   const { result } = renderHook(useSocial, { wrapper: inside(SocialProvider) })
   await act(() => result.current.loadSocialStatsOnDemand())
   expect(result.current.socialStats).toEqual({ rank: 9 })
@@ -134,7 +134,7 @@ test('follow counters that failed are asked for by the pages that show them, not
   const { result } = renderHook(useSocial, { wrapper: inside(SocialProvider) })
   await act(() => result.current.loadSocialStatsOnDemand())
   failing.mockClear()
-  await act(async () => reopen())
+  await act(async () => announcePageReopened())
   expect(failing).not.toHaveBeenCalled()
 
   failing.mockRestore()
@@ -157,7 +157,7 @@ test('today’s items load with the user, follow each change of the record, and 
 
   const today = () => server.requests.filter(({ path }) => path === '/checklist-items/today').length
   const before = today()
-  await act(async () => changeUser(1, { name: 'Anh' }))
+  await act(async () => updateCurrentUser(1, { name: 'Anh' }))
   await waitFor(() => expect(today()).toBe(before + 1))
 
   await signOut()
@@ -168,7 +168,7 @@ test('a list that was on its way during a tick does not take it back', async () 
   const { result } = renderHook(useChecklist, { wrapper: inside(ChecklistProvider) })
   await waitFor(() => expect(result.current.hasChecklists()).toBe(true))
   const { fetch } = server.app
-  const ticked = later()
+  const ticked = createDeferred()
   let lists = 0
   vi.spyOn(server.app, 'fetch').mockImplementation(async (request, ...rest) => {
     const response = await fetch(request, ...rest)

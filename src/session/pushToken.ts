@@ -1,14 +1,14 @@
 import { del, path, post } from '@/api/request'
 import { stored } from '@/api/stored'
 import { webPushToken } from '@/platform/push'
-import { sameUser } from './userChange'
+import { createSameUserCheck } from './userChange'
 
 /** Local storage holds the push token that this device last registered. */
 export const pushTokenKey = 'fcm_token'
 
 /** Lets the server send push messages for the signed-in user to this device. */
 export async function registerPushToken(): Promise<void> {
-  const isSameUser = sameUser()
+  const isSameUser = createSameUserCheck()
   try {
     const token = await webPushToken()
     if (!token || !isSameUser()) return

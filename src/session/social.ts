@@ -1,5 +1,5 @@
 import type { Data } from '@/api/responses'
-import { del, get, path, post, unlessDone, unlessGone } from '@/api/request'
+import { del, get, path, post, recoverLostResponse, ignoreNotFound } from '@/api/request'
 
 export interface SocialStats {
   followers_count: number
@@ -17,7 +17,7 @@ export interface SocialAnswer {
   message?: string | null
 }
 
-export const fetchSocialStats = (options: { mustBeNew: boolean }) =>
+export const fetchSocialStats = (options: { requireFresh: boolean }) =>
   get<SocialAnswer & Data<SocialStats>>(
     path`/social/stats`,
     'Error fetching social stats:',
@@ -28,7 +28,7 @@ export const fetchSocialStats = (options: { mustBeNew: boolean }) =>
 async function isFollowed(userId: number) {
   const address = path`/social/user/${userId}/profile`
   const { data } = await get<Data<{ is_following: boolean }>>(address, null, undefined, {
-    mustBeNew: true,
+    requireFresh: true,
   })
   return data.is_following
 }
@@ -37,9 +37,9 @@ const done: SocialAnswer = { success: true }
 
 export const followUser = (userId: number) =>
   post<SocialAnswer>(path`/social/follow/${userId}`, null).catch(
-    unlessDone(async () => (await isFollowed(userId)) && done),
+    recoverLostResponse(async () => (await isFollowed(userId)) && done),
   )
 export const unfollowUser = (userId: number) =>
   del<SocialAnswer>(path`/social/unfollow/${userId}`, null)
-    .catch(unlessGone(done))
-    .catch(unlessDone(async () => !(await isFollowed(userId)) && done))
+    .catch(ignoreNotFound(done))
+    .catch(recoverLostResponse(async () => !(await isFollowed(userId)) && done))

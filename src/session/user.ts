@@ -14,12 +14,14 @@ export interface AuthResponse {
  * course and the lesson opened last survive a restart and win over what the server returns:
  * "course_active" as decimal text, "course" (without its `units`, which can be large and nobody reads
  * there) and "recently_accessed_lesson" as JSON. The record itself is under "user", for a start that
- * reaches no server; `lack` is then why it reached none.
+ * reaches no server; `staleReason` is then why it reached none.
  */
-export const useSession = create<{ user: User | null; loading: boolean; lack?: unknown }>(() => ({
-  user: null,
-  loading: true,
-}))
+export const useSession = create<{ user: User | null; loading: boolean; staleReason?: unknown }>(
+  () => ({
+    user: null,
+    loading: true,
+  }),
+)
 
 export const currentUser = () => useSession.getState().user
 
@@ -59,7 +61,7 @@ export function setUser(user: User | null) {
  * Lays changed fields over the newest record of the user with this id. Pages and late answers change
  * the record through it: it never brings an old copy back, nor a user who has left.
  */
-export function changeUser(id: number, fields: Partial<User>) {
+export function updateCurrentUser(id: number, fields: Partial<User>) {
   const user = currentUser()
   if (user?.id !== id) return
   // Another tab may have changed the rest on this device, or signed the user out.

@@ -42,7 +42,7 @@ export async function announceUserChange(): Promise<void> {
  * Call it when a request starts; the function it returns tells whether the same user is still there,
  * and only then may the answer be kept.
  */
-export function sameUser(): () => boolean {
+export function createSameUserCheck(): () => boolean {
   const asked = announcements
   return () => asked === announcements
 }

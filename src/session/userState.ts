@@ -1,12 +1,12 @@
 import { useEffect, useMemo, useState } from 'react'
 import { type StoreApi, useStore } from 'zustand'
-import { onUserChange, sameUser } from './userChange'
+import { onUserChange, createSameUserCheck } from './userChange'
 
 type SetState<State> = (change: Partial<State> | ((old: State) => Partial<State>)) => void
 
 /** Stores what a request answers; it does nothing once the user who asked has left. */
 export function whileSameUser<State>({ setState }: StoreApi<State>): SetState<State> {
-  const isSameUser = sameUser()
+  const isSameUser = createSameUserCheck()
   return (change) => {
     if (isSameUser()) setState(change)
   }

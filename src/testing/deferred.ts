@@ -1,5 +1,5 @@
 /** A promise that the test settles when it wants. */
-export function later<T = void>() {
+export function createDeferred<T = void>() {
   let resolve!: (value: T) => void
   let reject!: (error: unknown) => void
   const promise = new Promise<T>((yes, no) => {

@@ -6,8 +6,8 @@ import { act } from '@testing-library/react'
 import { vi } from 'vitest'
 import { createApp } from '#server/app'
 import { openStore } from '#server/store'
-import { answerWith } from './responses'
-import { later } from './deferred'
+import { respondWith } from './responses'
+import { createDeferred } from './deferred'
 
 /** A fresh local server that answers the API client inside the test's own process. */
 export function connectLocalServer() {
@@ -15,7 +15,7 @@ export function connectLocalServer() {
   const app = createApp(store)
   const requests: { method: string; path: string; body: unknown }[] = []
 
-  answerWith(async (request) => {
+  respondWith(async (request) => {
     const { pathname, search } = new URL(request.url)
     const body = request.headers.get('Content-Type')?.includes('json')
       ? await request.clone().json()
@@ -49,7 +49,7 @@ export function connectLocalServer() {
       )
   }
   /** From now on what is sent is done, but its answer gets lost, until the spy it returns is restored. */
-  const loseAnswers = () => {
+  const loseResponses = () => {
     const serve = serving()
     return vi.spyOn(app, 'fetch').mockImplementation(async (request, ...rest) => {
       const done = await serve(request, ...rest)
@@ -62,7 +62,7 @@ export function connectLocalServer() {
    * waits until they have done what they do to the page.
    */
   const hold = (text: string) => {
-    const released = later()
+    const released = createDeferred()
     const serve = serving()
     vi.spyOn(app, 'fetch').mockImplementation(async (request, ...rest) => {
       if (request.url.includes(text)) await released.promise
@@ -80,7 +80,7 @@ export function connectLocalServer() {
       headers: { Authorization: `Bearer ${stored.get(accessTokenKey)}` },
       body: JSON.stringify({ reference_text, result }),
     })
-  return { store, app, requests, goOffline, answer, refuseLoads, loseAnswers, hold, score }
+  return { store, app, requests, goOffline, answer, refuseLoads, loseResponses, hold, score }
 }
 
 /** Signs a demo account in on the connected server. */

@@ -88,16 +88,16 @@ function watchServer(record: { id?: number }, loaded: Fields = { [`/${record.id}
   onTestFinished(() => void (transport.send = send))
   const bodies: Body[] = []
   const running = new Set<Promise<Incoming>>()
-  const answerWith = (data: unknown) =>
+  const respondWith = (data: unknown) =>
     Promise.resolve({ status: 200, headers: '', body: JSON.stringify({ data }) })
   const answerTo = (request: Parameters<typeof send>[0]) => {
     if (request.method !== 'GET') {
       bodies.push(request.body as Body)
-      return answerWith(record)
+      return respondWith(record)
     }
     const { pathname } = new URL(request.url)
     const known = Object.entries(loaded).find(([end]) => pathname.endsWith(end))
-    return known ? answerWith(known[1]) : send(request)
+    return known ? respondWith(known[1]) : send(request)
   }
   transport.send = (request) => {
     const answer = answerTo(request)

@@ -1,7 +1,7 @@
 import { ApiFailure, transport } from '@/api/transport'
 
 /** Answers every request of the client in the network's place; a rejection stands for a lost one. */
-export function answerWith(answer: (request: Request) => Response | Promise<Response>) {
+export function respondWith(answer: (request: Request) => Response | Promise<Response>) {
   transport.send = async ({ url, responseType, timeout, ...init }) => {
     const request = new Request(url, init)
     // The test document's own reader of forms loses empty fields.

@@ -1,6 +1,6 @@
 import { type ReactNode, useId, useRef } from 'react'
 import { Button } from './Button'
-import { useFileAddress } from './useObjectUrl'
+import { useObjectUrl } from './useObjectUrl'
 
 /** Recordings that the server takes. Browsers differ in what they call them, but not in how their names end. */
 export const soundFiles = 'audio/mpeg,audio/wav,audio/ogg,.mp3,.wav,.ogg'
@@ -48,7 +48,7 @@ export function FileField({
 }: FileFieldProps) {
   const id = useId()
   const input = useRef<HTMLInputElement>(null)
-  const chosen = useFileAddress(value)
+  const chosen = useObjectUrl(value)
   const shown = value === undefined ? stored : chosen
   return (
     <fieldset

@@ -1,6 +1,6 @@
 import { type ComponentProps, type RefObject, createContext, useEffect, useId, useRef } from 'react'
 import { flushSync } from 'react-dom'
-import { useStable } from './action'
+import { useStableCallback } from './action'
 
 /** Names the form around, for a button that stands outside it in the document. */
 export const FormId = createContext<string | undefined>(undefined)
@@ -47,7 +47,7 @@ export function Form({ onSubmit, takesFocus = false, ...rest }: FormProps) {
 
 /** Lets a field whose entries are added one by one add what is still typed in it, before its form is sent. */
 export function useBeforeSubmit(field: RefObject<HTMLInputElement | null>, add: () => void) {
-  const act = useStable(add)
+  const act = useStableCallback(add)
   useEffect(() => {
     const form = field.current?.form
     // The form's own handler reads the values right after this.

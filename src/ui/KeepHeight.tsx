@@ -1,5 +1,5 @@
 import { type ReactNode, useLayoutEffect, useRef } from 'react'
-import { useKeptFocus } from './useRestoredFocus'
+import { useRestoredFocus } from './useRestoredFocus'
 
 interface KeepHeightProps {
   while: boolean
@@ -13,7 +13,7 @@ interface KeepHeightProps {
 export function KeepHeight({ while: isLoading, children }: KeepHeightProps) {
   const box = useRef<HTMLDivElement>(null)
   const height = useRef(0)
-  useKeptFocus(box)
+  useRestoredFocus(box)
   useLayoutEffect(() => {
     if (!isLoading) height.current = box.current!.offsetHeight
   })

@@ -2,11 +2,11 @@ import { act, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { expect, test, vi } from 'vitest'
-import { later } from '@/testing/deferred'
+import { createDeferred } from '@/testing/deferred'
 import { SearchField } from './SearchField'
 
 test('asks once after a pause, and never takes back what is being typed', async () => {
-  const answered = later<void>()
+  const answered = createDeferred<void>()
   const asked = vi.fn()
   function Page() {
     const [value, setValue] = useState('')

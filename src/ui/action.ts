@@ -37,7 +37,7 @@ export function useAction<Args extends unknown[]>(
  * For a button that goes on to the next of many: the second half of a double click, and a held key, would take
  * one that nobody has seen.
  */
-export const oneStep = (press: () => unknown) => ({
+export const ignoreDoublePress = (press: () => unknown) => ({
   onClick({ detail }: MouseEvent) {
     if (detail < 2) press()
   },
@@ -51,16 +51,16 @@ export const wait = (milliseconds: number) =>
 
 /** The value as it was once it had stayed the same for a while. */
 export function useDebounced<T>(value: T, milliseconds: number): T {
-  const [settled, setSettled] = useState(value)
+  const [debounced, setDebounced] = useState(value)
   useEffect(() => {
-    const timer = setTimeout(() => setSettled(value), milliseconds)
+    const timer = setTimeout(() => setDebounced(value), milliseconds)
     return () => clearTimeout(timer)
   }, [value, milliseconds])
-  return settled
+  return debounced
 }
 
 /** A function that stays the same for effects and timers, and does what the newest render says. */
-export function useStable<Args extends unknown[], Result>(
+export function useStableCallback<Args extends unknown[], Result>(
   action: (...args: Args) => Result,
 ): (...args: Args) => Result {
   const latest = useRef(action)
@@ -69,8 +69,8 @@ export function useStable<Args extends unknown[], Result>(
 }
 
 /** Acts a while after something has come true, unless it ends or the screen closes before. */
-export function useLater(isTrue: boolean, milliseconds: number, action: () => void) {
-  const act = useStable(action)
+export function useDelayedAction(isTrue: boolean, milliseconds: number, action: () => void) {
+  const act = useStableCallback(action)
   useEffect(() => {
     if (!isTrue) return undefined
     const timer = setTimeout(act, milliseconds)

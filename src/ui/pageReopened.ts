@@ -1,14 +1,14 @@
 import { useEffect } from 'react'
-import { useStable } from './action'
+import { useStableCallback } from './action'
 
 const reopening = 'reopening'
 
 /** Says that a link leads to the page on show once more. */
-export const reopen = () => void window.dispatchEvent(new Event(reopening))
+export const announcePageReopened = () => void window.dispatchEvent(new Event(reopening))
 
 /** For what a page shows until it is opened anew, such as a failure. */
-export function useReopening(act: () => void) {
-  const begin = useStable(act)
+export function useOnPageReopened(act: () => void) {
+  const begin = useStableCallback(act)
   useEffect(() => {
     window.addEventListener(reopening, begin)
     return () => window.removeEventListener(reopening, begin)

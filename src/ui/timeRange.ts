@@ -1,5 +1,5 @@
 /** A part of a recording, in seconds from its start. */
-export interface Stretch {
+export interface TimeRange {
   from: number
   to: number
 }
@@ -8,7 +8,11 @@ export interface Stretch {
 const betweenReports = 0.5
 
 /** Calls `onReached` when a player comes to a place in its recording. Returns how to stop watching. */
-export function watchFor(player: HTMLMediaElement, seconds: number, onReached: () => void) {
+export function onPlaybackReached(
+  player: HTMLMediaElement,
+  seconds: number,
+  onReached: () => void,
+) {
   let timer: ReturnType<typeof setTimeout>
   const look = () => {
     clearTimeout(timer)

@@ -1,11 +1,11 @@
 /** A time of the server's. A day alone is that day wherever the reader is, and not midnight in Greenwich. */
-export const timeIn = (text: string | null | undefined) =>
+export const parseServerTime = (text: string | null | undefined) =>
   new Date(text && /^\d{4}-\d\d-\d\d$/.test(text) ? `${text}T00:00` : (text ?? ''))
 
 /** Writes times of the server's. What is missing or names no time reads as `none`. */
 export const timeFormat =
   <Text>(write: (time: Date) => Text, none: Text) =>
   (time: string | null | undefined): Text => {
-    const date = timeIn(time)
+    const date = parseServerTime(time)
     return Number.isNaN(date.getTime()) ? none : write(date)
   }

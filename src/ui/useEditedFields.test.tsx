@@ -1,21 +1,21 @@
 import { act, fireEvent, renderHook, waitFor } from '@testing-library/react'
 import { expect, test } from 'vitest'
-import { countKept } from '@/api/cachedResponses'
-import { useChanges } from './useEditedFields'
-import { useComeback } from './useOnAppReturn'
+import { countCachedResponse } from '@/api/cachedResponses'
+import { useEditedFields } from './useEditedFields'
+import { useOnAppReturn } from './useOnAppReturn'
 import { useLoaded } from './useLoaded'
 
 test('a form keeps what was touched, and the rest follows the record as others change it', async () => {
   let stored = { goals: 'exam', hours: 3 }
   let line: 'good' | 'kept' | 'broken' = 'good'
   const { result } = renderHook(() => {
-    const { data, failure, renew } = useLoaded(null, async () => {
+    const { data, failure, refreshSilently } = useLoaded(null, async () => {
       if (line === 'broken') throw new Error('no network')
-      if (line === 'kept') countKept()
+      if (line === 'kept') countCachedResponse()
       return stored
     })
-    useComeback(renew)
-    return { ...useChanges(data ?? { goals: '', hours: 0 }), failure }
+    useOnAppReturn(refreshSilently)
+    return { ...useEditedFields(data ?? { goals: '', hours: 0 }), failure }
   })
   const comeBack = () => act(async () => void fireEvent(document, new Event('visibilitychange')))
   await waitFor(() => expect(result.current.values).toEqual(stored))

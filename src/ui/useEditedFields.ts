@@ -4,7 +4,7 @@ import { useState } from 'react'
  * What a form changes about a record that others change too, perhaps the same person on another device. It holds
  * only what was touched here: the rest follows the newest record, and is never written back as it was.
  */
-export function useChanges<Values extends object>(newest: Values) {
+export function useEditedFields<Values extends object>(newest: Values) {
   const [changes, setChanges] = useState<Partial<Values>>({})
   return {
     values: { ...newest, ...changes },

@@ -1,15 +1,15 @@
 import { act, renderHook, waitFor } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
-import { countKept } from '@/api/cachedResponses'
-import { later } from '@/testing/deferred'
+import { countCachedResponse } from '@/api/cachedResponses'
+import { createDeferred } from '@/testing/deferred'
 import { useAction } from './action'
 import { useLoaded, useLoadedFor } from './useLoaded'
 
 test('only the newest answer counts, and rows stay after a failure', async () => {
-  const answers: Record<string, ReturnType<typeof later<string>>> = {
-    a: later<string>(),
-    b: later<string>(),
-    c: later<string>(),
+  const answers: Record<string, ReturnType<typeof createDeferred<string>>> = {
+    a: createDeferred<string>(),
+    b: createDeferred<string>(),
+    c: createDeferred<string>(),
   }
   const { result, rerender } = renderHook(
     ({ search }) => useLoaded({ search }, (query) => answers[query.search]!.promise),
@@ -28,7 +28,11 @@ test('only the newest answer counts, and rows stay after a failure', async () =>
 })
 
 test('an answer that was read before a change doesn’t take it back', async () => {
-  const answers = [later<string[]>(), later<string[]>(), later<string[]>()]
+  const answers = [
+    createDeferred<string[]>(),
+    createDeferred<string[]>(),
+    createDeferred<string[]>(),
+  ]
   const load = vi.fn(() => answers[load.mock.calls.length - 1]!.promise)
   const { result } = renderHook(() => useLoaded(null, load))
   await act(async () => answers[0]!.resolve(['kept', 'deleted']))
@@ -73,7 +77,7 @@ test('what was kept from an earlier visit is renewed online, unless it is still 
   const kinds = ['kept', 'kept', 'new']
   let rows = ['old']
   const load = vi.fn(async () => {
-    if (kinds.shift() === 'kept') countKept()
+    if (kinds.shift() === 'kept') countCachedResponse()
     return [...rows]
   })
   const { result } = renderHook(() => useLoaded(null, load))
@@ -106,14 +110,14 @@ test('a failure is told to whoever waits, and never by loading again by itself',
 
   act(() => result.current.reload())
   // Who waits for it tells of it in words of their own.
-  expect(await result.current.settled()).toBe(failure)
+  expect(await result.current.waitUntilLoaded()).toBe(failure)
   expect(onFailure).toHaveBeenCalledOnce()
 })
 
 test('a choice made while the network comes back tells of its own failure', async () => {
   const load = vi.fn(async ({ key }: { key: string }) => {
     if (key === 'broken') throw new Error('no')
-    countKept()
+    countCachedResponse()
     return 'rows'
   })
   const { result, rerender } = renderHook(({ key }) => useLoadedFor({ key }, load), {
@@ -128,7 +132,7 @@ test('a choice made while the network comes back tells of its own failure', asyn
 })
 
 test('an action runs once at a time', async () => {
-  const gate = later<void>()
+  const gate = createDeferred<void>()
   let runs = 0
   const { result } = renderHook(() =>
     useAction(async () => {

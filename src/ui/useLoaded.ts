@@ -1,13 +1,13 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
-import { watchKept } from '@/api/cachedResponses'
+import { watchCachedResponses } from '@/api/cachedResponses'
 import { statusOf } from '@/api/request'
-import { useReopening } from './pageReopened'
+import { useOnPageReopened } from './pageReopened'
 
 /**
  * For work of which only the newest run counts: call it when a run starts, and ask the function it
  * returns before using the outcome. No run counts once the screen has closed.
  */
-export function useNewest(): () => () => boolean {
+export function useLatestRun(): () => () => boolean {
   const newest = useRef(0)
   useEffect(
     () => () => {
@@ -45,7 +45,7 @@ export function useRetryOnline(failure: unknown, retry: () => void) {
 /** The same for what a page shows, and whatever has failed there also when a link leads to it once more. */
 export function useRetry(failure: unknown, retry: () => void) {
   useRetryOnline(failure, retry)
-  useReopening(() => {
+  useOnPageReopened(() => {
     if (failure) retry()
   })
 }
@@ -56,11 +56,11 @@ export interface Loaded<T> {
   failure: unknown
   reload: () => void
   /** Loads again without a word, as nobody waits for it: what is on show stays until there is something newer. */
-  renew: () => void
+  refreshSilently: () => void
   /** The same for whoever comes back to the page: a load that has just begun will do. */
   refresh: () => void
   /** Waits until what now loads is there, and gives its failure if there was one, for the caller to tell of it. */
-  settled: () => Promise<unknown>
+  waitUntilLoaded: () => Promise<unknown>
   setData: (change: T | ((data: T | undefined) => T | undefined)) => void
 }
 
@@ -81,9 +81,9 @@ export function useLoaded<Q, T>(
     loading: boolean
     failure?: unknown
     /** Another one for each load that lacked a network. */
-    lack?: unknown
+    staleReason?: unknown
   }>({ loading: true })
-  const begin = useNewest()
+  const begin = useLatestRun()
   const latest = useRef({ query, load, onFailure })
   latest.current = { query, load, onFailure }
   const changes = useRef(0)
@@ -93,7 +93,7 @@ export function useLoaded<Q, T>(
 
   const [turn, setTurn] = useState(0)
   const reload = useCallback(() => setTurn((turns) => turns + 1), [])
-  const settled = useCallback(
+  const waitUntilLoaded = useCallback(
     () => new Promise<unknown>((resolve) => waiting.current.push(resolve)),
     [],
   )
@@ -102,7 +102,7 @@ export function useLoaded<Q, T>(
     function ask(isRenewal: boolean) {
       const counts = begin()
       begunAt.current = performance.now()
-      const hasKept = watchKept()
+      const hasKept = watchCachedResponses()
       const changesBefore = changes.current
       const end = (failure?: unknown) => {
         const callers = waiting.current.splice(0)
@@ -120,14 +120,14 @@ export function useLoaded<Q, T>(
           if (!counts()) return
           // It may have been read before what was changed meanwhile.
           if (changes.current !== changesBefore) return ask(isRenewal)
-          const lack = hasKept() ? {} : undefined
+          const staleReason = hasKept() ? {} : undefined
           setState((old) => {
             // A renewal with the same data must not begin anew what is done with it, and what was kept is no news.
             const isKnown =
               !old.loading &&
               !old.failure &&
-              (lack || JSON.stringify(data) === JSON.stringify(old.data))
-            return { data: isKnown ? old.data : data, loading: false, lack }
+              (staleReason || JSON.stringify(data) === JSON.stringify(old.data))
+            return { data: isKnown ? old.data : data, loading: false, staleReason }
           })
           end()
         })
@@ -138,7 +138,7 @@ export function useLoaded<Q, T>(
             ...old,
             loading: false,
             failure: wasAwaited || old.failure ? failure : undefined,
-            lack: failure,
+            staleReason: failure,
           }))
           end(failure)
         })
@@ -151,14 +151,14 @@ export function useLoaded<Q, T>(
     run(false)
   }, [key, turn, run])
 
-  const renew = useCallback(() => run(true), [run])
+  const refreshSilently = useCallback(() => run(true), [run])
   const refresh = useCallback(() => {
-    if (performance.now() - begunAt.current > 10_000) renew()
-  }, [renew])
-  useRetryOnline(state.lack, refresh)
-  useReopening(() => {
+    if (performance.now() - begunAt.current > 10_000) refreshSilently()
+  }, [refreshSilently])
+  useRetryOnline(state.staleReason, refresh)
+  useOnPageReopened(() => {
     if (state.failure) reload()
-    else if (state.lack) renew()
+    else if (state.staleReason) refreshSilently()
   })
 
   const setData = useCallback<Loaded<T>['setData']>((change) => {
@@ -171,7 +171,7 @@ export function useLoaded<Q, T>(
   }, [])
 
   const { data, loading, failure } = state
-  return { data, loading, failure, reload, renew, refresh, settled, setData }
+  return { data, loading, failure, reload, refreshSilently, refresh, waitUntilLoaded, setData }
 }
 
 /**

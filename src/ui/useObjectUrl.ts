@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 
 /** An address under which a chosen file can be shown or played; it is released with its component. */
-export function useFileAddress(file: Blob | null | undefined) {
+export function useObjectUrl(file: Blob | null | undefined) {
   const [address, setAddress] = useState<string>()
   useEffect(() => {
     if (!file) return undefined

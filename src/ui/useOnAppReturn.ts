@@ -1,9 +1,9 @@
 import { useEffect } from 'react'
-import { useStable } from './action'
+import { useStableCallback } from './action'
 
 /** Acts each time the app comes back into sight, and when a network comes back while it is. */
-export function useComeback(act: () => unknown) {
-  const look = useStable(() => {
+export function useOnAppReturn(act: () => unknown) {
+  const look = useStableCallback(() => {
     if (!document.hidden) void act()
   })
   useEffect(() => {

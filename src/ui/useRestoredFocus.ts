@@ -9,7 +9,7 @@ const nameOf = (control: Element) => control.getAttribute('aria-label') ?? contr
  * Keeps the keyboard's place in a list whose rows are switched, deleted or loaded anew: what had the focus
  * gets it back, or else the same button of the row that took the place.
  */
-export function useKeptFocus(box: RefObject<HTMLElement | null>) {
+export function useRestoredFocus(box: RefObject<HTMLElement | null>) {
   const place = useRef<{
     element: Element
     /** The list has removed or disabled the element. Else the focus left by itself, and is let go. */

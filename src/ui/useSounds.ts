@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
-import { useStable } from './action'
-import { type Stretch, watchFor } from './timeRange'
+import { useStableCallback } from './action'
+import { type TimeRange, onPlaybackReached } from './timeRange'
 
 /**
  * Plays recordings without a player of their own: `play` each press for itself, `playAlone` one at a time,
@@ -9,7 +9,7 @@ import { type Stretch, watchFor } from './timeRange'
 export function useSounds(onFailure: (failure: unknown) => void = () => {}) {
   const playing = useRef(new Set<HTMLAudioElement>())
   const [current, setCurrent] = useState<string | null>(null)
-  const fail = useStable(onFailure)
+  const fail = useStableCallback(onFailure)
 
   const end = (sound: HTMLAudioElement) => {
     sound.pause()
@@ -27,7 +27,7 @@ export function useSounds(onFailure: (failure: unknown) => void = () => {}) {
     }
   }, [])
 
-  const play = (address: string, { from = 0, to = Infinity }: Partial<Stretch> = {}) => {
+  const play = (address: string, { from = 0, to = Infinity }: Partial<TimeRange> = {}) => {
     const sound = new Audio(address)
     const finish = () => {
       if (!playing.current.has(sound)) return
@@ -37,7 +37,7 @@ export function useSounds(onFailure: (failure: unknown) => void = () => {}) {
     playing.current.add(sound)
     if (from) sound.currentTime = from
     sound.addEventListener('ended', finish)
-    watchFor(sound, to, finish)
+    onPlaybackReached(sound, to, finish)
     sound.play().catch((failure: unknown) => {
       // Whoever stopped it, or left, needs no message.
       if (!playing.current.has(sound)) return
@@ -46,7 +46,7 @@ export function useSounds(onFailure: (failure: unknown) => void = () => {}) {
     })
   }
 
-  const playAlone = (address: string, stretch?: Partial<Stretch>) => {
+  const playAlone = (address: string, stretch?: Partial<TimeRange>) => {
     stop()
     setCurrent(address)
     play(address, stretch)
@@ -58,7 +58,7 @@ export function useSounds(onFailure: (failure: unknown) => void = () => {}) {
     /** The address that plays alone now. */
     current,
     playAlone,
-    toggle: (address: string, stretch?: Partial<Stretch>) =>
+    toggle: (address: string, stretch?: Partial<TimeRange>) =>
       current === address ? stop() : playAlone(address, stretch),
   }
 }

@@ -3,18 +3,18 @@ import { type ReactNode, useEffect, useRef, useState } from 'react'
 import {
   type Opening,
   type Outcome,
-  type rowSaved,
-  adviceAfter,
-  rowChangeFailed,
-  rowsChanged,
-  rowsWithFigures,
+  type createSaveHandler,
+  duplicateWarning,
+  handleRowChangeFailure,
+  applyRowChange,
+  withStatistics,
   useRecordAction,
 } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Tile, Tiles } from '@/admin/kit/figures'
 import { EditPlace } from '@/admin/kit/overlays'
 import { FilterBar, type Option, Options, PageTitle, ShownRows } from '@/admin/kit/parts'
-import type { Data, PagedAnswer } from '@/api/responses'
+import type { Data, PagedResponse } from '@/api/responses'
 import { serverMessage } from '@/api/request'
 import { Button, IconButton } from '@/ui/Button'
 import { SelectField, TextField } from '@/ui/fields'
@@ -41,7 +41,7 @@ interface RowRequest<Row> {
 }
 
 interface EmailRecordsOptions<Row, Stats> {
-  load: (query: EmailQuery) => Promise<PagedAnswer<Row>>
+  load: (query: EmailQuery) => Promise<PagedResponse<Row>>
   loadStats: () => Promise<Data<Stats>>
   failed: string
 }
@@ -60,21 +60,21 @@ export function useEmailRecords<Row extends { id: number }, Stats extends object
     goToPage,
   })
   const stats = useLoaded(query, loadStats)
-  const rows = rowsWithFigures(list, stats)
+  const rows = withStatistics(list, stats)
   const [change, isChanging] = useRecordAction(
     async ({ id, question, send, makes, done }: RowRequest<Row>) => {
       if (question && !window.confirm(question)) return
       await send(id)
       toast.success(done)
-      rowsChanged(rows, [id], makes)
+      applyRowChange(rows, [id], makes)
     },
     (failure, request) => {
       toast.error(
         (request.tellsWhy && serverMessage(failure)) || request.failed,
         // A copy would be made twice. What another request makes of its row shows there.
-        request.makes ? undefined : adviceAfter(failure),
+        request.makes ? undefined : duplicateWarning(failure),
       )
-      return rowChangeFailed(failure, rows)
+      return handleRowChangeFailure(failure, rows)
     },
   )
   const figures: Partial<Stats> = stats.data?.data ?? {}
@@ -125,8 +125,10 @@ interface EmailRecordsProps<Row extends { id: number }> {
   /** Takes the place of the list while a record is written. */
   editing: Opening<Row | undefined> | null
   formTitle: string
-  /** Ends its save with `saved`, and hands it what the server has taken. */
-  form: (form: Opening<Row | undefined> & { saved: ReturnType<typeof rowSaved<Row>> }) => ReactNode
+  /** Ends its save with `onSaved`, and hands it what the server has taken. */
+  form: (
+    form: Opening<Row | undefined> & { onSaved: ReturnType<typeof createSaveHandler<Row>> },
+  ) => ReactNode
 }
 
 export function EmailRecords<Row extends { id: number }>({

@@ -110,7 +110,7 @@ test.each<Change>([
     const { server, user, row } = await openRow(given)
     const place = row.rowIndex
     const before = screen.getAllByText(name).length
-    server.loseAnswers()
+    server.loseResponses()
     const told = (['error', 'warning', 'info'] as const).map((kind) => vi.spyOn(toast, kind))
     await change(user, row)
     await waitFor(() => {

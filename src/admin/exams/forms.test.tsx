@@ -192,7 +192,12 @@ const card = (stored?: ExamQuestionOption) => (
   <ExamQuestionOptionsInlineEditor
     questionId={3}
     options={stored ? [stored] : []}
-    rows={{ setRows: ignore, reload: ignore, renew: ignore, settled: async () => {} }}
+    rows={{
+      setRows: ignore,
+      reload: ignore,
+      refreshSilently: ignore,
+      waitUntilLoaded: async () => {},
+    }}
   />
 )
 

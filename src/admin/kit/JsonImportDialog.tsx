@@ -1,12 +1,12 @@
 import { Download } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { serverMessage } from '@/api/request'
-import { useAction, useLater } from '@/ui/action'
+import { useAction, useDelayedAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { DialogFooter } from '@/ui/Dialog'
 import { Notice } from '@/ui/Notice'
 import { DropZone } from '@/ui/DropZone'
-import { type Opening, adviceAfter, changeFailed } from './actions'
+import { type Opening, duplicateWarning, refreshAfterFailure } from './actions'
 import { Modal } from './overlays'
 
 interface JsonImportProps {
@@ -54,14 +54,14 @@ function OpenDialog({
       setSuccess(await upload(file))
     } catch (failure) {
       console.error('Import error:', failure)
-      changeFailed(failure, reload)
+      refreshAfterFailure(failure, reload)
       const why = serverMessage(failure) ?? 'Có lỗi xảy ra khi import file. Vui lòng thử lại.'
-      return setError([why, adviceAfter(failure)].filter(Boolean).join(' '))
+      return setError([why, duplicateWarning(failure)].filter(Boolean).join(' '))
     }
     reload()
   })
 
-  useLater(success !== '', successOnShow, close)
+  useDelayedAction(success !== '', successOnShow, close)
 
   return (
     <Modal isOpen title={title} isBusy={busy} onClose={close}>

@@ -2,7 +2,7 @@ import { render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { later } from '@/testing/deferred'
+import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { TranslationFieldsEditor } from './TranslationFieldsEditor'
 import type { StoredTranslations } from './translations'
@@ -82,7 +82,7 @@ test('translates the chosen fields into slots that are still empty when the answ
   await choose(/Japanese/)
   await choose(/Vietnamese/)
 
-  const wait = later()
+  const wait = createDeferred()
   const { fetch } = server.app
   vi.spyOn(server.app, 'fetch').mockImplementation(async (...args) => {
     await wait.promise

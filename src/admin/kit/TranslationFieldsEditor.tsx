@@ -3,7 +3,7 @@ import { type ReactNode, useRef, useState } from 'react'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
-import { useNewest } from '@/ui/useLoaded'
+import { useLatestRun } from '@/ui/useLoaded'
 import { TabBar } from '@/ui/TabBar'
 import {
   type StoredTranslations,
@@ -89,8 +89,8 @@ export function TranslationFieldsEditor<Form extends { translations?: StoredTran
       window.alert('Failed to translate text. Please try again.')
     }
   }
-  const beginAll = useNewest()
-  const beginChosen = useNewest()
+  const beginAll = useLatestRun()
+  const beginChosen = useLatestRun()
   const [translateAll, translatingAll] = useAction(() => translate(allLanguages, beginAll()))
   const [translateChosen, translatingChosen] = useAction(() =>
     translate(chosenLanguages, beginChosen(), () => setIsChoosing(false)),

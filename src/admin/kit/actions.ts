@@ -1,6 +1,6 @@
 import { useCallback, useRef, useState } from 'react'
 import type { Data } from '@/api/responses'
-import { inTime, mayHaveArrived, statusOf } from '@/api/request'
+import { withTimeout, mayHaveSucceeded, statusOf } from '@/api/request'
 import type { Loaded } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 
@@ -63,35 +63,35 @@ export function useOpening<T>(): [Opening<T> | null, (record: T) => void] {
 }
 
 /** The rows that a page shows and changes. Every change of them ends in a function below, or in the dialog that makes it. */
-export interface EditedRows<Row> {
+export interface EditableRows<Row> {
   setRows: (change: (rows: Row[]) => Row[]) => void
   /** Loads them again after a change, perhaps from their first page on. */
   reload: () => void
   /** Loads what is on show again after one that failed, and says nothing when this fails, too. */
-  renew: () => void
+  refreshSilently: () => void
   /** Waits for the newest load, and gives its failure. */
-  settled: () => Promise<unknown>
+  waitUntilLoaded: () => Promise<unknown>
   /** All rows there are stand on the page: a new one belongs at their end. */
-  isWhole?: boolean
+  hasAllRows?: boolean
 }
 
-export const editedRows = <Row>({
+export const editableRows = <Row>({
   data,
   setData,
-  renew,
-  settled,
-}: Loaded<Data<Row[]>>): EditedRows<Row> => ({
+  refreshSilently,
+  waitUntilLoaded,
+}: Loaded<Data<Row[]>>): EditableRows<Row> => ({
   setRows: (change) => setData((old) => old && { ...old, data: change(old.data) }),
-  reload: renew,
-  renew,
-  settled,
-  isWhole: data !== undefined,
+  reload: refreshSilently,
+  refreshSilently,
+  waitUntilLoaded,
+  hasAllRows: data !== undefined,
 })
 
 /** The rows of a list with figures about them beside it, which change with them. */
-export const rowsWithFigures = <List extends Pick<Loaded<unknown>, 'reload' | 'renew'>>(
+export const withStatistics = <List extends Pick<Loaded<unknown>, 'reload' | 'refreshSilently'>>(
   list: List,
-  figures: Pick<Loaded<unknown>, 'reload' | 'renew'>,
+  figures: Pick<Loaded<unknown>, 'reload' | 'refreshSilently'>,
   reload = list.reload,
 ): List => ({
   ...list,
@@ -99,47 +99,50 @@ export const rowsWithFigures = <List extends Pick<Loaded<unknown>, 'reload' | 'r
     reload()
     figures.reload()
   },
-  renew() {
-    list.renew()
-    figures.renew()
+  refreshSilently() {
+    list.refreshSilently()
+    figures.refreshSilently()
   },
 })
 
 /** One of several lists that a page loads together. */
-export const editedPart = <All extends object, Name extends keyof All>(
-  { data, setData, renew, settled }: Loaded<All>,
+export const editablePart = <All extends object, Name extends keyof All>(
+  { data, setData, refreshSilently, waitUntilLoaded }: Loaded<All>,
   name: Name,
 ) => ({
   setRows: (change: (rows: All[Name]) => All[Name]) =>
     setData((old) => old && { ...old, [name]: change(old[name]) }),
-  reload: renew,
-  renew,
-  settled,
+  reload: refreshSilently,
+  refreshSilently,
+  waitUntilLoaded,
   isWhole: data !== undefined,
 })
 
 /** The record of a page about one, as a single row. */
-export const editedRecord = <Row>({
+export const editableRecord = <Row>({
   setData,
-  renew,
-  settled,
-}: Loaded<Data<Row>>): EditedRows<Row> => ({
+  refreshSilently,
+  waitUntilLoaded,
+}: Loaded<Data<Row>>): EditableRows<Row> => ({
   setRows: (change) => setData((old) => old?.data && { ...old, data: change([old.data])[0]! }),
-  reload: renew,
-  renew,
-  settled,
+  reload: refreshSilently,
+  refreshSilently,
+  waitUntilLoaded,
 })
 
 /** For the deletion on a record's own page, which leads back to the list once the record is gone. */
-export const leftFor = (
+export const leaveAfterDeletion = (
   toList: () => void,
-  { renew, settled }: Pick<EditedRows<never>, 'renew' | 'settled'>,
+  {
+    refreshSilently,
+    waitUntilLoaded,
+  }: Pick<EditableRows<never>, 'refreshSilently' | 'waitUntilLoaded'>,
 ) => ({
   setRows() {},
   reload: toList,
-  async renew() {
-    renew()
-    if (isGone(await settled())) toList()
+  async refreshSilently() {
+    refreshSilently()
+    if (isGone(await waitUntilLoaded())) toList()
   },
 })
 
@@ -150,8 +153,8 @@ export type Outcome<Row> = Partial<Row> | null | undefined | 'gone'
  * Ends a change that the server has taken. The rows show at once what was sent or answered, whatever becomes of
  * loading them again: else the next edit would begin with the old values and write them back.
  */
-export function rowsChanged<Row extends WithId>(
-  { setRows, reload }: Pick<EditedRows<Row>, 'setRows' | 'reload'>,
+export function applyRowChange<Row extends WithId>(
+  { setRows, reload }: Pick<EditableRows<Row>, 'setRows' | 'reload'>,
   ids: readonly number[],
   outcome: Outcome<Row>,
 ) {
@@ -171,17 +174,20 @@ export function rowsChanged<Row extends WithId>(
  * Ends a change that failed. The server may have made it though no answer came, or somebody else has deleted the
  * record: the page then shows what the server has, or the next press would do it twice, undo it or be refused for ever.
  */
-export function changeFailed(failure: unknown, renew: () => void) {
-  if (mayHaveArrived(failure) || isGone(failure)) renew()
+export function refreshAfterFailure(failure: unknown, refreshSilently: () => void) {
+  if (mayHaveSucceeded(failure) || isGone(failure)) refreshSilently()
 }
 
 /** The same for what a row's button does. The row is busy until it shows what came of it. */
-export async function rowChangeFailed(
+export async function handleRowChangeFailure(
   failure: unknown,
-  { renew, settled }: Pick<EditedRows<unknown>, 'renew' | 'settled'>,
+  {
+    refreshSilently,
+    waitUntilLoaded,
+  }: Pick<EditableRows<unknown>, 'refreshSilently' | 'waitUntilLoaded'>,
 ) {
-  changeFailed(failure, renew)
-  if (mayHaveArrived(failure)) await inTime(settled()).catch(() => {})
+  refreshAfterFailure(failure, refreshSilently)
+  if (mayHaveSucceeded(failure)) await withTimeout(waitUntilLoaded()).catch(() => {})
 }
 
 export const isGone = (failure: unknown) => statusOf(failure) === 404
@@ -191,42 +197,42 @@ export const mayBeSaved = 'Có thể thay đổi vừa rồi đã được lưu.
 export const unsureText = `${mayBeSaved} Hãy xem danh sách trước khi thử lại.`
 
 /** For the details of a failure's message, where a second press would do once more what the first one has done. */
-export const adviceAfter = (failure: unknown, advice = unsureText) =>
-  mayHaveArrived(failure) ? advice : undefined
+export const duplicateWarning = (failure: unknown, advice = unsureText) =>
+  mayHaveSucceeded(failure) ? advice : undefined
 
 /** Ends the save of a row's form, or of a new row's. */
-export const rowSaved =
-  <Row extends WithId>(rows: EditedRows<Row>, form: { record?: Row | null; close: () => void }) =>
+export const createSaveHandler =
+  <Row extends WithId>(rows: EditableRows<Row>, form: { record?: Row | null; close: () => void }) =>
   (sent: Partial<Row> | null | undefined) => {
     form.close()
-    if (form.record) return rowsChanged(rows, [form.record.id], sent)
-    if (rows.isWhole && sent?.id !== undefined) {
+    if (form.record) return applyRowChange(rows, [form.record.id], sent)
+    if (rows.hasAllRows && sent?.id !== undefined) {
       return rows.setRows((old) => [...old.filter(({ id }) => id !== sent.id), sent as Row])
     }
-    reloadSaved(rows)
+    reloadAfterSave(rows)
   }
 
 /** Loads what the server has made. If that fails, a toast says so, or people would make the same record again. */
-export function reloadSaved({ reload, settled }: Loads) {
+export function reloadAfterSave({ reload, waitUntilLoaded }: Loads) {
   reload()
-  void settled().then((failure) => {
+  void waitUntilLoaded().then((failure) => {
     if (failure) toast.success(savedOnly)
   })
 }
 
 const savedOnly = 'Đã lưu, nhưng chưa tải lại được danh sách.'
 
-type Loads = Pick<EditedRows<never>, 'reload' | 'settled'>
+type Loads = Pick<EditableRows<never>, 'reload' | 'waitUntilLoaded'>
 
 /** Waits until the page shows what the server has made: who doesn't see it makes it twice. Gives why it doesn't. */
-export function showMade({ reload, settled }: Loads): Promise<unknown> {
+export function reloadAndWait({ reload, waitUntilLoaded }: Loads): Promise<unknown> {
   reload()
-  return inTime(settled(), 15_000).catch((late: unknown) => late)
+  return withTimeout(waitUntilLoaded(), 15_000).catch((late: unknown) => late)
 }
 
 /** Ends an import or a generation into a list that doesn't show when it loads: the dialog stays until it has. */
-export async function rowsMade(rows: Loads, close: () => void) {
-  const failure = await showMade(rows)
+export async function reloadThenClose(rows: Loads, close: () => void) {
+  const failure = await reloadAndWait(rows)
   close()
   if (failure) toast.success(savedOnly)
 }
@@ -234,7 +240,7 @@ export async function rowsMade(rows: Loads, close: () => void) {
 interface SwitchOptions<Row> {
   /** The field that it switches. */
   field: keyof Row
-  rows: EditedRows<Row>
+  rows: EditableRows<Row>
   send: (id: number) => Promise<unknown>
   onDone?: (isOn: boolean, record: Row) => void
   onFailure: (failure: unknown) => void
@@ -256,17 +262,17 @@ export const useSwitch = <Row extends WithId>({
     async (record) => {
       const answer = (await send(record.id)) as { data?: Partial<Row> | null } | null | undefined
       const isOn = Boolean(answer?.data?.[field] ?? !record[field])
-      rowsChanged(rows, [record.id], { ...answer?.data, [field]: isOn } as Partial<Row>)
+      applyRowChange(rows, [record.id], { ...answer?.data, [field]: isOn } as Partial<Row>)
       onDone?.(isOn, record)
     },
     (failure) => {
       onFailure(failure)
-      return rowChangeFailed(failure, rows)
+      return handleRowChangeFailure(failure, rows)
     },
   )
 
 interface RemovalOptions<Row> {
-  rows: Pick<EditedRows<Row>, 'setRows' | 'reload' | 'renew'>
+  rows: Pick<EditableRows<Row>, 'setRows' | 'reload' | 'refreshSilently'>
   question: string
   remove: (row: Row) => Promise<unknown>
   onDone?: (row: Row) => void
@@ -285,11 +291,11 @@ export const useRemoval = <Row extends WithId>({
     async (row) => {
       if (!window.confirm(question)) return
       await remove(row)
-      rowsChanged(rows, [row.id], 'gone')
+      applyRowChange(rows, [row.id], 'gone')
       onDone?.(row)
     },
     (failure) => {
       onFailure(failure)
-      changeFailed(failure, rows.renew)
+      refreshAfterFailure(failure, rows.refreshSilently)
     },
   )

@@ -1,4 +1,4 @@
-import { timeFormat, timeIn } from '@/ui/times'
+import { timeFormat, parseServerTime } from '@/ui/times'
 
 const money = new Intl.NumberFormat('vi-VN', { style: 'currency', currency: 'USD' })
 
@@ -38,7 +38,7 @@ export function formatDate(
   time: string | null | undefined,
   form: 'date' | 'datefullyear' | 'fulldate' = 'date',
 ) {
-  const date = timeIn(time)
+  const date = parseServerTime(time)
   if (Number.isNaN(date.getTime())) return ''
   const year = date.getFullYear()
   const day = [date.getDate(), date.getMonth() + 1].map(twoDigits).join('/')

@@ -4,13 +4,13 @@ import { useAction } from '@/ui/action'
 import { Button, type ButtonLook } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import {
-  type EditedRows,
+  type EditableRows,
   type Opening,
   type WithId,
-  changeFailed,
+  refreshAfterFailure,
   isGone,
-  rowSaved,
-  rowsChanged,
+  createSaveHandler,
+  applyRowChange,
 } from './actions'
 import { FormFrame } from './useRecordForm'
 
@@ -101,9 +101,9 @@ export const RecordDialog = <T,>({ opening, title, children, ...frame }: RecordD
 interface EditedRowProps<Row extends WithId, T> {
   opening: Opening<T> | null
   /** Where the record stands, or a new one will. */
-  rows: EditedRows<Row>
-  /** The form ends its save with `saved`, and hands it what the server has taken. */
-  children: (form: Opening<T> & { saved: ReturnType<typeof rowSaved<Row>> }) => ReactNode
+  rows: EditableRows<Row>
+  /** The form ends its save with `onSaved`, and hands it what the server has taken. */
+  children: (form: Opening<T> & { onSaved: ReturnType<typeof createSaveHandler<Row>> }) => ReactNode
 }
 
 /** The dialog that creates or edits a row, and shows the change on the page. */
@@ -112,8 +112,8 @@ export const EditDialog = <Row extends WithId, T extends Row | null | undefined>
   children,
   ...dialog
 }: EditedRowProps<Row, T> & Omit<RecordDialogProps<T>, 'children' | 'isEdit' | 'reload'>) => (
-  <RecordDialog {...dialog} isEdit={Boolean(dialog.opening?.record)} reload={rows.renew}>
-    {(opening) => children({ ...opening, saved: rowSaved(rows, opening) })}
+  <RecordDialog {...dialog} isEdit={Boolean(dialog.opening?.record)} reload={rows.refreshSilently}>
+    {(opening) => children({ ...opening, onSaved: createSaveHandler(rows, opening) })}
   </RecordDialog>
 )
 
@@ -142,8 +142,8 @@ function Place<Row extends WithId, T extends Row | null | undefined>({
     [hold, holdAround],
   )
   return (
-    <FormFrame value={{ isEdit: Boolean(record), hold: holdAll, reload: rows.renew }}>
-      {children({ ...opening, saved: rowSaved(rows, opening) })}
+    <FormFrame value={{ isEdit: Boolean(record), hold: holdAll, reload: rows.refreshSilently }}>
+      {children({ ...opening, onSaved: createSaveHandler(rows, opening) })}
     </FormFrame>
   )
 }
@@ -161,7 +161,7 @@ interface ConfirmDialogProps<T> {
   /** Loads again what it changes, when nobody knows whether it did. */
   reload: () => void
   /** What ends a failure, if there is more to it. */
-  failed?: typeof changeFailed
+  failed?: typeof refreshAfterFailure
   /** Some pages take the question away after a failure too. */
   closesAnyway?: boolean
 }
@@ -179,7 +179,7 @@ function Question<T>({
   action,
   onDone,
   reload,
-  failed = changeFailed,
+  failed = refreshAfterFailure,
   closesAnyway,
 }: ConfirmDialogProps<T> & { opening: Opening<T> }) {
   const [run, busy] = useAction(async () => {
@@ -223,7 +223,7 @@ interface DeleteDialogProps<Row> extends Omit<
   'action' | 'onDone' | 'reload'
 > {
   /** Where the record stands. */
-  rows: Pick<EditedRows<Row>, 'setRows' | 'reload' | 'renew'>
+  rows: Pick<EditableRows<Row>, 'setRows' | 'reload' | 'refreshSilently'>
   remove: (record: Row) => Promise<unknown>
   /** What the page does beyond that. */
   onDeleted?: (record: Row) => void
@@ -239,9 +239,9 @@ export const DeleteDialog = <Row extends WithId>({
   <ConfirmDialog
     {...question}
     action={remove}
-    reload={rows.renew}
+    reload={rows.refreshSilently}
     onDone={(record) => {
-      rowsChanged(rows, [record.id], 'gone')
+      applyRowChange(rows, [record.id], 'gone')
       onDeleted?.(record)
     }}
   />

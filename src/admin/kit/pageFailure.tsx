@@ -1,10 +1,10 @@
 import { useState } from 'react'
-import { useReopening } from '@/ui/pageReopened'
+import { useOnPageReopened } from '@/ui/pageReopened'
 
 /** For pages whose place a failure takes. `listFailure` is what the page says when its list can't be loaded. */
 export function usePageFailure(listFailure: string | false) {
   const [text, setText] = useState('')
-  useReopening(() => setText(''))
+  useOnPageReopened(() => setText(''))
   const problem = text || listFailure
   return {
     /** Shows in place of the page; dialogs stand beside it, since one may still say what was done. */

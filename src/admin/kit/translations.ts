@@ -1,4 +1,4 @@
-import { jsonOf } from '@/api/responses'
+import { parseJsonField } from '@/api/responses'
 import { path, post } from '@/api/request'
 
 /** What records are translated into. They are written in the source language, in fields of their own. */
@@ -22,7 +22,8 @@ export const parseTranslations = (stored: StoredTranslations): TranslationMap =>
   (typeof stored === 'string' ? (JSON.parse(stored) as TranslationMap | null) : stored) ?? {}
 
 /** The map to show, and to encode when the record is saved; an unreadable text counts as empty. */
-export const translationsOf = (stored: StoredTranslations): TranslationMap => jsonOf(stored) ?? {}
+export const translationsOf = (stored: StoredTranslations): TranslationMap =>
+  parseJsonField(stored) ?? {}
 
 /** The map as a form sends it; an empty one doesn't travel. */
 export const translationsText = (map: TranslationMap) =>

@@ -2,7 +2,7 @@ import { render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import { ApiFailure } from '@/api/client'
-import { later } from '@/testing/deferred'
+import { createDeferred } from '@/testing/deferred'
 import { seeToast } from '@/testing/toasts'
 import { TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -73,7 +73,7 @@ test('a dialog stays open while its form saves, unless it can be left: then a to
   const press = (name: string) => userEvent.click(screen.getByRole('button', { name }))
   const closing = () =>
     within(screen.getByRole('dialog')).getAllByRole('button', { name: /Đóng|Hủy/ })
-  const response = later()
+  const response = createDeferred()
   const { rerender } = render(<SlowDialog save={() => response.promise} />)
   await press('Mở')
   await press('Lưu')
@@ -82,7 +82,7 @@ test('a dialog stays open while its form saves, unless it can be left: then a to
   await seeToast('Từ đã có')
   for (const button of closing()) expect(button).toBeEnabled()
 
-  const slowResponse = later()
+  const slowResponse = createDeferred()
   rerender(<SlowDialog canLeave save={() => slowResponse.promise} />)
   await press('Lưu')
   await press('Hủy')

@@ -1,8 +1,8 @@
 import { createContext, use, useEffect, useRef, useState } from 'react'
-import { fieldErrors, mayHaveArrived, serverError, serverMessage, statusOf } from '@/api/request'
+import { fieldErrors, mayHaveSucceeded, serverError, serverMessage, statusOf } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { toast } from '@/ui/toast'
-import { adviceAfter } from './actions'
+import { duplicateWarning } from './actions'
 
 export type Errors = Partial<Record<string, string[]>>
 
@@ -183,15 +183,15 @@ export function useRecordForm<Values extends object, Answer = unknown>(
     try {
       answer = await options.save(values)
     } catch (failure) {
-      if (mayHaveArrived(failure)) frame?.reload?.()
+      if (mayHaveSucceeded(failure)) frame?.reload?.()
       if (!form.isConnected) {
         const reason = refusalText(failure, serverError(failure) ?? 'Có lỗi xảy ra')
-        return toast.error(reason, adviceAfter(failure))
+        return toast.error(reason, duplicateWarning(failure))
       }
       const refusal = readRefusal(failure, isOnShow)
       if (refusal.errors) setErrors(refusal.errors)
       refused.current = form
-      if (mayHaveArrived(failure) && !frame?.isEdit) setDoubt(failure)
+      if (mayHaveSucceeded(failure) && !frame?.isEdit) setDoubt(failure)
       return options.onRefused(refusal)
     }
     await options.onSaved(answer)

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
-import { fieldErrors, mayHaveArrived, statusOf } from '@/api/request'
+import { fieldErrors, mayHaveSucceeded, statusOf } from '@/api/request'
 import { toast } from '@/ui/toast'
-import { changeFailed } from './actions'
+import { refreshAfterFailure } from './actions'
 import type { Column } from './DataTable'
 
 interface SelectionOptions<Row> {
@@ -91,13 +91,13 @@ export function useSelection<Row extends { id: number }>({
     column,
     clear: () => setTicked([]),
     /**
-     * Ends a common change that failed, like `changeFailed`. A record that somebody else has deleted would block the
+     * Ends a common change that failed, like `refreshAfterFailure`. A record that somebody else has deleted would block the
      * next one too, so it leaves the selection: when the refusal names it, else once its page has loaded without it.
      */
     refused(failure: unknown, reload: () => void) {
-      changeFailed(failure, reload)
+      refreshAfterFailure(failure, reload)
       const status = statusOf(failure)
-      if (mayHaveArrived(failure)) doubtful.current = chosen
+      if (mayHaveSucceeded(failure)) doubtful.current = chosen
       if (status !== 404 && status !== 422) return
       const named = entriesNamed(failure).flatMap((entry) => chosen[entry] ?? [])
       const isHidden = (id: number) => !isShown(id)

@@ -1,7 +1,7 @@
 import { Filter } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
-import type { PagedAnswer } from '@/api/responses'
-import { useStable } from '@/ui/action'
+import type { PagedResponse } from '@/api/responses'
+import { useStableCallback } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { SelectField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -16,7 +16,7 @@ interface WithSize {
 /** A list whose filters wait for a button: each load takes them as they then stand. */
 export function useWaitingFilters<Filters extends WithSize, Row>(
   noFilters: Filters,
-  load: (query: Filters & { page: number }) => Promise<PagedAnswer<Row>>,
+  load: (query: Filters & { page: number }) => Promise<PagedResponse<Row>>,
   onFailure?: (failure: unknown) => void,
 ) {
   const [filters, setFilters] = useState(noFilters)
@@ -29,7 +29,7 @@ export function useWaitingFilters<Filters extends WithSize, Row>(
     perPage: Number(query.per_page),
   })
   /** `changes` are filters that don't wait, such as a sorting. */
-  const loadPage = useStable((page: number, changes?: Partial<Filters>) => {
+  const loadPage = useStableCallback((page: number, changes?: Partial<Filters>) => {
     const chosen = { ...filters, ...changes }
     setFilters(chosen)
     change({ ...chosen, page })

@@ -4,7 +4,7 @@ import { changeLanguage, languages, primaryLanguage } from '@/i18n'
 import { useAuth } from '@/session/AuthProvider'
 import { failureKey } from '@/session/failure'
 import { updateProfile } from '@/session/profile'
-import { changeUser } from '@/session/user'
+import { updateCurrentUser } from '@/session/user'
 import { useAction } from '@/ui/action'
 import { Dialog } from '@/ui/Dialog'
 import { toast } from '@/ui/toast'
@@ -23,7 +23,7 @@ export function LanguageDialog({ onClose }: { onClose: () => void }) {
         toast.error(t(failureKey(failure)))
         return
       }
-      changeUser(user.id, { native_language: code })
+      updateCurrentUser(user.id, { native_language: code })
     }
     await changeLanguage(code)
     onClose()

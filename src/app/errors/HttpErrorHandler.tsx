@@ -1,7 +1,7 @@
 import { type ReactNode, createContext, useCallback, useEffect, useMemo } from 'react'
 import { useNavigate } from 'react-router'
 import { addresses } from '@/addresses'
-import { ApiFailure, unattendedClient } from '@/api/client'
+import { ApiFailure, backgroundClient } from '@/api/client'
 import { serverMessage } from '@/api/request'
 
 type HandleStatus = (status: number, message: string) => void
@@ -33,7 +33,7 @@ function logRefusal(status: number, message: string, url?: string) {
   else console.error('Unexpected HTTP error:', status, message)
 }
 
-const route: typeof unattendedClient.onFailure = (failure, { method, url }) => {
+const route: typeof backgroundClient.onFailure = (failure, { method, url }) => {
   const { message, response } = failure as ApiFailure
   if (response) {
     const { status, data } = response
@@ -59,10 +59,10 @@ export function HttpErrorHandler({ children }: { children: ReactNode }) {
 
   useEffect(() => {
     setHttpErrorHandler(open)
-    unattendedClient.onFailure = route
+    backgroundClient.onFailure = route
     return () => {
       setHttpErrorHandler()
-      unattendedClient.onFailure = undefined
+      backgroundClient.onFailure = undefined
     }
   }, [open])
 

@@ -1,7 +1,7 @@
 import { render, screen, waitFor } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { unattendedClient } from '@/api/client'
-import { answerWith } from '@/testing/responses'
+import { backgroundClient } from '@/api/client'
+import { respondWith } from '@/testing/responses'
 import { currentAddress, renderAt } from '@/testing/render'
 import { ErrorBoundary } from '@/session/ErrorBoundary'
 import { PageOutlet } from '@/session/PageOutlet'
@@ -22,10 +22,10 @@ test.each([
   [0, '/500'],
 ])('an unattended request that ends with %i leads to %s', async (status, address) => {
   renderAt('/login', <HttpErrorHandler>page</HttpErrorHandler>)
-  answerWith(() =>
+  respondWith(() =>
     status ? Response.json({}, { status }) : Promise.reject(new TypeError('offline')),
   )
-  await expect(unattendedClient.get('/x')).rejects.toThrow()
+  await expect(backgroundClient.get('/x')).rejects.toThrow()
   await waitFor(() => expect(currentAddress()).toBe(address))
 })
 

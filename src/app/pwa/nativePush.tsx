@@ -1,5 +1,5 @@
 import { PushNotifications } from '@capacitor/push-notifications'
-import { apiClient, unattendedClient } from '@/api/client'
+import { apiClient, backgroundClient } from '@/api/client'
 import { statusOf } from '@/api/request'
 import { platformName } from '@/platform/bridge'
 import { currentUser, useSession } from '@/session/user'
@@ -48,7 +48,7 @@ export async function setupNativePush() {
     token = value
     receiver = undefined
     if (!currentUser()) console.log('User not authenticated. Token will be sent on login.')
-    void sendToken(unattendedClient)
+    void sendToken(backgroundClient)
   })
   await PushNotifications.addListener('registrationError', (error) =>
     console.error(`Error on registration: ${JSON.stringify(error)}`),

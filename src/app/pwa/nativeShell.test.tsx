@@ -1,8 +1,8 @@
 import { render, screen, waitFor } from '@testing-library/react'
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
-import { unattendedClient } from '@/api/client'
+import { backgroundClient } from '@/api/client'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
-import { changeUser } from '@/session/user'
+import { updateCurrentUser } from '@/session/user'
 import { useNativePush, useStatusBarSetup } from './nativeShell'
 
 type Listener = (event: unknown) => void
@@ -76,8 +76,8 @@ test('the shell’s push token reaches the API for whoever signs in, once, and n
   offline.mockRestore()
   const sent = () => server.requests.filter(({ path }) => path === '/fcm-tokens')
   expect(sent()).toEqual([])
-  changeUser(learner.id, { name: 'Anh' })
-  changeUser(learner.id, { name: 'Mai' })
+  updateCurrentUser(learner.id, { name: 'Anh' })
+  updateCurrentUser(learner.id, { name: 'Mai' })
   await waitFor(() => expect(error).toHaveBeenCalled())
   const admin = await signInAs('admin')
   await waitFor(() => expect(sent()).toHaveLength(2))
@@ -92,8 +92,8 @@ test('a network that carries nothing yet takes no learner to an error page, and 
   const server = connectLocalServer()
   const error = vi.spyOn(console, 'error').mockImplementation(() => {})
   const toErrorPage = vi.fn()
-  unattendedClient.onFailure = toErrorPage
-  onTestFinished(() => void (unattendedClient.onFailure = undefined))
+  backgroundClient.onFailure = toErrorPage
+  onTestFinished(() => void (backgroundClient.onFailure = undefined))
   await startInShell()
   plugins.listeners.get('registration')!({ value: 'token' })
   const offline = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
@@ -101,10 +101,10 @@ test('a network that carries nothing yet takes no learner to an error page, and 
   offline.mockRestore()
 
   const silent = server.goOffline()
-  changeUser(id, { name: 'Anh' })
+  updateCurrentUser(id, { name: 'Anh' })
   await waitFor(() => expect(error).toHaveBeenCalled())
   expect(toErrorPage).not.toHaveBeenCalled()
   silent.mockRestore()
-  changeUser(id, { name: 'Mai' })
+  updateCurrentUser(id, { name: 'Mai' })
   await waitFor(() => expect(server.requests.at(-1)).toMatchObject({ path: '/fcm-tokens' }))
 })

@@ -2,7 +2,7 @@ import { render, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { elearningDb } from '@/offline/db'
 import { pushTokenKey } from '@/session/pushToken'
-import { changeUser } from '@/session/user'
+import { updateCurrentUser } from '@/session/user'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { AuthProvider } from '@/session/AuthProvider'
 import { PushTokenRegistrar } from './PushTokenRegistrar'
@@ -45,7 +45,7 @@ test('the push token is registered anew with every change of the user record', a
   expect([posts(), localStorage.getItem(pushTokenKey)]).toEqual([[], null])
 
   cloud.webPushToken.mockResolvedValue('device')
-  changeUser(user.id, { name: 'Mai' })
+  updateCurrentUser(user.id, { name: 'Mai' })
   await waitFor(() => expect(localStorage.getItem(pushTokenKey)).toBe('device'))
   expect(posts().at(-1)).toMatchObject({ method: 'POST', body: { token: 'device' } })
 })

@@ -4,7 +4,7 @@ import { useItemPlayer } from '@/learner/activity-kit/audio/itemPlayer'
 import { type SentenceSteps, soundOf } from '@/learner/activity-kit/sentences/exercise'
 import type { ListeningExercise } from '@/learner/activity-kit/sentences/service'
 import { sentenceText } from '@/learner/activity-kit/sentences/texts'
-import { useStable } from '@/ui/action'
+import { useStableCallback } from '@/ui/action'
 
 const afterMove = 100
 
@@ -24,12 +24,12 @@ export function useSentencePlayback(
   const isPlaying = player.isPlaying || isBarPlaying
 
   const pending = useRef<ReturnType<typeof setTimeout>>(undefined)
-  const stop = useStable(() => {
+  const stop = useStableCallback(() => {
     clearTimeout(pending.current)
     bar.current?.pause()
     player.stop()
   })
-  const play = useStable(() => {
+  const play = useStableCallback(() => {
     stop()
     if (sound) void player.play(sound.path, sentenceText(sentence), { part: sound.part })
     else console.warn('No audio path available for subtitle')

@@ -1,6 +1,6 @@
 import type { LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { oneStep } from '@/ui/action'
+import { ignoreDoublePress } from '@/ui/action'
 import { buttonClass } from '@/ui/Button'
 
 interface Props {
@@ -21,7 +21,7 @@ export const AnswerButton = ({ icon: Icon, isClosed, isChosen, onClick, children
     aria-disabled={isClosed}
     aria-pressed={isChosen}
     className={buttonClass(isChosen ? 'primary' : 'secondary', 'min-h-12')}
-    {...oneStep(() => isClosed || onClick())}
+    {...ignoreDoublePress(() => isClosed || onClick())}
   >
     <Icon aria-hidden className="size-5" />
     {children}

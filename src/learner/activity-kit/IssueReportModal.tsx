@@ -1,7 +1,7 @@
 import { LoaderCircle } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { useAction, useLater } from '@/ui/action'
+import { useAction, useDelayedAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import { Form } from '@/ui/Form'
@@ -44,7 +44,7 @@ export function IssueReportModal({ isOpen, onClose, lessonId = null }: Props) {
     // Sent after the learner has closed it, it must not close what is open now.
     if (isOpen) onClose()
   }
-  useLater(isSent, 2000, close)
+  useDelayedAction(isSent, 2000, close)
 
   const [submit, isSending] = useAction(async () => {
     const fault = content.trim() ? faultOf(content) : 'emptyError'

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { useStable } from '@/ui/action'
+import { useStableCallback } from '@/ui/action'
 
 const untilNewCard = 250
 const untilRest = 750
@@ -33,7 +33,7 @@ export function useCards({ onLeave, onTurn }: Options = {}): Cards {
   const timers = useRef<ReturnType<typeof setTimeout>[]>([])
   useEffect(() => () => timers.current.forEach(clearTimeout), [])
 
-  const moveTo = useStable((index: number) => {
+  const moveTo = useStableCallback((index: number) => {
     if (isMoving.current) return
     isMoving.current = true
     setState((old) => ({ ...old, motion: 'leaving', isForward: index >= old.index }))
@@ -49,7 +49,7 @@ export function useCards({ onLeave, onTurn }: Options = {}): Cards {
       }, untilRest),
     ]
   })
-  const turn = useStable(() => {
+  const turn = useStableCallback(() => {
     setState((old) => ({ ...old, isTurned: !old.isTurned }))
     onTurn?.()
   })

@@ -1,9 +1,9 @@
 import { useEffect } from 'react'
-import { useStable } from '@/ui/action'
+import { useStableCallback } from '@/ui/action'
 
 /** While `isAsking`, closing or reloading the page asks for confirmation. `onAsk` runs before the question. */
 export function useLeavingQuestion(isAsking: boolean, text: string, onAsk: () => void = () => {}) {
-  const ask = useStable((event: BeforeUnloadEvent) => {
+  const ask = useStableCallback((event: BeforeUnloadEvent) => {
     onAsk()
     event.preventDefault()
     // Older browsers ask only for a text, though most show their own.

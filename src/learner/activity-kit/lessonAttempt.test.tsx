@@ -5,7 +5,7 @@ import type { Lesson } from '@/records/course'
 import { courseService } from '@/offline/courseService'
 import { sendUnsent } from '@/offline/lessonSender'
 import { currentUser } from '@/session/user'
-import { later } from '@/testing/deferred'
+import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
 import { seeToast } from '@/testing/toasts'
@@ -76,7 +76,7 @@ test('an attempt is recorded once, and a retry again', async () => {
   const study = fakeClock()
   const user = await open('/writing/3?lesson=7')
   study(65.9)
-  const slow = later<Response>()
+  const slow = createDeferred<Response>()
   answerPost = () => slow.promise
   await user.dblClick(await button('Finish'))
   expect(screen.getByText('Finish')).toBeVisible()
@@ -155,7 +155,7 @@ test('a lesson that could not be recorded ends all the same', async () => {
 test('on a line that hangs a lesson ends after some seconds, and is recorded when it can be', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
   onTestFinished(() => void vi.useRealTimers())
-  const slow = later<Response>()
+  const slow = createDeferred<Response>()
   answerPost = () => slow.promise
   const user = await open('/writing/3?lesson=7')
   await user.click(await button('Finish'))
@@ -170,7 +170,7 @@ test('on a line that hangs a lesson ends after some seconds, and is recorded whe
 test.each([
   ['on a line that hangs', () => vi.advanceTimersByTimeAsync(5000)],
   ['without a network', async (line) => line.reject(new TypeError('Failed to fetch'))],
-] satisfies [string, (line: ReturnType<typeof later<Response>>) => Promise<unknown>][])(
+] satisfies [string, (line: ReturnType<typeof createDeferred<Response>>) => Promise<unknown>][])(
   'a lesson finished %s, and refused later, is open again on the device',
   async (_name, end) => {
     vi.spyOn(console, 'error').mockImplementation(() => {})
@@ -182,7 +182,7 @@ test.each([
         const { data } = await courseService.getById(1, { strategy: 'cache-only' })
         expect(data?.progress?.completed_lessons_count).toBe(done.completed_lessons_count + lessons)
       })
-    const line = later<Response>()
+    const line = createDeferred<Response>()
     answerPost = () => line.promise
     const user = await open(`/writing/3?lesson=${id}`)
     await user.click(await button('Finish'))
@@ -273,7 +273,7 @@ test.each([
 })
 
 test('an answer that comes after the learner has left takes them nowhere', async () => {
-  const slow = later<Response>()
+  const slow = createDeferred<Response>()
   answerNext = () => slow.promise
   const user = await open('/writing/3?lesson=7')
   await user.click(await button('Finish'))

@@ -8,10 +8,10 @@ import type { LessonProgressRecord } from '@/offline/lessonProgress'
 import { isRefused, recordLesson } from '@/offline/lessonSender'
 import { failureMessage } from '@/session/failure'
 import { refreshLevel } from '@/session/gamification'
-import { changeUser, currentUser } from '@/session/user'
-import { sameUser } from '@/session/userChange'
+import { updateCurrentUser, currentUser } from '@/session/user'
+import { createSameUserCheck } from '@/session/userChange'
 import { wait } from '@/ui/action'
-import { useNewest } from '@/ui/useLoaded'
+import { useLatestRun } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 import { contentIdOf, opensOf } from '@/records/lessons'
 import { fetchNextLesson } from './service'
@@ -54,7 +54,7 @@ const patience = 5000
 
 /** Tells whether the lesson is recorded, or waits on the device for a network. */
 async function record(progress: LessonProgressRecord, log: string): Promise<boolean> {
-  const isSameUser = sameUser()
+  const isSameUser = createSameUserCheck()
   const lastOpened = () => currentUser()?.recently_accessed_lesson?.id
   const before = lastOpened()
   const recording = recordLesson(progress).then(({ lesson, failure }) => {
@@ -63,7 +63,7 @@ async function record(progress: LessonProgressRecord, log: string): Promise<bool
     if (failure || !isSameUser()) return failure
     // The learner may have opened another lesson meanwhile.
     if (lesson && lastOpened() === before) {
-      changeUser(progress.user_id, { recently_accessed_lesson: lesson })
+      updateCurrentUser(progress.user_id, { recently_accessed_lesson: lesson })
     }
     refreshLevel()
     return undefined
@@ -106,7 +106,7 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
   const start = useRef(0)
   useEffect(() => void (start.current = studyClock()), [isReady])
   const hasFinished = useRef(false)
-  const beginLookup = useNewest()
+  const beginLookup = useLatestRun()
 
   const finish = async (details?: Details) => {
     if (hasFinished.current) return
@@ -141,7 +141,7 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
   const open = (next: Lesson) => {
     restart()
     const user = currentUser()
-    if (user) changeUser(user.id, { recently_accessed_lesson: asLastOpened(next) })
+    if (user) updateCurrentUser(user.id, { recently_accessed_lesson: asLastOpened(next) })
     const opens = opensOf(next)
     if (!opens) return navigate(addresses.lessons)
     const contentId = contentIdOf(next)

@@ -1,6 +1,15 @@
 import type { Data } from '@/api/responses'
 import type { Lesson } from '@/records/course'
-import { del, get, getList, getRecord, path, post, unlessDone, unlessGone } from '@/api/request'
+import {
+  del,
+  get,
+  getList,
+  getRecord,
+  path,
+  post,
+  recoverLostResponse,
+  ignoreNotFound,
+} from '@/api/request'
 
 export const LESSONS_API = path`/lessons`
 export const TASKS_API = path`/tasks`
@@ -20,8 +29,8 @@ export const fetchNextLesson = (lessonId: number | string, params: { same_lesson
 
 /** Asked again after a lost answer, the server says that the favorite is gone. */
 function removeFavorite(...request: Parameters<typeof del>) {
-  const ask = () => del<object>(...request).catch(unlessGone({}))
-  return ask().catch(unlessDone(ask))
+  const ask = () => del<object>(...request).catch(ignoreNotFound({}))
+  return ask().catch(recoverLostResponse(ask))
 }
 
 export const addFavoriteSentence = (sentence_id: number, note: string | null = null) =>

@@ -4,7 +4,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { Course } from '@/records/course'
 import { AuthProvider } from '@/session/AuthProvider'
 import { currentUser } from '@/session/user'
-import { later } from '@/testing/deferred'
+import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
 import { CourseList } from './CourseList'
@@ -53,7 +53,7 @@ test.each([
 })
 
 test('an enrolment and a heart that only lost their answers count', async () => {
-  server.loseAnswers()
+  server.loseResponses()
   const user = await open()
   await user.click(await screen.findByRole('button', { name: 'Thêm vào yêu thích' }))
   await screen.findByRole('button', { name: 'Bỏ yêu thích' })
@@ -66,7 +66,7 @@ test('on a line where even the look after a lost answer hangs, a card says so an
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
   onTestFinished(() => void vi.useRealTimers())
   const user = await open()
-  server.loseAnswers()
+  server.loseResponses()
   server.hold('/courses?ids=2')
   const pressInVain = async (name: string, text: string) => {
     const button = await screen.findByRole('button', { name })
@@ -88,7 +88,7 @@ test('a card that does not know yet of its enrolment leads on', async () => {
 })
 
 test('an enrolment that succeeds late takes nobody away from another page', async () => {
-  const slow = later<Response>()
+  const slow = createDeferred<Response>()
   const serve = server.app.fetch.bind(server.app)
   vi.spyOn(server.app, 'fetch').mockImplementation((request) =>
     request.url.endsWith('/enroll') ? slow.promise : serve(request),
@@ -101,7 +101,7 @@ test('an enrolment that succeeds late takes nobody away from another page', asyn
   expect(currentAddress()).toBe('/review')
 })
 
-const listOf = (...courses: Course[]) => (
+const toArray = (...courses: Course[]) => (
   <AuthProvider>
     <MemoryRouter initialEntries={['/courses#travel']}>
       <CourseList courses={courses} />
@@ -110,15 +110,15 @@ const listOf = (...courses: Course[]) => (
 )
 
 test('the heart follows a newer list, but not one that was on its way during the press', async () => {
-  const { rerender } = render(listOf(travel))
+  const { rerender } = render(toArray(travel))
   const heart = (label: string) => screen.findByRole('button', { name: label })
   await heart('Thêm vào yêu thích')
-  rerender(listOf({ ...travel, is_favorite: true }))
+  rerender(toArray({ ...travel, is_favorite: true }))
   server.requests.length = 0
   fireEvent.click(await heart('Bỏ yêu thích'))
   await heart('Thêm vào yêu thích')
   expect(server.requests.map(({ method }) => method)).toEqual(['DELETE'])
-  rerender(listOf({ ...travel, is_favorite: true }))
+  rerender(toArray({ ...travel, is_favorite: true }))
   await heart('Thêm vào yêu thích')
 })
 
@@ -126,9 +126,9 @@ test('the card that the address names is scrolled to once, not again with every 
   const scroll = vi.spyOn(Element.prototype, 'scrollIntoView').mockImplementation(() => {})
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   onTestFinished(() => void vi.useRealTimers())
-  const { rerender } = render(listOf())
+  const { rerender } = render(toArray())
   for (const courses of [[travel], [travel, { id: 3, slug: 'work', name: 'At Work' }]]) {
-    rerender(listOf(...courses))
+    rerender(toArray(...courses))
     act(() => void vi.advanceTimersByTime(100))
     expect(scroll).toHaveBeenCalledTimes(1)
   }

@@ -3,11 +3,11 @@ import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Lesson } from '@/records/course'
 import { emptyDatabase } from '@/offline/db'
-import { changeUser, currentUser } from '@/session/user'
-import { later } from '@/testing/deferred'
+import { updateCurrentUser, currentUser } from '@/session/user'
+import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
-import { reopen } from '@/ui/pageReopened'
+import { announcePageReopened } from '@/ui/pageReopened'
 import CourseDetailPage from './CourseDetailPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -31,10 +31,10 @@ const button = (name: RegExp) => screen.findByRole('button', { name })
 test('practice goes on with the next lesson of its kind, and stops after the last', async () => {
   const user = open()
   const speaking = await button(/^Luyện nói$/)
-  changeUser(currentUser()!.id, { recently_accessed_lesson: { id: 33 } })
+  updateCurrentUser(currentUser()!.id, { recently_accessed_lesson: { id: 33 } })
   await user.click(speaking)
   expect(currentAddress()).toBe('/lessons')
-  changeUser(currentUser()!.id, { recently_accessed_lesson: { id: 6 } })
+  updateCurrentUser(currentUser()!.id, { recently_accessed_lesson: { id: 6 } })
   await user.click(speaking)
   expect(currentAddress()).toBe('/speaking/2?lesson=14&same_lesson=true')
   expect(server.requests.some(({ path }) => path === '/lessons-progress')).toBe(false)
@@ -46,7 +46,7 @@ test('lessons that could not be loaded load when their menu entry is pressed aga
   open()
   await screen.findByText(/500/)
   ill.mockRestore()
-  reopen()
+  announcePageReopened()
   expect(await button(/^Luyện nói$/)).toBeVisible()
 })
 
@@ -63,13 +63,13 @@ test('a quick lesson opens the topic in which it stands', async () => {
 })
 
 test('a late answer to one lesson’s start leaves the lesson opened after it', async () => {
-  const first = later<Response>()
+  const first = createDeferred<Response>()
   const serve = server.app.fetch.bind(server.app)
   let posts = 0
   vi.spyOn(server.app, 'fetch').mockImplementation((request) => {
     if (!request.url.endsWith('/lessons-progress')) return serve(request)
     posts += 1
-    return posts === 1 ? first.promise : later<Response>().promise
+    return posts === 1 ? first.promise : createDeferred<Response>().promise
   })
   const user = open()
   await user.click(await button(/Nghe hội thoại\s*Hoàn thành/))

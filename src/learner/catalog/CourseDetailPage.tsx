@@ -8,7 +8,7 @@ import { contentIdOf, isLessonType, opensOf } from '@/records/lessons'
 import { useCourseBySlug } from '@/offline/courseHooks'
 import { createLessonProgress } from '@/offline/lessonProgress'
 import { useAuth } from '@/session/AuthProvider'
-import { changeUser, currentUser } from '@/session/user'
+import { updateCurrentUser, currentUser } from '@/session/user'
 import { Button } from '@/ui/Button'
 import { OfflineNotice } from '@/ui/OfflineNotice'
 import { EmptyState, Loading } from '@/ui/states'
@@ -169,12 +169,12 @@ function useOpenLesson() {
   return useCallback(
     (lesson: Lesson, topicId: number) => {
       if (userId === undefined) return
-      changeUser(userId, { recently_accessed_lesson: { id: lesson.id } })
+      updateCurrentUser(userId, { recently_accessed_lesson: { id: lesson.id } })
       createLessonProgress({ user_id: userId, lesson_id: lesson.id, study_time: 0, completed: 0 })
         .then(({ data }) => {
           // The learner may have opened another lesson meanwhile.
           const isNewest = currentUser()?.recently_accessed_lesson?.id === lesson.id
-          if (data && isNewest) changeUser(userId, { recently_accessed_lesson: data })
+          if (data && isNewest) updateCurrentUser(userId, { recently_accessed_lesson: data })
         })
         .catch((failure: unknown) => console.error('Error updating progress:', failure))
 

@@ -1,5 +1,5 @@
 import { type Course, withLists } from '@/records/course'
-import { del, getRecord, path, post, unlessGone } from '@/api/request'
+import { del, getRecord, path, post, ignoreNotFound } from '@/api/request'
 
 export const verifyCoursePassword = (id: number, password: string) =>
   post(path`/courses/${id}/verify-password`, 'Error verifying course password:', { password })
@@ -16,7 +16,7 @@ export const addFavoriteCourse = (user_id: number, course_id: number) =>
 
 export const removeFavoriteCourse = (user_id: number, course_id: number) =>
   del(path`/favorites`, 'Error removing favorite:', { user_id, course_id }).catch(
-    unlessGone(undefined),
+    ignoreNotFound(undefined),
   )
 
 /** The tree without anybody's progress, for visitors. */

@@ -2,7 +2,7 @@ import { Link } from 'react-router'
 import { addressOf } from '@/addresses'
 import { type ExamAttempt, scoreText } from '@/records/exam'
 import { buttonClass } from '@/ui/Button'
-import { clock } from '@/ui/formatMinutes'
+import { formatMinutes } from '@/ui/formatMinutes'
 import { EmptyState } from '@/ui/states'
 import { timeFormat } from '@/ui/times'
 
@@ -77,7 +77,7 @@ function Row({ examId, attempt, number }: RowProps) {
         {hourOf(started_at)}
       </td>
       <td>{status === 'completed' ? scoreText(attempt) : state}</td>
-      <td>{time_spent ? clock(time_spent) : '--:--'}</td>
+      <td>{time_spent ? formatMinutes(time_spent) : '--:--'}</td>
       <td>
         <span className={`rounded-full px-2.5 py-1 text-xs font-semibold ${looks[state]}`}>
           {state}

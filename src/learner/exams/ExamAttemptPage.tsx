@@ -1,6 +1,6 @@
 import { Navigate, useParams } from 'react-router'
 import { addressOf } from '@/addresses'
-import { listOf } from '@/api/responses'
+import { toArray } from '@/api/responses'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
 import { useLoaded } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
@@ -13,7 +13,7 @@ function ExamAttemptPage() {
   const { attemptId = '' } = useParams()
   const { data, loading, failure } = useLoaded(attemptId, fetchExamAttemptQuestions)
   const attempt = data?.data?.attempt
-  const questions = listOf(data?.data?.questions)
+  const questions = toArray(data?.data?.questions)
 
   if (!loading && !failure && attempt && questions.length) {
     if (attempt.status === 'completed') {

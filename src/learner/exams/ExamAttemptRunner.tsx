@@ -2,15 +2,15 @@ import { Clock, LoaderCircle } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { addressOf } from '@/addresses'
-import { inTime, serverMessage, statusOf } from '@/api/request'
+import { withTimeout, serverMessage, statusOf } from '@/api/request'
 import { useIssueReporting } from '@/learner/activity-kit/IssueReporting'
 import { isDialogOpen } from '@/learner/activity-kit/shortcuts'
 import { courseService } from '@/offline/courseService'
 import type { ExamAttempt, ExamQuestion } from '@/records/exam'
 import { refreshLevel } from '@/session/gamification'
-import { useAction, useLater } from '@/ui/action'
+import { useAction, useDelayedAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
-import { clock } from '@/ui/formatMinutes'
+import { formatMinutes } from '@/ui/formatMinutes'
 import { useRetryOnline } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
 import { toast } from '@/ui/toast'
@@ -32,7 +32,7 @@ const failureText = (failure: unknown) => {
 
 /** The attempt if it is handed in by now: on another device, or by a request whose answer got lost. */
 async function findHandedIn(attemptId: number) {
-  const answer = await inTime(fetchExamAttemptQuestions(attemptId)).catch(() => undefined)
+  const answer = await withTimeout(fetchExamAttemptQuestions(attemptId)).catch(() => undefined)
   const attempt = answer?.data?.attempt
   return attempt?.status === 'completed' ? attempt : undefined
 }
@@ -87,12 +87,12 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
   }, [results, isReporting, navigate])
   const left = useCountdown(attempt, () => void complete())
   // Time that ran out without a network, or while the server was busy: the learner may have gone.
-  const lack = left === 0 && !isFinal(failure) && failure
-  useRetryOnline(lack, complete)
+  const staleReason = left === 0 && !isFinal(failure) && failure
+  useRetryOnline(staleReason, complete)
   useEffect(() => {
-    const timer = lack ? setTimeout(complete, 30_000) : undefined
+    const timer = staleReason ? setTimeout(complete, 30_000) : undefined
     return () => clearTimeout(timer)
-  }, [lack, complete])
+  }, [staleReason, complete])
 
   const heading = useRef<HTMLHeadingElement>(null)
   useEffect(() => {
@@ -117,7 +117,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
       middle={
         left !== null && (
           <span role="timer" className="flex items-center gap-2 text-lg font-semibold tabular-nums">
-            <Clock aria-hidden className="size-5" /> {clock(left, 2)}
+            <Clock aria-hidden className="size-5" /> {formatMinutes(left, 2)}
           </span>
         )
       }
@@ -180,7 +180,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
  */
 function HandInButton({ isWorking, onClick }: { isWorking: boolean; onClick: () => void }) {
   const [isReady, setReady] = useState(false)
-  useLater(true, 500, () => setReady(true))
+  useDelayedAction(true, 500, () => setReady(true))
   return (
     <Button disabled={!isReady || isWorking} onClick={onClick} className="justify-self-end">
       {isWorking && <LoaderCircle aria-hidden className="size-5 animate-spin" />}

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 import { useIssueReporting } from '@/learner/activity-kit/IssueReporting'
 import { Button, IconButton } from '@/ui/Button'
 import { useShellMargin } from '@/ui/shellMargin'
-import { useStepBack } from '@/ui/navigation'
+import { useGoBack } from '@/ui/navigation'
 
 interface ExamFrameProps {
   /** The button that leads one step back, and where it leads a learner who came by the address. */
@@ -43,7 +43,7 @@ export function ExamFrame({ back, report, middle, lang = 'vi', children }: ExamF
 }
 
 function BackButton({ label, otherwise }: { label: string; otherwise: string }) {
-  const stepBack = useStepBack(otherwise)
+  const stepBack = useGoBack(otherwise)
   return (
     <Button look="quiet" className="-ml-2" onClick={() => void stepBack()}>
       <ArrowLeft aria-hidden className="size-5" /> {label}

@@ -1,6 +1,6 @@
 import { useParams } from 'react-router'
 import { addressOf } from '@/addresses'
-import { listOf } from '@/api/responses'
+import { toArray } from '@/api/responses'
 import { useLoaded } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
@@ -23,7 +23,7 @@ export default function ExamHistoryPage() {
       {loading ? (
         <Loading />
       ) : (
-        <ExamAttemptHistory examId={examId} attempts={listOf(data?.data.attempts)} />
+        <ExamAttemptHistory examId={examId} attempts={toArray(data?.data.attempts)} />
       )}
     </ExamFrame>
   )

@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { Link, useNavigate } from 'react-router'
 import { addressOf } from '@/addresses'
-import { listOf } from '@/api/responses'
-import { unlessDone } from '@/api/request'
+import { toArray } from '@/api/responses'
+import { recoverLostResponse } from '@/api/request'
 import type { Exam, ExamAttempt } from '@/records/exam'
 import { useAction } from '@/ui/action'
 import { Button, buttonClass } from '@/ui/Button'
@@ -29,7 +29,9 @@ export function ExamIntro({ exam, attempts }: ExamIntroProps) {
     try {
       const attempt = await startExam(examId).then(
         ({ data }) => data,
-        unlessDone(async () => listOf((await fetchExam(examId)).data.attempts).find(isRunning)),
+        recoverLostResponse(async () =>
+          toArray((await fetchExam(examId)).data.attempts).find(isRunning),
+        ),
       )
       await navigate(addressOf('examAttempt', { examId, attemptId: attempt.id }))
     } catch {

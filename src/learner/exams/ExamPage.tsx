@@ -1,6 +1,6 @@
 import { useParams } from 'react-router'
 import { addresses } from '@/addresses'
-import { listOf } from '@/api/responses'
+import { toArray } from '@/api/responses'
 import { statusOf } from '@/api/request'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
 import { useLoaded } from '@/ui/useLoaded'
@@ -24,7 +24,7 @@ function ExamPage() {
       ) : failure && statusOf(failure) !== 404 ? (
         <Notice kind="error">Không thể tải thông tin bài thi. Vui lòng thử lại sau.</Notice>
       ) : exam ? (
-        <ExamIntro key={exam.id} exam={exam} attempts={listOf(attempts)} />
+        <ExamIntro key={exam.id} exam={exam} attempts={toArray(attempts)} />
       ) : (
         <EmptyState title="Không tìm thấy bài thi" />
       )}

@@ -1,9 +1,9 @@
 import { type ReactNode, useRef, useState } from 'react'
 import { Link } from 'react-router'
 import { addressOf } from '@/addresses'
-import { listOf } from '@/api/responses'
+import { toArray } from '@/api/responses'
 import { buttonClass } from '@/ui/Button'
-import { clock } from '@/ui/formatMinutes'
+import { formatMinutes } from '@/ui/formatMinutes'
 import { ProgressBar } from '@/ui/ProgressBar'
 import { Card } from './ExamFrame'
 import { ExamQuestionView } from './questions/ExamQuestionView'
@@ -12,7 +12,7 @@ import type { ExamResult } from './types'
 /** The outcome of an attempt, with every answer to read again. */
 export function ExamResultsView({ result }: { result: ExamResult }) {
   const { exam_id, score, max_score, is_passed } = result
-  const answers = listOf(result.answers)
+  const answers = toArray(result.answers)
   const right = answers.filter((answer) => answer.is_correct).length
   const intro = addressOf('exam', { examId: exam_id })
   return (
@@ -38,7 +38,7 @@ export function ExamResultsView({ result }: { result: ExamResult }) {
           {right}/{answers.length}
         </Tile>
         <Tile name="Thời gian làm bài" below="phút">
-          {clock(result.time_spent ?? 0)}
+          {formatMinutes(result.time_spent ?? 0)}
         </Tile>
       </div>
       {result.exam && (

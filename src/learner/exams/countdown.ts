@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { stored } from '@/api/stored'
-import { useStable } from '@/ui/action'
+import { useStableCallback } from '@/ui/action'
 import type { RunningAttempt } from './types'
 
 const startKey = (attemptId: number) => `exam_attempt_${attemptId}_start`
@@ -43,7 +43,7 @@ export function useCountdown(attempt: RunningAttempt, onEnd: () => void): number
     loadedAt: Date.now(),
   }))
   const [left, setLeft] = useState(total)
-  const end = useStable(onEnd)
+  const end = useStableCallback(onEnd)
 
   useEffect(() => {
     if (total === null) return

@@ -251,7 +251,7 @@ test('an exam whose hand-in only lost its answer shows its results', async () =>
   stopClock()
   const { address } = await openAttempt()
   await screen.findByPlaceholderText('________')
-  server.loseAnswers()
+  server.loseResponses()
   act(() => void vi.advanceTimersByTime(600_000))
   await screen.findByText('Kết quả bài thi')
   expect(currentAddress()).toBe(`${address}/results`)
@@ -267,7 +267,7 @@ test('an attempt whose time ran out is handed in at once, and a finished one ope
 
 test.each([
   ['', () => {}],
-  [', also when the answer to its start gets lost', () => server.loseAnswers()],
+  [', also when the answer to its start gets lost', () => server.loseResponses()],
 ])('a device whose clock is wrong gives an exam its whole time%s', async (_name, spoil) => {
   stopClock()
   open('/exams/1')

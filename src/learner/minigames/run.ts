@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useRef } from 'react'
-import { useStable } from '@/ui/action'
+import { useStableCallback } from '@/ui/action'
 
 /**
  * What belongs to one run of a game: its delayed steps, and a signal that silences its sounds. A restart
@@ -33,7 +33,7 @@ export function useRun() {
 
 /** Calls `onSecond` each second while the clock runs. A new `turn` begins with a whole second. */
 export function useClock(isRunning: boolean, onSecond: () => void, turn?: unknown) {
-  const tick = useStable(onSecond)
+  const tick = useStableCallback(onSecond)
   useEffect(() => {
     if (!isRunning) return undefined
     const timer = setInterval(tick, 1000)

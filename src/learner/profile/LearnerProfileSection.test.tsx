@@ -1,7 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { apiClient } from '@/api/client'
-import { keptHeader } from '@/api/cachedResponses'
+import { cachedResponseHeader } from '@/api/cachedResponses'
 import { saveLearnerProfile } from '@/session/learnerProfile'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
@@ -70,7 +70,7 @@ test('what another device has chosen stays, and what was saved shows though it c
   const { fetch } = server.app
   vi.spyOn(server.app, 'fetch').mockImplementation(async (request, ...rest) =>
     request.method === 'GET' && saves().length > 3
-      ? Response.json(old, { headers: { [keptHeader]: 'true' } })
+      ? Response.json(old, { headers: { [cachedResponseHeader]: 'true' } })
       : fetch(request, ...rest),
   )
   await user.click(await button('Lưu'))

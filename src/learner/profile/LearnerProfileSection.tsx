@@ -2,13 +2,13 @@ import { SliderField } from '@/ui/SliderField'
 import { type ComponentProps, type ReactNode, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { nameOf } from '@/records/names'
-import { newestOr, statusOf } from '@/api/request'
+import { latestOrShown, statusOf } from '@/api/request'
 import { useAuth } from '@/session/AuthProvider'
 import { type LearnerProfile, fetchMyLearnerProfile } from '@/session/learnerProfile'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
-import { useChanges } from '@/ui/useEditedFields'
-import { useComeback } from '@/ui/useOnAppReturn'
+import { useEditedFields } from '@/ui/useEditedFields'
+import { useOnAppReturn } from '@/ui/useOnAppReturn'
 import { Notice } from '@/ui/Notice'
 import { useLoaded } from '@/ui/useLoaded'
 import { Loading } from '@/ui/states'
@@ -28,7 +28,7 @@ import { Tiles } from './Tiles'
 import { useTurnedFocus } from './useTurnedFocus'
 
 /** Only "not found" and an empty answer mean that there is no profile: saving replaces the whole of it. */
-async function loadProfile(options?: { mustBeNew: boolean }): Promise<LearnerProfile | null> {
+async function loadProfile(options?: { requireFresh: boolean }): Promise<LearnerProfile | null> {
   const profile = await fetchMyLearnerProfile(options).catch((failure: unknown) => {
     if (statusOf(failure) === 404) return null
     throw failure
@@ -46,10 +46,17 @@ export function LearnerProfileSection() {
   const { offers, isLoading } = useOffers({ style: DEFAULT_LEARNING_STYLES })
   // What is chosen comes in the learner's language, too.
   const profile = useLoaded(user?.native_language, () => loadProfile())
-  useComeback(profile.refresh)
-  const { data, loading, renew, setData } = profile
+  useOnAppReturn(profile.refresh)
+  const { data, loading, refreshSilently, setData } = profile
   if (data !== undefined && !isLoading) {
-    return <Preferences offers={offers} profile={data} setProfile={setData} renew={renew} />
+    return (
+      <Preferences
+        offers={offers}
+        profile={data}
+        setProfile={setData}
+        refreshSilently={refreshSilently}
+      />
+    )
   }
   if (loading || isLoading) return <Loading label={t('common:loading')} />
   return (
@@ -90,13 +97,13 @@ interface PreferencesProps {
   offers: Offers
   profile: LearnerProfile | null
   setProfile: (profile: LearnerProfile) => void
-  renew: () => void
+  refreshSilently: () => void
 }
 
-function Preferences({ offers, profile, setProfile, renew }: PreferencesProps) {
+function Preferences({ offers, profile, setProfile, refreshSilently }: PreferencesProps) {
   const { t } = useTranslation()
   const stored = profile ? choicesOf(profile) : firstChoices
-  const { values: choices, changes, change, forget } = useChanges(stored)
+  const { values: choices, changes, change, forget } = useEditedFields(stored)
   const [editing, setEditing] = useState(false)
   const heading = useTurnedFocus(editing)
   const [outcome, setOutcome] = useState<'updateSuccess' | 'saveError'>()
@@ -115,7 +122,7 @@ function Preferences({ offers, profile, setProfile, renew }: PreferencesProps) {
     setOutcome(undefined)
     try {
       // Saving replaces the whole profile, and another device may have changed the rest of it.
-      const newest = await newestOr(loadProfile({ mustBeNew: true }), profile)
+      const newest = await latestOrShown(loadProfile({ requireFresh: true }), profile)
       const wanted = { ...(newest ? choicesOf(newest) : choices), ...changes }
       await saveChoices(wanted)
       setProfile(withChoices(newest, wanted, offers))
@@ -125,7 +132,7 @@ function Preferences({ offers, profile, setProfile, renew }: PreferencesProps) {
     } catch {
       setOutcome('saveError')
     }
-    renew()
+    refreshSilently()
   })
 
   const text = (key: string) => t(`learnerProfileSection:${key}`)

@@ -4,11 +4,11 @@ import { flushSync } from 'react-dom'
 import { useTranslation } from '@/i18n'
 import { Link, useNavigate } from 'react-router'
 import { addresses } from '@/addresses'
-import { oneStep, useAction } from '@/ui/action'
+import { ignoreDoublePress, useAction } from '@/ui/action'
 import { Buffalo } from '@/ui/Buffalo'
 import { Button, buttonClass } from '@/ui/Button'
 import { Notice } from '@/ui/Notice'
-import { useNewest } from '@/ui/useLoaded'
+import { useLatestRun } from '@/ui/useLoaded'
 import { Loading } from '@/ui/states'
 import { type Choices, type Offers, lists, saveChoices, takesSeveral, useOffers } from './choices'
 import { Tiles } from './Tiles'
@@ -46,7 +46,7 @@ function Wizard({ offers }: { offers: Offers | undefined }) {
     heading.current?.focus() // reads the new question out
   }
 
-  const begin = useNewest()
+  const begin = useLatestRun()
   const [finish, saving] = useAction(async () => {
     setError('')
     const isShown = begin()
@@ -128,13 +128,13 @@ function Wizard({ offers }: { offers: Offers | undefined }) {
             </Button>
           )}
           {question === 'time' ? (
-            <Button disabled={saving} {...oneStep(finish)}>
+            <Button disabled={saving} {...ignoreDoublePress(finish)}>
               {t(`learnerProfileSetup:buttons.${saving ? 'saving' : 'finish'}`)}
             </Button>
           ) : (
             <Button
               disabled={question !== 'level' && !choices[question].length}
-              {...oneStep(() => goTo(step + 1))}
+              {...ignoreDoublePress(() => goTo(step + 1))}
             >
               {t('learnerProfileSetup:buttons.continue')}
             </Button>

@@ -2,17 +2,17 @@ import { Camera, Plus } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { toFormData } from '@/api/forms'
 import { storageUrl } from '@/api/media'
-import { newestOr, unlessDone } from '@/api/request'
+import { latestOrShown, recoverLostResponse } from '@/api/request'
 import type { User } from '@/records/user'
 import { languages } from '@/i18n'
-import { renewUser } from '@/session/AuthProvider'
+import { refreshUser } from '@/session/AuthProvider'
 import { updateProfile } from '@/session/profile'
-import { changeUser, withKeptFields } from '@/session/user'
+import { updateCurrentUser, withKeptFields } from '@/session/user'
 import { useAction } from '@/ui/action'
 import { Avatar } from '@/ui/Avatar'
 import { Button } from '@/ui/Button'
-import { useChanges } from '@/ui/useEditedFields'
-import { useFileAddress } from '@/ui/useObjectUrl'
+import { useEditedFields } from '@/ui/useEditedFields'
+import { useObjectUrl } from '@/ui/useObjectUrl'
 import { Form } from '@/ui/Form'
 import { SelectField, TextField } from '@/ui/fields'
 import { nameError, pictureError } from './checks'
@@ -39,9 +39,9 @@ export function ProfileForm(props: ProfileFormProps) {
     name,
     language: native_language || presetLanguage,
   })
-  const { values, changes, change } = useChanges(fieldsOf(user))
+  const { values, changes, change } = useEditedFields(fieldsOf(user))
   const { name, language, picture } = values
-  const preview = useFileAddress(picture)
+  const preview = useObjectUrl(picture)
 
   const [save, saving] = useAction(async () => {
     const wrong = nameError(name)
@@ -51,7 +51,7 @@ export function ProfileForm(props: ProfileFormProps) {
     }
     try {
       // Another device may have changed what is sent along here.
-      const before = await newestOr(renewUser(), user)
+      const before = await latestOrShown(refreshUser(), user)
       const wanted = { ...fieldsOf(before), ...changes }
       const form = toFormData([
         ['name', wanted.name],
@@ -59,14 +59,14 @@ export function ProfileForm(props: ProfileFormProps) {
         ['avatar', picture],
       ])
       const { data } = await updateProfile(form).catch(
-        unlessDone(async () => {
-          const now = await renewUser()
+        recoverLostResponse(async () => {
+          const now = await refreshUser()
           const hasFields = now.name === wanted.name && now.native_language === wanted.language
           return hasFields && (!picture || now.avatar !== before.avatar) && { data: now }
         }),
       )
       // The course fields of this device are newer than the answer's.
-      if (data) changeUser(user.id, withKeptFields(data))
+      if (data) updateCurrentUser(user.id, withKeptFields(data))
       setMessage(success('learnerProfile:updateSuccess'))
       onSaved()
     } catch (failure) {

@@ -2,7 +2,7 @@ import { screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { toFormData } from '@/api/forms'
 import { updateProfile } from '@/session/profile'
-import { changeUser, currentUser } from '@/session/user'
+import { updateCurrentUser, currentUser } from '@/session/user'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import ProfilePage from './ProfilePage'
@@ -30,12 +30,12 @@ test('an unchanged profile is not sent; a change leaves the course fields alone'
 
   const lesson = { id: 7, name: 'Greetings' }
   const id = currentUser()!.id
-  changeUser(id, { recently_accessed_lesson: lesson, course_active: 3 })
+  updateCurrentUser(id, { recently_accessed_lesson: lesson, course_active: 3 })
   const name = screen.getByLabelText('Họ tên')
   await user.clear(name)
   await user.type(name, ' Lan ')
   // The record changes under the form, which keeps what was typed.
-  changeUser(id, { course_active: 4 })
+  updateCurrentUser(id, { course_active: 4 })
   await user.selectOptions(screen.getByLabelText('Ngôn ngữ'), 'en')
   await user.click(await button('Lưu thay đổi'))
 
@@ -61,7 +61,7 @@ test('a new picture leaves the name that another device has given, also when its
     new File(['x'], 'me.png', { type: 'image/png' }),
   )
   await updateProfile(toFormData([['name', 'Tên Mới']]))
-  server.loseAnswers()
+  server.loseResponses()
   await user.click(await button('Lưu thay đổi'))
   await edit()
   expect(currentUser()).toMatchObject({ name: 'Tên Mới', avatar: expect.any(String) })
@@ -82,7 +82,7 @@ test('a refused save says why and keeps the form', async () => {
 test('a learner without a language is offered Vietnamese first, and the fallback after cancelling', async () => {
   const user = open()
   await edit()
-  changeUser(currentUser()!.id, { native_language: null })
+  updateCurrentUser(currentUser()!.id, { native_language: null })
   for (const preset of ['vi', 'en']) {
     await user.click(
       await screen.findByRole('button', { name: /Chỉnh sửa thông tin|Edit Profile/ }),

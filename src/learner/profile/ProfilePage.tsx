@@ -3,11 +3,11 @@ import { useTranslation } from '@/i18n'
 import { storageUrl } from '@/api/media'
 import type { User } from '@/records/user'
 import { languages } from '@/i18n'
-import { renewUser, useAuth } from '@/session/AuthProvider'
+import { refreshUser, useAuth } from '@/session/AuthProvider'
 import { Avatar } from '@/ui/Avatar'
 import { Button } from '@/ui/Button'
 import { PageHeader } from '@/ui/PageHeader'
-import { useComeback } from '@/ui/useOnAppReturn'
+import { useOnAppReturn } from '@/ui/useOnAppReturn'
 import { LearnerProfileSection } from './LearnerProfileSection'
 import type { Message } from './message'
 import { PasswordDialog } from './PasswordDialog'
@@ -22,7 +22,7 @@ export default function ProfilePage() {
   const [presetLanguage, setPresetLanguage] = useState('vi')
   const [changingPassword, setChangingPassword] = useState(false)
   const [message, setMessage] = useState<Message>()
-  useComeback(() => renewUser().catch(() => {}))
+  useOnAppReturn(() => refreshUser().catch(() => {}))
   if (!user) return null
 
   return (

@@ -31,9 +31,9 @@ export function useOffers(instead: Partial<Offers> = {}) {
     style: useLoaded(language, fetchLearningStyles),
     level: useLoaded(language, fetchLevels),
   }
-  const rowsOf = (list: List) => loaded[list].data?.data ?? instead[list] ?? []
+  const readRows = (list: List) => loaded[list].data?.data ?? instead[list] ?? []
   return {
-    offers: Object.fromEntries(lists.map((list) => [list, rowsOf(list)])) as Offers,
+    offers: Object.fromEntries(lists.map((list) => [list, readRows(list)])) as Offers,
     /** Until each list has come or failed once. */
     isLoading: lists.some((list) => !loaded[list].data && !loaded[list].failure),
     isMissing: (list: List) => !loaded[list].data,

@@ -2,7 +2,7 @@ import { addresses } from '@/addresses'
 import { accessTokenKey } from '@/api/client'
 import { path, post } from '@/api/request'
 import { stored } from '@/api/stored'
-import { announceUserChange, sameUser } from '@/session/userChange'
+import { announceUserChange, createSameUserCheck } from '@/session/userChange'
 import { wait } from '@/ui/action'
 
 export const changePassword = (current_password: string, new_password: string) =>
@@ -10,7 +10,7 @@ export const changePassword = (current_password: string, new_password: string) =
 
 /** Ends the session after a moment, wherever the learner has gone by then, and asks to sign in again. */
 export async function signInAnewSoon() {
-  const isSameUser = sameUser()
+  const isSameUser = createSameUserCheck()
   await wait(2000)
   if (!isSameUser()) return
   stored.remove(accessTokenKey)

@@ -1,7 +1,7 @@
 import { LoaderCircle } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
-import { useChanges } from '@/ui/useEditedFields'
+import { useEditedFields } from '@/ui/useEditedFields'
 import { Dialog } from '@/ui/Dialog'
 import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
@@ -48,7 +48,7 @@ function ListForm({
   isLoading = false,
 }: Omit<StudyListFormModalProps, 'isOpen'>) {
   const { t } = useTranslation()
-  const { values: list, changes, change } = useChanges(listFields(initialData))
+  const { values: list, changes, change } = useEditedFields(listFields(initialData))
 
   const takePicture = (image: File | null) => {
     const isImage = image?.type.startsWith('image/') ?? false

@@ -2,7 +2,7 @@ import { ChevronRight, Globe, List, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { Link, useNavigate } from 'react-router'
 import { addressOf, addresses } from '@/addresses'
-import { newestOr } from '@/api/request'
+import { latestOrShown } from '@/api/request'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
 import { PageHeader } from '@/ui/PageHeader'
@@ -40,7 +40,7 @@ export default function StudyListsPage() {
     page: { ...lists, list: edited },
     send: async (_: StudyListForm, changes: Partial<StudyListForm>) =>
       updateStudyList(edited!.slug, {
-        ...listFields(newestOf(await newestOr(lists.ask(), lists.rows), edited)),
+        ...listFields(newestOf(await latestOrShown(lists.ask(), lists.rows), edited)),
         ...changes,
       }),
     find: (rows, _, __, changes) => holds(listFields(newestOf(rows, edited)), changes),
@@ -49,7 +49,7 @@ export default function StudyListsPage() {
       lists.change((rows) =>
         rows.map((list) => (list.id === edited!.id ? { ...list, ...fields } : list)),
       )
-      lists.renew()
+      lists.refreshSilently()
       setEdited(null)
     },
   })
@@ -60,7 +60,7 @@ export default function StudyListsPage() {
     failed: 'deleteError',
     done() {
       lists.change((rows) => rows.filter(({ id }) => id !== deleted!.id))
-      lists.renew()
+      lists.refreshSilently()
       setDeleted(null)
     },
   })

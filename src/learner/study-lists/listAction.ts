@@ -1,8 +1,8 @@
 import { useEffect, useRef } from 'react'
-import { inTime, mayHaveArrived, statusOf } from '@/api/request'
+import { withTimeout, mayHaveSucceeded, statusOf } from '@/api/request'
 import { useTranslation } from '@/i18n'
 import { useAction } from '@/ui/action'
-import { useNewest } from '@/ui/useLoaded'
+import { useLatestRun } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 import { type Answer, renewCopies } from './service'
 import type { StudyList, StudyListItem } from './types'
@@ -66,7 +66,7 @@ export function useListAction<Args extends unknown[], T, Newest>({
   isOpen,
 }: ListAction<Args, T, Newest>) {
   const { t } = useTranslation()
-  const begin = useNewest()
+  const begin = useLatestRun()
   /** What was sent last, while nobody knows what became of it: the same once more has to look first. */
   const doubt = useRef<string>(undefined)
   /** What there was before that; none where nobody knows. */
@@ -81,7 +81,7 @@ export function useListAction<Args extends unknown[], T, Newest>({
       if (counts()) done(data, ...args)
     }
     const hasArrived = async () => {
-      const newest = await inTime(page.look())
+      const newest = await withTimeout(page.look())
       if (before && !known.current) return false
       const isNew = ({ id }: Row) => !known.current?.some((row) => row.id === id)
       const found = await find(newest, isNew, ...args)
@@ -95,7 +95,7 @@ export function useListAction<Args extends unknown[], T, Newest>({
     try {
       if (doubt.current === sent && (await hasArrived())) return
       doubt.current = undefined
-      known.current = await inTime((async () => (await before?.()) ?? [])(), 1000).catch(
+      known.current = await withTimeout((async () => (await before?.()) ?? [])(), 1000).catch(
         () => undefined,
       )
       isSent = true
@@ -105,7 +105,7 @@ export function useListAction<Args extends unknown[], T, Newest>({
       await renewCopies(page.list?.slug)
       end(data)
     } catch (failure) {
-      const isLost = isSent && mayHaveArrived(failure)
+      const isLost = isSent && mayHaveSucceeded(failure)
       if (isLost || statusOf(failure) === 404) {
         if (isLost && before) doubt.current = sent
         if (await hasArrived().catch(() => false)) return

@@ -1,6 +1,6 @@
-import { listOf } from '@/api/responses'
+import { toArray } from '@/api/responses'
 import { toFormData } from '@/api/forms'
-import { del, get, path, post, put, unlessGone } from '@/api/request'
+import { del, get, path, post, put, ignoreNotFound } from '@/api/request'
 import { renewAnswers } from '@/platform/worker'
 import type { StudyList, StudyListForm, StudyListImportResult, StudyListItemForm } from './types'
 
@@ -17,7 +17,7 @@ const asForm = { headers: { 'Content-Type': 'multipart/form-data' } }
 
 /** What the device kept may be older than what somebody knows already. */
 export interface Asked {
-  mustBeNew: boolean
+  requireFresh: boolean
 }
 
 export const fetchStudyLists = (asked?: Asked) =>
@@ -49,7 +49,7 @@ export async function fetchStudyList(
     throw failure
   })
   const list = answer.data
-  return { ...answer, data: list && { ...list, items: listOf(list.items) } }
+  return { ...answer, data: list && { ...list, items: toArray(list.items) } }
 }
 
 /** After a change: neither the overviews nor the list may open as they were before, for want of a network. */
@@ -59,7 +59,7 @@ export const renewCopies = (slug?: string) =>
   ).catch(() => {})
 
 const remove = (...request: Parameters<typeof del>) =>
-  del<Answer>(...request).catch(unlessGone<Answer>({ success: true, data: null }))
+  del<Answer>(...request).catch(ignoreNotFound<Answer>({ success: true, data: null }))
 
 export async function createStudyList(list: StudyListForm) {
   const answer = await post<Answer<StudyList>>(lists, 'Error creating study list:', list, asForm)

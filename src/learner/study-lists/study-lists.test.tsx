@@ -2,7 +2,7 @@ import { fireEvent, render, screen, waitFor, within } from '@testing-library/rea
 import { Route, Routes } from 'react-router'
 import { expect, test, vi } from 'vitest'
 import { addresses } from '@/addresses'
-import { keptHeader } from '@/api/cachedResponses'
+import { cachedResponseHeader } from '@/api/cachedResponses'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { connectMicrophone } from '@/testing/microphone'
 import { currentAddress, renderAt } from '@/testing/render'
@@ -189,7 +189,7 @@ async function openLists() {
 }
 
 test('a list is edited as it is by then, and a new one made once and opened, whatever gets lost', async () => {
-  const { lists, loseAnswers, refuseLoads, user } = await openLists()
+  const { lists, loseResponses, refuseLoads, user } = await openLists()
   await user.click(await button(/Tùy chọn/))
   await user.click(await button('Chỉnh sửa'))
   const title = screen.getByLabelText(/Tiêu đề/)
@@ -212,7 +212,7 @@ test('a list is edited as it is by then, and a new one made once and opened, wha
     await user.click(await button('Tạo'))
     await screen.findByRole('heading', { level: 1, name })
   }
-  const lost = loseAnswers()
+  const lost = loseResponses()
   await create('Thời tiết')
   expect(lists.all()).toHaveLength(count + 1)
   lost.mockRestore()
@@ -229,7 +229,7 @@ test('lists that the device kept are renewed without a word', async () => {
   const serve = app.fetch
   vi.spyOn(app, 'fetch').mockImplementation(async (...request) => {
     const answer = await serve(...request)
-    answer.headers.set(keptHeader, 'true')
+    answer.headers.set(cachedResponseHeader, 'true')
     return answer
   })
   const list = await screen.findByRole('link', { name: 'Từ vựng: Gia đình' })
@@ -242,7 +242,7 @@ test('lists that the device kept are renewed without a word', async () => {
 })
 
 test('what a lost answer has made is found there, and not made twice', async () => {
-  const { store, loseAnswers, refuseLoads, user, choose } = await openList()
+  const { store, loseResponses, refuseLoads, user, choose } = await openList()
   const before = names()
   const fill = async (label: string, text: string) =>
     user.type(within(await screen.findByRole('dialog')).getByLabelText(label), text)
@@ -251,7 +251,7 @@ test('what a lost answer has made is found there, and not made twice', async () 
   const isClosed = () => waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   const addMenu = () => screen.getByRole('button', { name: 'Thêm', expanded: false })
 
-  loseAnswers()
+  loseResponses()
   const refusal = refuseLoads()
   await user.click(addMenu())
   await user.click(screen.getAllByRole('button', { name: 'Thêm' }).at(-1)!)
@@ -265,7 +265,7 @@ test('what a lost answer has made is found there, and not made twice', async () 
   await isClosed()
   expect(names()).toEqual([...before, 'tea'])
 
-  loseAnswers()
+  loseResponses()
   await choose(addMenu(), 'Import')
   await user.click(screen.getByRole('button', { name: 'Bulk Text' }))
   await fill('Dán nội dung', 'milk | sữa')
@@ -295,7 +295,7 @@ test('what was there before is never taken for what a lost answer has made', asy
 })
 
 test('a lost import is known by what it brings, and sent again whatever else was added meanwhile', async () => {
-  const { store, goOffline, loseAnswers, user, choose } = await openList()
+  const { store, goOffline, loseResponses, user, choose } = await openList()
   const expected = names()
   const open = async (kind: string) => {
     await choose(screen.getByRole('button', { name: 'Thêm', expanded: false }), 'Import')
@@ -322,7 +322,7 @@ test('a lost import is known by what it brings, and sent again whatever else was
   expected.push('bread', 'milk')
   await waitFor(() => expect(names()).toEqual(expected))
 
-  loseAnswers()
+  loseResponses()
   await open('JSON')
   pick('words.json', JSON.stringify([{ name: 'tea', meaning: 'trà' }]))
   await press()

@@ -1,5 +1,5 @@
 import { useRef } from 'react'
-import { useComeback } from '@/ui/useOnAppReturn'
+import { useOnAppReturn } from '@/ui/useOnAppReturn'
 import { useLoaded } from '@/ui/useLoaded'
 import type { Answer, Asked } from './service'
 
@@ -15,7 +15,7 @@ export function useShown<T>(
 ) {
   const isShown = useRef(false)
   const load = async () => {
-    const { success, data } = await ask({ mustBeNew: isShown.current })
+    const { success, data } = await ask({ requireFresh: isShown.current })
     if (!success) throw refusal
     isShown.current = true
     return data
@@ -23,7 +23,7 @@ export function useShown<T>(
   const shown = useLoaded(null, load, (failure) => {
     if (failure !== refusal) onFailure(isShown.current)
   })
-  useComeback(shown.refresh)
+  useOnAppReturn(shown.refresh)
   return {
     ...shown,
     /** Gives what the server has now. */

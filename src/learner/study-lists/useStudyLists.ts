@@ -1,4 +1,4 @@
-import { listOf } from '@/api/responses'
+import { toArray } from '@/api/responses'
 import { useTranslation } from '@/i18n'
 import { toast } from '@/ui/toast'
 import type { Answer, Asked } from './service'
@@ -14,7 +14,7 @@ export function useStudyLists(
   const { data, loading, setData, ...shown } = useShown(
     async (asked) => {
       const answer = await load(asked)
-      return { ...answer, data: listOf(answer.data) }
+      return { ...answer, data: toArray(answer.data) }
     },
     () => toast.error(t(`studyLists:${failed}`)),
   )

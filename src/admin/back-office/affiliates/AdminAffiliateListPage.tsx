@@ -1,6 +1,6 @@
 import { ChartColumn, Eye, Pencil, Plus, SquareArrowOutUpRight, Trash2 } from 'lucide-react'
 import { Link } from 'react-router'
-import { listOf } from '@/api/responses'
+import { toArray } from '@/api/responses'
 import { adminAddressOf } from '@/admin/addresses'
 import { useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
@@ -114,7 +114,7 @@ function Affiliates() {
     },
   ]
   const texts = (values: string[] | null | undefined) =>
-    listOf(values).map((text) => <option key={text}>{text}</option>)
+    toArray(values).map((text) => <option key={text}>{text}</option>)
 
   return (
     <>

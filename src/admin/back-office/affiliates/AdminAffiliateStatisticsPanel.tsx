@@ -1,5 +1,5 @@
 import { Tile } from '@/admin/kit/figures'
-import { listOf } from '@/api/responses'
+import { toArray } from '@/api/responses'
 import { Button } from '@/ui/Button'
 import { useLoaded } from '@/ui/useLoaded'
 import { ProgressBar } from '@/ui/ProgressBar'
@@ -23,7 +23,7 @@ export function AdminAffiliateStatisticsPanel() {
   const total_links = data.total_links ?? 0
   const active_links = data.active_links ?? 0
   const total_clicks = data.total_clicks ?? 0
-  const top_performing = listOf(data.top_performing)
+  const top_performing = toArray(data.top_performing)
   const active = total_links ? Math.round((active_links / total_links) * 100) : 0
   return (
     <div className="space-y-5">

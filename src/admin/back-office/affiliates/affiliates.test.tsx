@@ -37,7 +37,7 @@ test('after a deletion that failed, the page is left once the link is gone', asy
   await remove()
   await seeToast('Không thể xóa affiliate link')
   refusal.mockRestore()
-  server.loseAnswers()
+  server.loseResponses()
   await remove()
   await waitFor(() => expect(currentAddress()).toBe('/admin/affiliates'))
   expect(screen.queryByText('Không thể tải thông tin affiliate link')).toBeNull()

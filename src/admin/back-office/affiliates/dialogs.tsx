@@ -1,4 +1,4 @@
-import type { EditedRows, Opening } from '@/admin/kit/actions'
+import type { EditableRows, Opening } from '@/admin/kit/actions'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { toast, toastFailure } from '@/ui/toast'
 import { AdminAffiliateForm } from './AdminAffiliateForm'
@@ -7,7 +7,7 @@ import type { AffiliateLink } from './types'
 
 interface AffiliateDialogProps {
   opening: Opening<AffiliateLink | undefined> | null
-  rows: EditedRows<AffiliateLink>
+  rows: EditableRows<AffiliateLink>
 }
 
 export const AffiliateDialog = ({ opening, rows }: AffiliateDialogProps) => (
@@ -17,15 +17,15 @@ export const AffiliateDialog = ({ opening, rows }: AffiliateDialogProps) => (
     size="large"
     title={(link) => (link ? 'Chỉnh sửa Affiliate Link' : 'Thêm Affiliate Link')}
   >
-    {({ record, close, saved }) => (
-      <AdminAffiliateForm affiliate={record} onCancel={close} onSaved={saved} />
+    {({ record, close, onSaved }) => (
+      <AdminAffiliateForm affiliate={record} onCancel={close} onSaved={onSaved} />
     )}
   </EditDialog>
 )
 
 interface DeleteAffiliateDialogProps {
   opening: Opening<AffiliateLink> | null
-  rows: Pick<EditedRows<AffiliateLink>, 'setRows' | 'reload' | 'renew'>
+  rows: Pick<EditableRows<AffiliateLink>, 'setRows' | 'reload' | 'refreshSilently'>
 }
 
 export const DeleteAffiliateDialog = ({ opening, rows }: DeleteAffiliateDialogProps) => (

@@ -1,6 +1,6 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
-import { later } from '@/testing/deferred'
+import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { seeToast } from '@/testing/toasts'
@@ -88,8 +88,8 @@ test('a place is stored and shows, whatever the list does while it is on its way
   const setPlace = (name: string, value: string) =>
     fireEvent.change(screen.getByLabelText(`Thứ tự của ${name}`), { target: { value } })
   // A list is read before the place is stored, and comes after it.
-  const stores = later()
-  const comes = later()
+  const stores = createDeferred()
+  const comes = createDeferred()
   const { fetch } = server.app
   const slow = vi.spyOn(server.app, 'fetch').mockImplementation(async (request, ...rest) => {
     if (request.method === 'POST') await stores.promise

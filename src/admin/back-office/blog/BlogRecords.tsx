@@ -6,10 +6,10 @@ import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { FilterBar, type Option, Options, PageTitle } from '@/admin/kit/parts'
 import { useSelection } from '@/admin/kit/useSelection'
 import { FilterButtons, useWaitingFilters } from '@/admin/kit/waitingFilters'
-import type { PagedAnswer } from '@/api/responses'
-import { filled } from '@/api/query'
+import type { PagedResponse } from '@/api/responses'
+import { omitEmpty } from '@/api/query'
 import type { Query } from '@/api/request'
-import { useStable } from '@/ui/action'
+import { useStableCallback } from '@/ui/action'
 import { Button, IconButton } from '@/ui/Button'
 import { SelectField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -31,15 +31,15 @@ const notLoaded = (noun: string) => `Không thể tải danh sách ${noun}`
 export function useBlogList<Filters extends BlogFilters, Row>(
   noun: string,
   filters: Filters,
-  load: (query: Query) => Promise<PagedAnswer<Row>>,
+  load: (query: Query) => Promise<PagedResponse<Row>>,
 ) {
   const { list, loadPage, ...rest } = useWaitingFilters(
     filters,
-    (query) => load(filled(query)),
+    (query) => load(omitEmpty(query)),
     () => toast.error(notLoaded(noun)),
   )
   // A change may end on another page than it began on.
-  const reload = useStable(() => loadPage(list.pagination.currentPage))
+  const reload = useStableCallback(() => loadPage(list.pagination.currentPage))
   return { list: { ...list, reload }, loadPage, ...rest }
 }
 
@@ -171,7 +171,7 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
         size="large"
         title={(record) => (record ? `Chỉnh sửa ${noun}` : `Thêm ${noun} mới`)}
       >
-        {({ record, close, saved }) => form(record, close, saved)}
+        {({ record, close, onSaved }) => form(record, close, onSaved)}
       </EditDialog>
       <DeleteDialog
         opening={deleting}

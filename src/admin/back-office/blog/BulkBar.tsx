@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { type EditedRows, type WithId, rowsChanged } from '@/admin/kit/actions'
+import { type EditableRows, type WithId, applyRowChange } from '@/admin/kit/actions'
 import { refusalText } from '@/admin/kit/useRecordForm'
 import type { useSelection } from '@/admin/kit/useSelection'
 import { serverMessage } from '@/api/request'
@@ -17,7 +17,7 @@ export interface BulkChanges<Row> {
 interface BulkChangeOptions<Row extends WithId> extends BulkChanges<Row> {
   noun: string
   selection: Pick<ReturnType<typeof useSelection<Row>>, 'chosen' | 'clear' | 'refused'>
-  rows: EditedRows<Row>
+  rows: EditableRows<Row>
 }
 
 /** Does something to all chosen records at once. Until it is done, their forms would write the old state back. */
@@ -35,12 +35,12 @@ export const useBulkChange = <Row extends WithId>({
     } catch (failure) {
       if (isDeletion) toast.error(whyNotDeleted(noun)(failure))
       else toast.error(`Không thể cập nhật trạng thái ${noun}`, refusalText(failure, ''))
-      return refused(failure, rows.renew)
+      return refused(failure, rows.refreshSilently)
     }
     const what = isDeletion ? 'Xóa' : 'Cập nhật trạng thái'
     toast.success(`${what} ${chosen.length} ${noun} thành công`)
     clear()
-    rowsChanged(rows, chosen, makes)
+    applyRowChange(rows, chosen, makes)
   })
 
 interface BulkBarProps<Row extends WithId> {

@@ -1,5 +1,10 @@
 import { Sparkles } from 'lucide-react'
-import { type EditedRows, adviceAfter, changeFailed, useOpening } from '@/admin/kit/actions'
+import {
+  type EditableRows,
+  duplicateWarning,
+  refreshAfterFailure,
+  useOpening,
+} from '@/admin/kit/actions'
 import { Modal } from '@/admin/kit/overlays'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
@@ -8,14 +13,17 @@ import { AdminBlogGenerateModal } from './AdminBlogGenerateModal'
 import { type BlogGeneration, generateAdminBlogPosts } from './service'
 
 /** Lets the server write posts. It goes on after its answer. */
-export function GenerateButton({ reload, renew }: Pick<EditedRows<never>, 'reload' | 'renew'>) {
+export function GenerateButton({
+  reload,
+  refreshSilently,
+}: Pick<EditableRows<never>, 'reload' | 'refreshSilently'>) {
   const [opening, open] = useOpening<null>()
   const [generate, busy] = useAction(async (wanted: BlogGeneration) => {
     try {
       await generateAdminBlogPosts(wanted)
     } catch (failure) {
-      toast.error('Không thể tạo bài viết tự động', adviceAfter(failure))
-      return changeFailed(failure, renew)
+      toast.error('Không thể tạo bài viết tự động', duplicateWarning(failure))
+      return refreshAfterFailure(failure, refreshSilently)
     }
     toast.success('Đang tiến hành tạo bài viết tự động')
     opening?.close()

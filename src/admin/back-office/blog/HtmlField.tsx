@@ -1,5 +1,5 @@
 import { useEffect, useId, useRef } from 'react'
-import { useStable } from '@/ui/action'
+import { useStableCallback } from '@/ui/action'
 import { useLoaded } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
@@ -19,8 +19,8 @@ export function HtmlField({ label, placeholder, initial, onChange, errors = [] }
   const host = useRef<HTMLDivElement>(null)
   const editor = useLoaded(null, () => import('./editor'))
   const openEditor = editor.data?.openEditor
-  const change = useStable(onChange)
-  const open = useStable(() =>
+  const change = useStableCallback(onChange)
+  const open = useStableCallback(() =>
     openEditor?.(host.current!, { labelledBy: id, placeholder, html: initial, onChange: change }),
   )
   useEffect(() => open(), [open, openEditor])

@@ -1,14 +1,14 @@
 import { ArrowDown, ArrowUp } from 'lucide-react'
 import { useRef, useState } from 'react'
-import { type EditedRows, changeFailed } from '@/admin/kit/actions'
-import { useStable } from '@/ui/action'
+import { type EditableRows, refreshAfterFailure } from '@/admin/kit/actions'
+import { useStableCallback } from '@/ui/action'
 import { IconButton } from '@/ui/Button'
 import { TextField } from '@/ui/fields'
 import { toast } from '@/ui/toast'
 import { updateAdminBlogCategorySortOrder } from './service'
 import type { BlogCategory } from './types'
 
-interface Categories extends EditedRows<BlogCategory> {
+interface Categories extends EditableRows<BlogCategory> {
   rows: BlogCategory[]
 }
 
@@ -18,7 +18,7 @@ const isWhole = (text: string | undefined) => /^\d+$/.test(text ?? '')
  * Changes the places of the categories on show. What is typed stands in its field at once. Requests go one
  * after the other, so that the newest places are stored last.
  */
-export function useCategoryOrder({ rows, setRows, renew }: Categories) {
+export function useCategoryOrder({ rows, setRows, refreshSilently }: Categories) {
   const [typed, setTyped] = useState<Record<number, string>>({})
   const newest = useRef(typed)
   const change = (next: Record<number, string>) => {
@@ -34,7 +34,7 @@ export function useCategoryOrder({ rows, setRows, renew }: Categories) {
 
   const sending = useRef<'no' | 'yes' | 'again'>('no')
   /** What was typed stays until the last request of a row of changes: each one sends all places. */
-  const send = useStable(async () => {
+  const send = useStableCallback(async () => {
     const stored = new Map(rows.map(({ id, sort_order }) => [id, sort_order ?? 0]))
     // Also of categories that a new page or filter has taken away meanwhile.
     for (const [id, text] of Object.entries(newest.current)) {
@@ -66,7 +66,7 @@ export function useCategoryOrder({ rows, setRows, renew }: Categories) {
     } catch (failure) {
       change({})
       toast.error('Không thể cập nhật thứ tự')
-      changeFailed(failure, renew)
+      refreshAfterFailure(failure, refreshSilently)
     } finally {
       sending.current = 'no'
     }

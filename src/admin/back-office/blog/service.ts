@@ -1,4 +1,4 @@
-import type { Data, PagedAnswer } from '@/api/responses'
+import type { Data, PagedResponse } from '@/api/responses'
 import { type Query, del, get, getList, path, post } from '@/api/request'
 import type { BlogCategory, BlogCategoryStatistics, BlogPost, BlogPostStatistics } from './types'
 
@@ -55,8 +55,8 @@ export const bulkDeleteAdminBlogCategories = (category_ids: number[]) =>
   })
 
 /** The rows lie one level deeper than in other lists, and their paging lies with them or above. */
-export async function fetchAdminBlogPosts(query: Query): Promise<PagedAnswer<BlogPost>> {
-  const { data, ...paging } = await get<{ data?: PagedAnswer<BlogPost> }>(
+export async function fetchAdminBlogPosts(query: Query): Promise<PagedResponse<BlogPost>> {
+  const { data, ...paging } = await get<{ data?: PagedResponse<BlogPost> }>(
     path`${ADMIN_BLOG_API}/posts`,
     'Error fetching posts:',
     query,

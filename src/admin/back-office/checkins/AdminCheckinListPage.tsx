@@ -44,8 +44,8 @@ export default function AdminCheckinListPage() {
         {tab === 'streaks' && <TopStreaks ref={list.ref} />}
       </TabBar>
       <EditDialog opening={adding} rows={list.rows} title="Thêm checkin thủ công">
-        {({ close, saved }) => (
-          <AdminManualCheckinForm onCancel={close} onSubmit={() => saved(null)} />
+        {({ close, onSaved }) => (
+          <AdminManualCheckinForm onCancel={close} onSubmit={() => onSaved(null)} />
         )}
       </EditDialog>
     </>

@@ -1,5 +1,5 @@
 import { type Ref, useImperativeHandle } from 'react'
-import { rowChangeFailed, useRecordAction, useRemoval } from '@/admin/kit/actions'
+import { handleRowChangeFailure, useRecordAction, useRemoval } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { FilterBar } from '@/admin/kit/parts'
 import { TextField } from '@/ui/fields'
@@ -59,7 +59,7 @@ export function AllCheckins({ asked: { query, filter, field, goToPage }, ref }: 
     },
     (failure) => {
       window.alert('Không thể reset chuỗi checkin. Vui lòng thử lại sau.')
-      return rowChangeFailed(failure, list)
+      return handleRowChangeFailure(failure, list)
     },
   )
 

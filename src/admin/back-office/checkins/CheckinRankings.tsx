@@ -1,6 +1,6 @@
 import { type Ref, useImperativeHandle } from 'react'
 import { formatDateTime } from '@/admin/kit/formats'
-import { rowsOf } from '@/api/responses'
+import { readRows } from '@/api/responses'
 import { ListBody } from '@/ui/ListBody'
 import { useLoaded } from '@/ui/useLoaded'
 import { EmptyState } from '@/ui/states'
@@ -12,7 +12,7 @@ import { fetchAdminTodayCheckins, fetchAdminTopStreaks } from './service'
 export function TodayCheckins({ ref }: { ref: Ref<OpenList> }) {
   const list = useLoaded(null, fetchAdminTodayCheckins)
   useImperativeHandle(ref, () => list)
-  const rows = list.data ? rowsOf(list.data) : []
+  const rows = list.data ? readRows(list.data) : []
   return (
     <ListBody
       list={{ ...list, rows }}
@@ -44,7 +44,7 @@ const medals = ['bg-yellow-300', 'bg-slate-300', 'bg-orange-300']
 export function TopStreaks({ ref }: { ref: Ref<OpenList> }) {
   const list = useLoaded(null, fetchAdminTopStreaks)
   useImperativeHandle(ref, () => list)
-  const rows = list.data ? rowsOf(list.data) : []
+  const rows = list.data ? readRows(list.data) : []
   return (
     <ListBody
       list={{ ...list, rows }}

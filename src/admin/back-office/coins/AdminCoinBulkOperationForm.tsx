@@ -2,7 +2,7 @@ import { FormButtons } from '@/admin/kit/parts'
 import { alertRefusal, useRecordForm } from '@/admin/kit/useRecordForm'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { grouped, whole } from '../gamification/parts'
+import { formatNumber, whole } from '../gamification/parts'
 import { changeManyWallets } from './service'
 import { COIN_BULK_OPERATION_OPTIONS } from './types'
 
@@ -93,8 +93,8 @@ export function AdminCoinBulkOperationForm({
           <dt className="mb-1 font-semibold">Tóm tắt thao tác:</dt>
           <dd>Loại thao tác: {label} coins</dd>
           <dd>Số users: {count} users</dd>
-          <dd>Số coins mỗi user: {grouped(coins)} coins</dd>
-          <dd>Tổng coins ảnh hưởng: {grouped(count * coins)} coins</dd>
+          <dd>Số coins mỗi user: {formatNumber(coins)} coins</dd>
+          <dd>Tổng coins ảnh hưởng: {formatNumber(count * coins)} coins</dd>
         </dl>
       )}
       <p className="rounded-xl bg-orange-50 p-4 text-sm text-orange-950">

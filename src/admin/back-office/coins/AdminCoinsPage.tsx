@@ -58,8 +58,8 @@ function LearnersCoins({ first }: { first: (typeof tabs)[number]['value'] }) {
         )}
       </TabBar>
       <EditDialog opening={changingMany} rows={list.rows} title="Thao tác hàng loạt với Coins">
-        {({ close, saved }) => (
-          <AdminCoinBulkOperationForm onCancel={close} onSubmit={() => saved(null)} />
+        {({ close, onSaved }) => (
+          <AdminCoinBulkOperationForm onCancel={close} onSubmit={() => onSaved(null)} />
         )}
       </EditDialog>
     </>

@@ -9,7 +9,7 @@ import { Pagination } from '@/ui/Pagination'
 import { EmptyState } from '@/ui/states'
 import { type useListQuery, usePagedList } from '@/ui/usePagedList'
 import type { OpenList } from '../gamification/openList'
-import { LearnerCell, SortField, grouped, pageQuery } from '../gamification/parts'
+import { LearnerCell, SortField, formatNumber, pageQuery } from '../gamification/parts'
 import { fetchAdminCoinTransactions } from './service'
 import type { CoinTransaction } from './types'
 import { failed } from './Wallets'
@@ -48,7 +48,7 @@ const columns: Column<CoinTransaction>[] = [
         >
           <Coins aria-hidden className="size-4" />
           {isEarned ? '+' : '-'}
-          {grouped(amount)}
+          {formatNumber(amount)}
         </span>
       )
     },

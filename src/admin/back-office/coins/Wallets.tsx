@@ -13,7 +13,7 @@ import { EmptyState } from '@/ui/states'
 import { type useListQuery, usePagedList } from '@/ui/usePagedList'
 import { ChangeDialog } from '../gamification/ChangeDialog'
 import type { OpenList } from '../gamification/openList'
-import { LearnerCell, SortField, grouped, pageQuery } from '../gamification/parts'
+import { LearnerCell, SortField, formatNumber, pageQuery } from '../gamification/parts'
 import { type ChangeKind, changes } from './changes'
 import { fetchAdminWallets } from './service'
 import type { CoinWallet } from './types'
@@ -58,17 +58,17 @@ export function Wallets({ asked: { query, filter, field, goToPage }, ref }: Wall
       header: 'Số dư coins',
       cell: ({ coins }) => (
         <span className="inline-flex items-center gap-1.5 font-semibold">
-          <Coins aria-hidden className="size-4 text-yellow-700" /> {grouped(coins)}
+          <Coins aria-hidden className="size-4 text-yellow-700" /> {formatNumber(coins)}
         </span>
       ),
     },
     {
       header: 'Tổng nhận',
-      cell: (row) => <span className="text-green-700">+{grouped(row.total_earned)}</span>,
+      cell: (row) => <span className="text-green-700">+{formatNumber(row.total_earned)}</span>,
     },
     {
       header: 'Tổng chi',
-      cell: (row) => <span className="text-red-700">-{grouped(row.total_spent)}</span>,
+      cell: (row) => <span className="text-red-700">-{formatNumber(row.total_spent)}</span>,
     },
     { header: 'Cập nhật cuối', cell: (row) => formatDateTime(row.updated_at) },
     {
@@ -138,7 +138,7 @@ export function Wallets({ asked: { query, filter, field, goToPage }, ref }: Wall
           <>
             <LearnerCell user={wallet.user} />
             <p className="text-right text-sm">
-              <b className="block text-base">{grouped(wallet.coins)} coins</b>
+              <b className="block text-base">{formatNumber(wallet.coins)} coins</b>
               Số dư hiện tại
             </p>
           </>

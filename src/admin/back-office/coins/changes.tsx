@@ -1,6 +1,6 @@
 import { CircleMinus, CirclePlus, Equal, RotateCcw } from 'lucide-react'
 import type { Change } from '../gamification/ChangeDialog'
-import { grouped, whole } from '../gamification/parts'
+import { formatNumber, whole } from '../gamification/parts'
 import { addAdminCoins, removeAdminCoins, resetAdminWallet, setAdminCoins } from './service'
 import type { CoinWallet } from './types'
 
@@ -46,10 +46,10 @@ const preview =
     !Number.isNaN(whole(amount)) && (
       <dl className="rounded-xl bg-slate-50 p-4 text-sm">
         <dt className="mb-1 font-semibold">Kết quả dự kiến:</dt>
-        <dd>Số dư hiện tại: {grouped(coins)} coins</dd>
+        <dd>Số dư hiện tại: {formatNumber(coins)} coins</dd>
         <dd>
           Số dư sau thay đổi:{' '}
-          <b className={color}>{grouped(after(coins ?? 0, whole(amount)))} coins</b>
+          <b className={color}>{formatNumber(after(coins ?? 0, whole(amount)))} coins</b>
         </dd>
       </dl>
     )
@@ -72,7 +72,7 @@ export const changes: Record<ChangeKind, (wallet: CoinWallet) => Change> = {
     fields: fields({
       reason: 'Lý do trừ coins...',
       max: coins ?? 0,
-      hint: `Tối đa: ${grouped(coins)} coins`,
+      hint: `Tối đa: ${formatNumber(coins)} coins`,
       check: (text) =>
         whole(text) > (coins ?? 0) ? 'Không thể trừ nhiều hơn số coins hiện có' : notNegative(text),
     }),

@@ -44,7 +44,7 @@ test('a campaign whose answer got lost is not offered for sending again', async 
   vi.spyOn(window, 'confirm').mockReturnValue(true)
   const user = renderAt('/admin/email-campaigns', <AdminEmailCampaignListPage />)
   const row = await rowOf('Ưu đãi cuối năm')
-  server.loseAnswers()
+  server.loseResponses()
   await user.click(row.getByRole('button', { name: 'Gửi ngay' }))
   await vi.waitFor(async () => {
     const after = await rowOf('Ưu đãi cuối năm')

@@ -186,7 +186,7 @@ export default function AdminEmailCampaignListPage() {
       empty="Không có campaign nào"
       editing={editing}
       formTitle={editing?.record ? 'Chỉnh sửa Campaign' : 'Tạo Campaign Mới'}
-      form={({ record: campaign, close, saved }) => (
+      form={({ record: campaign, close, onSaved }) => (
         <AdminEmailCampaignForm
           campaign={campaign}
           onCancel={close}
@@ -194,7 +194,7 @@ export default function AdminEmailCampaignListPage() {
             const sent = campaign
               ? updateAdminEmailCampaign(campaign.id, fields)
               : createAdminEmailCampaign(fields)
-            saved((await sent).data)
+            onSaved((await sent).data)
           }}
         />
       )}

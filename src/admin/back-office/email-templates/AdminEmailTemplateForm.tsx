@@ -1,6 +1,6 @@
 import { FormButtons } from '@/admin/kit/parts'
 import { failureToasts, useRecordForm } from '@/admin/kit/useRecordForm'
-import { rowsOf } from '@/api/responses'
+import { readRows } from '@/api/responses'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
@@ -52,7 +52,10 @@ export function AdminEmailTemplateForm({
       return
     }
     try {
-      form.set('variables', rowsOf(await extractAdminEmailTemplateVariables({ content, subject })))
+      form.set(
+        'variables',
+        readRows(await extractAdminEmailTemplateVariables({ content, subject })),
+      )
       toast.success('Trích xuất biến thành công')
     } catch {
       toast.error('Không thể trích xuất biến')

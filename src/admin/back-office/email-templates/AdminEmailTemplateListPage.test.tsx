@@ -53,7 +53,7 @@ test('a template keeps the variables found last, and leaving the form loads noth
 
   // Without an answer the form stays, asks to look first, and the list behind it has the template.
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  server.loseAnswers()
+  server.loseResponses()
   await user.click(create)
   await user.type(screen.getByLabelText(/^Tên template/), 'Mùa thu')
   await user.type(screen.getByLabelText(/^Tiêu đề email/), 'Thu')

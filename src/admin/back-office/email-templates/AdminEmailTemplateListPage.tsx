@@ -125,7 +125,7 @@ export default function AdminEmailTemplateListPage() {
       empty="Không có template nào"
       editing={editing}
       formTitle={editing?.record ? 'Chỉnh sửa Template' : 'Tạo Template Mới'}
-      form={({ record: template, close, saved }) => (
+      form={({ record: template, close, onSaved }) => (
         <AdminEmailTemplateForm
           template={template}
           onCancel={close}
@@ -133,7 +133,7 @@ export default function AdminEmailTemplateListPage() {
             const sent = template
               ? updateAdminEmailTemplate(template.id, fields)
               : createAdminEmailTemplate(fields)
-            saved((await sent).data)
+            onSaved((await sent).data)
           }}
         />
       )}

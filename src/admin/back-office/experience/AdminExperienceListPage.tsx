@@ -11,7 +11,7 @@ import { Pagination } from '@/ui/Pagination'
 import { EmptyState } from '@/ui/states'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { ChangeDialog } from '../gamification/ChangeDialog'
-import { LearnerCell, SortField, grouped, pageQuery } from '../gamification/parts'
+import { LearnerCell, SortField, formatNumber, pageQuery } from '../gamification/parts'
 import { type ChangeKind, changes } from './changes'
 import { fetchAdminExperience } from './service'
 import type { AdminUserExperience } from './types'
@@ -62,7 +62,7 @@ export default function AdminExperienceListPage() {
       header: 'Tổng XP',
       cell: ({ total_xp }) => (
         <span className="inline-flex items-center gap-1.5">
-          <Sparkles aria-hidden className="size-4 text-blue-700" /> {grouped(total_xp)}
+          <Sparkles aria-hidden className="size-4 text-blue-700" /> {formatNumber(total_xp)}
         </span>
       ),
     },
@@ -70,7 +70,7 @@ export default function AdminExperienceListPage() {
       header: 'Coins',
       cell: ({ coins }) => (
         <span className="inline-flex items-center gap-1.5">
-          <Coins aria-hidden className="size-4 text-yellow-700" /> {grouped(coins)}
+          <Coins aria-hidden className="size-4 text-yellow-700" /> {formatNumber(coins)}
         </span>
       ),
     },
@@ -160,7 +160,7 @@ export default function AdminExperienceListPage() {
           <>
             <LearnerCell user={row.user} />
             <p className="text-right">
-              <b className="block">{grouped(row.total_xp)} XP</b>
+              <b className="block">{formatNumber(row.total_xp)} XP</b>
               Level {row.current_level}
             </p>
           </>

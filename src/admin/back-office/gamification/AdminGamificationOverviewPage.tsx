@@ -13,7 +13,7 @@ import { Button } from '@/ui/Button'
 import { useLoaded } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
-import { grouped } from './parts'
+import { formatNumber } from './parts'
 import { type GamificationStatistics, fetchGamificationStatistics } from './service'
 
 type Kind = keyof GamificationStatistics
@@ -88,8 +88,8 @@ const panelsOf = ({
     'Thống kê Huy hiệu',
     [
       ['Huy hiệu được trao nhiều nhất:', achievements.most_earned_achievement?.name ?? 'Chưa có'],
-      ['Tổng lượt trao huy hiệu:', grouped(achievements.total_earned)],
-      ['Người dùng có huy hiệu:', grouped(achievements.users_with_achievements)],
+      ['Tổng lượt trao huy hiệu:', formatNumber(achievements.total_earned)],
+      ['Người dùng có huy hiệu:', formatNumber(achievements.users_with_achievements)],
     ],
   ],
   [
@@ -97,15 +97,15 @@ const panelsOf = ({
     'Thống kê Phần thưởng',
     [
       ['Phần thưởng bán chạy:', rewards.most_purchased_reward?.name ?? 'Chưa có'],
-      ['Tổng doanh thu (coins):', grouped(rewards.total_revenue)],
-      ['Tổng lượt mua:', grouped(rewards.total_purchases)],
+      ['Tổng doanh thu (coins):', formatNumber(rewards.total_revenue)],
+      ['Tổng lượt mua:', formatNumber(rewards.total_purchases)],
     ],
   ],
   [
     'experience',
     'Thống kê Kinh nghiệm',
     [
-      ['Tổng XP hệ thống:', grouped(experience.total_xp)],
+      ['Tổng XP hệ thống:', formatNumber(experience.total_xp)],
       ['Level cao nhất:', experience.highest_level ?? 0],
       ['XP trung bình/user:', Math.round(experience.average_xp ?? 0)],
     ],
@@ -115,8 +115,8 @@ const panelsOf = ({
     'Thống kê Checkin',
     [
       ['Chuỗi dài nhất:', `${checkins.longest_streak ?? 0} ngày`],
-      ['Users checkin hôm nay:', grouped(checkins.today_checkins)],
-      ['Tổng checkins:', grouped(checkins.total_checkins)],
+      ['Users checkin hôm nay:', formatNumber(checkins.today_checkins)],
+      ['Tổng checkins:', formatNumber(checkins.total_checkins)],
     ],
   ],
 ]
@@ -148,10 +148,10 @@ export default function AdminGamificationOverviewPage() {
             </span>
             <b className="my-2 block font-semibold">{title}</b>
             <span className="flex justify-between text-sm">
-              Tổng: <b>{grouped(total)}</b>
+              Tổng: <b>{formatNumber(total)}</b>
             </span>
             <span className="flex justify-between text-sm">
-              Hoạt động: <b className="text-green-700">{grouped(active)}</b>
+              Hoạt động: <b className="text-green-700">{formatNumber(active)}</b>
             </span>
           </Link>
         ))}

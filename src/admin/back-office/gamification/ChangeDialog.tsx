@@ -1,11 +1,11 @@
 import { type LucideIcon, TriangleAlert } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
-import { type EditedRows, type Opening, rowSaved } from '@/admin/kit/actions'
+import { type EditableRows, type Opening, createSaveHandler } from '@/admin/kit/actions'
 import { RecordDialog } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'
 import { alertRefusal, useRecordForm } from '@/admin/kit/useRecordForm'
-import type { PagedAnswer } from '@/api/responses'
-import { type Query, inTime, mayHaveArrived } from '@/api/request'
+import type { PagedResponse } from '@/api/responses'
+import { type Query, withTimeout, mayHaveSucceeded } from '@/api/request'
 import { TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
@@ -48,8 +48,8 @@ interface Corrections<Row> {
   /** What the learner has, and whose it is. */
   summary: (row: Row) => ReactNode
   /** Searches the page's list. */
-  load: (query: Query) => Promise<PagedAnswer<Row>>
-  rows: EditedRows<Row>
+  load: (query: Query) => Promise<PagedResponse<Row>>
+  rows: EditableRows<Row>
 }
 
 interface ChangeDialogProps<Row, Kind extends string> extends Corrections<Row> {
@@ -65,7 +65,7 @@ export const ChangeDialog = <Row extends Corrected, Kind extends string>({
 }: ChangeDialogProps<Row, Kind>) => (
   <RecordDialog
     opening={opening}
-    reload={page.rows.renew}
+    reload={page.rows.refreshSilently}
     title={({ row, kind }) => {
       const { title, icon: Icon, color } = changes[kind](row)
       return (
@@ -104,7 +104,7 @@ function ChangeForm<Row extends Corrected>({
 
   async function askAgain() {
     const search = row.user?.email ?? row.user?.name
-    const { data } = await inTime(load({ search, per_page: 100 }))
+    const { data } = await withTimeout(load({ search, per_page: 100 }))
     const now = data.find(({ id }) => id === row.id)
     if (!now) throw new Error('The learner was not found')
     setRow(now)
@@ -116,12 +116,12 @@ function ChangeForm<Row extends Corrected>({
       Object.fromEntries(fields.map(({ name, check }) => [name, check(values[name]!)])),
     save: isOld ? askAgain : change.send,
     onSaved() {
-      if (!isOld) rowSaved(rows, { close })(null)
+      if (!isOld) createSaveHandler(rows, { close })(null)
     },
     async onRefused(refusal) {
       console.error('Error submitting form:', refusal.failure)
       alertRefusal(refusal)
-      if (isOld || !mayHaveArrived(refusal.failure)) return
+      if (isOld || !mayHaveSucceeded(refusal.failure)) return
       setDoubt('old figures')
       // If that fails too, the next press begins with it.
       await askAgain().catch(() => {})

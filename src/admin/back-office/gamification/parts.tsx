@@ -1,15 +1,16 @@
 import { Flame, UserRound } from 'lucide-react'
 import { timeFormat } from '@/ui/times'
 import { Badge, type Option, Options } from '@/admin/kit/parts'
-import { filled } from '@/api/query'
+import { omitEmpty } from '@/api/query'
 import type { Query } from '@/api/request'
 import { SelectField } from '@/ui/fields'
 
 /** What the lists ask for; filters that aren't set don't travel. */
-export const pageQuery = ({ page, ...filters }: Query) => filled({ page, per_page: 15, ...filters })
+export const pageQuery = ({ page, ...filters }: Query) =>
+  omitEmpty({ page, per_page: 15, ...filters })
 
 /** A number in the viewer's own grouping; a missing one is none. */
-export const grouped = (number: number | null | undefined) => (number ?? 0).toLocaleString()
+export const formatNumber = (number: number | null | undefined) => (number ?? 0).toLocaleString()
 
 const day = new Intl.DateTimeFormat('vi-VN', {
   day: '2-digit',

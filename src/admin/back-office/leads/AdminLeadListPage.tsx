@@ -1,6 +1,6 @@
 import { Pencil, Plus, Trash2, Upload } from 'lucide-react'
 import { useState } from 'react'
-import { rowsChanged, rowsWithFigures, useOpening } from '@/admin/kit/actions'
+import { applyRowChange, withStatistics, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Tile, Tiles } from '@/admin/kit/figures'
@@ -49,7 +49,7 @@ function Leads() {
   })
   const stats = useLoaded(query, fetchAdminLeadStats)
   const admins = useLoaded(query, fetchAdminLeadAdmins).data?.data
-  const rows = rowsWithFigures(list, stats)
+  const rows = withStatistics(list, stats)
   const selection = useSelection({ ...list, label: ({ name }: Lead) => name })
   const leadImport = useLeadImport(rows)
   const [isBulk, setIsBulk] = useState(false)
@@ -172,13 +172,13 @@ function Leads() {
         size="large"
         title={(lead) => (lead ? 'Chỉnh sửa Lead' : 'Thêm Lead Mới')}
       >
-        {({ record: lead, close, saved }) => (
+        {({ record: lead, close, onSaved }) => (
           <AdminLeadForm
             lead={lead}
             onCancel={close}
             onSubmit={async (fields) => {
               const sent = lead ? updateAdminLead(lead.id, fields) : createAdminLead(fields)
-              saved((await sent).data)
+              onSaved((await sent).data)
             }}
           />
         )}
@@ -191,9 +191,9 @@ function Leads() {
         onDone={(changes) => {
           setIsBulk(false)
           selection.clear()
-          rowsChanged(rows, selection.chosen, changes)
+          applyRowChange(rows, selection.chosen, changes)
         }}
-        onRefused={(failure) => selection.refused(failure, rows.renew)}
+        onRefused={(failure) => selection.refused(failure, rows.refreshSilently)}
       />
       <LeadImportModal {...leadImport} />
       <DeleteDialog

@@ -1,6 +1,6 @@
 import { Download, LoaderCircle } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { listOf } from '@/api/responses'
+import { toArray } from '@/api/responses'
 import { Modal } from '@/admin/kit/overlays'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
@@ -101,11 +101,11 @@ const Report = ({
     <p>Bỏ qua: {skipped} leads</p>
     <p>Tổng xử lý: {total_processed} leads</p>
     {errors > 0 && <p className="text-red-700">Lỗi: {errors} leads</p>}
-    {listOf(validation_failures).length > 0 && (
+    {toArray(validation_failures).length > 0 && (
       <>
         <h4 className="mt-2 font-semibold">Lỗi validation:</h4>
         <ul className="max-h-40 overflow-y-auto">
-          {listOf(validation_failures).map((failure) => (
+          {toArray(validation_failures).map((failure) => (
             <li key={failure.row}>
               Dòng {failure.row}: {failure.errors.join(', ')}
             </li>

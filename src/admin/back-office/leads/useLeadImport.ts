@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { type EditedRows, adviceAfter, changeFailed } from '@/admin/kit/actions'
+import { type EditableRows, duplicateWarning, refreshAfterFailure } from '@/admin/kit/actions'
 import { serverMessage } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { toast } from '@/ui/toast'
@@ -14,7 +14,7 @@ const readable = [
 const largest = 10 * 1024 * 1024
 
 /** The import of leads from a spreadsheet. The chosen file and a running upload outlive the window's closing. */
-export function useLeadImport({ reload, renew }: EditedRows<Lead>) {
+export function useLeadImport({ reload, refreshSilently }: EditableRows<Lead>) {
   const [isOpen, setIsOpen] = useState(false)
   const [file, setFile] = useState<File | null>(null)
   const [info, setInfo] = useState<LeadImportInfo>()
@@ -48,8 +48,8 @@ export function useLeadImport({ reload, renew }: EditedRows<Lead>) {
         `Import thành công! Đã import ${data.imported} leads, bỏ qua ${data.skipped} leads`,
       )
     } catch (failure) {
-      toast.error(serverMessage(failure) ?? 'Có lỗi xảy ra khi import', adviceAfter(failure))
-      return changeFailed(failure, renew)
+      toast.error(serverMessage(failure) ?? 'Có lỗi xảy ra khi import', duplicateWarning(failure))
+      return refreshAfterFailure(failure, refreshSilently)
     }
     reload()
   })

@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { FormButtons } from '@/admin/kit/parts'
 import { type Refusal, useRecordForm } from '@/admin/kit/useRecordForm'
 import type { AdminUser } from '@/admin/records/user/types'
-import { mayHaveArrived } from '@/api/request'
+import { mayHaveSucceeded } from '@/api/request'
 import { IconButton } from '@/ui/Button'
 import { ChoiceBar } from '@/ui/ChoiceBar'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
@@ -79,7 +79,7 @@ export function AdminNotificationForm({ onSubmit, onCancel }: AdminNotificationF
             <div>
               Có lỗi xảy ra khi gửi thông báo. Vui lòng thử lại sau.
               {refusal.reason && <p>{refusal.reason}</p>}
-              {mayHaveArrived(refusal.failure) && (
+              {mayHaveSucceeded(refusal.failure) && (
                 <p>Có thể thông báo đã được gửi. Hãy xem danh sách trước khi gửi lại.</p>
               )}
             </div>

@@ -12,7 +12,7 @@ import {
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { rowsWithFigures, useOpening, useSwitch } from '@/admin/kit/actions'
+import { withStatistics, useOpening, useSwitch } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Tile, Tiles } from '@/admin/kit/figures'
@@ -61,7 +61,7 @@ function PricePlans() {
     perPage,
   })
   const statistics = useLoaded(null, fetchAdminPricePlanStatistics)
-  const rows = rowsWithFigures(list, statistics)
+  const rows = withStatistics(list, statistics)
   const [editing, edit] = useOpening<PricePlan | undefined>()
   const [deleting, askToDelete] = useOpening<PricePlan>()
   const [toggle, isToggling] = useSwitch<PricePlan>({
@@ -206,7 +206,7 @@ function PricePlans() {
         size="large"
         title={(plan) => (plan ? 'Chỉnh sửa gói giá' : 'Thêm gói giá mới')}
       >
-        {({ record: plan, close, saved }) => (
+        {({ record: plan, close, onSaved }) => (
           <AdminPricePlanForm
             pricePlan={plan}
             onCancel={close}
@@ -214,7 +214,7 @@ function PricePlans() {
               plan ? updateAdminPricePlan(plan.id, fields) : createAdminPricePlan(fields)
             }
             onSaved={({ data }) => {
-              saved(data)
+              onSaved(data)
               toast.success(plan ? 'Cập nhật gói giá thành công' : 'Tạo gói giá thành công')
             }}
           />

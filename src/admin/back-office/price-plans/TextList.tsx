@@ -3,7 +3,7 @@ import { useRef, useState } from 'react'
 import { isComposing } from '@/ui/keys'
 import { Button, IconButton } from '@/ui/Button'
 import { useBeforeSubmit } from '@/ui/Form'
-import { spliced } from '@/ui/toSpliced'
+import { toSpliced } from '@/ui/toSpliced'
 
 interface TextListProps {
   label: string
@@ -32,7 +32,7 @@ export function TextList({ label, placeholder, texts, onChange }: TextListProps)
             <IconButton
               icon={X}
               label={`Xóa ${entry}`}
-              onClick={() => onChange(spliced(texts, i, 1))}
+              onClick={() => onChange(toSpliced(texts, i, 1))}
             />
           </li>
         ))}

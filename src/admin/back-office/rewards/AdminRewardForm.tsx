@@ -5,7 +5,7 @@ import { Badge, Options } from '@/admin/kit/parts'
 import { alertRefusal, useRecordForm } from '@/admin/kit/useRecordForm'
 import { toFormData } from '@/api/forms'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
-import { useFileAddress } from '@/ui/useObjectUrl'
+import { useObjectUrl } from '@/ui/useObjectUrl'
 import { FileField } from '@/ui/FileField'
 import { GamificationForm } from '../gamification/GamificationForm'
 import { createReward, updateReward } from './service'
@@ -56,7 +56,7 @@ export function AdminRewardForm({ reward, onSaved, onCancel }: AdminRewardFormPr
     onRefused: alertRefusal,
   })
   const { category, price, image_file } = form.values
-  const picture = useFileAddress(image_file) ?? reward?.image_url
+  const picture = useObjectUrl(image_file) ?? reward?.image_url
 
   return (
     <GamificationForm

@@ -2,7 +2,7 @@ import { Coins, Gift } from 'lucide-react'
 import type { Column } from '@/admin/kit/DataTable'
 import { Badge, type Tone } from '@/admin/kit/parts'
 import { type GamificationQuery, GamificationRecords } from '../gamification/GamificationRecords'
-import { grouped, pageQuery } from '../gamification/parts'
+import { formatNumber, pageQuery } from '../gamification/parts'
 import { AdminRewardForm, RewardPicture } from './AdminRewardForm'
 import { deleteReward, fetchRewards, toggleRewardActive } from './service'
 import { REWARD_CATEGORY_OPTIONS, type Reward, categoryLabel } from './types'
@@ -31,11 +31,11 @@ const columns: Column<Reward>[] = [
     header: 'Giá',
     cell: ({ price }) => (
       <span className="inline-flex items-center gap-1.5">
-        <Coins aria-hidden className="size-4 text-yellow-700" /> {grouped(price)}
+        <Coins aria-hidden className="size-4 text-yellow-700" /> {formatNumber(price)}
       </span>
     ),
   },
-  { header: 'Lượt mua', cell: (row) => grouped(row.purchase_count) },
+  { header: 'Lượt mua', cell: (row) => formatNumber(row.purchase_count) },
 ]
 
 const AdminRewardListPage = () => (

@@ -1,8 +1,8 @@
-import type { Data, PagedAnswer } from '@/api/responses'
+import type { Data, PagedResponse } from '@/api/responses'
 import { type Query, del, getList, path, post, put } from '@/api/request'
 import type { Reward } from './types'
 
-export const fetchRewards = (query: Query): Promise<PagedAnswer<Reward>> =>
+export const fetchRewards = (query: Query): Promise<PagedResponse<Reward>> =>
   getList<Reward>(path`/admin/rewards`, 'Error fetching rewards:', query)
 
 export const createReward = (form: FormData) =>

@@ -65,7 +65,7 @@ test('an extension shows at once, and one whose answer got lost is not made twic
   refused.mockRestore()
 
   const afterTwo = await oneMonthOn()
-  server.loseAnswers()
+  server.loseResponses()
   await extend()
   await seeToast(/Hãy xem ngày kết thúc trước khi thử lại/)
   await waitFor(async () => expect(await end()).toEqual(afterTwo))

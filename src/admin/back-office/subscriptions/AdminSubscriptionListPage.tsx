@@ -2,7 +2,7 @@ import { CalendarPlus, CircleCheck, RefreshCw, TriangleAlert, Users, X } from 'l
 import { useState } from 'react'
 import { useParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
-import { rowsChanged, useOpening } from '@/admin/kit/actions'
+import { applyRowChange, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { formatDateTime } from '@/admin/kit/formats'
@@ -137,10 +137,10 @@ function Subscriptions({ planId }: { planId: string | undefined }) {
           chosen={selection.chosen}
           onDone={(action) => {
             selection.clear()
-            if (action === 'cancel') rowsChanged(list, selection.chosen, { status: 'cancelled' })
+            if (action === 'cancel') applyRowChange(list, selection.chosen, { status: 'cancelled' })
             else showExtended(list, selection.chosen, 30)
           }}
-          onRefused={(failure) => selection.refused(failure, list.renew)}
+          onRefused={(failure) => selection.refused(failure, list.refreshSilently)}
         />
       )}
       <SearchBar

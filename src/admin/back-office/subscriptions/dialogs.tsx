@@ -1,9 +1,14 @@
 import { useState } from 'react'
-import { type EditedRows, type Opening, changeFailed, rowsChanged } from '@/admin/kit/actions'
+import {
+  type EditableRows,
+  type Opening,
+  refreshAfterFailure,
+  applyRowChange,
+} from '@/admin/kit/actions'
 import { ConfirmDialog, Modal } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'
 import { refusalText } from '@/admin/kit/useRecordForm'
-import { mayHaveArrived } from '@/api/request'
+import { mayHaveSucceeded } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
@@ -12,7 +17,7 @@ import { type Subscription, cancelAdminSubscription, extendAdminSubscription } f
 
 interface DialogProps {
   opening: Opening<Subscription> | null
-  rows: EditedRows<Subscription>
+  rows: EditableRows<Subscription>
 }
 
 // What is typed in either dialog waits for its next opening, whichever row that is for.
@@ -34,14 +39,14 @@ export function CancelDialog({ opening, rows }: DialogProps) {
           />
         </div>
       )}
-      reload={rows.renew}
+      reload={rows.refreshSilently}
       action={({ id }) =>
         cancelAdminSubscription(id, reason).catch(toastFailure('Không thể hủy đăng ký'))
       }
       onDone={({ id }) => {
         setReason('')
         toast.success('Hủy đăng ký thành công')
-        rowsChanged(rows, [id], { status: 'cancelled' })
+        applyRowChange(rows, [id], { status: 'cancelled' })
       }}
     />
   )
@@ -52,7 +57,7 @@ const laterBy = (days: number, time: string) =>
 
 /** Ends an extension. Who still saw the old end would extend again. */
 export function showExtended(
-  { setRows, reload }: EditedRows<Subscription>,
+  { setRows, reload }: EditableRows<Subscription>,
   ids: number[],
   days: number,
 ) {
@@ -66,7 +71,7 @@ export function showExtended(
 
 /** Why an extension failed. Made again after a lost answer, it would count twice. */
 export const whyNotExtended = (failure: unknown) =>
-  mayHaveArrived(failure)
+  mayHaveSucceeded(failure)
     ? 'Không nhận được phản hồi. Có thể gói đã được gia hạn. Hãy xem ngày kết thúc trước khi thử lại.'
     : refusalText(failure, '')
 
@@ -80,7 +85,7 @@ export function ExtensionDialog({ opening, rows }: DialogProps) {
       await extendAdminSubscription(opening.record.id, extension)
     } catch (failure) {
       toast.error('Không thể gia hạn đăng ký', whyNotExtended(failure))
-      return changeFailed(failure, rows.renew)
+      return refreshAfterFailure(failure, rows.refreshSilently)
     }
     opening.close()
     setExtension(usual)

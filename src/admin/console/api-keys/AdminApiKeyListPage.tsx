@@ -10,7 +10,12 @@ import {
 import { useEffect, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
-import { type EditedRows, changeFailed, rowsChanged, useOpening } from '@/admin/kit/actions'
+import {
+  type EditableRows,
+  refreshAfterFailure,
+  applyRowChange,
+  useOpening,
+} from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { DataTable } from '@/admin/kit/DataTable'
 import { Tile, Tiles } from '@/admin/kit/figures'
@@ -60,14 +65,14 @@ function ApiKeys() {
     () => toast.error(listFailed),
   )
   const rows = (list.data?.data ?? []).filter((key) => isFound(key, filters))
-  const keys: EditedRows<ApiKey> = {
+  const keys: EditableRows<ApiKey> = {
     setRows: (change) => list.setData((old) => ({ ...old, data: change(old.data) })),
     reload() {
       list.reload()
       usage.reloadQuota()
     },
-    renew: list.renew,
-    settled: list.settled,
+    refreshSilently: list.refreshSilently,
+    waitUntilLoaded: list.waitUntilLoaded,
   }
   const providers =
     useLoaded(
@@ -87,7 +92,7 @@ function ApiKeys() {
   const [reading, showLogs] = useOpening<ApiKey>()
   const [counting, showStatistics] = useOpening<null>()
   const [advising, showAdvice] = useOpening<null>()
-  const quotasReset = (ids: number[]) => rowsChanged(keys, ids, { request_used: 0 })
+  const quotasReset = (ids: number[]) => applyRowChange(keys, ids, { request_used: 0 })
   const actions = useKeyActions({
     keys,
     onReset: ({ id }) => quotasReset([id]),
@@ -100,7 +105,7 @@ function ApiKeys() {
       await resetAllAdminApiKeyQuotas(selected!.slug)
     } catch (failure) {
       toast.error('Không thể reset tất cả quota')
-      return changeFailed(failure, keys.renew)
+      return refreshAfterFailure(failure, keys.refreshSilently)
     }
     toast.success('Reset tất cả quota thành công')
     quotasReset((list.data?.data ?? []).map(({ id }) => id))
@@ -181,14 +186,14 @@ function ApiKeys() {
         rows={keys}
         title={(key) => (key ? 'Chỉnh sửa API key' : 'Thêm API key mới')}
       >
-        {({ record: key, close, saved }) => (
+        {({ record: key, close, onSaved }) => (
           <ApiKeyForm
             apiKey={key}
             providers={providers}
             onCancel={close}
             onSubmit={async (fields) => {
               const sent = key ? updateAdminApiKey(key.id, fields) : createAdminApiKey(fields)
-              saved((await sent).data)
+              onSaved((await sent).data)
             }}
           />
         )}

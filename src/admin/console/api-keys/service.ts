@@ -1,5 +1,5 @@
 import type { Data } from '@/api/responses'
-import { filled } from '@/api/query'
+import { omitEmpty } from '@/api/query'
 import { del, get, getList, path, post } from '@/api/request'
 import type { ApiKey, ApiKeyRotationRecommendation, ApiKeyUsageLog, ApiQuotaStatus } from './types'
 
@@ -11,7 +11,7 @@ export type ApiKeyFields = Omit<
 >
 
 export const fetchAdminApiKeys = (filters: { provider_id: string; is_active: string }) =>
-  getList<ApiKey>(ADMIN_API_KEYS_API, 'Error fetching API keys:', filled(filters))
+  getList<ApiKey>(ADMIN_API_KEYS_API, 'Error fetching API keys:', omitEmpty(filters))
 
 export const createAdminApiKey = (fields: ApiKeyFields) =>
   post<Data<ApiKey>>(ADMIN_API_KEYS_API, 'Error adding API key:', fields)

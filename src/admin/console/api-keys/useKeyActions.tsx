@@ -1,5 +1,5 @@
 import { Check, Eye, Pencil, RefreshCw, RotateCcw, Trash2 } from 'lucide-react'
-import { type EditedRows, rowChangeFailed, useRecordAction } from '@/admin/kit/actions'
+import { type EditableRows, handleRowChangeFailure, useRecordAction } from '@/admin/kit/actions'
 import type { Column } from '@/admin/kit/DataTable'
 import { failureText } from '@/api/request'
 import { IconButton } from '@/ui/Button'
@@ -8,7 +8,7 @@ import { resetAdminApiKeyQuota, testAdminApiKey } from './service'
 import type { ApiKey } from './types'
 
 interface KeyActionsOptions {
-  keys: EditedRows<ApiKey>
+  keys: EditableRows<ApiKey>
   onReset: (key: ApiKey) => void
   onLogs: (key: ApiKey) => void
   onEdit: (key: ApiKey) => void
@@ -38,7 +38,7 @@ export function useKeyActions({
     },
     (failure) => {
       toast.error('Không thể reset quota')
-      return rowChangeFailed(failure, keys)
+      return handleRowChangeFailure(failure, keys)
     },
   )
   return {

@@ -2,7 +2,7 @@ import { ExternalLink, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
-import { editedRows, useOpening } from '@/admin/kit/actions'
+import { editableRows, useOpening } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
@@ -139,12 +139,12 @@ function ApiProviders() {
       <EditDialog
         opening={editing}
         // A new one may not be among those that were asked for.
-        rows={{ ...editedRows(list), reload: list.reload, isWhole: false }}
+        rows={{ ...editableRows(list), reload: list.reload, hasAllRows: false }}
         title={(provider) =>
           provider ? 'Chỉnh sửa nhà cung cấp API' : 'Thêm nhà cung cấp API mới'
         }
       >
-        {({ record: provider, close, saved }) => (
+        {({ record: provider, close, onSaved }) => (
           <ApiProviderForm
             provider={provider}
             onCancel={close}
@@ -152,14 +152,14 @@ function ApiProviders() {
               const sent = provider
                 ? updateAdminApiProvider(provider.id, fields)
                 : createAdminApiProvider(fields)
-              saved((await sent).data)
+              onSaved((await sent).data)
             }}
           />
         )}
       </EditDialog>
       <DeleteDialog
         opening={deleting}
-        rows={editedRows(list)}
+        rows={editableRows(list)}
         title="Xóa nhà cung cấp API"
         message={({ name }) =>
           `Bạn có chắc chắn muốn xóa nhà cung cấp API "${name}"? Hành động này không thể hoàn tác và sẽ xóa tất cả API keys liên quan.`

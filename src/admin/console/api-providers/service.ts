@@ -1,5 +1,5 @@
 import type { Data } from '@/api/responses'
-import { filled } from '@/api/query'
+import { omitEmpty } from '@/api/query'
 import { del, getList, path, post } from '@/api/request'
 import type { ApiProvider } from './types'
 
@@ -16,7 +16,7 @@ export const fetchAdminApiProviders = (filters: ProviderFilters = {}) =>
   getList<ApiProvider>(
     ADMIN_API_PROVIDERS_API,
     'Error fetching providers:',
-    filled({ category: filters.category, is_active: filters.is_active }),
+    omitEmpty({ category: filters.category, is_active: filters.is_active }),
   )
 
 export const createAdminApiProvider = (fields: ApiProviderFields) =>

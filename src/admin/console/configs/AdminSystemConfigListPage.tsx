@@ -1,8 +1,8 @@
 import { Pencil, Plus, Save, Settings, Trash2, X } from 'lucide-react'
 import { useState } from 'react'
 import {
-  rowChangeFailed,
-  rowsChanged,
+  handleRowChangeFailure,
+  applyRowChange,
   useOpening,
   useRecordAction,
   useRemoval,
@@ -73,10 +73,10 @@ function SystemConfigs() {
       await bulkUpdateAdminConfigs({ configs, ...force })
     } catch (failure) {
       toast.error(notSaved, serverMessage(failure))
-      return selection.refused(failure, list.renew)
+      return selection.refused(failure, list.refreshSilently)
     }
     toast.success('Configurations updated successfully')
-    for (const row of chosen) rowsChanged(list, [row.id], { value: pending.valueOf(row) })
+    for (const row of chosen) applyRowChange(list, [row.id], { value: pending.valueOf(row) })
     leaveBulk()
     setIsForced(false)
   })
@@ -89,11 +89,11 @@ function SystemConfigs() {
       await updateAdminConfig(id, { ...fields, value, ...force })
       toast.success('Configuration updated successfully')
       pending.drop([id])
-      rowsChanged(list, [id], { value })
+      applyRowChange(list, [id], { value })
     },
     (failure) => {
       toast.error('Failed to update configuration')
-      return rowChangeFailed(failure, list)
+      return handleRowChangeFailure(failure, list)
     },
   )
   const [remove, isRemoving] = useRemoval<SystemConfig>({
@@ -227,7 +227,7 @@ function SystemConfigs() {
       </PageBar>
 
       <EditDialog opening={adding} rows={list} title="Add New Configuration">
-        {({ close, saved }) => (
+        {({ close, onSaved }) => (
           <AddConfigForm
             draft={draft}
             onType={setDraft}
@@ -235,7 +235,7 @@ function SystemConfigs() {
             onCancel={close}
             onSaved={() => {
               setDraft(newConfig)
-              saved(null)
+              onSaved(null)
             }}
           />
         )}

@@ -171,7 +171,7 @@ function FileManager() {
         rows={view.folderRows}
         title={(record) => (record ? 'Chỉnh sửa thư mục' : 'Thêm thư mục mới')}
       >
-        {({ record, close, saved }) => {
+        {({ record, close, onSaved }) => {
           // The browser may have gone back to another folder since its form was opened.
           const parent_id = record ? String(record.parent_id ?? '') : folder
           return (
@@ -183,7 +183,7 @@ function FileManager() {
                 const fields = { name, parent_id }
                 await (record ? updateAdminFolder(record.id, fields) : createAdminFolder(fields))
                 if (!record) view.showFolder()
-                saved({ name })
+                onSaved({ name })
               }}
             />
           )
@@ -204,13 +204,13 @@ function FileManager() {
         rows={view.fileRows}
         title={(file) => (file ? 'Chỉnh sửa file' : 'Tải file lên')}
       >
-        {({ record, close, saved }) => (
+        {({ record, close, onSaved }) => (
           <FileForm
             file={record}
             tags={view.tags}
             currentFolderId={folder}
             onCancel={close}
-            onSaved={saved}
+            onSaved={onSaved}
           />
         )}
       </EditDialog>

@@ -1,5 +1,5 @@
 import { Folder, FolderOpen, Pencil, Plus, Tag, Trash2 } from 'lucide-react'
-import { type EditedRows, useOpening } from '@/admin/kit/actions'
+import { type EditableRows, useOpening } from '@/admin/kit/actions'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { Button, IconButton } from '@/ui/Button'
 import { toast, toastFailure } from '@/ui/toast'
@@ -62,7 +62,7 @@ interface TagListProps {
   tags: FileTag[]
   selected: number | undefined
   onToggle: (tag: FileTag) => void
-  rows: EditedRows<FileTag>
+  rows: EditableRows<FileTag>
 }
 
 export function TagList({ tags, selected, onToggle, rows }: TagListProps) {
@@ -119,13 +119,13 @@ export function TagList({ tags, selected, onToggle, rows }: TagListProps) {
         rows={rows}
         title={(tag) => (tag ? 'Chỉnh sửa tag' : 'Thêm tag mới')}
       >
-        {({ record: tag, close, saved }) => (
+        {({ record: tag, close, onSaved }) => (
           <FileTagForm
             tag={tag}
             onCancel={close}
             onSubmit={async (name) => {
               await (tag ? updateAdminFileTag(tag.id, { name }) : createAdminFileTag({ name }))
-              saved({ name })
+              onSaved({ name })
             }}
           />
         )}

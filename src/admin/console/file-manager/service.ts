@@ -1,5 +1,5 @@
 import { toFormData } from '@/api/forms'
-import { filled } from '@/api/query'
+import { omitEmpty } from '@/api/query'
 import { del, get, getFile, getList, path, post } from '@/api/request'
 import type { FileFolder, FileTag, StoredFile } from './types'
 
@@ -41,7 +41,7 @@ export const deleteAdminFolder = (id: number) =>
 /** Without filters the files of the root; those with a tag come from every folder. */
 export const fetchAdminFiles = (
   filters: { folder_id?: number; tag_id?: number; search?: string } = {},
-) => getList<StoredFile>(ADMIN_FILES_API, 'Error fetching files:', filled(filters))
+) => getList<StoredFile>(ADMIN_FILES_API, 'Error fetching files:', omitEmpty(filters))
 
 export const searchAdminFiles = (query: string) =>
   getList<StoredFile>(path`${ADMIN_FILES_API}/search/full`, 'Error searching files:', { query })

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useLocation } from 'react-router'
-import type { EditedRows } from '@/admin/kit/actions'
-import { listOf } from '@/api/responses'
+import type { EditableRows } from '@/admin/kit/actions'
+import { toArray } from '@/api/responses'
 import { useLoaded, useLoadedFor } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 import {
@@ -35,7 +35,7 @@ async function loadContents({ folder, tag }: Place): Promise<Contents> {
   if (tag) return { folders: [], files: (await fetchAdminFiles({ tag_id: tag })).data }
   if (folder) {
     const { subfolders, files } = await fetchAdminFolderContents(folder)
-    return { folders: listOf(subfolders), files: listOf(files) }
+    return { folders: toArray(subfolders), files: toArray(files) }
   }
   return { files: (await fetchAdminFiles()).data }
 }
@@ -59,7 +59,7 @@ export function useFileView(folder: string) {
     toast.error(notLoaded({ folder, tag })),
   )
   const trail = useLoadedFor(folder, async (id: string) =>
-    id ? listOf((await fetchAdminFolderBreadcrumb(id)).breadcrumb) : [],
+    id ? toArray((await fetchAdminFolderBreadcrumb(id)).breadcrumb) : [],
   )
   const [searched, setSearched] = useState('')
   const results = useLoaded(
@@ -71,28 +71,28 @@ export function useFileView(folder: string) {
 
   const shown = [tree, contents, trail, results]
   const reload = () => shown.forEach((part) => part.reload())
-  const renew = () => shown.forEach((part) => part.renew())
+  const refreshSilently = () => shown.forEach((part) => part.refreshSilently())
   // What is changed shows in each place that has it.
-  const fileRows: EditedRows<StoredFile> = {
+  const fileRows: EditableRows<StoredFile> = {
     setRows(change) {
       contents.setData((old) => ({ ...old, files: change(old.files) }))
       results.setData((old) => old && { ...old, files: change(old.files) })
     },
     reload,
-    renew,
-    settled: contents.settled,
+    refreshSilently,
+    waitUntilLoaded: contents.waitUntilLoaded,
   }
-  const folderRows: EditedRows<FileFolder> = {
+  const folderRows: EditableRows<FileFolder> = {
     setRows(change) {
       contents.setData((old) => ({ ...old, folders: old.folders && change(old.folders) }))
       tree.setData((old) => old && { ...old, folders: change(old.folders) })
     },
     reload,
-    renew,
-    settled: folder ? contents.settled : tree.settled,
+    refreshSilently,
+    waitUntilLoaded: folder ? contents.waitUntilLoaded : tree.waitUntilLoaded,
   }
   // Files name their tags: under an old name, the next edit would create the tag anew.
-  const tagRows: EditedRows<FileTag> = {
+  const tagRows: EditableRows<FileTag> = {
     setRows(change) {
       fileRows.setRows((old) =>
         old.map((file) => ({ ...file, tags: file.tags && change(file.tags) })),
@@ -100,8 +100,8 @@ export function useFileView(folder: string) {
       tree.setData((old) => old && { ...old, tags: change(old.tags) })
     },
     reload,
-    renew,
-    settled: tree.settled,
+    refreshSilently,
+    waitUntilLoaded: tree.waitUntilLoaded,
   }
 
   const folders = tree.data?.folders ?? []

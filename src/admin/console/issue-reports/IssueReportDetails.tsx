@@ -3,7 +3,7 @@ import { DetailValues } from '@/admin/kit/details'
 import { formatDateTime } from '@/admin/kit/formats'
 import { Badge, FormButtons, Options } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
-import { useLater } from '@/ui/action'
+import { useDelayedAction } from '@/ui/action'
 import { SelectField, TextArea } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
@@ -37,7 +37,7 @@ export function IssueReportDetails({ report, onUpdated, onClose }: IssueReportDe
     onRefused: () => setOutcome('failed'),
   })
 
-  useLater(outcome === 'saved', successOnShow, onClose)
+  useDelayedAction(outcome === 'saved', successOnShow, onClose)
 
   return (
     <div className="space-y-5">

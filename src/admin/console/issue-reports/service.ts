@@ -1,11 +1,11 @@
-import { filled } from '@/api/query'
+import { omitEmpty } from '@/api/query'
 import { del, getList, path, put } from '@/api/request'
 import type { IssueReport } from './types'
 
 const ADMIN_ISSUE_REPORTS_API = path`/admin/issue-reports`
 
 export const fetchAdminIssueReports = (filters: { status: string }) =>
-  getList<IssueReport>(ADMIN_ISSUE_REPORTS_API, 'Error fetching issue reports:', filled(filters))
+  getList<IssueReport>(ADMIN_ISSUE_REPORTS_API, 'Error fetching issue reports:', omitEmpty(filters))
 
 /** What an administrator says to a report. */
 export type IssueReportAnswer = Pick<IssueReport, 'status' | 'admin_notes'>

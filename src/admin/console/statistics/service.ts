@@ -1,4 +1,4 @@
-import { listOf } from '@/api/responses'
+import { toArray } from '@/api/responses'
 import { expectRecord, get, path } from '@/api/request'
 
 const ADMIN_STATISTICS_API = path`/admin/statistics`
@@ -66,10 +66,10 @@ export async function fetchActivityStatistics(query: ActivityQuery): Promise<Act
   )
   expectSome(sent, ['labels'])
   return {
-    labels: listOf(sent.labels),
-    active_users: listOf(sent.active_users),
-    new_users: listOf(sent.new_users),
-    lesson_completions: listOf(sent.lesson_completions),
-    exam_attempts: listOf(sent.exam_attempts),
+    labels: toArray(sent.labels),
+    active_users: toArray(sent.active_users),
+    new_users: toArray(sent.new_users),
+    lesson_completions: toArray(sent.lesson_completions),
+    exam_attempts: toArray(sent.exam_attempts),
   }
 }

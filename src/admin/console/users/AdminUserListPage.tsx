@@ -120,10 +120,10 @@ function Users() {
       )}
 
       <EditDialog opening={editing} rows={list}>
-        {({ record, close, saved }) => (
+        {({ record, close, onSaved }) => (
           <>
             <DialogTitle>{record ? 'Sửa người dùng' : 'Tạo người dùng'}</DialogTitle>
-            <AdminUserForm user={record} onClose={close} onSuccess={saved} />
+            <AdminUserForm user={record} onClose={close} onSuccess={onSaved} />
           </>
         )}
       </EditDialog>

@@ -1,5 +1,5 @@
 import { Music, Pause, Pencil, Play, Plus, Star, Trash2 } from 'lucide-react'
-import { rowsChanged, rowsWithFigures, useOpening, useSwitch } from '@/admin/kit/actions'
+import { applyRowChange, withStatistics, useOpening, useSwitch } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { useWaitingFilters } from '@/admin/kit/waitingFilters'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
@@ -43,7 +43,7 @@ function AudioLibrary() {
   )
   const voices = useLoaded(null, () => fetchAdminVoices({ paginate: false }))
   const stats = useLoaded(null, fetchAdminAudioStats)
-  const rows = rowsWithFigures(list, stats, () => loadPage(1))
+  const rows = withStatistics(list, stats, () => loadPage(1))
 
   const selection = useSelection({ ...list, label: ({ id }: Audio) => `audio ${id}` })
   const [editing, edit] = useOpening<Audio | undefined>()
@@ -179,13 +179,13 @@ function AudioLibrary() {
         rows={rows}
         title={(audio) => (audio ? 'Chỉnh Sửa Audio' : 'Thêm Audio Mới')}
       >
-        {({ record: audio, close, saved }) => (
+        {({ record: audio, close, onSaved }) => (
           <AudioForm
             audio={audio}
             onCancel={close}
             onSubmit={async (record) => {
               const sent = audio ? updateAdminAudio(audio.id, record) : createAdminAudio(record)
-              saved((await sent).data)
+              onSaved((await sent).data)
             }}
           />
         )}
@@ -203,7 +203,7 @@ function AudioLibrary() {
       />
       <ConfirmDialog
         opening={deletingMany}
-        reload={rows.renew}
+        reload={rows.refreshSilently}
         title="Xóa Nhiều Audio"
         message={() =>
           `Bạn có chắc chắn muốn xóa ${chosen} audio đã chọn? Hành động này không thể hoàn tác.`
@@ -217,7 +217,7 @@ function AudioLibrary() {
         failed={selection.refused}
         onDone={() => {
           toast.success(`Xóa ${chosen} audio thành công`)
-          rowsChanged(rows, selection.chosen, 'gone')
+          applyRowChange(rows, selection.chosen, 'gone')
           selection.clear()
         }}
       />

@@ -4,7 +4,7 @@ import { AUDIO_OWNER_TYPES, type Audio, type AudioFormRecord } from '@/admin/rec
 import { fetchAdminVoices } from '@/admin/records/voice/service'
 import { voiceGenderLabel } from '@/admin/records/voice/types'
 import { CheckboxField, Field, SelectField, TextField } from '@/ui/fields'
-import { useFileAddress } from '@/ui/useObjectUrl'
+import { useObjectUrl } from '@/ui/useObjectUrl'
 import { Form } from '@/ui/Form'
 import { useLoaded } from '@/ui/useLoaded'
 import { toast, toastFailure } from '@/ui/toast'
@@ -35,7 +35,7 @@ export function AudioForm({ audio, onSubmit, onCancel }: AudioFormProps) {
     onSaved: () => toast.success(audio ? 'Cập nhật audio thành công' : 'Tạo audio thành công'),
     ...failureToasts,
   })
-  const chosen = useFileAddress(form.values.audio_file)
+  const chosen = useObjectUrl(form.values.audio_file)
   const preview = chosen ?? audio?.full_url
 
   return (

@@ -115,7 +115,7 @@ test('on a broken line what was typed stays, and what was made is said to be', a
 test('an import whose answer got lost shows what came in', async () => {
   const user = renderAt('/admin/conversations', <AdminConversationListPage />)
   await chooseSample(user)
-  server.loseAnswers()
+  server.loseResponses()
   await user.click(press('Import'))
   await screen.findByText('At the Flower Shop')
   screen.getByText(/Hãy xem danh sách trước khi thử lại/)

@@ -92,8 +92,8 @@ export default function AdminConversationListPage() {
           conversation ? 'Chỉnh sửa cuộc trò chuyện' : 'Tạo cuộc trò chuyện mới'
         }
       >
-        {({ record, close, saved }) => (
-          <ConversationForm id={record?.id} onSuccess={saved} onCancel={close} />
+        {({ record, close, onSaved }) => (
+          <ConversationForm id={record?.id} onSuccess={onSaved} onCancel={close} />
         )}
       </EditDialog>
       <DeleteDialog
@@ -109,7 +109,7 @@ export default function AdminConversationListPage() {
         closesAnyway
       />
       <EditDialog canLeave opening={generating} rows={list} title="Tạo cuộc trò chuyện bằng AI">
-        {({ close, saved }) => (
+        {({ close, onSaved }) => (
           <TopicGenerationForm
             kind="conversations"
             engine="chatgpt"
@@ -124,7 +124,7 @@ export default function AdminConversationListPage() {
             save="Tạo cuộc trò chuyện"
             saving="Đang xử lý..."
             onCancel={close}
-            onGenerated={() => saved(null)}
+            onGenerated={() => onSaved(null)}
             failureText={(failure) =>
               serverError(failure) ?? 'Có lỗi xảy ra khi tạo cuộc trò chuyện'
             }
@@ -140,7 +140,7 @@ export default function AdminConversationListPage() {
           const { imported_count = 0 } = await importAdminConversations(file)
           return `Import thành công! Đã import ${imported_count} cuộc trò chuyện.`
         }}
-        reload={list.renew}
+        reload={list.refreshSilently}
       />
     </>
   )

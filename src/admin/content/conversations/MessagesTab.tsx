@@ -1,5 +1,5 @@
 import { AudioLines, FileJson } from 'lucide-react'
-import { changeFailed, rowsMade, useOpening } from '@/admin/kit/actions'
+import { refreshAfterFailure, reloadThenClose, useOpening } from '@/admin/kit/actions'
 import type { Column } from '@/admin/kit/DataTable'
 import { lineSound, lineText } from '@/admin/records/conversation/lines'
 import {
@@ -52,9 +52,9 @@ export function MessagesTab({
     } catch (failure) {
       close()
       onFailure('Không thể import file JSON. Vui lòng kiểm tra định dạng file và thử lại.')
-      return changeFailed(failure, rows.renew)
+      return refreshAfterFailure(failure, rows.refreshSilently)
     }
-    await rowsMade(rows, close)
+    await reloadThenClose(rows, close)
   })
   const [speak, isSpeaking] = useAction(async () => {
     const { close } = speaking!
@@ -63,9 +63,9 @@ export function MessagesTab({
     } catch (failure) {
       close()
       onFailure('Không thể tạo âm thanh. Vui lòng thử lại sau.')
-      return changeFailed(failure, rows.renew)
+      return refreshAfterFailure(failure, rows.refreshSilently)
     }
-    await rowsMade(rows, close)
+    await reloadThenClose(rows, close)
   })
 
   const columns: Column<ConversationMessage>[] = [

@@ -1,6 +1,6 @@
 import { Pencil, Plus, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { type EditedRows, useOpening } from '@/admin/kit/actions'
+import { type EditableRows, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { Button, IconButton } from '@/ui/Button'
@@ -12,7 +12,7 @@ export interface PartListProps<Part> {
   tools?: ReactNode
   columns: Column<Part>[]
   parts: Part[]
-  rows: EditedRows<Part>
+  rows: EditableRows<Part>
   remove: (id: number) => Promise<unknown>
   /** Gets the text that takes the page's place. */
   onFailure: (text: string) => void
@@ -68,7 +68,9 @@ export function PartList<Part extends { id: number }>({
         rows={rows}
         title={(part) => (part ? `Chỉnh sửa ${what}` : `Tạo ${what} mới`)}
       >
-        {({ record, saved, close }) => form({ part: record, onSuccess: saved, onCancel: close })}
+        {({ record, onSaved, close }) =>
+          form({ part: record, onSuccess: onSaved, onCancel: close })
+        }
       </EditDialog>
       <DeleteDialog
         opening={deleting}

@@ -40,7 +40,7 @@ export default function AdminSentenceListPage() {
   const columns: Column<Sentence>[] = [
     {
       header: 'Câu',
-      cell: (sentence) => <SpokenSentence sentence={sentence} reload={list.renew} />,
+      cell: (sentence) => <SpokenSentence sentence={sentence} reload={list.refreshSilently} />,
     },
     inUseColumn,
     {
@@ -94,7 +94,7 @@ export default function AdminSentenceListPage() {
         rows={list}
         title={(sentence) => (sentence ? 'Sửa đoạn hội thoại' : 'Tạo đoạn hội thoại')}
       >
-        {({ record, saved }) => <SentenceForm sentence={record} onSuccess={saved} />}
+        {({ record, onSaved }) => <SentenceForm sentence={record} onSuccess={onSaved} />}
       </EditDialog>
       <DeleteDialog
         opening={deleting}
@@ -111,7 +111,7 @@ export default function AdminSentenceListPage() {
         onGenerated={list.reload}
       />
       <EditDialog canLeave opening={generating} rows={list} title="Tạo câu bằng AI">
-        {({ saved }) => (
+        {({ onSaved }) => (
           <TopicGenerationForm
             kind="sentences"
             engine="gemini"
@@ -123,7 +123,7 @@ export default function AdminSentenceListPage() {
             saving="Đang tạo..."
             onGenerated={({ success, sentences }) => {
               if (!success) return
-              saved(null)
+              onSaved(null)
               window.alert(`Đã tạo thành công ${sentences?.length ?? 0} câu!`)
             }}
             failureText={(failure) => refusalText(failure, 'Có lỗi xảy ra khi tạo câu')}
@@ -131,10 +131,10 @@ export default function AdminSentenceListPage() {
         )}
       </EditDialog>
       <EditDialog canLeave opening={importing} rows={list} title="Import Sentences">
-        {({ close, saved }) => (
+        {({ close, onSaved }) => (
           <SentenceExcelImportForm
             onClose={close}
-            onImported={() => saved(null)}
+            onImported={() => onSaved(null)}
             onFailed={() => {
               fail('Có lỗi xảy ra khi import file')
               close()
@@ -142,7 +142,7 @@ export default function AdminSentenceListPage() {
           />
         )}
       </EditDialog>
-      <SentenceJsonImportModal opening={importingJson} reload={list.renew} />
+      <SentenceJsonImportModal opening={importingJson} reload={list.refreshSilently} />
     </>
   )
 }

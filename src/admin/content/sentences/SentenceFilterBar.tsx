@@ -3,7 +3,7 @@ import { FilterBar } from '@/admin/kit/parts'
 import { LEVEL_OPTIONS } from '@/admin/records/level/options'
 import { SENTENCE_DISPLAY_OPTIONS } from '@/admin/records/sentence/types'
 import { fetchAdminTopics } from '@/admin/records/topic/service'
-import { useDebounced, useStable } from '@/ui/action'
+import { useDebounced, useStableCallback } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { ChoiceField } from '@/ui/ChoiceField'
 import { TextField } from '@/ui/fields'
@@ -37,9 +37,9 @@ export function SentenceFilterBar({ onFilterChange }: SentenceFilterBarProps) {
   const topics = useLoaded(null, () => fetchAdminTopics({ limit: 0 }))
 
   // As text, so that what was typed and taken back is no change.
-  const settled = useDebounced(JSON.stringify(filters), 300)
-  const handOn = useStable(onFilterChange)
-  useEffect(() => handOn(JSON.parse(settled) as SentenceFilters), [settled, handOn])
+  const waitUntilLoaded = useDebounced(JSON.stringify(filters), 300)
+  const handOn = useStableCallback(onFilterChange)
+  useEffect(() => handOn(JSON.parse(waitUntilLoaded) as SentenceFilters), [waitUntilLoaded, handOn])
 
   const field = (name: keyof SentenceFilters) => ({
     value: filters[name],

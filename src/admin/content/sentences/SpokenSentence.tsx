@@ -1,6 +1,6 @@
 import { AudioLines, Play } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { changeFailed } from '@/admin/kit/actions'
+import { refreshAfterFailure } from '@/admin/kit/actions'
 import { alertFailure } from '@/admin/kit/useRecordForm'
 import { convertAdminSentenceToSpeech } from '@/admin/records/sentence/service'
 import type { Sentence } from '@/admin/records/sentence/types'
@@ -24,7 +24,7 @@ export function SpokenSentence({ sentence, reload }: SpokenSentenceProps) {
       await convertAdminSentenceToSpeech(sentence.id, language)
     } catch (failure) {
       alertNotSpoken(failure)
-      return changeFailed(failure, reload)
+      return refreshAfterFailure(failure, reload)
     }
     reload()
   }

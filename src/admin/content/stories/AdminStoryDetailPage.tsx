@@ -2,7 +2,12 @@ import { Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { Link, Navigate, useParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
-import { type EditedRows, editedRecord, leftFor, useOpening } from '@/admin/kit/actions'
+import {
+  type EditableRows,
+  editableRecord,
+  leaveAfterDeletion,
+  useOpening,
+} from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { DetailCard, DetailValues } from '@/admin/kit/details'
 import { timeFormat } from '@/ui/times'
@@ -40,7 +45,7 @@ function LoadedStory({ id }: { id: string }) {
   const story = loaded.data?.data
   if (story?.id) {
     return (
-      <Details story={story} rows={editedRecord(loaded)} onDeleted={() => setIsDeleted(true)} />
+      <Details story={story} rows={editableRecord(loaded)} onDeleted={() => setIsDeleted(true)} />
     )
   }
   return loaded.loading ? (
@@ -65,7 +70,7 @@ const dateText = timeFormat(minute.format, '')
 
 interface DetailsProps {
   story: Story
-  rows: EditedRows<Story>
+  rows: EditableRows<Story>
   onDeleted: () => void
 }
 
@@ -145,11 +150,11 @@ function Details({ story, rows, onDeleted }: DetailsProps) {
       </div>
 
       <EditDialog opening={editing} rows={rows} size="large" title="Chỉnh sửa câu truyện">
-        {({ record, close, saved }) => (
-          <StoryForm story={record} onCancel={close} onSaved={saved} />
+        {({ record, close, onSaved }) => (
+          <StoryForm story={record} onCancel={close} onSaved={onSaved} />
         )}
       </EditDialog>
-      <StoryDeleteDialog opening={deleting} rows={leftFor(onDeleted, rows)} />
+      <StoryDeleteDialog opening={deleting} rows={leaveAfterDeletion(onDeleted, rows)} />
     </>
   )
 }

@@ -180,8 +180,8 @@ function Stories() {
         size="large"
         title={(story) => (story ? 'Chỉnh sửa câu truyện' : 'Thêm câu truyện mới')}
       >
-        {({ record, close, saved }) => (
-          <StoryForm story={record} onCancel={close} onSaved={saved} />
+        {({ record, close, onSaved }) => (
+          <StoryForm story={record} onCancel={close} onSaved={onSaved} />
         )}
       </EditDialog>
       <EditDialog canLeave opening={importing} rows={rows} title="Import câu truyện từ JSON">

@@ -1,4 +1,4 @@
-import { listOf } from '@/api/responses'
+import { toArray } from '@/api/responses'
 import { FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { fieldErrors } from '@/api/request'
@@ -59,7 +59,7 @@ export function StoryJsonImportForm({ onClose, onImportSuccess }: StoryJsonImpor
     validate: ({ json }) => ({ json: whyNotStories(json) }),
     save: ({ json }) => importAdminStories(JSON.parse(json) as unknown[]),
     onSaved({ imported_count, total_count, ...answer }) {
-      const errors = listOf(answer.errors)
+      const errors = toArray(answer.errors)
       const isNothing = errors.length > 0 && !imported_count
       if (!isNothing) {
         toast.success(`Đã import thành công ${imported_count}/${total_count} câu truyện`)

@@ -1,6 +1,6 @@
 import { Pause, Play } from 'lucide-react'
 import type { ReactNode } from 'react'
-import type { EditedRows, Opening } from '@/admin/kit/actions'
+import type { EditableRows, Opening } from '@/admin/kit/actions'
 import { DeleteDialog } from '@/admin/kit/overlays'
 import { audioProxyUrl } from '@/api/media'
 import { Button } from '@/ui/Button'
@@ -38,7 +38,7 @@ export function RecordingButton({ sounds, path, title, children }: RecordingButt
 
 interface StoryDeleteDialogProps {
   opening: Opening<Story> | null
-  rows: Pick<EditedRows<Story>, 'setRows' | 'reload' | 'renew'>
+  rows: Pick<EditableRows<Story>, 'setRows' | 'reload' | 'refreshSilently'>
 }
 
 export const StoryDeleteDialog = ({ opening, rows }: StoryDeleteDialogProps) => (

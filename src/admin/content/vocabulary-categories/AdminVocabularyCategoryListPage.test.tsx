@@ -43,7 +43,7 @@ test('a category, from its creation to a deletion that fails', async () => {
 test('after an answer that got lost the page shows what was done, and asks to look first', async () => {
   const { server, user, press } = await beginCategory()
   for (const field of screen.getAllByLabelText(/^Tên danh mục \*/)) await user.type(field, 'Fish')
-  const losing = server.loseAnswers()
+  const losing = server.loseResponses()
   await press('Tạo mới')
   await screen.findByText(/Hãy xem danh sách trước khi thử lại/)
   const row = (await screen.findByText('fish')).closest('tr')!

@@ -103,8 +103,8 @@ export default function AdminVocabularyListPage() {
         rows={list}
         title={(word) => (word ? 'Sửa từ vựng' : 'Thêm từ vựng mới')}
       >
-        {({ record, close, saved }) => (
-          <VocabularyForm vocabulary={record} onClose={close} onSuccess={saved} />
+        {({ record, close, onSaved }) => (
+          <VocabularyForm vocabulary={record} onClose={close} onSuccess={onSaved} />
         )}
       </EditDialog>
       <DeleteDialog
@@ -127,7 +127,7 @@ export default function AdminVocabularyListPage() {
           )
         }
         onDone={list.reload}
-        reload={list.renew}
+        reload={list.refreshSilently}
         closesAnyway
       />
       <EditDialog canLeave opening={generating} rows={list} title="Tạo từ vựng bằng AI">

@@ -1,9 +1,9 @@
 import { AudioLines, FileText, Image, LoaderCircle } from 'lucide-react'
 import {
-  type EditedRows,
-  changeFailed,
-  reloadSaved,
-  rowsChanged,
+  type EditableRows,
+  refreshAfterFailure,
+  reloadAfterSave,
+  applyRowChange,
   useRecordAction,
 } from '@/admin/kit/actions'
 import type { Vocabulary } from '@/admin/records/vocabulary/types'
@@ -18,24 +18,28 @@ interface ListedWord extends Vocabulary {
   isOutdated?: boolean
 }
 
-function useGeneration(part: GeneratedPart, what: string, rows: EditedRows<ListedWord>) {
+function useGeneration(part: GeneratedPart, what: string, rows: EditableRows<ListedWord>) {
   const show = (id: number, reload: () => void) =>
-    rowsChanged({ ...rows, reload }, [id], part === 'generate-content' ? { isOutdated: true } : {})
+    applyRowChange(
+      { ...rows, reload },
+      [id],
+      part === 'generate-content' ? { isOutdated: true } : {},
+    )
   return useRecordAction(
     async ({ id, word }: ListedWord) => {
       await generateForAdminVocabulary(id, part)
       toast.success(`Đã tạo thành công ${what} cho từ vựng "${word}".`)
-      show(id, () => reloadSaved(rows))
+      show(id, () => reloadAfterSave(rows))
     },
     (failure, { id, word }) => {
       toast.error(serverError(failure) ?? `Có lỗi xảy ra khi tạo ${what} cho từ vựng "${word}".`)
-      changeFailed(failure, () => show(id, rows.renew))
+      refreshAfterFailure(failure, () => show(id, rows.refreshSilently))
     },
   )
 }
 
 /** The buttons that have speech, a picture or texts made for one word. */
-export function useWordGeneration(rows: EditedRows<ListedWord>) {
+export function useWordGeneration(rows: EditableRows<ListedWord>) {
   const [speak, isSpeaking] = useGeneration('text-to-speech', 'audio', rows)
   const [draw, isDrawing] = useGeneration('generate-image', 'hình ảnh', rows)
   const [write, isWriting] = useGeneration('generate-content', 'nội dung', rows)

@@ -1,5 +1,5 @@
 import { AudioLines, CircleCheck, CircleX, Pencil, Plus, Trash2 } from 'lucide-react'
-import { rowsWithFigures, useOpening, useSwitch } from '@/admin/kit/actions'
+import { withStatistics, useOpening, useSwitch } from '@/admin/kit/actions'
 import { AdminOnly } from '@/admin/kit/AdminOnly'
 import { useWaitingFilters } from '@/admin/kit/waitingFilters'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
@@ -38,7 +38,7 @@ function Voices() {
     toast.error(listFailed),
   )
   const stats = useLoaded(null, fetchAdminVoiceStats)
-  const rows = rowsWithFigures(list, stats, () => loadPage(1))
+  const rows = withStatistics(list, stats, () => loadPage(1))
 
   const [editing, edit] = useOpening<Voice | undefined>()
   const [deleting, askToDelete] = useOpening<Voice>()
@@ -142,13 +142,13 @@ function Voices() {
         rows={rows}
         title={(voice) => (voice ? 'Chỉnh sửa giọng đọc' : 'Thêm giọng đọc mới')}
       >
-        {({ record: voice, close, saved }) => (
+        {({ record: voice, close, onSaved }) => (
           <VoiceForm
             voice={voice}
             onCancel={close}
             onSubmit={async (record) => {
               const sent = voice ? updateAdminVoice(voice.id, record) : createAdminVoice(record)
-              saved((await sent).data)
+              onSaved((await sent).data)
             }}
           />
         )}

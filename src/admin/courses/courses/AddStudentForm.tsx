@@ -1,4 +1,4 @@
-import { changeFailed } from '@/admin/kit/actions'
+import { refreshAfterFailure } from '@/admin/kit/actions'
 import { FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { AdminCourse } from '@/admin/records/course/types'
@@ -34,7 +34,7 @@ interface AddStudentFormProps {
   onMessage: (message: Message) => void
   onAdded: () => void
   /** Loads who is enrolled again. */
-  renew: () => void
+  refreshSilently: () => void
 }
 
 export function AddStudentForm({
@@ -43,7 +43,7 @@ export function AddStudentForm({
   onMethodChange,
   onMessage,
   onAdded,
-  renew,
+  refreshSilently,
 }: AddStudentFormProps) {
   const empty = { userId: '', email: '', person: null as Person | null, password: '' }
   const form = useRecordForm({
@@ -61,7 +61,7 @@ export function AddStudentForm({
     onRefused({ failure, message }) {
       console.error('Error enrolling student:', failure)
       onMessage({ kind: 'error', text: message ?? 'Có lỗi xảy ra khi thêm học viên' })
-      changeFailed(failure, renew)
+      refreshAfterFailure(failure, refreshSilently)
     },
   })
   const { userId, email, person } = form.values

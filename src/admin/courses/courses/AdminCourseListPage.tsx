@@ -137,8 +137,8 @@ export default function AdminCourseListPage() {
         size="large"
         title={(course) => (course ? 'Sửa khóa học' : 'Tạo khóa học')}
       >
-        {({ record, close, saved }) => (
-          <CourseForm course={record} onClose={close} onSuccess={saved} />
+        {({ record, close, onSaved }) => (
+          <CourseForm course={record} onClose={close} onSuccess={onSaved} />
         )}
       </EditDialog>
       <DeleteDialog
@@ -149,8 +149,8 @@ export default function AdminCourseListPage() {
         remove={({ id }) => deleteAdminCourse(id).catch(toastFailure(whyNotDeleted))}
       />
       <EditDialog canLeave opening={generating} rows={list} title="Tạo khóa học bằng AI">
-        {({ close, saved }) => (
-          <AiCourseGenerationForm onClose={close} onSuccess={() => saved(null)} />
+        {({ close, onSaved }) => (
+          <AiCourseGenerationForm onClose={close} onSuccess={() => onSaved(null)} />
         )}
       </EditDialog>
       <EditDialog canLeave opening={importing} rows={list} title="Nhập khóa học từ file JSON">

@@ -1,5 +1,5 @@
 import { UserMinus } from 'lucide-react'
-import { type EditedRows, useRemoval } from '@/admin/kit/actions'
+import { type EditableRows, useRemoval } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { formatDate } from '@/admin/kit/formats'
 import { Avatar } from '@/ui/Avatar'
@@ -11,7 +11,7 @@ import { type CourseStudent, unenrollAdminCourseStudent } from './service'
 
 interface EnrolledStudentsProps {
   courseId: number
-  list: EditedRows<CourseStudent> & {
+  list: EditableRows<CourseStudent> & {
     rows: CourseStudent[]
     hasLoaded: boolean
     pagination: PaginationProps

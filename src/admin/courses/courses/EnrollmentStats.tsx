@@ -1,11 +1,11 @@
-import { listOf } from '@/api/responses'
+import { toArray } from '@/api/responses'
 import { Tile } from '@/admin/kit/figures'
 import { formatDate } from '@/admin/kit/formats'
 import type { CourseEnrollmentStats } from './service'
 
 export function EnrollmentStats({ stats }: { stats: CourseEnrollmentStats }) {
   const { total_enrollments, recent_enrollments, enrollment_trend } = stats
-  const trend = listOf(enrollment_trend)
+  const trend = toArray(enrollment_trend)
   return (
     <>
       <div className="grid gap-3 sm:grid-cols-3">

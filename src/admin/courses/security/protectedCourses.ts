@@ -1,6 +1,6 @@
 import { ADMIN_COURSES_API } from '@/admin/records/course/service'
 import type { AdminCourse } from '@/admin/records/course/types'
-import { type Data, rowsOf } from '@/api/responses'
+import { type Data, readRows } from '@/api/responses'
 import { get, path } from '@/api/request'
 import { useLoaded } from '@/ui/useLoaded'
 
@@ -11,7 +11,7 @@ export async function fetchProtectedCourses(limit = 10): Promise<AdminCourse[]> 
     'Error fetching protected courses:',
     { limit },
   )
-  return Array.isArray(answer) ? answer : rowsOf(answer)
+  return Array.isArray(answer) ? answer : readRows(answer)
 }
 
 export function useProtectedCourses() {

@@ -33,8 +33,8 @@ interface StructureDialogsProps {
 export function StructureDialogs({ opening, course, structure }: StructureDialogsProps) {
   if (!opening) return null
   const { key, record: about, close } = opening
-  const { change, reload, renew } = structure
-  const frame = { isOpen: true, onClose: close, reload: renew }
+  const { change, reload, refreshSilently } = structure
+  const frame = { isOpen: true, onClose: close, reload: refreshSilently }
 
   switch (about.dialog) {
     case 'unit':
@@ -108,7 +108,7 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
       return (
         <ConfirmDialog
           opening={{ ...opening, record }}
-          reload={renew}
+          reload={refreshSilently}
           title={`Xóa ${kind[0]!.toUpperCase()}${kind.slice(1)}`}
           message={({ name }) =>
             `Bạn có chắc chắn muốn xóa ${kind} "${name}"? Hành động này không thể hoàn tác.`
@@ -136,13 +136,13 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
     case 'lesson-set':
       return (
         <Modal key={key} {...frame} title="Tạo bộ bài học">
-          <LessonSetForm topic={about.topic} onDone={structure.showMade} close={close} />
+          <LessonSetForm topic={about.topic} onDone={structure.reloadAndWait} close={close} />
         </Modal>
       )
     case 'import':
       return (
         <Modal key={key} {...frame} title="Import Bộ Bài Học Effortless Zaravav">
-          <LessonSetImportForm topic={about.topic} onDone={structure.showMade} close={close} />
+          <LessonSetImportForm topic={about.topic} onDone={structure.reloadAndWait} close={close} />
         </Modal>
       )
     case 'items':

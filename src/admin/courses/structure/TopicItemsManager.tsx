@@ -1,6 +1,6 @@
 import { LoaderCircle, Plus } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
-import { changeFailed, useRecordAction } from '@/admin/kit/actions'
+import { refreshAfterFailure, useRecordAction } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { Badge } from '@/admin/kit/parts'
 import { useSelection } from '@/admin/kit/useSelection'
@@ -10,8 +10,8 @@ import {
   fetchAdminTopicVocabularies,
 } from '@/admin/records/topic/service'
 import { fetchAdminVocabularies } from '@/admin/records/vocabulary/service'
-import { pagingOf } from '@/api/responses'
-import { useAction, useStable } from '@/ui/action'
+import { readPaging } from '@/api/responses'
+import { useAction, useStableCallback } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { TextField } from '@/ui/fields'
 import { useLoaded } from '@/ui/useLoaded'
@@ -44,7 +44,10 @@ const kinds = {
     inLog: 'sentence',
     async bank(search: string, page: number) {
       const answer = await fetchAdminSentences({ search, page, limit: perPage })
-      return { rows: answer.data.map(sentenceItem), pages: pagingOf(answer, { perPage }).last_page }
+      return {
+        rows: answer.data.map(sentenceItem),
+        pages: readPaging(answer, { perPage }).last_page,
+      }
     },
     attached: async (topicId: number) =>
       (await fetchAdminTopicSentences(topicId)).data.map(sentenceItem),
@@ -55,7 +58,7 @@ const kinds = {
     inLog: 'vocabulary',
     async bank(keywords: string, page: number) {
       const answer = await fetchAdminVocabularies({ keywords, page, per_page: perPage })
-      return { rows: answer.data.map(wordItem), pages: pagingOf(answer, { perPage }).last_page }
+      return { rows: answer.data.map(wordItem), pages: readPaging(answer, { perPage }).last_page }
     },
     attached: async (topicId: number) =>
       (await fetchAdminTopicVocabularies(topicId)).data.map(wordItem),
@@ -83,7 +86,7 @@ export function TopicItemsManager({ kind, topicId, onChange, onClose }: TopicIte
     return { ...page, place: JSON.stringify(asked) }
   })
   const taught = useLoaded(topicId, attached)
-  const tell = useStable(onChange)
+  const tell = useStableCallback(onChange)
   useEffect(() => {
     if (taught.data) tell(taught.data)
   }, [taught.data, tell])
@@ -106,14 +109,14 @@ export function TopicItemsManager({ kind, topicId, onChange, onClose }: TopicIte
       console.error(`Error adding ${inLog} to topic:`, failure)
       window.alert(`Có lỗi xảy ra khi thêm ${word} vào chủ đề`)
       return selection.refused(failure, () => {
-        taught.renew()
-        found.renew()
+        taught.refreshSilently()
+        found.refreshSilently()
       })
     }
     const { chosen } = selection
     const added = chosen.map((id) => offered.current.get(id)!)
     taught.setData((old) => old && [...old.filter(({ id }) => !chosen.includes(id)), ...added])
-    taught.renew()
+    taught.refreshSilently()
     selection.clear()
     setTab('manage')
   })
@@ -125,7 +128,7 @@ export function TopicItemsManager({ kind, topicId, onChange, onClose }: TopicIte
     (failure) => {
       console.error(`Error removing ${inLog} from topic:`, failure)
       window.alert(`Có lỗi xảy ra khi xóa ${word} khỏi chủ đề`)
-      changeFailed(failure, taught.renew)
+      refreshAfterFailure(failure, taught.refreshSilently)
     },
   )
 

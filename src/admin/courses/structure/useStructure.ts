@@ -1,9 +1,9 @@
 import { type Dispatch, type SetStateAction, useMemo, useRef, useState } from 'react'
-import { rowChangeFailed, showMade } from '@/admin/kit/actions'
+import { handleRowChangeFailure, reloadAndWait } from '@/admin/kit/actions'
 import { fetchAdminCourse } from '@/admin/records/course/service'
 import type { AdminCourse, AdminLesson, AdminTopic } from '@/admin/records/course/types'
 import type { Data } from '@/api/responses'
-import { useStable } from '@/ui/action'
+import { useStableCallback } from '@/ui/action'
 import { type Loaded, useLoaded } from '@/ui/useLoaded'
 import { reorderAdminLessons, toggleAdminLessonActive } from './service'
 import { changeLessons, keepPlaces, moved } from './tree'
@@ -18,10 +18,10 @@ export function useStructure(courseId: string) {
   const [reordering, setReordering] = useState<number | null>(null)
   const shown = useRef<AdminCourse>(undefined)
   /** Lessons that are being moved keep their places: nobody has saved those yet. */
-  const inPlace = useStable((newer: AdminCourse) =>
+  const inPlace = useStableCallback((newer: AdminCourse) =>
     shown.current ? keepPlaces(newer, shown.current, reordering) : newer,
   )
-  const { data, setData, loading, failure, reload, renew, settled } = useLoaded(
+  const { data, setData, loading, failure, reload, refreshSilently, waitUntilLoaded } = useLoaded(
     courseId,
     async (id) => ({ data: inPlace((await fetchAdminCourse(id)).data) }),
     // Without a course the page itself says so.
@@ -30,8 +30,8 @@ export function useStructure(courseId: string) {
   shown.current = data?.data
 
   const actions = useMemo(
-    () => actionsOn(setData, { renew, settled }, setReordering),
-    [setData, renew, settled],
+    () => actionsOn(setData, { refreshSilently, waitUntilLoaded }, setReordering),
+    [setData, refreshSilently, waitUntilLoaded],
   )
   return {
     course: data?.data,
@@ -39,9 +39,9 @@ export function useStructure(courseId: string) {
     failure,
     change: changeIn(setData),
     reload,
-    renew,
-    async showMade() {
-      const reason = await showMade({ reload, settled })
+    refreshSilently,
+    async reloadAndWait() {
+      const reason = await reloadAndWait({ reload, waitUntilLoaded })
       if (reason) notLoaded(reason)
     },
     reordering,
@@ -65,7 +65,7 @@ const notOrdered = alertAfter('Error saving lesson order:', 'Có lỗi xảy ra 
 /** What the rows do. These stay the same, so that a change draws only the rows that it is about. */
 function actionsOn(
   setData: SetData,
-  loads: Parameters<typeof rowChangeFailed>[1],
+  loads: Parameters<typeof handleRowChangeFailure>[1],
   setReordering: Dispatch<SetStateAction<number | null>>,
 ) {
   const changeLessonsOf = (topicId: number, edit: (lessons: AdminLesson[]) => AdminLesson[]) =>
@@ -77,7 +77,7 @@ function actionsOn(
         await toggleAdminLessonActive(id, !is_active)
       } catch (failure) {
         notToggled(failure)
-        return rowChangeFailed(failure, loads)
+        return handleRowChangeFailure(failure, loads)
       }
       changeLessonsOf(topic_id, (lessons) =>
         lessons.map((row) => (row.id === id ? { ...row, is_active: !is_active } : row)),
@@ -95,7 +95,7 @@ function actionsOn(
         )
       } catch (failure) {
         notOrdered(failure)
-        return rowChangeFailed(failure, loads)
+        return handleRowChangeFailure(failure, loads)
       }
       changeLessonsOf(id, (rows) =>
         rows.map((row) => ({ ...row, order: places.get(row.id) ?? row.order })),

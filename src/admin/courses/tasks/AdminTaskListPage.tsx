@@ -1,6 +1,6 @@
 import { ListOrdered, Pencil, Plus, Sparkles, Trash2, X } from 'lucide-react'
 import { adminAddressOf } from '@/admin/addresses'
-import { adviceAfter, useOpening, useRemoval } from '@/admin/kit/actions'
+import { duplicateWarning, useOpening, useRemoval } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { generate } from '@/admin/kit/generation'
 import { EditDialog, EditPlace } from '@/admin/kit/overlays'
@@ -72,7 +72,10 @@ export default function AdminTaskListPage() {
       })
     } catch (failure) {
       console.error('Error generating task with AI:', failure)
-      toast.error(serverError(failure) ?? 'Không thể tạo nhiệm vụ bằng AI', adviceAfter(failure))
+      toast.error(
+        serverError(failure) ?? 'Không thể tạo nhiệm vụ bằng AI',
+        duplicateWarning(failure),
+      )
       throw failure
     }
     const engine = aiProvider === 'gemini' ? 'Gemini' : 'ChatGPT'
@@ -155,7 +158,7 @@ export default function AdminTaskListPage() {
       </PageBar>
 
       <EditPlace opening={editing} rows={list}>
-        {({ record, isHeld, close, saved }) => (
+        {({ record, isHeld, close, onSaved }) => (
           <section className="mt-6 rounded-xl border border-line p-4">
             <header className="mb-4 flex items-center justify-between">
               <h2 ref={goTo} tabIndex={-1} className="text-lg font-semibold">
@@ -166,7 +169,7 @@ export default function AdminTaskListPage() {
             <TaskForm
               id={record.id}
               submitButtonText="Cập nhật Nhiệm vụ"
-              onSuccess={telling('Cập nhật nhiệm vụ thành công', saved)}
+              onSuccess={telling('Cập nhật nhiệm vụ thành công', onSaved)}
               onError={notSaved}
               onCancel={close}
             />
@@ -174,10 +177,10 @@ export default function AdminTaskListPage() {
         )}
       </EditPlace>
       <EditDialog opening={creating} rows={list} title="Thêm Nhiệm vụ Mới">
-        {({ close, saved }) => (
+        {({ close, onSaved }) => (
           <TaskForm
             submitButtonText="Thêm Nhiệm vụ"
-            onSuccess={telling('Thêm nhiệm vụ thành công', saved)}
+            onSuccess={telling('Thêm nhiệm vụ thành công', onSaved)}
             onError={notSaved}
             onCancel={close}
           />

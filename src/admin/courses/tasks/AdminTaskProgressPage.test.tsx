@@ -127,7 +127,7 @@ test('a copy whose answer got lost shows, and so does what was said about it', a
   const user = show()
   const copy = (await screen.findAllByRole('button', { name: 'Nhân bản' }))[0]!
   const { length } = screen.getAllByRole('row')
-  server.loseAnswers()
+  server.loseResponses()
   await user.click(copy)
   await waitFor(() => expect(screen.getAllByRole('row')).toHaveLength(length + 1))
   expect(screen.getByText(/^Không thể nhân bản tác vụ/)).toBeVisible()

@@ -3,7 +3,13 @@ import { useEffect, useState } from 'react'
 import { useParams } from 'react-router'
 import { adminAddresses } from '@/admin/addresses'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
-import { adviceAfter, changeFailed, editedPart, rowsChanged, useOpening } from '@/admin/kit/actions'
+import {
+  duplicateWarning,
+  refreshAfterFailure,
+  editablePart,
+  applyRowChange,
+  useOpening,
+} from '@/admin/kit/actions'
 import { ConfirmDialog, DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { useAction } from '@/ui/action'
@@ -38,8 +44,8 @@ function Steps({ taskId }: { taskId: string }) {
     const answer = await fetchAdminTaskProgresses(taskId, text)
     return { steps: answer.data, isSearched: text.trim() !== '' }
   })
-  const { data, loading, failure, reload, renew } = loaded
-  const list = { ...editedPart(loaded, 'steps'), reload }
+  const { data, loading, failure, reload, refreshSilently } = loaded
+  const list = { ...editablePart(loaded, 'steps'), reload }
 
   const [success, setSuccess] = useState('')
   useEffect(() => {
@@ -69,7 +75,7 @@ function Steps({ taskId }: { taskId: string }) {
         await request()
       } catch (reason) {
         onFailure(reason)
-        return changeFailed(reason, renew)
+        return refreshAfterFailure(reason, refreshSilently)
       }
       succeeded(done)
       reload()
@@ -142,7 +148,7 @@ function Steps({ taskId }: { taskId: string }) {
                 (reason) =>
                   failed('Error duplicating task:', 'Không thể nhân bản tác vụ')(
                     reason,
-                    adviceAfter(reason),
+                    duplicateWarning(reason),
                   ),
               )
             }
@@ -168,7 +174,7 @@ function Steps({ taskId }: { taskId: string }) {
         rows={list}
         title={(step) => (step ? 'Sửa tác vụ' : 'Tạo tác vụ')}
       >
-        {({ record, close, saved }) => (
+        {({ record, close, onSaved }) => (
           <>
             {problemHere}
             <TaskProgressForm
@@ -176,7 +182,7 @@ function Steps({ taskId }: { taskId: string }) {
               taskProgress={record}
               onClose={close}
               onSaved={(sent) => {
-                saved(sent)
+                onSaved(sent)
                 succeeded(`Tác vụ đã được ${record ? 'cập nhật' : 'tạo'} thành công`)
               }}
               onFailure={failed('Error saving task:', 'Không thể lưu tác vụ')}
@@ -185,14 +191,14 @@ function Steps({ taskId }: { taskId: string }) {
         )}
       </EditDialog>
       <EditDialog canLeave opening={importing} rows={list} title="Import tác vụ">
-        {({ close, saved }) => (
+        {({ close, onSaved }) => (
           <>
             {problemHere}
             <TaskProgressImportForm
               taskId={taskId}
               onClose={close}
               onImported={() => {
-                saved(null)
+                onSaved(null)
                 succeeded('Tác vụ đã được import thành công')
               }}
               onFailure={failed('Error importing task:', 'Không thể import tác vụ')}
@@ -218,7 +224,7 @@ function Steps({ taskId }: { taskId: string }) {
       />
       <ConfirmDialog
         opening={deletingAll}
-        reload={renew}
+        reload={refreshSilently}
         title="Xác nhận xóa nhiều tác vụ"
         message={({ length }) => (
           <>
@@ -232,7 +238,7 @@ function Steps({ taskId }: { taskId: string }) {
         }
         onDone={(ids) => {
           succeeded(`${ids.length} tác vụ đã được xóa thành công`)
-          rowsChanged(list, ids, 'gone')
+          applyRowChange(list, ids, 'gone')
         }}
       />
     </>

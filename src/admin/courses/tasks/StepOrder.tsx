@@ -2,8 +2,8 @@ import { ArrowDown, ArrowUp, Save } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { DataTable } from '@/admin/kit/DataTable'
 import { Button, IconButton } from '@/ui/Button'
-import { useKeptFocus } from '@/ui/useRestoredFocus'
-import { spliced } from '@/ui/toSpliced'
+import { useRestoredFocus } from '@/ui/useRestoredFocus'
+import { toSpliced } from '@/ui/toSpliced'
 import type { StepPlace } from './service'
 import { lessonColumn, StepContent, typeColumn } from './stepParts'
 import type { TaskProgress } from './types'
@@ -19,12 +19,12 @@ interface StepOrderProps {
 export function StepOrder({ steps, onSave }: StepOrderProps) {
   const [rows, setRows] = useState(steps)
   const box = useRef<HTMLDivElement>(null)
-  useKeptFocus(box)
+  useRestoredFocus(box)
 
   const move = (step: TaskProgress, by: 1 | -1) =>
     setRows((old) => {
       const from = old.indexOf(step)
-      return spliced(spliced(old, from, 1), from + by, 0, step)
+      return toSpliced(toSpliced(old, from, 1), from + by, 0, step)
     })
   return (
     <div ref={box}>

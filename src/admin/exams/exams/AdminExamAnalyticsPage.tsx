@@ -7,7 +7,7 @@ import { formatLocalDay } from '@/admin/kit/formats'
 import { Badge, PageTitle } from '@/admin/kit/parts'
 import { fetchAdminExam } from '@/admin/records/exam/service'
 import type { AdminExamAttempt } from '@/admin/records/exam/types'
-import { listOf } from '@/api/responses'
+import { toArray } from '@/api/responses'
 import { scoreText } from '@/records/exam'
 import { useLoadedFor } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
@@ -45,7 +45,7 @@ export default function AdminExamAnalyticsPage() {
     )
   }
   const { exam, attempts } = data.data
-  const completed = listOf(attempts).filter(({ status }) => status === 'completed')
+  const completed = toArray(attempts).filter(({ status }) => status === 'completed')
   return (
     <>
       <BackTo to={adminAddresses.exams} label="Back to Exams" />

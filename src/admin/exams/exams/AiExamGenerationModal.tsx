@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { changeFailed } from '@/admin/kit/actions'
+import { refreshAfterFailure } from '@/admin/kit/actions'
 import { generate } from '@/admin/kit/generation'
 import { Modal } from '@/admin/kit/overlays'
 import { FormButtons, type Option, Options } from '@/admin/kit/parts'
@@ -55,7 +55,7 @@ export function AiExamGenerationModal({
         lesson_id: Number(lesson_id),
         question_count: Number(question_count),
       }).catch((failure: unknown) => {
-        changeFailed(failure, reload)
+        refreshAfterFailure(failure, reload)
         throw failure
       }),
     onSaved() {

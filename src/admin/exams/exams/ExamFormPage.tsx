@@ -4,7 +4,7 @@ import { adminAddresses } from '@/admin/addresses'
 import { FormFrame } from '@/admin/kit/useRecordForm'
 import { ExamForm } from '@/admin/records/exam/ExamForm'
 import { failureText } from '@/api/request'
-import { useLeadOn, useStepBack } from '@/ui/navigation'
+import { useNavigateAfterSave, useGoBack } from '@/ui/navigation'
 import { toast } from '@/ui/toast'
 import { BackButton, Banner } from '../frame'
 
@@ -12,8 +12,8 @@ import { BackButton, Banner } from '../frame'
 export function ExamFormPage({ id }: { id?: string }) {
   const [error, setError] = useState('')
   const navigate = useNavigate()
-  const leadOn = useLeadOn()
-  const stepBack = useStepBack(adminAddresses.exams)
+  const leadOn = useNavigateAfterSave()
+  const stepBack = useGoBack(adminAddresses.exams)
   return (
     <>
       <BackButton label="Back to Exams" onClick={stepBack} />

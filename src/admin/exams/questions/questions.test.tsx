@@ -2,7 +2,7 @@ import { render, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { keptHeader } from '@/api/cachedResponses'
+import { cachedResponseHeader } from '@/api/cachedResponses'
 import type { ExamQuestionOption } from '@/records/exam'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
@@ -74,7 +74,7 @@ test('a copy of a question that the service worker kept is not edited', async ()
   const { fetch } = server.app
   vi.spyOn(server.app, 'fetch').mockImplementation(async (request, ...rest) => {
     const answer = await fetch(request, ...rest)
-    answer.headers.set(keptHeader, 'true')
+    answer.headers.set(cachedResponseHeader, 'true')
     return answer
   })
   open('/admin/exams/1/questions/4/edit')

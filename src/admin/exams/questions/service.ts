@@ -18,7 +18,7 @@ export const fetchExamQuestion = (examId: Id, questionId: Id) =>
     'Error fetching question details:',
     undefined,
     // A copy that the service worker kept may be from before the last change.
-    { mustBeNew: true },
+    { requireFresh: true },
   )
 
 export const createAdminExamQuestion = (examId: Id, body: FormData) =>

@@ -1,4 +1,4 @@
-import type { EditedRows } from '@/admin/kit/actions'
+import type { EditableRows } from '@/admin/kit/actions'
 import type { Option } from '@/admin/kit/parts'
 import {
   EXAM_QUESTION_KINDS,
@@ -21,11 +21,11 @@ export const questionTypes = (place: keyof ExamQuestionKind['names']): Option[] 
 
 /** The options of one question as a list of rows. A question always comes with all its options. */
 export const optionRows = (
-  { setRows, ...questions }: EditedRows<AdminExamQuestion>,
+  { setRows, ...questions }: EditableRows<AdminExamQuestion>,
   questionId: number,
-): EditedRows<ExamQuestionOption> => ({
+): EditableRows<ExamQuestionOption> => ({
   ...questions,
-  isWhole: true,
+  hasAllRows: true,
   setRows: (change) =>
     setRows((rows) =>
       rows.map((question) =>

@@ -65,7 +65,7 @@ export default function AdminFlashcardProgressPage() {
 
       <ConfirmDialog
         opening={resetting}
-        reload={progress.renew}
+        reload={progress.refreshSilently}
         title="Đặt Lại Tiến Độ Học"
         message={({ name }) =>
           `Bạn có chắc chắn muốn đặt lại tiến độ học của "${name}" cho bộ thẻ ghi nhớ này? Hành động này không thể hoàn tác.`

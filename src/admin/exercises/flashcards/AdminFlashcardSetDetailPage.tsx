@@ -1,5 +1,5 @@
 import { useParams } from 'react-router'
-import { listOf } from '@/api/responses'
+import { toArray } from '@/api/responses'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
@@ -76,7 +76,7 @@ type Placed<Item> = InSet<Item> & { place: number }
 
 /** In the order of the set, with their places counted from 1. */
 const placed = <Item,>(items: InSet<Item>[] | null | undefined): Placed<Item>[] =>
-  [...listOf(items)]
+  [...toArray(items)]
     .sort((a, b) => (a.pivot?.order ?? 0) - (b.pivot?.order ?? 0))
     .map((item, i) => ({ ...item, place: i + 1 }))
 

@@ -13,7 +13,7 @@ import {
   fetchAdminListeningExercises,
 } from '@/admin/records/listening/service'
 import type { ListeningExercise } from '@/admin/records/listening/types'
-import { clock } from '@/ui/formatMinutes'
+import { formatMinutes } from '@/ui/formatMinutes'
 import { SelectField } from '@/ui/fields'
 import { Pagination } from '@/ui/Pagination'
 import { SearchField } from '@/ui/SearchField'
@@ -117,9 +117,9 @@ export default function AdminListeningExerciseListPage() {
         title="Tạo Bài Nghe Bằng AI"
         submit="Tạo bài nghe bằng AI"
         lessonId={lesson?.id}
-        reload={list.renew}
+        reload={list.refreshSilently}
       />
-      <ListeningExerciseJsonImportModal opening={importing} reload={list.renew} />
+      <ListeningExerciseJsonImportModal opening={importing} reload={list.refreshSilently} />
     </>
   )
 }
@@ -147,7 +147,7 @@ const columnsWith = (
   { header: 'Cấp Độ', cell: ({ level }) => level?.name ?? 'N/A' },
   {
     header: 'Thời Lượng',
-    cell: ({ duration_seconds }) => (duration_seconds ? clock(duration_seconds) : 'N/A'),
+    cell: ({ duration_seconds }) => (duration_seconds ? formatMinutes(duration_seconds) : 'N/A'),
   },
   { header: 'Trạng Thái', cell: ({ is_active }) => <ActiveBadge isActive={is_active} /> },
   {

@@ -21,8 +21,8 @@ interface WordFieldProps {
 export function WordField({ value, onChange, errors, chosen, isQuick }: WordFieldProps) {
   const [text, setText] = useState('')
   const [pressed, setPressed] = useState('')
-  const settled = useDebounced(text, 300)
-  const { data, loading, reload } = useLoaded(isQuick ? settled : pressed, (keywords) =>
+  const waitUntilLoaded = useDebounced(text, 300)
+  const { data, loading, reload } = useLoaded(isQuick ? waitUntilLoaded : pressed, (keywords) =>
     fetchAdminVocabularies({ keywords, per_page: 50 }).catch(
       toastFailure(isQuick ? 'Không thể tải danh sách từ vựng' : 'Failed to load vocabularies'),
     ),

@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { editedRows } from '@/admin/kit/actions'
+import { editableRows } from '@/admin/kit/actions'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import { DetailLinks } from '@/admin/kit/details'
 import { PageTitle } from '@/admin/kit/parts'
@@ -57,7 +57,7 @@ function Exercise({ id }: { id: string }) {
         value="segments"
         onChange={() => {}}
       >
-        <Segments exerciseId={id} segments={rows} list={editedRows(segments)} />
+        <Segments exerciseId={id} segments={rows} list={editableRows(segments)} />
       </TabBar>
     </>
   )

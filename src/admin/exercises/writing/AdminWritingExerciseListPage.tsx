@@ -108,9 +108,9 @@ export default function AdminWritingExerciseListPage() {
         title="Tạo Bài Học Bằng AI"
         submit="Tạo bài viết bằng AI"
         lessonId={query.lesson?.id}
-        reload={list.renew}
+        reload={list.refreshSilently}
       />
-      <ListeningExerciseJsonImportModal opening={importing} reload={list.renew} />
+      <ListeningExerciseJsonImportModal opening={importing} reload={list.refreshSilently} />
     </>
   )
 }

@@ -1,7 +1,7 @@
 import { Plus } from 'lucide-react'
 import { Link } from 'react-router'
 import { adminAddressOf } from '@/admin/addresses'
-import { type EditedRows, useOpening } from '@/admin/kit/actions'
+import { type EditableRows, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { DeleteDialog, EditPlace } from '@/admin/kit/overlays'
 import { formatPlaybackTime } from '@/admin/kit/playbackTime'
@@ -14,7 +14,7 @@ import type { WritingSegment } from './types'
 interface SegmentsProps {
   exerciseId: string
   segments: WritingSegment[]
-  list: EditedRows<WritingSegment>
+  list: EditableRows<WritingSegment>
 }
 
 const columns: Column<WritingSegment>[] = [
@@ -37,8 +37,8 @@ export function Segments({ exerciseId, segments, list }: SegmentsProps) {
 
   const form = (
     <EditPlace opening={editing} rows={list}>
-      {({ record, close, saved }) => (
-        <SegmentForm exerciseId={exerciseId} segment={record} onCancel={close} onSaved={saved} />
+      {({ record, close, onSaved }) => (
+        <SegmentForm exerciseId={exerciseId} segment={record} onCancel={close} onSaved={onSaved} />
       )}
     </EditPlace>
   )

@@ -1,4 +1,4 @@
-import { listOf } from '@/api/responses'
+import { toArray } from '@/api/responses'
 
 /** One recording of a record's text, by one voice. */
 export interface Audio {
@@ -18,7 +18,7 @@ export interface Audio {
  * else the default one of those.
  */
 export function recordingOf(own: string | null | undefined, audios: Audio[] | null | undefined) {
-  const all = listOf(audios)
+  const all = toArray(audios)
   return own || (all.find(({ is_default }) => is_default) ?? all[0])?.audio_url
 }
 

@@ -1,6 +1,6 @@
 import type { Data } from '@/api/responses'
 import { del, getList, path, post } from '@/api/request'
-import { filled } from '@/api/query'
+import { omitEmpty } from '@/api/query'
 import type { VocabularyCategory } from './types'
 
 export const ADMIN_VOCABULARY_CATEGORIES_API = path`/admin/vocabulary-categories`
@@ -21,7 +21,7 @@ export const fetchAdminVocabularyCategories = ({
   getList<VocabularyCategory>(
     ADMIN_VOCABULARY_CATEGORIES_API,
     'Error fetching vocabulary categories:',
-    filled({ keyword, is_active, page, per_page }),
+    omitEmpty({ keyword, is_active, page, per_page }),
   )
 
 export const createAdminVocabularyCategory = (form: FormData) =>

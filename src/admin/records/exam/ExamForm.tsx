@@ -3,7 +3,7 @@ import { StoredRecord } from '@/admin/kit/StoredRecord'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
 import { type TranslationMap, translationsOf, translationsText } from '@/admin/kit/translations'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
-import { clock } from '@/ui/formatMinutes'
+import { formatMinutes } from '@/ui/formatMinutes'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { LevelSelect } from '../level/LevelSelect'
@@ -160,7 +160,7 @@ function Fields({
             onChange={(minutes) => form.set('duration', 60 * Math.trunc(Number(minutes)) || 0)}
             errors={errors.duration}
           />
-          <p className="mt-1 text-sm text-slate-600">Định dạng: {clock(values.duration)}</p>
+          <p className="mt-1 text-sm text-slate-600">Định dạng: {formatMinutes(values.duration)}</p>
         </div>
         <TextField
           label="Điểm đạt (%)"

@@ -1,4 +1,4 @@
-import { listOf } from '@/api/responses'
+import { toArray } from '@/api/responses'
 import type { Sentence } from '../sentence/types'
 import type { Vocabulary } from '../vocabulary/types'
 import type { AdminFlashcardSet, FlashcardSetType, InSet } from './types'
@@ -46,8 +46,8 @@ const cardOf =
   })
 
 export const cardsOf = (set?: AdminFlashcardSet): Cards => ({
-  vocabulary: listOf(set?.vocabularies).map(cardOf(wordItem)),
-  sentence: listOf(set?.sentences).map(cardOf(sentenceItem)),
+  vocabulary: toArray(set?.vocabularies).map(cardOf(wordItem)),
+  sentence: toArray(set?.sentences).map(cardOf(sentenceItem)),
 })
 
 const orderOf = ({ order }: Card) => Number.parseInt(order, 10) || 0

@@ -1,4 +1,4 @@
-import { type Opening, changeFailed } from '@/admin/kit/actions'
+import { type Opening, refreshAfterFailure } from '@/admin/kit/actions'
 import { generate } from '@/admin/kit/generation'
 import { Modal } from '@/admin/kit/overlays'
 import { FormButtons, Options } from '@/admin/kit/parts'
@@ -58,7 +58,7 @@ export function AiListeningExerciseGenerationForm({
         level: values.level,
         is_active: values.is_active,
       }).catch((failure: unknown) => {
-        changeFailed(failure, reload)
+        refreshAfterFailure(failure, reload)
         throw failure
       }),
     onSaved() {

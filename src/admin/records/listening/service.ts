@@ -1,6 +1,6 @@
 import type { Data } from '@/api/responses'
 import { toFormData } from '@/api/forms'
-import { filled } from '@/api/query'
+import { omitEmpty } from '@/api/query'
 import { del, getList, path, post, getRecord } from '@/api/request'
 import type { ListeningExercise } from './types'
 
@@ -42,7 +42,7 @@ export const fetchAdminListeningExercises = ({
       sortBy,
       sortOrder,
       // The filters themselves; an empty one would match nothing.
-      ...filled({
+      ...omitEmpty({
         lesson_id: lessonId,
         audio_type: audioType,
         level_id: levelId,

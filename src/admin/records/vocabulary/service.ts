@@ -1,5 +1,5 @@
 import type { Data } from '@/api/responses'
-import { filled } from '@/api/query'
+import { omitEmpty } from '@/api/query'
 import { del, getList, path, post } from '@/api/request'
 import type { Vocabulary } from './types'
 
@@ -26,7 +26,7 @@ export const fetchAdminVocabularies = ({
   getList<Vocabulary>(
     ADMIN_VOCABULARIES_API,
     'Error fetching vocabularies:',
-    filled({ ...query, page, per_page }),
+    omitEmpty({ ...query, page, per_page }),
   )
 
 export const createAdminVocabulary = (form: FormData) =>

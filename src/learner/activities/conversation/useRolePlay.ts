@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { useItemPlayer } from '@/learner/activity-kit/audio/itemPlayer'
 import { useSpeechRecorder } from '@/learner/activity-kit/speech/recorder'
 import type { PronunciationResult } from '@/learner/activity-kit/speech/words'
-import { useStable } from '@/ui/action'
+import { useStableCallback } from '@/ui/action'
 import { type ConversationMessage, lineText } from './service'
 
 export type Role = ConversationMessage['role']
@@ -44,7 +44,7 @@ export function useRolePlay({ lines, role, onEnd }: Options) {
   )
 
   /** Shows the line at the index. What it has planned ends when the index moves on. */
-  const play = useStable(() => {
+  const play = useStableCallback(() => {
     const line = lines[index]
     if (!role || !lines.length) return
     if (!line) return setTimeout(onEnd, untilEnd)
@@ -80,7 +80,7 @@ export function useRolePlay({ lines, role, onEnd }: Options) {
 
   const latest = shown.at(-1)
   const isOthersTurn = latest !== undefined && latest === lines[index] && latest.role !== role
-  const speak = useStable(() => {
+  const speak = useStableCallback(() => {
     const audio = latest?.sentence?.audio
     if (audio) void player.play(audio)
   })

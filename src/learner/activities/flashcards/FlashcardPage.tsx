@@ -8,7 +8,7 @@ import { prefetchAudio } from '@/learner/activity-kit/audio/prefetch'
 import { type LessonAttempt, useLessonAttempt } from '@/learner/activity-kit/lessonAttempt'
 import { lessonPage } from '@/learner/activity-kit/lessonPage'
 import type { StudiedItem } from '@/offline/lessonProgress'
-import { useStable } from '@/ui/action'
+import { useStableCallback } from '@/ui/action'
 import { useLoaded } from '@/ui/useLoaded'
 import { EmptyState } from '@/ui/states'
 import { type Card, cardsOf } from './cards'
@@ -88,7 +88,7 @@ function FlashcardLesson({ set, cards, attempt }: Props) {
   const answers = useRef<StudiedItem[]>([])
   const type = set.type === 'sentence' ? 'sentence' : 'vocabulary'
 
-  const addAnswer = useStable((id: number, status: StudiedItem['status']) => {
+  const addAnswer = useStableCallback((id: number, status: StudiedItem['status']) => {
     if (attempt.stage !== 'working') return
     const answer = { id, status, timestamp: Date.now(), type: set.type || 'vocabulary' }
     answers.current = [...answers.current, answer]

@@ -4,7 +4,7 @@ import type { LessonAttempt } from '@/learner/activity-kit/lessonAttempt'
 import { studyClock } from '@/learner/activity-kit/studyClock'
 import { useCourseCacheUpdates } from '@/offline/courseHooks'
 import { useAuth } from '@/session/AuthProvider'
-import { useStable } from '@/ui/action'
+import { useStableCallback } from '@/ui/action'
 
 const period = 30_000
 
@@ -21,7 +21,7 @@ export function useStudyTime(isReady: boolean, stage: LessonAttempt['stage']) {
   /** How much of this attempt the course has been told. */
   const told = useRef(0)
 
-  const count = useStable(async (course: string, lesson: number, warning: string) => {
+  const count = useStableCallback(async (course: string, lesson: number, warning: string) => {
     // A recorded lesson brings its whole study time, so what was told before is taken back.
     const time = stage === 'working' ? Math.floor((studyClock() - start.current) / 1000) : 0
     const seconds = time - told.current

@@ -3,7 +3,7 @@ import { useItemPlayer } from '@/learner/activity-kit/audio/itemPlayer'
 import { useCards } from '@/learner/activity-kit/cards'
 import type { StudiedItem } from '@/offline/lessonProgress'
 import { useSpeechRecorder } from '@/learner/activity-kit/speech/recorder'
-import { useStable } from '@/ui/action'
+import { useStableCallback } from '@/ui/action'
 import type { Card } from './cards'
 
 type Status = StudiedItem['status']
@@ -16,7 +16,7 @@ const goodScore = 80
 /** The sound of the card in sight. It plays by itself, and counts as on from the moment the card comes in. */
 function useCardSound({ text, audio }: Card, index: number) {
   const { isPlaying, stop, ...player } = useItemPlayer({ longestStart: 5000 })
-  const play = useStable((volume: number, pause?: number) => {
+  const play = useStableCallback((volume: number, pause?: number) => {
     void player.play(audio, text, { volume, pause })
   })
   useEffect(() => play(0.7, index ? untilSound : 0), [index, play])
@@ -38,7 +38,7 @@ export function useDeck(cards: Card[], onAnswer: (id: number, status: Status) =>
   const card = cards[index]!
   const sound = useCardSound(card, index)
 
-  const moveTo = useStable((to: number) => {
+  const moveTo = useStableCallback((to: number) => {
     if (pending === 'answer' || isMoving || !cards[to]) return
     clearTimeout(timer.current)
     setPending(undefined)

@@ -1,4 +1,4 @@
-import { listOf } from '@/api/responses'
+import { toArray } from '@/api/responses'
 import type { ListeningVocabulary } from '@/learner/activity-kit/sentences/service'
 import type { Vocabulary } from '@/learner/activity-kit/vocabulary'
 
@@ -7,7 +7,7 @@ export const cardsByWord = (
   vocabularies: ListeningVocabulary[] | null | undefined,
 ): Map<string, Vocabulary> =>
   new Map(
-    listOf(vocabularies).flatMap(({ vocabulary }) =>
+    toArray(vocabularies).flatMap(({ vocabulary }) =>
       vocabulary?.word ? [[vocabulary.word.toLowerCase(), vocabulary]] : [],
     ),
   )

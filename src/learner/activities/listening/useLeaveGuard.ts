@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import { useNavigate } from 'react-router'
 import { useLeavingQuestion } from '@/learner/activity-kit/leaving'
-import { useStable } from '@/ui/action'
+import { useStableCallback } from '@/ui/action'
 
 const isOnGuard = () => Boolean(window.history.state?.isGuard)
 const guard = () => {
@@ -24,7 +24,7 @@ export function useLeaveGuard(isPlaying: boolean, askToLeave: () => void, pause:
     if (isPlaying) guard()
   }, [isPlaying])
 
-  const onBack = useStable(() => {
+  const onBack = useStableCallback(() => {
     if (isOnGuard()) return
     if (!isPlaying) return window.history.back()
     guard()

@@ -2,7 +2,7 @@ import { LoaderCircle, Square, Volume2 } from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import { useTranslation } from '@/i18n'
 import { useItemPlayer } from '@/learner/activity-kit/audio/itemPlayer'
-import { useStable } from '@/ui/action'
+import { useStableCallback } from '@/ui/action'
 import { IconButton } from '@/ui/Button'
 import { storedPath } from './cloze'
 
@@ -15,11 +15,11 @@ export function useItemSound(audioUrl: string | null) {
     fallbackToSpeech: false,
   })
   const due = useRef<ReturnType<typeof setTimeout>>(undefined)
-  const silence = useStable(() => {
+  const silence = useStableCallback(() => {
     clearTimeout(due.current)
     stop()
   })
-  const toggle = useStable(() => {
+  const toggle = useStableCallback(() => {
     silence()
     if (!isPlaying && audioUrl) void play(storedPath(audioUrl))
   })

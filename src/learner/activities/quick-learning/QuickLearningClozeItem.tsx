@@ -3,7 +3,7 @@ import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { isDialogOpen, useShortcuts } from '@/learner/activity-kit/shortcuts'
 import { useSpeechRecorder } from '@/learner/activity-kit/speech/recorder'
-import { oneStep } from '@/ui/action'
+import { ignoreDoublePress } from '@/ui/action'
 import { Button, IconButton } from '@/ui/Button'
 import { ProgressBar } from '@/ui/ProgressBar'
 import { toast } from '@/ui/toast'
@@ -136,7 +136,12 @@ export function QuickLearningClozeItem({
         ) : (
           <>
             <Hinted hint="altS">
-              <Button look="secondary" className="w-full" title="Skip (Alt + S)" {...oneStep(skip)}>
+              <Button
+                look="secondary"
+                className="w-full"
+                title="Skip (Alt + S)"
+                {...ignoreDoublePress(skip)}
+              >
                 {t('standardPages:interactive.skip')}
               </Button>
             </Hinted>
@@ -157,7 +162,7 @@ export function QuickLearningClozeItem({
             ref={goOn}
             title="Enter"
             className={`w-full ${result === 'correct' ? 'bg-green-700 text-white hover:bg-green-800' : ''}`}
-            {...oneStep(checkAnswer)}
+            {...ignoreDoublePress(checkAnswer)}
           >
             {t(`standardPages:interactive.${result ? 'continue' : 'check'}`)}
           </Button>

@@ -1,7 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react'
 import { Route, Routes } from 'react-router'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { keptHeader } from '@/api/cachedResponses'
+import { cachedResponseHeader } from '@/api/cachedResponses'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import { listSounds } from '@/testing/sound'
@@ -62,7 +62,10 @@ test('a topic keeps its name when it can’t be renewed', async () => {
   const kept = vi
     .spyOn(server.app, 'fetch')
     .mockImplementation(() =>
-      Response.json({ data: { id: 1, name: 'Bữa sáng' } }, { headers: { [keptHeader]: 'true' } }),
+      Response.json(
+        { data: { id: 1, name: 'Bữa sáng' } },
+        { headers: { [cachedResponseHeader]: 'true' } },
+      ),
     )
   open()
   expect(await screen.findByText('Bữa sáng')).toBeInTheDocument()

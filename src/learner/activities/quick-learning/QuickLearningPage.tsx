@@ -9,7 +9,7 @@ import { lessonPage } from '@/learner/activity-kit/lessonPage'
 import { studyClock } from '@/learner/activity-kit/studyClock'
 import { useAction } from '@/ui/action'
 import { Dialog } from '@/ui/Dialog'
-import { useLoaded, useNewest } from '@/ui/useLoaded'
+import { useLoaded, useLatestRun } from '@/ui/useLoaded'
 import { Loading } from '@/ui/states'
 import { toast } from '@/ui/toast'
 import { storedPath } from './cloze'
@@ -60,7 +60,7 @@ function QuickLearningPage() {
   })
   const topic = data?.data ?? (failure ? DEMO_TOPIC : undefined)
   const [batch, setBatch] = useState<Batch>()
-  const begin = useNewest()
+  const begin = useLatestRun()
   // Only a lesson of the course is recorded; a topic's own tile has none.
   const attempt = useLessonAttempt({ isReady: batch !== undefined })
 

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { studyClock } from '@/learner/activity-kit/studyClock'
 import { Button } from '@/ui/Button'
-import { clock } from '@/ui/formatMinutes'
+import { formatMinutes } from '@/ui/formatMinutes'
 import { Ring } from '@/ui/Ring'
 
 interface Props {
@@ -31,7 +31,7 @@ export function QuickLearningSummary(props: Props) {
       </div>
       <div className="rounded-2xl bg-orange-100 px-6 py-3 text-ink">
         <p className="text-lg font-semibold">
-          ⏱ {t('standardPages:interactive.time')}: {clock(seconds, 2)}
+          ⏱ {t('standardPages:interactive.time')}: {formatMinutes(seconds, 2)}
         </p>
         <p className="text-sm">{t('standardPages:interactive.faster')}</p>
       </div>

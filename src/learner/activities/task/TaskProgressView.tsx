@@ -9,7 +9,7 @@ import { addFavoriteSentence, removeFavoriteSentence } from '@/learner/activity-
 import { PronunciationScoreRing } from '@/learner/activity-kit/speech/PronunciationScoreRing'
 import { useSpeechRecorder } from '@/learner/activity-kit/speech/recorder'
 import { WordLookup } from '@/learner/activity-kit/WordLookup'
-import { useAction, useStable } from '@/ui/action'
+import { useAction, useStableCallback } from '@/ui/action'
 import { Buffalo } from '@/ui/Buffalo'
 import { Button, IconButton } from '@/ui/Button'
 import { SpokenSentence } from './SpokenSentence'
@@ -66,7 +66,7 @@ export function TaskProgressView(props: Props) {
       pendingStep.current = setTimeout(goOn, untilNextStep)
     },
   })
-  const goOn = useStable(() => {
+  const goOn = useStableCallback(() => {
     clearTimeout(pendingStep.current)
     recorder.reset()
     onComplete(true)

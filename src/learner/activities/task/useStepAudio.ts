@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { useItemPlayer } from '@/learner/activity-kit/audio/itemPlayer'
-import { useStable } from '@/ui/action'
+import { useStableCallback } from '@/ui/action'
 import type { TaskProgress } from './types'
 
 const longestLock = 5000
@@ -13,7 +13,7 @@ export function useStepAudio({ id, sentence, sentence_play_audio }: TaskProgress
   const player = useItemPlayer({ volume: 0.8 })
   const [isOverdue, setOverdue] = useState(false)
 
-  const play = useStable(() => {
+  const play = useStableCallback(() => {
     if (!isUsed) return
     if (!id) return console.log('Invalid progress provided to playAudio')
     if (!sentence_play_audio) return console.warn('No audio path available for progress:', id)

@@ -2,7 +2,7 @@ import { useId, useRef } from 'react'
 import { useTranslation } from '@/i18n'
 import type { SentenceSteps } from '@/learner/activity-kit/sentences/exercise'
 import { renderingsOf } from '@/learner/activity-kit/sentences/texts'
-import { oneStep } from '@/ui/action'
+import { ignoreDoublePress } from '@/ui/action'
 import { Buffalo } from '@/ui/Buffalo'
 import { Button } from '@/ui/Button'
 import { Feedback } from '../Feedback'
@@ -84,7 +84,7 @@ export function TranslationForm({ steps, hintIndex, setHintIndex, onRight }: Pro
                 : 'standardPages:translation.check',
             )}
           </Button>
-          <Button lang="vi" look="secondary" {...oneStep(steps.goOn)}>
+          <Button lang="vi" look="secondary" {...ignoreDoublePress(steps.goOn)}>
             Bỏ qua
           </Button>
           <Button

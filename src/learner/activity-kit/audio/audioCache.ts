@@ -1,6 +1,6 @@
 import { audioProxyUrl } from '@/api/media'
 import { wait } from '@/ui/action'
-import type { Stretch } from '@/ui/timeRange'
+import type { TimeRange } from '@/ui/timeRange'
 import { playToEnd } from './playback'
 import { isAutoplayRefusal, takePlayer } from './players'
 import { type SpeechOptions, playTextToSpeech } from './textToSpeech'
@@ -11,7 +11,7 @@ interface PlayOptions extends SpeechOptions {
   /** Speak the text where the clip is missing or broken. */
   fallbackToSpeech?: boolean
   /** Where not the whole clip is to sound. */
-  part?: Stretch
+  part?: TimeRange
 }
 
 const pauseBetweenBatches = 500

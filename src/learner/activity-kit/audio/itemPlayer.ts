@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
-import { useStable } from '@/ui/action'
-import type { Stretch } from '@/ui/timeRange'
+import { useStableCallback } from '@/ui/action'
+import type { TimeRange } from '@/ui/timeRange'
 import { audioCache } from './audioCache'
 import { isAutoplayRefusal } from './players'
 
@@ -20,7 +20,7 @@ interface PlayOptions {
   /** Milliseconds of silence before the sound. They count as playing already, so that nobody records into it. */
   pause?: number
   /** Where not the whole recording is to sound. */
-  part?: Stretch
+  part?: TimeRange
 }
 
 /**
@@ -37,7 +37,7 @@ export function useItemPlayer({
   const [stage, setStage] = useState<'silent' | 'loading' | 'sounding'>('silent')
   const current = useRef<AbortController>(undefined)
 
-  const stop = useStable(() => {
+  const stop = useStableCallback(() => {
     current.current?.abort()
     current.current = undefined
     setStage('silent')
@@ -45,7 +45,7 @@ export function useItemPlayer({
   useEffect(() => stop, [stop])
 
   /** Settles once all is silent, for whatever reason. */
-  const play = useStable(
+  const play = useStableCallback(
     (
       path: string | null | undefined,
       text?: string,

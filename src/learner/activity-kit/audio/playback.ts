@@ -1,4 +1,4 @@
-import { type Stretch, watchFor } from '@/ui/timeRange'
+import { type TimeRange, onPlaybackReached } from '@/ui/timeRange'
 import { isAutoplayRefusal, putBack } from './players'
 
 interface Options {
@@ -10,7 +10,7 @@ interface Options {
   /** Ends the clip at once; nothing is called afterwards. */
   signal?: AbortSignal
   /** Where not the whole clip is to sound. */
-  part?: Stretch
+  part?: TimeRange
 }
 
 const patience = 3000
@@ -66,7 +66,7 @@ export function playToEnd(
     player.addEventListener('error', fail, inUse)
     if (part) {
       player.currentTime = part.from
-      use.signal.addEventListener('abort', watchFor(player, part.to, end))
+      use.signal.addEventListener('abort', onPlaybackReached(player, part.to, end))
     }
     watch()
     player.play().then(

@@ -1,9 +1,9 @@
 import { Check, RefreshCw, RotateCcw, Volume2 } from 'lucide-react'
 import { type ReactNode, useEffect, useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { useAction, useStable } from '@/ui/action'
+import { useAction, useStableCallback } from '@/ui/action'
 import { IconButton } from '@/ui/Button'
-import { spliced } from '@/ui/toSpliced'
+import { toSpliced } from '@/ui/toSpliced'
 import { AnswerButton } from '../AnswerButton'
 import { useItemPlayer } from '../audio/itemPlayer'
 import { useCards } from '../cards'
@@ -78,7 +78,7 @@ export function CardSession<Card extends SessionCard>({
 
   const recorder = useSpeechRecorder({ expectedText: card.text, ...speech })
   const player = useItemPlayer({ speechRate: 0.8 })
-  const play = useStable((pause?: number) => {
+  const play = useStableCallback((pause?: number) => {
     void recorder.stopRecording()
     void player.play(card.audio, card.text, { pause })
   })
@@ -91,7 +91,7 @@ export function CardSession<Card extends SessionCard>({
       return
     }
     const comesAgain = !isRemembered && repeatAfter !== undefined
-    if (comesAgain) setQueue((old) => spliced(old, index + repeatAfter, 0, card))
+    if (comesAgain) setQueue((old) => toSpliced(old, index + repeatAfter, 0, card))
     if (comesAgain || queue[index + 1]) place.moveTo(index + 1)
     else onEnd()
   })

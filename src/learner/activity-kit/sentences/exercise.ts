@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { useLoaded } from '@/ui/useLoaded'
-import type { Stretch } from '@/ui/timeRange'
+import type { TimeRange } from '@/ui/timeRange'
 import { prefetchAudio } from '../audio/prefetch'
 import type { LessonAttempt } from '../lessonAttempt'
 import {
@@ -24,7 +24,7 @@ export const inOrderOfTime = (sentences: ListeningSubtitle[]) =>
 export function soundOf(
   { audio, start_time, end_time }: ListeningSubtitle,
   exercise: ListeningExercise,
-): { path: string; part?: Stretch } | undefined {
+): { path: string; part?: TimeRange } | undefined {
   if (audio) return { path: audio }
   const [from, to] = [Number(start_time), Number(end_time)] // they may come as text
   if (exercise.audio && to > from) return { path: exercise.audio, part: { from, to } }

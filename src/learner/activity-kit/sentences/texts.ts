@@ -1,17 +1,17 @@
-import { jsonOf, listOf } from '@/api/responses'
+import { parseJsonField, toArray } from '@/api/responses'
 import { type Phrase, meaningOf } from '../phrase'
 import type { ListeningSubtitle, SubtitleTranslation } from './service'
 
 export const sentenceText = ({ text_en, text }: ListeningSubtitle) => text_en || text || ''
 
 export function sentenceMeaning({ translations, text_vi }: ListeningSubtitle): Phrase {
-  const texts = jsonOf(translations)
+  const texts = parseJsonField(translations)
   return meaningOf(texts && 'text' in texts ? texts.text : '', text_vi)
 }
 
 /** The accepted ways to say the sentence, beside its own text. */
 export const renderingsOf = ({ translations }: ListeningSubtitle) =>
-  listOf(jsonOf(translations) as SubtitleTranslation[] | null)
+  toArray(parseJsonField(translations) as SubtitleTranslation[] | null)
 
 export const maskWord = (word: string) => '_'.repeat(word.length)
 

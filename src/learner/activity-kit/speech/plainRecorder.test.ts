@@ -1,6 +1,6 @@
 import { act, renderHook } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { later } from '@/testing/deferred'
+import { createDeferred } from '@/testing/deferred'
 import { connectMicrophone } from '@/testing/microphone'
 import { usePlainRecorder } from './plainRecorder'
 
@@ -37,7 +37,7 @@ test('a take runs until it is stopped, and stays until the next one is finished'
 })
 
 test('a second press while the browser asks is ignored, and closing releases the microphone', async () => {
-  const grant = later()
+  const grant = createDeferred()
   const microphone = connectMicrophone({ grant: grant.promise })
   const { result, unmount } = open()
   const presses = act(() => Promise.all([result.current.start(), result.current.start()]))

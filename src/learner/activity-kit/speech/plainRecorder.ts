@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { microphoneMessage } from '@/platform/microphone'
 import { useAction } from '@/ui/action'
-import { useFileAddress } from '@/ui/useObjectUrl'
+import { useObjectUrl } from '@/ui/useObjectUrl'
 import { useTake } from './take'
 
 /**
@@ -14,7 +14,7 @@ export function usePlainRecorder(onFailure: (text: string) => void, refused?: st
   const [isRecording, setRecording] = useState(false)
   const [seconds, setSeconds] = useState(0)
   const [clip, setClip] = useState<Blob | null>(null)
-  const address = useFileAddress(clip)
+  const address = useObjectUrl(clip)
 
   useEffect(() => {
     if (!isRecording) return

@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { transcriptionClient } from '@/api/client'
-import { later } from '@/testing/deferred'
+import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { connectMicrophone } from '@/testing/microphone'
 import { toast } from '@/ui/toast'
@@ -88,7 +88,7 @@ test('a reset drops the clip that is being scored', async () => {
     preferredService: 'local',
     onScoreUpdate,
   })
-  const answer = later<{ data: object }>()
+  const answer = createDeferred<{ data: object }>()
   uploads.mockReturnValue(answer.promise)
   await act(() => page.current.startListening())
   await pass(5000)

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { MicrophoneFailure, microphoneMessage } from '@/platform/microphone'
-import { useStable } from '@/ui/action'
-import { useNewest } from '@/ui/useLoaded'
+import { useStableCallback } from '@/ui/action'
+import { useLatestRun } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 import { recogniseSpeech } from './browserRecognition'
 import { scoreSpeech, scoringForm } from './scoring'
@@ -44,20 +44,20 @@ export function useSpeechRecognition({
   const { answer, allWords, rate, hear, reset: resetAnswer } = useSpokenAnswer(options)
   const [stage, setStage] = useState<'idle' | 'listening' | 'analyzing'>('idle')
   const [service, setService] = useState<RecognitionService>()
-  const begin = useNewest()
+  const begin = useLatestRun()
   const take = useTake()
   const stopRecogniser = useRef<() => void>(undefined)
   const lastActivity = useRef(0)
   const spokenSentence = useRef('')
 
-  const handleText = useStable((text: string) => {
+  const handleText = useStableCallback((text: string) => {
     lastActivity.current = performance.now()
     const { result, isCompleted } = hear(text)
     onRecognitionResult?.(result)
     return isCompleted
   })
 
-  const scoreClip = useStable(async () => {
+  const scoreClip = useStableCallback(async () => {
     setStage('analyzing')
     const counts = begin()
     try {
@@ -76,7 +76,7 @@ export function useSpeechRecognition({
     }
     if (counts()) setStage('idle')
   })
-  const stopListening = useStable(() => {
+  const stopListening = useStableCallback(() => {
     stopRecogniser.current?.()
     stopRecogniser.current = undefined
     if (take.isOpen()) void scoreClip()
@@ -108,23 +108,25 @@ export function useSpeechRecognition({
     return true
   }
 
-  const startListening = useStable(async (wanted: RecognitionService = preferredService) => {
-    if (stage === 'analyzing') return
-    stopRecogniser.current?.()
-    stopRecogniser.current = undefined
-    take.drop()
-    setService(wanted)
-    try {
-      if (!(wanted === 'local' ? await startClip() : startRecogniser())) return
-      lastActivity.current = performance.now()
-      setStage('listening')
-    } catch (failure) {
-      setStage('idle')
-      console.error('Error initializing speech recognition:', failure)
-      if (failure instanceof MicrophoneFailure) toast.error(failure.message)
-      toast.error('Speech recognition is not available on this device or browser')
-    }
-  })
+  const startListening = useStableCallback(
+    async (wanted: RecognitionService = preferredService) => {
+      if (stage === 'analyzing') return
+      stopRecogniser.current?.()
+      stopRecogniser.current = undefined
+      take.drop()
+      setService(wanted)
+      try {
+        if (!(wanted === 'local' ? await startClip() : startRecogniser())) return
+        lastActivity.current = performance.now()
+        setStage('listening')
+      } catch (failure) {
+        setStage('idle')
+        console.error('Error initializing speech recognition:', failure)
+        if (failure instanceof MicrophoneFailure) toast.error(failure.message)
+        toast.error('Speech recognition is not available on this device or browser')
+      }
+    },
+  )
 
   useEffect(() => () => stopRecogniser.current?.(), [])
 
@@ -138,7 +140,7 @@ export function useSpeechRecognition({
   }, [isListening, inactivityTimeout, stopListening])
 
   /** Also drops a clip that is being recorded or scored; its result would belong to what was before. */
-  const reset = useStable((withCorrectWords = false) => {
+  const reset = useStableCallback((withCorrectWords = false) => {
     begin()
     take.drop()
     stopListening()

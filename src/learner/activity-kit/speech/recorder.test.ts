@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { transcriptionClient } from '@/api/client'
-import { later } from '@/testing/deferred'
+import { createDeferred } from '@/testing/deferred'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { connectMicrophone } from '@/testing/microphone'
 import { listSockets } from '@/testing/sockets'
@@ -130,7 +130,7 @@ test.each([
 test.each(['reset', 'close'] as const)(
   '%s drops a take and a microphone granted later',
   async (how) => {
-    const grant = later()
+    const grant = createDeferred()
     const page = open({ expectedText: 'Yes' }, { grant: grant.promise })
     const leave = () => (how === 'reset' ? act(() => page.recorder.current.reset()) : page.close())
     const start = page.start()

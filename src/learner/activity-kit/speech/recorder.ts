@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState } from 'react'
 import { isNative } from '@/platform/bridge'
 import { microphoneMessage } from '@/platform/microphone'
-import { useStable } from '@/ui/action'
-import { useNewest } from '@/ui/useLoaded'
+import { useStableCallback } from '@/ui/action'
+import { useLatestRun } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 import { type SpokenAnswerOptions, useSpokenAnswer } from './spokenAnswer'
 import { useTake } from './take'
@@ -37,10 +37,10 @@ export function useSpeechRecorder({
     latestStage.current = next
     setStage(next)
   }
-  const begin = useNewest()
+  const begin = useLatestRun()
   const take = useTake()
 
-  const stopRecording = useStable(async () => {
+  const stopRecording = useStableCallback(async () => {
     if (latestStage.current !== 'recording') return
     enter('ending')
     const counts = begin()
@@ -57,7 +57,7 @@ export function useSpeechRecorder({
       toast.error(isNative() ? stopFailed : processingFailed)
     })
   })
-  const startRecording = useStable(async () => {
+  const startRecording = useStableCallback(async () => {
     if (latestStage.current !== 'idle' || job.isLoading) return
     clearTake()
     job.cancelJob()
@@ -77,7 +77,7 @@ export function useSpeechRecorder({
   })
 
   /** Drops the take under way and forgets everything heard. */
-  const reset = useStable(() => {
+  const reset = useStableCallback(() => {
     begin()
     enter('idle')
     take.drop()
@@ -85,7 +85,7 @@ export function useSpeechRecorder({
     resetAnswer({ keepCorrectWords: false })
   })
 
-  const handleResult = useStable(() => {
+  const handleResult = useStableCallback(() => {
     const { transcript, score } = job
     if (!transcript) return
     const { result } = hear(transcript)

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { useStable } from '@/ui/action'
+import { useStableCallback } from '@/ui/action'
 import {
   type PronunciationResult,
   addCorrectWords,
@@ -50,7 +50,7 @@ export function useSpokenAnswer({
   }
 
   const completion = useRef<ReturnType<typeof setTimeout>>(undefined)
-  const announceComplete = useStable(() => onComplete?.(true))
+  const announceComplete = useStableCallback(() => onComplete?.(true))
   useEffect(() => () => clearTimeout(completion.current), [])
 
   return {

@@ -1,8 +1,8 @@
 import { useEffect, useRef } from 'react'
 import { MicrophoneFailure, type Recording } from '@/platform/microphone'
 import { prepareRecording, startRecording } from '@/platform/recorder'
-import { useStable } from '@/ui/action'
-import { useNewest } from '@/ui/useLoaded'
+import { useStableCallback } from '@/ui/action'
+import { useLatestRun } from '@/ui/useLoaded'
 
 interface TakeOptions {
   /** Recording types, the best first; none for the browser's own. */
@@ -44,7 +44,7 @@ function watchSilence(level: () => number, silence: number, onLimit: () => void)
  * and when the screen closes, also where the learner grants it only afterwards.
  */
 export function useTake() {
-  const begin = useNewest()
+  const begin = useLatestRun()
   const recording = useRef<Recording>(undefined)
   const timers = useRef<ReturnType<typeof setTimeout>[]>([])
 
@@ -56,7 +56,7 @@ export function useTake() {
     return released
   }
   const drop = () => release()?.discard()
-  const dropAtClose = useStable(drop)
+  const dropAtClose = useStableCallback(drop)
   useEffect(() => {
     prepareRecording()
     return dropAtClose

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
-import { useStable } from '@/ui/action'
-import { useNewest } from '@/ui/useLoaded'
+import { useStableCallback } from '@/ui/action'
+import { useLatestRun } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 import { type TranscriptionStatus, followJob, scoringForm, uploadForTranscription } from './scoring'
 
@@ -17,7 +17,7 @@ const idle: State = { jobId: null, status: 'idle', transcript: '', error: null, 
 /** Sends recordings for transcription and scoring, and follows the job of the newest one. */
 export function useTranscriptionJob() {
   const [state, setState] = useState(idle)
-  const begin = useNewest()
+  const begin = useLatestRun()
   const unfollow = useRef(() => {})
   const restart = (status: TranscriptionStatus) => {
     unfollow.current()
@@ -27,7 +27,7 @@ export function useTranscriptionJob() {
   }
 
   /** Resolves to the job's id, or to null when another upload or a cancel came in between. */
-  const uploadAudio = useStable(
+  const uploadAudio = useStableCallback(
     async (recording: Blob, expectedText?: string, language?: string): Promise<string | null> => {
       const counts = restart('queued')
       try {
@@ -49,7 +49,7 @@ export function useTranscriptionJob() {
     },
   )
 
-  const cancelJob = useStable(() => void restart('idle'))
+  const cancelJob = useStableCallback(() => void restart('idle'))
   useEffect(() => () => unfollow.current(), [])
 
   const { status } = state

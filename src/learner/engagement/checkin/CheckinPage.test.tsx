@@ -62,7 +62,7 @@ test('a check-in whose answer gets lost is one, and figures on show outlive a ne
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = show()
   const button = await screen.findByRole('button', { name: 'Điểm danh ngay' })
-  server.loseAnswers()
+  server.loseResponses()
   await user.click(button)
   expect(await screen.findByText('Hẹn gặp lại bạn vào ngày mai')).toBeVisible()
   expect(await (await today()).findByText('4')).toBeVisible() // the run

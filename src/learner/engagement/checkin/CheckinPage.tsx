@@ -3,7 +3,7 @@ import { useTranslation } from '@/i18n'
 import { fetchTodayCheckinStatus, refreshLevel } from '@/session/gamification'
 import { PageHeader } from '@/ui/PageHeader'
 import { useAction } from '@/ui/action'
-import { useComeback } from '@/ui/useOnAppReturn'
+import { useOnAppReturn } from '@/ui/useOnAppReturn'
 import { useLoaded } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
@@ -42,7 +42,7 @@ export default function CheckinPage() {
   const week = useLoaded(null, fetchWeek, () => showNoWeek({ text: 'errorLoadingCalendar' }))
   const parts = [status, stats, week]
   // Another device may have checked in, or another day begun.
-  useComeback(() => parts.forEach((part) => part.refresh()))
+  useOnAppReturn(() => parts.forEach((part) => part.refresh()))
 
   const today = status.data?.data
   const missing = week.failure ? noWeek : undefined
@@ -54,7 +54,7 @@ export default function CheckinPage() {
     try {
       const { success: isFirst, message, data } = await performCheckin()
       // Another device was first, and its day shows.
-      if (!isFirst) return parts.forEach((part) => part.renew())
+      if (!isFirst) return parts.forEach((part) => part.refreshSilently())
       refreshLevel()
       const streak = data && { current_streak: data.current_streak }
       status.setData((old) =>
@@ -64,7 +64,7 @@ export default function CheckinPage() {
       week.setData((old) => ({ data: [...(old?.data ?? []), dayOf(new Date())] }))
       showSuccess({ text: message })
       // The longest run and the total may have grown too.
-      stats.renew()
+      stats.refreshSilently()
     } catch {
       showError({ text: 'errorCheckin' })
     }

@@ -1,5 +1,5 @@
 import type { Data } from '@/api/responses'
-import { get, getList, path, post, unlessDone } from '@/api/request'
+import { get, getList, path, post, recoverLostResponse } from '@/api/request'
 import { fetchTodayCheckinStatus } from '@/session/gamification'
 
 export interface CheckinStats {
@@ -26,8 +26,8 @@ export const fetchCheckinCalendar = (year: number, month: number) =>
   })
 export const performCheckin = () =>
   post<CheckinAnswer>(path`/checkin`, 'Error performing daily check-in:', {}).catch(
-    unlessDone(async () => {
-      const { data } = await fetchTodayCheckinStatus({ mustBeNew: true })
+    recoverLostResponse(async () => {
+      const { data } = await fetchTodayCheckinStatus({ requireFresh: true })
       return data?.checked_in && { success: true, message: '', data }
     }),
   )

@@ -1,9 +1,9 @@
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { apiClient } from '@/api/client'
-import { keptHeader } from '@/api/cachedResponses'
+import { cachedResponseHeader } from '@/api/cachedResponses'
 import { ChecklistProvider } from '@/session/ChecklistProvider'
-import { changeUser } from '@/session/user'
+import { updateCurrentUser } from '@/session/user'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import ChecklistPage from './ChecklistPage'
@@ -53,7 +53,7 @@ test('an item is ticked once at a time, and the next tick clears the error of th
 test('a tick and a plan whose answers get lost show, and are made once', async () => {
   const user = show()
   const item = await firstItem()
-  server.loseAnswers()
+  server.loseResponses()
   await user.click(item)
   await waitFor(() => expect(item).toBeChecked())
   await user.click(screen.getByRole('button', { name: 'Lập kế hoạch' }))
@@ -69,7 +69,7 @@ test('a dialog stays open while the user record and the list are renewed', async
   const dialog = await screen.findByRole('dialog')
   const release = server.hold('/today')
   server.requests.length = 0
-  act(() => changeUser(1, { name: 'Anh' }))
+  act(() => updateCurrentUser(1, { name: 'Anh' }))
   await waitFor(() => expect(todays()).toHaveLength(1))
   expect(dialog).toBeInTheDocument()
   await release()
@@ -120,7 +120,7 @@ test('a tick stays when the app comes back into sight without a network', async 
   await user.click(await firstItem())
   await waitFor(async () => expect(await firstItem()).toBeChecked())
   vi.spyOn(server.app, 'fetch').mockImplementation(() =>
-    Response.json(data, { headers: { [keptHeader]: 'true' } }),
+    Response.json(data, { headers: { [cachedResponseHeader]: 'true' } }),
   )
   server.requests.length = 0
   fireEvent(document, new Event('visibilitychange'))

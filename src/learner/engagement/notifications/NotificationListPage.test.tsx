@@ -37,7 +37,7 @@ test('what was read or deleted shows so though the answer gets lost', async () =
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = show()
   const [newest] = await screen.findAllByRole('article')
-  server.loseAnswers()
+  server.loseResponses()
   const button = (name: string) => within(newest!).queryByRole('button', { name })
   await user.click(button('Đánh dấu đã đọc')!)
   await waitFor(() => expect(button('Đánh dấu đã đọc')).toBeNull())

@@ -4,7 +4,7 @@ import { addresses } from '@/addresses'
 import { useSocial } from '@/session/SocialProvider'
 import type { SocialStats } from '@/session/social'
 import { FigureTiles } from '@/ui/FigureTiles'
-import { useReopening } from '@/ui/pageReopened'
+import { useOnPageReopened } from '@/ui/pageReopened'
 import { Card, Placeholder } from './parts'
 
 interface SocialStatsCardProps {
@@ -74,6 +74,6 @@ export function OwnStatsCard() {
   const { socialStats, loadSocialStatsOnDemand } = useSocial()
   // Before the first drawing, so that the card has its place from the start.
   useLayoutEffect(() => void loadSocialStatsOnDemand(), [loadSocialStatsOnDemand])
-  useReopening(loadSocialStatsOnDemand)
+  useOnPageReopened(loadSocialStatsOnDemand)
   return <SocialStatsCard stats={socialStats} />
 }

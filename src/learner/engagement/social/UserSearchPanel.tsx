@@ -1,9 +1,9 @@
 import { useState } from 'react'
-import { pagingOf } from '@/api/responses'
+import { readPaging } from '@/api/responses'
 import { serverMessage } from '@/api/request'
 import { Button } from '@/ui/Button'
 import { Form } from '@/ui/Form'
-import { useNewest } from '@/ui/useLoaded'
+import { useLatestRun } from '@/ui/useLoaded'
 import { Card, Failure } from './parts'
 import { withFollowing } from './SocialUserCard'
 import { SocialUserList } from './SocialUserList'
@@ -19,7 +19,7 @@ export function UserSearchPanel() {
   const [text, setText] = useState('')
   const [{ results, searching, error }, setState] = useState<SearchState>({ searching: false })
   const change = (part: Partial<SearchState>) => setState((old) => ({ ...old, ...part }))
-  const begin = useNewest()
+  const begin = useLatestRun()
 
   async function search(page = 1) {
     if (!text.trim()) return change({ error: 'Vui lòng nhập từ khóa tìm kiếm' })
@@ -34,7 +34,7 @@ export function UserSearchPanel() {
     }
   }
 
-  const paging = results && pagingOf(results)
+  const paging = results && readPaging(results)
   return (
     <>
       <Card title="Tìm kiếm người dùng">

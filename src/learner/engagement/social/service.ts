@@ -1,4 +1,4 @@
-import { type Data, type PagedAnswer, listOf, rowsOf } from '@/api/responses'
+import { type Data, type PagedResponse, toArray, readRows } from '@/api/responses'
 import { type ApiPath, type Query, get, path } from '@/api/request'
 import type { SocialAnswer, SocialStats } from '@/session/social'
 
@@ -59,11 +59,11 @@ const askFor = async <T>(name: string, address: ApiPath, log: string, query: Que
   (await ask<Partial<Record<string, T | null>> | null>(address, log, query))?.[name]
 
 const askForList = async <Row>(...request: Parameters<typeof askFor>) =>
-  listOf(await askFor<Row[]>(...request))
+  toArray(await askFor<Row[]>(...request))
 
-async function askForPage<Row>(...request: Parameters<typeof askFor>): Promise<PagedAnswer<Row>> {
-  const page = await askFor<PagedAnswer<Row>>(...request)
-  return { ...page, data: rowsOf(page ?? {}) }
+async function askForPage<Row>(...request: Parameters<typeof askFor>): Promise<PagedResponse<Row>> {
+  const page = await askFor<PagedResponse<Row>>(...request)
+  return { ...page, data: readRows(page ?? {}) }
 }
 
 const tenOf = (page: number) => ({ page, per_page: 10 })
@@ -94,7 +94,7 @@ export const fetchSocialLeaderboard = (period: Period = 'week', limit = 10) =>
     { period, limit },
   )
 
-export type UserPage = PagedAnswer<SocialUser>
+export type UserPage = PagedResponse<SocialUser>
 
 export const fetchFollowers = (page: number) =>
   askForPage<SocialUser>(

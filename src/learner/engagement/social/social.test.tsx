@@ -71,7 +71,7 @@ test('a follower stays in the list, whose counters follow each press that the se
   expect(await screen.findByRole('link', { name: 'Đang theo dõi: 5' })).toBeVisible()
   expect(screen.getByRole('heading', { name: 'Người theo dõi (7)' })).toBeVisible()
 
-  server.loseAnswers()
+  server.loseResponses()
   await user.click(button!)
   expect(await screen.findByRole('link', { name: 'Đang theo dõi: 4' })).toBeVisible()
   expect(button).toHaveTextContent(/^Theo dõi$/)

@@ -1,4 +1,4 @@
-import { listOf } from '@/api/responses'
+import { toArray } from '@/api/responses'
 import { useTranslation } from '@/i18n'
 import { BarChart, ChartCard, DoughnutChart, LineChart } from '@/ui/charts'
 import type { LearningProgressStats, LevelCounts, UserStatsDashboard } from './service'
@@ -53,12 +53,12 @@ export function HistoryCharts({ stats }: { stats: LearningProgressStats }) {
       <ChartCard height="h-64">
         <LineChart
           title={t('userStats:common.studyTimeHistory')}
-          labels={listOf(time?.labels)}
+          labels={toArray(time?.labels)}
           yTitle={t('userStats:common.minutes')}
           series={[
             {
               label: `${t('userStats:learning.studyTime')} (${t('userStats:learning.minutes')})`,
-              data: listOf(time?.data).map((seconds) => Math.round(seconds / 60)),
+              data: toArray(time?.data).map((seconds) => Math.round(seconds / 60)),
               color: '54, 162, 235',
             },
           ]}
@@ -67,12 +67,12 @@ export function HistoryCharts({ stats }: { stats: LearningProgressStats }) {
       <ChartCard height="h-64">
         <BarChart
           title={t('userStats:common.lessonCompletionHistory')}
-          labels={listOf(lessons?.labels)}
+          labels={toArray(lessons?.labels)}
           yTitle={t('userStats:common.lessons')}
           series={[
             {
               label: t('userStats:learning.lessonsCompleted'),
-              data: listOf(lessons?.data),
+              data: toArray(lessons?.data),
               color: '75, 192, 192',
             },
           ]}

@@ -2,8 +2,8 @@ import { useState } from 'react'
 import { toFormData } from '@/api/forms'
 import { RecordButton } from '@/learner/activity-kit/speech/RecordButton'
 import { usePlainRecorder } from '@/learner/activity-kit/speech/plainRecorder'
-import { clock } from '@/ui/formatMinutes'
-import { useFileAddress } from '@/ui/useObjectUrl'
+import { formatMinutes } from '@/ui/formatMinutes'
+import { useObjectUrl } from '@/ui/useObjectUrl'
 import type { PronunciationScore } from '../types'
 import { QuestionFrame } from './QuestionFrame'
 import { Sound } from './sounds'
@@ -28,7 +28,7 @@ export function ReadAloudQuestion(props: QuestionProps) {
     ])
   })
   const clip = work.answer
-  const address = useFileAddress(clip)
+  const address = useObjectUrl(clip)
   const toggle = async () => {
     if (isRecording) return work.change((await recorder.stop()) ?? clip)
     setFailure(undefined)
@@ -73,7 +73,9 @@ export function ReadAloudQuestion(props: QuestionProps) {
           <p role="status">
             {isRecording ? 'Đang ghi âm...' : clip ? 'Ghi âm hoàn tất' : 'Nhấn để bắt đầu ghi âm'}
           </p>
-          {isRecording && <span className="tabular-nums">{clock(recorder.seconds, 2)}</span>}
+          {isRecording && (
+            <span className="tabular-nums">{formatMinutes(recorder.seconds, 2)}</span>
+          )}
         </div>
       )}
       {!disabled && address && <Sound label="Xem trước bản ghi âm:" src={address} />}

@@ -2,7 +2,7 @@ import { Check } from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import type { ExamQuestionOption } from '@/records/exam'
 import { Loading } from '@/ui/states'
-import { useKeptFocus } from '@/ui/useRestoredFocus'
+import { useRestoredFocus } from '@/ui/useRestoredFocus'
 import { QuestionFrame } from './QuestionFrame'
 import { type QuestionProps, useAnswer } from './useAnswer'
 
@@ -96,7 +96,7 @@ interface TilesProps {
 
 function Tiles({ label, tiles, look, disabled, onPress }: TilesProps) {
   const band = useRef<HTMLUListElement>(null)
-  useKeptFocus(band)
+  useRestoredFocus(band)
   return (
     <ul
       ref={band}

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import type { ExamQuestion } from '@/records/exam'
 import { useAction } from '@/ui/action'
-import { useNewest } from '@/ui/useLoaded'
+import { useLatestRun } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 import type { ExamAnswer, ExamAnswerPayload, UnsentAnswer } from '../types'
 
@@ -32,7 +32,7 @@ export function useAnswer<T>(
 ) {
   const [answer, setAnswer] = useState(unsent ? (unsent.work as T) : start)
   const [error, setError] = useState(unsent ? answerFailure : '')
-  const isOpen = useNewest()
+  const isOpen = useLatestRun()
   const isLocked = Boolean(disabled || isSending)
 
   const [submit] = useAction(async () => {

@@ -5,7 +5,7 @@ import {
   playMatchSound,
   playWrongSound,
 } from '@/learner/activity-kit/audio/sounds'
-import { useStable } from '@/ui/action'
+import { useStableCallback } from '@/ui/action'
 
 export const levelCount = 3
 
@@ -62,7 +62,7 @@ export function useArcade<Game extends Attempt>({ begin, step }: ArcadeRules<Gam
     now.current.phase = next
     setPhase(next)
   }
-  const change = useStable((by: (game: Game) => Game) => {
+  const change = useStableCallback((by: (game: Game) => Game) => {
     if (now.current.phase !== 'playing') return
     const before = now.current.game
     const after = by(before)
@@ -77,7 +77,7 @@ export function useArcade<Game extends Attempt>({ begin, step }: ArcadeRules<Gam
   })
 
   const isPlaying = phase === 'playing'
-  const pass = useStable((milliseconds: number) =>
+  const pass = useStableCallback((milliseconds: number) =>
     change((old) => step({ ...old, time: old.time + milliseconds }, milliseconds)),
   )
   useEffect(() => {

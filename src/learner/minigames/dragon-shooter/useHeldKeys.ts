@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { useStable } from '@/ui/action'
+import { useStableCallback } from '@/ui/action'
 import type { Direction } from './rules'
 
 const directions: Record<string, Direction> = {
@@ -19,8 +19,8 @@ export function useHeldKeys(
   onSteer: (held: ReadonlySet<Direction>) => void,
   onShoot: () => void,
 ) {
-  const steer = useStable(onSteer)
-  const shoot = useStable(onShoot)
+  const steer = useStableCallback(onSteer)
+  const shoot = useStableCallback(onShoot)
   useEffect(() => {
     if (!isPlaying) return undefined
     const held = new Set<string>()

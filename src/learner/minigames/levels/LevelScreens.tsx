@@ -14,7 +14,7 @@ import { useNavigate } from 'react-router'
 import { addresses } from '@/addresses'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, useFocusable } from '@/ui/Button'
-import { clock } from '@/ui/formatMinutes'
+import { formatMinutes } from '@/ui/formatMinutes'
 import { Figure, Shortened } from '../parts'
 import { type LevelGame, fullLives, hintCount } from './useLevelGame'
 
@@ -89,7 +89,7 @@ function Status({ game, hurryFrom, onHint, canHint }: LevelScreensProps) {
         label={t('minigames:common.time')}
         className={seconds <= hurryFrom ? 'text-red-700' : ''}
       >
-        <Clock aria-hidden className="size-4 max-sm:hidden" /> {clock(seconds)}
+        <Clock aria-hidden className="size-4 max-sm:hidden" /> {formatMinutes(seconds)}
       </Figure>
       <Figure label={t('minigames:common.lives')}>
         <span role="img" aria-label={`${lives}/${fullLives}`} className="flex">

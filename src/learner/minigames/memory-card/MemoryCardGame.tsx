@@ -12,7 +12,7 @@ import {
   playWrongSound,
 } from '@/learner/activity-kit/audio/sounds'
 import { Button } from '@/ui/Button'
-import { clock } from '@/ui/formatMinutes'
+import { formatMinutes } from '@/ui/formatMinutes'
 import { Dialog } from '@/ui/Dialog'
 import { Figure, Shortened } from '../parts'
 import { useClock, useRun } from '../run'
@@ -36,7 +36,7 @@ export default function MemoryCardGame() {
   const run = useRun()
   const [game, setGame] = useState(deal)
   const [isCongratulating, setCongratulating] = useState(false)
-  const time = clock(game.seconds, 2)
+  const time = formatMinutes(game.seconds, 2)
   const turned = game.faceUp.at(-1)
 
   useClock(game.isStarted && !game.isCompleted, () =>

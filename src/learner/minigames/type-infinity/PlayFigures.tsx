@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
-import { clock } from '@/ui/formatMinutes'
+import { formatMinutes } from '@/ui/formatMinutes'
 import { ProgressBar } from '@/ui/ProgressBar'
 import { type TypingGame, accuracyOf } from './useTypingGame'
 
@@ -23,12 +23,12 @@ const Box = ({ label, className, children }: BoxProps) => (
 export function PlayFigures({ game }: { game: TypingGame }) {
   const { t } = useTranslation()
   const texts = 'minigames:games.typeInfinity.game.stats'
-  const [minutes, seconds] = clock(game.seconds, 2).split(':')
+  const [minutes, seconds] = formatMinutes(game.seconds, 2).split(':')
   const statistics = {
     words: game.wordCount,
     accuracy: `${accuracyOf(game).toFixed(1)}%`,
     combo: `x${game.combo}`,
-    ...(game.timeLeft !== null && { timeLeft: clock(game.timeLeft, 2) }),
+    ...(game.timeLeft !== null && { timeLeft: formatMinutes(game.timeLeft, 2) }),
   }
   return (
     <>

@@ -1,4 +1,4 @@
-import { listOf } from '@/api/responses'
+import { toArray } from '@/api/responses'
 import type { TypeInfinitySettings, TypeInfinityStats, TypeInfinityWord } from './types'
 
 /** Blanks in a row count as one, and none stand at the ends. */
@@ -13,7 +13,7 @@ export const cleanWordText = (text: string) =>
   tidy(text.normalize('NFC').replace(unknownOrMark, ''))
 
 export const withCleanText = (words: TypeInfinityWord[] | null | undefined): TypeInfinityWord[] =>
-  listOf(words).map((word) => ({ ...word, text: cleanWordText(word.text) }))
+  toArray(words).map((word) => ({ ...word, text: cleanWordText(word.text) }))
 
 /** Two texts match when these are equal: neither capitals nor punctuation decide. */
 export const normalizeForMatch = (text: string) =>

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { serverMessage } from '@/api/request'
 import { useAction } from '@/ui/action'
-import { useNewest } from '@/ui/useLoaded'
+import { useLatestRun } from '@/ui/useLoaded'
 import { useClock, useRun } from '../run'
 import { fromFirstLetter, isMatch, percentOf, timeLimitOf, withCleanText } from './rules'
 import { endMiniGame, fetchTypeInfinityWordsBatch, startTypeInfinityGame } from './service'
@@ -61,7 +61,7 @@ export function useTypingGame() {
   const currentWord = () => now.current?.words[now.current.index]
   const steps = useRun()
   // Late words and a second end of the same game don't count, and nothing counts once the page is left.
-  const begin = useNewest()
+  const begin = useLatestRun()
   const playSound = useGameSounds()
   const play = (sound: GameSound) => now.current?.settings.sound_enabled && playSound(sound)
 

@@ -2,7 +2,7 @@ import { Check } from 'lucide-react'
 import { type ReactNode, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { playClickSound } from '@/learner/activity-kit/audio/sounds'
-import { useKeptFocus } from '@/ui/useRestoredFocus'
+import { useRestoredFocus } from '@/ui/useRestoredFocus'
 import { LevelScreens } from '../levels/LevelScreens'
 import { useLevelGame } from '../levels/useLevelGame'
 import { shuffled } from '@/learner/activity-kit/shuffle'
@@ -131,7 +131,7 @@ export default function WordMatchingGame() {
 /** Cards of one side. When one leaves, the next one takes the focus over. */
 function Column({ heading, children }: { heading: string; children: ReactNode }) {
   const list = useRef<HTMLUListElement>(null)
-  useKeptFocus(list)
+  useRestoredFocus(list)
   return (
     <section className="min-w-0 grow basis-0">
       <h2 className="mb-2 text-center font-semibold">{heading}</h2>

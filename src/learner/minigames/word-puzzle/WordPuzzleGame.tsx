@@ -10,7 +10,7 @@ import {
   playWrongSound,
 } from '@/learner/activity-kit/audio/sounds'
 import { IconButton } from '@/ui/Button'
-import { useStepBack } from '@/ui/navigation'
+import { useGoBack } from '@/ui/navigation'
 import { Figure } from '../parts'
 import { useClock, useRun } from '../run'
 import { PlayCard } from './PlayCard'
@@ -35,7 +35,7 @@ import { StatusPanel } from './StatusPanel'
 
 export default function WordPuzzleGame() {
   const { t } = useTranslation()
-  const stepBack = useStepBack(addresses.minigames)
+  const stepBack = useGoBack(addresses.minigames)
   const run = useRun()
   const [game, setGame] = useState(newGame)
 

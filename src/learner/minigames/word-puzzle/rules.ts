@@ -1,5 +1,5 @@
 import { shuffled } from '@/learner/activity-kit/shuffle'
-import { spliced } from '@/ui/toSpliced'
+import { toSpliced } from '@/ui/toSpliced'
 
 export interface PuzzleWord {
   word: string
@@ -81,7 +81,7 @@ export const isOpen = (game: PuzzleGame) => game.status === 'playing' && !isFull
 
 export const placeLetter = (game: PuzzleGame, from: number): PuzzleGame => ({
   ...game,
-  pool: spliced(game.pool, from, 1),
+  pool: toSpliced(game.pool, from, 1),
   answer: [...game.answer, { letter: game.pool[from]!, from }],
 })
 
@@ -90,8 +90,8 @@ export function takeBack(game: PuzzleGame, place: number): PuzzleGame {
   const { letter, from } = game.answer[place]!
   return {
     ...game,
-    pool: spliced(game.pool, from, 0, letter),
-    answer: spliced(game.answer, place, 1),
+    pool: toSpliced(game.pool, from, 0, letter),
+    answer: toSpliced(game.answer, place, 1),
   }
 }
 

@@ -40,7 +40,7 @@ export function FavoriteList({
   return (
     <>
       <p role="status" className="min-h-9 py-2 text-sm text-slate-600">
-        {search.settled && !loading && `${total} ${t('review:favorites.searchResults')}`}
+        {search.waitUntilLoaded && !loading && `${total} ${t('review:favorites.searchResults')}`}
       </p>
       <KeepHeight while={loading}>
         {loading ? (

@@ -16,7 +16,7 @@ export function FavoriteSearch({ search, placeholder }: { search: Search; placeh
         className="grow [&_input]:pr-20 [&_input::-webkit-search-cancel-button]:hidden"
       />
       <div className="absolute inset-y-0 right-1 flex items-center">
-        {search.text !== search.settled && (
+        {search.text !== search.waitUntilLoaded && (
           <LoaderCircle aria-hidden className="size-5 animate-spin text-slate-500" />
         )}
         {search.text && (

@@ -19,14 +19,14 @@ export function FavoriteSentenceList({ search, onFailure }: Props) {
   const { t } = useTranslation()
   const play = useFavoriteSounds()
   const list = useLoaded(
-    search.settled,
+    search.waitUntilLoaded,
     (text) => fetchFavoriteSentences({ search: text.trim() || undefined }),
     (error) => console.error('Error loading favorite sentences:', error),
   )
   const sentences = list.data ?? []
   const takeOut = (removed: number) => {
     list.setData((old) => old?.filter(({ id }) => id !== removed))
-    list.renew()
+    list.refreshSilently()
   }
   return (
     <FavoriteList

@@ -24,7 +24,7 @@ interface Props {
 export function FavoriteVocabularyList({ search, page, pageSize, onPageChange, onFailure }: Props) {
   const play = useFavoriteSounds()
   const list = usePagedList({
-    query: { page, search: search.settled },
+    query: { page, search: search.waitUntilLoaded },
     load: (asked) =>
       fetchFavoriteVocabularies({
         page: asked.page,
@@ -37,7 +37,7 @@ export function FavoriteVocabularyList({ search, page, pageSize, onPageChange, o
   const takeOut = (removed: number) => {
     list.setRows((rows) => rows.filter(({ id }) => id !== removed))
     // An emptied page loads again by itself.
-    if (list.rows.length > 1) list.renew()
+    if (list.rows.length > 1) list.refreshSilently()
   }
   return (
     <FavoriteList

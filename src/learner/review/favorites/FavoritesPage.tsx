@@ -19,7 +19,7 @@ export default function FavoritesPage() {
   const pageSize = usePageSize()
   // A page number belongs to its search; another search begins on page 1, in the same request.
   const [place, setPlace] = useState({ page: 1, search: '' })
-  if (place.search !== words.settled) setPlace({ page: 1, search: words.settled })
+  if (place.search !== words.waitUntilLoaded) setPlace({ page: 1, search: words.waitUntilLoaded })
   const [hasFailed, setFailed] = useState(false)
 
   return (

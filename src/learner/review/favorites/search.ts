@@ -4,7 +4,7 @@ import { useDebounced } from '@/ui/action'
 /** What is typed, and what is asked for once the typing has rested. Each tab keeps its own. */
 export function useSearch() {
   const [text, change] = useState('')
-  return { text, change, settled: useDebounced(text, 500) }
+  return { text, change, waitUntilLoaded: useDebounced(text, 500) }
 }
 
 export type Search = ReturnType<typeof useSearch>

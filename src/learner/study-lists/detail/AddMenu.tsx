@@ -32,7 +32,7 @@ export function AddMenu(page: OpenList) {
           items: hasItem(known, item) ? known : [...known, { ...item, id: -Date.now() }],
         }
       })
-      page.renew()
+      page.refreshSilently()
       close()
     },
   })

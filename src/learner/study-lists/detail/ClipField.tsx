@@ -3,7 +3,7 @@ import { audioProxyUrl } from '@/api/media'
 import { useTranslation } from '@/i18n'
 import type { usePlainRecorder } from '@/learner/activity-kit/speech/plainRecorder'
 import { Button } from '@/ui/Button'
-import { clock } from '@/ui/formatMinutes'
+import { formatMinutes } from '@/ui/formatMinutes'
 import { FileField, soundFiles } from '@/ui/FileField'
 import { canTake } from '../chosenFile'
 
@@ -55,7 +55,7 @@ export function ClipField({ recorder, value, stored, onChange }: ClipFieldProps)
       {isRecording ? (
         <Button look="danger" onClick={() => void stop()}>
           <Square aria-hidden className="size-4 animate-pulse fill-current" />
-          <span className="tabular-nums">{clock(seconds)}</span> {text('stop')}
+          <span className="tabular-nums">{formatMinutes(seconds)}</span> {text('stop')}
         </Button>
       ) : (
         <Button look="secondary" onClick={() => void recorder.start()}>

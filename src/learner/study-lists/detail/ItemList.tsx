@@ -1,7 +1,7 @@
 import { List } from 'lucide-react'
 import { type ReactNode, useEffect, useState } from 'react'
 import { audioProxyUrl } from '@/api/media'
-import { newestOr } from '@/api/request'
+import { latestOrShown } from '@/api/request'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
 import { KeepHeight } from '@/ui/KeepHeight'
@@ -68,7 +68,7 @@ export function ItemList({ items, ...page }: OpenList & { items: StudyListItem[]
     page,
     async send(_: StudyListItemForm, changes: Partial<StudyListItemForm>) {
       const { id } = edited!
-      const newest = withId((await newestOr(page.ask(), page.list))?.items, id)
+      const newest = withId((await latestOrShown(page.ask(), page.list))?.items, id)
       return updateStudyListItem(slug, id, { ...itemFields(newest), ...changes })
     },
     find: (list, _, __, changes) => holds(itemFields(withId(list?.items, edited!.id)), changes),
@@ -87,7 +87,7 @@ export function ItemList({ items, ...page }: OpenList & { items: StudyListItem[]
     failed: 'removeItemError',
     done() {
       page.change((list) => ({ items: list.items?.filter(({ id }) => id !== removed!.id) }))
-      page.renew()
+      page.refreshSilently()
     },
   })
 

@@ -2,8 +2,8 @@ import { Copy, EllipsisVertical, Pencil, Share2, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { addressOf, addresses } from '@/addresses'
-import { listOf } from '@/api/responses'
-import { newestOr, statusOf } from '@/api/request'
+import { toArray } from '@/api/responses'
+import { latestOrShown, statusOf } from '@/api/request'
 import { useTranslation } from '@/i18n'
 import { ActionMenu } from '@/ui/ActionMenu'
 import { IconButton } from '@/ui/Button'
@@ -17,7 +17,7 @@ import type { OpenList } from './useStudyList'
 
 /** The learner's own lists, where a copy of any list appears. */
 const ownLists = {
-  look: async () => listOf((await fetchStudyLists({ mustBeNew: true })).data),
+  look: async () => toArray((await fetchStudyLists({ requireFresh: true })).data),
 }
 
 /** What can be done to the list as a whole. */
@@ -31,7 +31,10 @@ export function ListMenu(page: OpenList) {
   const [update, isUpdating] = useListAction({
     page,
     send: async (_: StudyListForm, changes: Partial<StudyListForm>) =>
-      updateStudyList(slug, { ...listFields(await newestOr(page.ask(), page.list)), ...changes }),
+      updateStudyList(slug, {
+        ...listFields(await latestOrShown(page.ask(), page.list)),
+        ...changes,
+      }),
     find: (newest, _, __, changes) => holds(listFields(newest), changes),
     failed: 'updateError',
     done(_, __, { image: _picture, ...fields }) {

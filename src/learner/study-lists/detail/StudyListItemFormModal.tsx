@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n'
 import { usePlainRecorder } from '@/learner/activity-kit/speech/plainRecorder'
 import { useAction } from '@/ui/action'
 import { Button } from '@/ui/Button'
-import { useChanges } from '@/ui/useEditedFields'
+import { useEditedFields } from '@/ui/useEditedFields'
 import { Dialog } from '@/ui/Dialog'
 import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
@@ -47,7 +47,7 @@ export function StudyListItemFormModal({ isOpen, ...form }: ItemFormProps & { is
 function ItemForm({ onClose, onSave, item, loading }: ItemFormProps) {
   const { t } = useTranslation()
   const text = (key: string) => t(`studyLists:form.${key}`)
-  const { values: fields, changes: typed, change } = useChanges(itemFields(item))
+  const { values: fields, changes: typed, change } = useEditedFields(itemFields(item))
   const [picture, setPicture] = useState<Blob>()
   const [clip, setClip] = useState<Blob>()
   const recorder = usePlainRecorder(toast.error, text('microphoneError'))

@@ -1,7 +1,7 @@
 import { useRef } from 'react'
 import { useTranslation } from '@/i18n'
 import { toast } from '@/ui/toast'
-import { spliced } from '@/ui/toSpliced'
+import { toSpliced } from '@/ui/toSpliced'
 import { hasItem } from '../listAction'
 import { renewCopies, reorderStudyListItems } from '../service'
 import type { StudyListItem } from '../types'
@@ -27,7 +27,7 @@ export function useItemOrder({
   items,
   ask,
   change,
-  renew,
+  refreshSilently,
 }: OpenList & { items: StudyListItem[] }) {
   const { t } = useTranslation()
   const sending = useRef(Promise.resolve())
@@ -59,7 +59,7 @@ export function useItemOrder({
       toast.error(t('studyLists:reorderError'))
       if (isNewest()) {
         show(saved.current)
-        renew()
+        refreshSilently()
       }
     }
     if (isNewest()) wanted.current = undefined
@@ -67,7 +67,7 @@ export function useItemOrder({
 
   return (from: number, to: number) => {
     if (!wanted.current) saved.current = items
-    const moved = spliced(spliced(items, from, 1), to, 0, items[from]!)
+    const moved = toSpliced(toSpliced(items, from, 1), to, 0, items[from]!)
     wanted.current = moved
     show(moved)
     sending.current = sending.current.then(() => save(moved))

@@ -14,7 +14,7 @@ export function useStudyList(slug: string) {
   const load = (asked: Asked) =>
     fetchStudyList(slug, asked).catch((failure: unknown) => {
       // Another device has deleted it meanwhile.
-      if (asked.mustBeNew && statusOf(failure) === 404) return { success: true, data: null }
+      if (asked.requireFresh && statusOf(failure) === 404) return { success: true, data: null }
       throw failure
     })
   const { data, setData, ...shown } = useShown(load, (isShown) => {
@@ -33,7 +33,7 @@ export function useStudyList(slug: string) {
 /** What the parts of the page work on. */
 export interface OpenList extends Pick<
   ReturnType<typeof useStudyList>,
-  'reload' | 'renew' | 'ask' | 'look' | 'change'
+  'reload' | 'refreshSilently' | 'ask' | 'look' | 'change'
 > {
   list: StudyList
 }

@@ -11,7 +11,7 @@ import { Notice } from '@/ui/Notice'
 import { PageBar, pageWindow } from '@/ui/PageBar'
 import { SearchBox } from '@/ui/SearchBox'
 import { EmptyState, Loading } from '@/ui/states'
-import { useStepBack } from '@/ui/navigation'
+import { useGoBack } from '@/ui/navigation'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { AffiliateAdWidget } from '../affiliates/AffiliateAdWidget'
 import { fetchStories } from './service'
@@ -19,7 +19,7 @@ import { FeaturedStory, LatestStory, StoryCover } from './StoryCards'
 
 export default function StoriesPage() {
   const { t } = useTranslation()
-  const stepBack = useStepBack(addresses.utilities)
+  const stepBack = useGoBack(addresses.utilities)
   const { query, field, goToPage } = useListQuery({ search: '', level_id: '' })
   const list = usePagedList({ query, load: fetchStories, goToPage })
   const levels = useLoaded(null, fetchLevels).data?.data ?? []

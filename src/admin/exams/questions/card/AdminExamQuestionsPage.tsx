@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { useParams } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
 import { BackTo, Banner } from '@/admin/exams/frame'
-import { editedRows, useOpening } from '@/admin/kit/actions'
+import { editableRows, useOpening } from '@/admin/kit/actions'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
 import { fetchAdminExam } from '@/admin/records/exam/service'
@@ -11,7 +11,7 @@ import { Button } from '@/ui/Button'
 import { useLoaded } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
-import { useLeadOn } from '@/ui/navigation'
+import { useNavigateAfterSave } from '@/ui/navigation'
 import { isWrittenOnPage } from '../options/optionRules'
 import { deleteAdminExamQuestion, fetchAdminExamQuestions } from '../service'
 import type { AdminExamQuestion } from '../types'
@@ -26,7 +26,7 @@ export default function AdminExamQuestionsPage() {
 function ExamQuestions({ examId }: { examId: string }) {
   const loaded = useLoaded(examId, fetchAdminExam)
   const list = useLoaded(examId, fetchAdminExamQuestions)
-  const leadOn = useLeadOn()
+  const leadOn = useNavigateAfterSave()
   const [error, setError] = useState('')
   const [editing, openForm] = useOpening<AdminExamQuestion | undefined>()
   const [deleting, askToDelete] = useOpening<AdminExamQuestion>()
@@ -41,7 +41,7 @@ function ExamQuestions({ examId }: { examId: string }) {
   }
   const { exam } = loaded.data.data
   const questions = list.data?.data ?? []
-  const rows = editedRows(list)
+  const rows = editableRows(list)
   const edit = (question?: AdminExamQuestion) => {
     setError('')
     openForm(question)
@@ -77,13 +77,13 @@ function ExamQuestions({ examId }: { examId: string }) {
         rows={rows}
         title={(question) => (question ? 'Chỉnh sửa câu hỏi' : 'Thêm câu hỏi mới')}
       >
-        {({ record, close, saved }) => (
+        {({ record, close, onSaved }) => (
           <ExamQuestionForm
             examId={examId}
             question={record}
             onCancel={close}
             onSaved={(question) => {
-              saved(question)
+              onSaved(question)
               if (!record && isWrittenOnPage(question.type)) {
                 leadOn(adminAddressOf('examQuestionEdit', { examId, questionId: question.id }))
               }

@@ -12,7 +12,7 @@ import {
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { adminAddressOf } from '@/admin/addresses'
-import type { EditedRows } from '@/admin/kit/actions'
+import type { EditableRows } from '@/admin/kit/actions'
 import { Badge } from '@/admin/kit/parts'
 import { FormFrame } from '@/admin/kit/useRecordForm'
 import { type ExamQuestionOption, questionKind } from '@/records/exam'
@@ -30,7 +30,7 @@ interface ExamQuestionCardProps {
   index: number
   onEdit: (question: AdminExamQuestion) => void
   onDelete: (question: AdminExamQuestion) => void
-  optionRows: EditedRows<ExamQuestionOption>
+  optionRows: EditableRows<ExamQuestionOption>
 }
 
 const shorten = (text: string) => (text.length > 120 ? `${text.slice(0, 120)}...` : text)

@@ -1,8 +1,8 @@
 import { useRef } from 'react'
-import type { EditedRows } from '@/admin/kit/actions'
+import type { EditableRows } from '@/admin/kit/actions'
 import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/states'
-import { useKeptFocus } from '@/ui/useRestoredFocus'
+import { useRestoredFocus } from '@/ui/useRestoredFocus'
 import { type AdminExamQuestion, optionRows } from '../types'
 import { ExamQuestionCard } from './ExamQuestionCard'
 
@@ -12,7 +12,7 @@ interface ExamQuestionListProps {
   onEdit: (question: AdminExamQuestion) => void
   onDelete: (question: AdminExamQuestion) => void
   onAddQuestion: () => void
-  rows: EditedRows<AdminExamQuestion>
+  rows: EditableRows<AdminExamQuestion>
 }
 
 export function ExamQuestionList({
@@ -22,7 +22,7 @@ export function ExamQuestionList({
   ...actions
 }: ExamQuestionListProps) {
   const list = useRef<HTMLOListElement>(null)
-  useKeptFocus(list)
+  useRestoredFocus(list)
   if (!questions.length) {
     return (
       <EmptyState title="Chưa có câu hỏi nào">

@@ -1,7 +1,7 @@
 import { Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
-import { type EditedRows, useOpening, useRemoval } from '@/admin/kit/actions'
+import { type EditableRows, useOpening, useRemoval } from '@/admin/kit/actions'
 import { EditPlace } from '@/admin/kit/overlays'
 import { Badge, FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
@@ -24,7 +24,7 @@ import {
 interface InlineEditorProps {
   questionId: number
   options: ExamQuestionOption[]
-  rows: EditedRows<ExamQuestionOption>
+  rows: EditableRows<ExamQuestionOption>
   /** The page that adds options instead, to questions whose options belong together. */
   addAt?: string
 }
@@ -71,7 +71,7 @@ export function ExamQuestionOptionsInlineEditor({
 
   const row = (place: number) => (
     <EditPlace key="edited" opening={editing} rows={rows}>
-      {({ record, close, saved }) => (
+      {({ record, close, onSaved }) => (
         <OptionRow
           questionId={questionId}
           place={letter(place)}
@@ -79,7 +79,7 @@ export function ExamQuestionOptionsInlineEditor({
           isDeleting={isDeleting}
           onProblem={setError}
           onRefused={fail('Error saving option:', 'Không thể lưu lựa chọn. Vui lòng thử lại.')}
-          onSaved={saved}
+          onSaved={onSaved}
           onCancel={() => {
             setError('')
             close()

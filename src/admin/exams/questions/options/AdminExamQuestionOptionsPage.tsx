@@ -1,7 +1,7 @@
 import { useParams } from 'react-router'
 import { adminAddressOf } from '@/admin/addresses'
 import { BackTo } from '@/admin/exams/frame'
-import { editedRecord } from '@/admin/kit/actions'
+import { editableRecord } from '@/admin/kit/actions'
 import { DetailCard, DetailValues } from '@/admin/kit/details'
 import { PageTitle } from '@/admin/kit/parts'
 import { useLoaded } from '@/ui/useLoaded'
@@ -46,7 +46,7 @@ function QuestionOptions({ examId, questionId }: { examId: string; questionId: s
       <ExamQuestionOptionManager
         questionId={questionId}
         options={question.options ?? []}
-        rows={optionRows(editedRecord(loaded), question.id)}
+        rows={optionRows(editableRecord(loaded), question.id)}
       />
     </>
   )

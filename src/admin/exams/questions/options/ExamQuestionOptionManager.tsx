@@ -1,6 +1,6 @@
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
-import { type EditedRows, useOpening } from '@/admin/kit/actions'
+import { type EditableRows, useOpening } from '@/admin/kit/actions'
 import { DeleteDialog, EditPlace } from '@/admin/kit/overlays'
 import type { ExamQuestionOption } from '@/records/exam'
 import { Button } from '@/ui/Button'
@@ -17,7 +17,7 @@ import { useFocusAfter } from './focusAfter'
 interface ExamQuestionOptionManagerProps {
   questionId: string
   options: ExamQuestionOption[]
-  rows: EditedRows<ExamQuestionOption>
+  rows: EditableRows<ExamQuestionOption>
 }
 
 /** Lists the options of a question, and adds, edits and deletes them one at a time. */
@@ -53,7 +53,7 @@ export function ExamQuestionOptionManager({
             {editing.record ? 'Sửa lựa chọn' : 'Thêm lựa chọn mới'}
           </h3>
           <EditPlace opening={editing} rows={rows}>
-            {({ record, close, saved }) => (
+            {({ record, close, onSaved }) => (
               <ExamQuestionOptionForm
                 option={record}
                 onCancel={() => {
@@ -67,7 +67,7 @@ export function ExamQuestionOptionManager({
                       ? updateAdminExamQuestionOption(questionId, record.id, body)
                       : createAdminExamQuestionOption(questionId, body)
                   ).catch(fail('Error saving option:', 'Lưu lựa chọn thất bại. Vui lòng thử lại.'))
-                  saved(data)
+                  onSaved(data)
                 }}
               />
             )}

@@ -3,7 +3,7 @@ import { adminAddressOf } from '@/admin/addresses'
 import { BackTo, Banner } from '@/admin/exams/frame'
 import { FormFrame } from '@/admin/kit/useRecordForm'
 import { questionKind } from '@/records/exam'
-import { useLeadOn, useStepBack } from '@/ui/navigation'
+import { useNavigateAfterSave, useGoBack } from '@/ui/navigation'
 import { toast } from '@/ui/toast'
 import type { AdminExamQuestion } from '../types'
 import { ExamQuestionPageForm } from './ExamQuestionPageForm'
@@ -18,8 +18,8 @@ interface QuestionPageProps {
 export function QuestionPage({ examId, question }: QuestionPageProps) {
   const [error, setError] = useState('')
   const questions = adminAddressOf('examQuestions', { examId })
-  const leadOn = useLeadOn()
-  const stepBack = useStepBack(questions)
+  const leadOn = useNavigateAfterSave()
+  const stepBack = useGoBack(questions)
   const save = useQuestionSaving(examId, question)
   const task = question ? 'update' : 'create'
   /** A sentence to put in order can't be answered before it has its tiles, which have a page of their own. */

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { isGone } from '@/admin/kit/actions'
-import { mayHaveArrived } from '@/api/request'
+import { mayHaveSucceeded } from '@/api/request'
 import {
   createAdminExamQuestion,
   createAdminExamQuestionOption,
@@ -46,7 +46,7 @@ export function useQuestionSaving(examId: string, question?: AdminExamQuestion) 
     )
   }, [examId, isNew])
   const note = (failure: unknown) => {
-    stored.current.isUnsure = mayHaveArrived(failure)
+    stored.current.isUnsure = mayHaveSucceeded(failure)
     throw failure
   }
 

@@ -2,7 +2,7 @@ import { ArrowLeft } from 'lucide-react'
 import { type ReactNode, useLayoutEffect } from 'react'
 import { Link } from 'react-router'
 import { refusalToast } from '@/admin/exercises/forms'
-import { editedRows, useOpening } from '@/admin/kit/actions'
+import { editableRows, useOpening } from '@/admin/kit/actions'
 import { DetailCard } from '@/admin/kit/details'
 import { DeleteDialog, EditPlace } from '@/admin/kit/overlays'
 import { FormButtons } from '@/admin/kit/parts'
@@ -86,7 +86,7 @@ function Answers<Item extends { id: number }, Values extends object>({
 
   if (!items.data) return <Loading label={page.loading} />
   const { data } = items.data
-  const rows = editedRows(items)
+  const rows = editableRows(items)
   return (
     <div className="grid items-start gap-5 lg:grid-cols-3">
       <DetailCard title={page.list.title} className="lg:col-span-2">
@@ -112,13 +112,13 @@ function Answers<Item extends { id: number }, Values extends object>({
       </DetailCard>
       <div className="space-y-4">
         <EditPlace opening={editing} rows={rows}>
-          {({ key, record, close, saved }) => (
+          {({ key, record, close, onSaved }) => (
             <AnswerForm
               questionId={questionId}
               page={page}
               item={record}
               takesFocus={key > 1}
-              onSaved={saved}
+              onSaved={onSaved}
               onCancel={close}
             />
           )}

@@ -171,7 +171,7 @@ test('a lost answer shows the line that was made, and asks to look first', async
   await user.type(form.getByPlaceholderText('Phụ Đề'), 'Hẹn gặp lại.')
   await user.type(form.getByLabelText(/bắt đầu/), '0')
   await user.type(form.getByLabelText(/kết thúc/), '0.1')
-  server.loseAnswers()
+  server.loseResponses()
   await user.click(form.getByRole('button', { name: 'Lưu' }))
   await screen.findByText('See you.', { selector: 'td' })
   expect(form.getByText(/Hãy xem danh sách trước khi thử lại/)).toBeVisible()

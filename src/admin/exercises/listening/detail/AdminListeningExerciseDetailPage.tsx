@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useLocation, useNavigate, useParams } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { editedPart, useOpening } from '@/admin/kit/actions'
+import { editablePart, useOpening } from '@/admin/kit/actions'
 import { Breadcrumb } from '@/admin/kit/Breadcrumb'
 import { DetailLinks } from '@/admin/kit/details'
 import { ConfirmDialog } from '@/admin/kit/overlays'
@@ -116,7 +116,7 @@ function DetailPage({ id }: { id: string }) {
             <SubtitlesTab
               exercise={exercise}
               lines={subtitles}
-              list={editedPart(loaded, 'subtitles')}
+              list={editablePart(loaded, 'subtitles')}
               onDelete={(line) =>
                 askToDelete({ type: 'subtitle', id: line.id, name: `Subtitle #${line.order}` })
               }
@@ -126,7 +126,7 @@ function DetailPage({ id }: { id: string }) {
             <VocabulariesTab
               exerciseId={exercise.id}
               links={vocabularies}
-              list={editedPart(loaded, 'vocabularies')}
+              list={editablePart(loaded, 'vocabularies')}
               onDelete={(link) =>
                 askToDelete({
                   type: 'vocabulary',
@@ -154,7 +154,7 @@ function DetailPage({ id }: { id: string }) {
 
       <ConfirmDialog
         opening={deleting}
-        reload={loaded.renew}
+        reload={loaded.refreshSilently}
         title={`Delete ${deleting?.record.type}`}
         message={({ name }) =>
           `Are you sure you want to delete "${name}"? This action cannot be undone.`

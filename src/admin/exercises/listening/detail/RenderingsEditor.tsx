@@ -1,7 +1,7 @@
 import { Plus, X } from 'lucide-react'
 import { Button } from '@/ui/Button'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
-import { spliced } from '@/ui/toSpliced'
+import { toSpliced } from '@/ui/toSpliced'
 import { type SubtitleTranslation, newRendering } from './subtitleTranslations'
 
 interface RenderingsEditorProps {
@@ -30,7 +30,7 @@ export const RenderingsEditor = ({ renderings, onChange }: RenderingsEditorProps
         const field = (name: keyof SubtitleTranslation) => ({
           value: rendering[name],
           onChange: (text: string) =>
-            onChange(spliced(renderings, i, 1, { ...rendering, [name]: text })),
+            onChange(toSpliced(renderings, i, 1, { ...rendering, [name]: text })),
         })
         return (
           // oxlint-disable-next-line react/no-array-index-key -- the fields keep nothing of their own
@@ -40,7 +40,7 @@ export const RenderingsEditor = ({ renderings, onChange }: RenderingsEditorProps
               <Button
                 look="quiet"
                 className="text-sm"
-                onClick={() => onChange(spliced(renderings, i, 1))}
+                onClick={() => onChange(toSpliced(renderings, i, 1))}
               >
                 <X aria-hidden className="size-4" /> Xóa
               </Button>

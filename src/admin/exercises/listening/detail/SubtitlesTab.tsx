@@ -1,13 +1,18 @@
 import { FileUp, LoaderCircle, Pencil, Play, Plus, RefreshCw, Scissors, Trash2 } from 'lucide-react'
 import { useMemo } from 'react'
-import { type EditedRows, changeFailed, rowsMade, useOpening } from '@/admin/kit/actions'
+import {
+  type EditableRows,
+  refreshAfterFailure,
+  reloadThenClose,
+  useOpening,
+} from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { EditDialog, EditPlace } from '@/admin/kit/overlays'
 import { formatPlaybackTime } from '@/admin/kit/playbackTime'
 import type { ListeningExercise, ListeningSubtitle } from '@/admin/records/listening/types'
 import { audioProxyUrl } from '@/api/media'
 import { serverError } from '@/api/request'
-import { useAction, useStable } from '@/ui/action'
+import { useAction, useStableCallback } from '@/ui/action'
 import { Button, IconButton } from '@/ui/Button'
 import { toast } from '@/ui/toast'
 import { useSounds } from '@/ui/useSounds'
@@ -24,7 +29,7 @@ const failed = (text: string) => (failure: unknown) => toast.error(serverError(f
 interface SubtitlesTabProps {
   exercise: ListeningExercise
   lines: ListeningSubtitle[]
-  list: EditedRows<ListeningSubtitle>
+  list: EditableRows<ListeningSubtitle>
   onDelete: (line: ListeningSubtitle) => void
 }
 
@@ -50,7 +55,7 @@ export function SubtitlesTab({ exercise, lines, list, onDelete }: SubtitlesTabPr
       reload()
     } catch (failure) {
       failed('Lỗi khi đồng bộ phụ đề')(failure)
-      changeFailed(failure, reload)
+      refreshAfterFailure(failure, reload)
     }
   })
   const [cutAll, isCuttingAll] = useAction(async () => {
@@ -68,13 +73,13 @@ export function SubtitlesTab({ exercise, lines, list, onDelete }: SubtitlesTabPr
       reload()
     } catch (failure) {
       failed(notCut)(failure)
-      changeFailed(failure, reload)
+      refreshAfterFailure(failure, reload)
     }
   })
   // The same as long as the page is open: with hundreds of lines, drawing them all takes a phone a while.
-  const hear = useStable(play)
-  const askToDelete = useStable(onDelete)
-  const loadAgain = useStable(reload)
+  const hear = useStableCallback(play)
+  const askToDelete = useStableCallback(onDelete)
+  const loadAgain = useStableCallback(reload)
   const isHeld = Boolean(editing?.isHeld)
   const columns = useMemo(
     () => columnsWith({ hear, edit, isHeld, askToDelete, reload: loadAgain }),
@@ -82,14 +87,14 @@ export function SubtitlesTab({ exercise, lines, list, onDelete }: SubtitlesTabPr
   )
   const editor = (
     <EditPlace opening={editing} rows={list}>
-      {({ record, close, saved }) => (
+      {({ record, close, onSaved }) => (
         <ListeningSubtitleEditor
           exercise={exercise}
           line={record}
           // Its recording may have been cut since the form was opened.
           onPlay={record && (() => play(lines.find(({ id }) => id === record.id) ?? record))}
           onClose={close}
-          onSaved={saved}
+          onSaved={onSaved}
         />
       )}
     </EditPlace>
@@ -125,7 +130,7 @@ export function SubtitlesTab({ exercise, lines, list, onDelete }: SubtitlesTabPr
         {({ close }) => (
           <SubtitleSrtImportForm
             exerciseId={exercise.id}
-            onImported={() => rowsMade(list, close)}
+            onImported={() => reloadThenClose(list, close)}
             onClose={close}
           />
         )}
@@ -196,7 +201,7 @@ function CutButton({ line, reload }: { line: ListeningSubtitle; reload: () => vo
       reload()
     } catch (failure) {
       failed('Lỗi khi cắt âm thanh cho phụ đề')(failure)
-      changeFailed(failure, reload)
+      refreshAfterFailure(failure, reload)
     }
   })
   return (

@@ -1,7 +1,7 @@
 import { Plus, SquarePen, Trash2, Zap } from 'lucide-react'
 import { Link } from 'react-router'
 import { adminAddressOf } from '@/admin/addresses'
-import { type EditedRows, useOpening } from '@/admin/kit/actions'
+import { type EditableRows, useOpening } from '@/admin/kit/actions'
 import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { EditPlace } from '@/admin/kit/overlays'
 import type { ListeningVocabulary } from '@/admin/records/listening/types'
@@ -11,7 +11,7 @@ import { ListeningVocabularyForm } from '../ListeningVocabularyForm'
 interface VocabulariesTabProps {
   exerciseId: number
   links: ListeningVocabulary[]
-  list: EditedRows<ListeningVocabulary>
+  list: EditableRows<ListeningVocabulary>
   onDelete: (link: ListeningVocabulary) => void
 }
 
@@ -61,7 +61,7 @@ export function VocabulariesTab({ exerciseId, links, list, onDelete }: Vocabular
         </Link>
       </div>
       <EditPlace opening={isGone ? null : editing} rows={list}>
-        {({ record, close, saved }) => (
+        {({ record, close, onSaved }) => (
           <section className="mb-4 rounded-xl border border-line bg-slate-50 p-4">
             <h3 className="mb-3 font-semibold">
               {record ? 'Chỉnh sửa từ vựng' : 'Thêm nhanh từ vựng'}
@@ -70,7 +70,7 @@ export function VocabulariesTab({ exerciseId, links, list, onDelete }: Vocabular
               exerciseId={exerciseId}
               link={record}
               isQuick
-              onSaved={saved}
+              onSaved={onSaved}
               onCancel={close}
             />
           </section>
