@@ -22,7 +22,7 @@ export default function ExperienceLeaderboardPage() {
   }
   return (
     <div className="grid items-start gap-5 lg:grid-cols-3">
-      <div className="lg:order-last">
+      <div className="lg:sticky lg:top-22 lg:order-last">
         <ExperienceCard experience={experience.data?.data} />
       </div>
       <ExperienceLeaderboard

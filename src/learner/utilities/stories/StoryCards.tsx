@@ -59,12 +59,7 @@ const Cover = ({ story, className }: { story: Story; className: string }) => (
   <span
     className={`relative flex items-center justify-center overflow-hidden rounded-xl bg-orange-100 ${className}`}
   >
-    <img
-      src={pictureOf(story)}
-      alt=""
-      loading="lazy"
-      className="max-h-full max-w-full rounded-lg"
-    />
+    <img src={pictureOf(story)} alt="" loading="lazy" className="max-h-3/4 max-w-3/4 rounded-lg" />
     <span className="absolute bottom-2 left-2">
       <LevelBadge level={story.level} />
     </span>
@@ -74,15 +69,15 @@ const Cover = ({ story, className }: { story: Story; className: string }) => (
 export const FeaturedStory = ({ story }: { story: Story }) => (
   <Link
     {...linkTo(story)}
-    className="relative flex flex-col overflow-hidden rounded-2xl bg-orange-100 text-white sm:flex-row"
+    className="relative flex flex-col overflow-hidden rounded-2xl bg-slate-900 text-white sm:flex-row"
   >
     <span className="flex h-40 shrink-0 items-center justify-center sm:h-48 sm:w-72">
-      <img src={pictureOf(story)} alt="" className="max-h-full max-w-full" />
+      <img src={pictureOf(story)} alt="" className="max-h-3/4 max-w-3/4 rounded-lg" />
     </span>
     <span className="absolute top-3 right-3 inline-flex items-center gap-1 rounded-full bg-slate-950/70 px-2.5 py-1 text-xs">
       <BookOpen aria-hidden className="size-3.5" /> 1.2k
     </span>
-    <span className="flex grow flex-col justify-center gap-1 bg-slate-900 p-4 sm:p-8">
+    <span className="flex grow flex-col justify-center gap-1 p-4 sm:p-8">
       <span className="flex items-center gap-3 text-sm">
         <LevelBadge level={story.level} />
         <ReadingTime story={story} />
