@@ -3,7 +3,7 @@ import { useTranslation } from '@/i18n'
 import { toast } from '@/ui/toast'
 import type { Answer, Asked } from './service'
 import type { StudyList } from './types'
-import { useShown } from './useShown'
+import { useShown } from './useStudyListData'
 
 /** The lists of a page. */
 export function useStudyLists(

@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n'
 import { toast } from '@/ui/toast'
 import { type Asked, fetchStudyList } from '../service'
 import type { StudyList } from '../types'
-import { useShown } from '../useShown'
+import { useShown } from '../useStudyListData'
 
 /** The list of the page, which stays with all that is open above it. */
 export function useStudyList(slug: string) {
