@@ -12,8 +12,8 @@ interface BoundedNumberFieldProps extends Omit<
 }
 
 /**
- * A whole number within its bounds. The field shows what is typed until it is left: held at every key,
- * "12" could never be typed where 5 is the least.
+ * Keeps `value` between `min` and `max`, but shows the typed text until the field loses the focus. Otherwise,
+ * nobody could type "12" into a field with the minimum 5: its "1" would turn into "5" at once.
  */
 export function BoundedNumberField({
   value,

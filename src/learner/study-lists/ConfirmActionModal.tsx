@@ -19,11 +19,11 @@ interface ConfirmActionModalProps {
   confirmText?: string
   cancelText?: string
   type?: keyof typeof tints
-  /** What was confirmed is under way. */
+  /** Whether the confirmed action is running. */
   loading?: boolean
 }
 
-/** The question before something is done that can't be undone. Its owner closes it. */
+/** Asks for confirmation before an action that can't be undone. The parent component closes the dialog. */
 export function ConfirmActionModal({
   isOpen,
   onClose,

@@ -2,9 +2,9 @@ import type { ReactNode } from 'react'
 
 interface ListPictureProps {
   image?: string | null
-  /** Class of the square behind the letters. */
+  /** CSS class for the background of the letters. */
   color: string
-  /** Letters in the picture's place. */
+  /** The letters to show if there is no image. */
   children: ReactNode
 }
 

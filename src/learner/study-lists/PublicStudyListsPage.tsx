@@ -8,12 +8,12 @@ import { PageHeader } from '@/ui/PageHeader'
 import { SearchBox } from '@/ui/SearchBox'
 import { EmptyState, Loading } from '@/ui/states'
 import { ListPicture } from './ListPicture'
-import { creationDay } from './looks'
+import { formatCreationDate } from './looks'
 import { fetchPublicStudyLists } from './service'
 import type { StudyList } from './types'
 import { useStudyLists } from './useStudyLists'
 
-const matches = (search: string) => (list: StudyList) =>
+const matchesSearch = (search: string) => (list: StudyList) =>
   [list.title, list.description, list.user?.name].some((text) =>
     text?.toLowerCase().includes(search.toLowerCase()),
   )
@@ -22,7 +22,7 @@ export default function PublicStudyListsPage() {
   const { t } = useTranslation()
   const lists = useStudyLists(() => fetchPublicStudyLists(50), 'fetchPublicError')
   const [search, setSearch] = useState('')
-  const shown = search ? lists.rows.filter(matches(search)) : lists.rows
+  const matchingLists = search ? lists.rows.filter(matchesSearch(search)) : lists.rows
   const total = lists.rows.length
 
   if (lists.isFirstLoad) return <Loading label={t('common:loading')} />
@@ -46,21 +46,21 @@ export default function PublicStudyListsPage() {
         value={search}
         onChange={setSearch}
       />
-      {lists.isUnknown ? (
+      {lists.hasLoadFailed ? (
         <EmptyState title={t('studyLists:fetchPublicError')} />
       ) : (
         <p role="status" className="text-sm text-slate-600">
-          {shown.length === total
+          {matchingLists.length === total
             ? t('studyLists:showingAllPublic', { count: total })
-            : t('studyLists:showingFiltered', { filtered: shown.length, total })}
+            : t('studyLists:showingFiltered', { filtered: matchingLists.length, total })}
         </p>
       )}
       <ul className="grid gap-3 lg:grid-cols-2">
-        {shown.map((list) => (
+        {matchingLists.map((list) => (
           <PublicListCard key={list.id} list={list} />
         ))}
       </ul>
-      {search && !shown.length && (
+      {search && !matchingLists.length && (
         <EmptyState icon={<SearchX aria-hidden />} title={t('studyLists:noSearchResults')}>
           <p>{t('studyLists:noSearchResultsDesc', { term: search })}</p>
           <Button look="quiet" onClick={() => setSearch('')}>
@@ -68,7 +68,7 @@ export default function PublicStudyListsPage() {
           </Button>
         </EmptyState>
       )}
-      {!search && lists.hasNone && (
+      {!search && lists.isEmpty && (
         <EmptyState icon={<Globe aria-hidden />} title={t('studyLists:noPublicLists')}>
           <p>{t('studyLists:noPublicListsDesc')}</p>
           <Link to={addresses.studyLists} className={buttonClass()}>
@@ -104,7 +104,7 @@ function PublicListCard({ list }: { list: StudyList }) {
             <span className="flex items-center gap-1 wrap-anywhere sm:grow">
               <UserRound aria-hidden className="size-4 shrink-0" /> {user?.name}
             </span>
-            <time dateTime={created_at ?? undefined}>{creationDay(created_at)}</time>
+            <time dateTime={created_at ?? undefined}>{formatCreationDate(created_at)}</time>
           </span>
         </span>
       </Link>

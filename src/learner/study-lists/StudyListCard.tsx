@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n'
 import { ActionMenu } from '@/ui/ActionMenu'
 import { IconButton } from '@/ui/Button'
 import { ListPicture } from './ListPicture'
-import { cardStyles, creationDay, studyListAvatarColor, studyListInitials } from './looks'
+import { cardStyles, formatCreationDate, studyListAvatarColor, studyListInitials } from './looks'
 import type { StudyList } from './types'
 
 interface StudyListCardProps {
@@ -14,7 +14,6 @@ interface StudyListCardProps {
   onDelete: () => void
 }
 
-/** One of the learner's own lists, in the look that they gave it. */
 export function StudyListCard({ list, onEdit, onDelete }: StudyListCardProps) {
   const { t } = useTranslation()
   const { slug, title, description, image, is_public, items_count, created_at } = list
@@ -30,7 +29,7 @@ export function StudyListCard({ list, onEdit, onDelete }: StudyListCardProps) {
       </ListPicture>
       <div className="min-w-0 grow space-y-1">
         <h2 className={`truncate ${list.style ? '' : 'font-semibold'}`}>
-          {/* Its area is the whole card. */}
+          {/* The link covers the whole card. */}
           <Link to={addressOf('studyList', { slug })} className="after:absolute after:inset-0">
             {title}
           </Link>
@@ -50,7 +49,7 @@ export function StudyListCard({ list, onEdit, onDelete }: StudyListCardProps) {
           </span>
         </p>
         <time dateTime={created_at ?? undefined} className="block" style={styles.date}>
-          {creationDay(created_at)}
+          {formatCreationDate(created_at)}
         </time>
       </div>
       <ActionMenu

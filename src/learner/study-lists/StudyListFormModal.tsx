@@ -7,22 +7,22 @@ import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
 import { toast } from '@/ui/toast'
-import { canTake } from './chosenFile'
+import { validateFile } from './chosenFile'
 import { StyleSection } from './StyleSection'
-import { type StudyList, type StudyListForm, listFields } from './types'
+import { type StudyList, type StudyListForm, toListForm } from './types'
 
 interface StudyListFormModalProps {
   isOpen: boolean
   onClose: () => void
-  /** Gets the whole list, and what of it was touched here. */
+  /** `list` contains all fields, `changes` only the edited ones. */
   onSubmit: (list: StudyListForm, changes: Partial<StudyListForm>) => unknown
-  /** The newest state of the list that is edited. */
+  /** Can change while the form is open. Fields that the learner hasn't edited then show the new values. */
   initialData?: Partial<StudyList>
   isEditing?: boolean
   isLoading?: boolean
 }
 
-/** Creates or edits a list itself, not its items. Its owner closes it. */
+/** Creates a list or edits its title and style. The parent component closes the dialog. */
 export function StudyListFormModal({ isOpen, ...form }: StudyListFormModalProps) {
   const { t } = useTranslation()
   return (
@@ -48,12 +48,12 @@ function ListForm({
   isLoading = false,
 }: Omit<StudyListFormModalProps, 'isOpen'>) {
   const { t } = useTranslation()
-  const { values: list, changes, change } = useEditedFields(listFields(initialData))
+  const { values: list, changes, change } = useEditedFields(toListForm(initialData))
 
-  const takePicture = (image: File | null) => {
+  const chooseImage = (image: File | null) => {
     const isImage = image?.type.startsWith('image/') ?? false
-    const texts = { wrongType: 'invalidImageType', tooLarge: 'imageTooLarge' }
-    if (!image || canTake(image, isImage, texts)) change({ image })
+    const errorKeys = { wrongType: 'invalidImageType', tooLarge: 'imageTooLarge' }
+    if (!image || validateFile(image, isImage, errorKeys)) change({ image })
   }
   const submit = () => {
     if (!list.title.trim()) return toast.error(t('studyLists:titleRequired'))
@@ -84,7 +84,7 @@ function ListForm({
             label={t('studyLists:form.image')}
             kind="image"
             value={list.image}
-            onChange={takePicture}
+            onChange={chooseImage}
             choose={<span lang="en">Upload</span>}
             remove={t('studyLists:delete')}
           />
@@ -96,7 +96,7 @@ function ListForm({
         />
         <StyleSection value={list.style} onChange={(style) => change({ style })} />
       </fieldset>
-      {/* Outside, so that the button that saves keeps the focus. */}
+      {/* Outside the fieldset, because disabling the fieldset would take the focus from the save button. */}
       <div className="flex justify-end gap-3">
         <Button look="secondary" disabled={isLoading} onClick={onClose}>
           {t('common:cancel')}

@@ -2,32 +2,40 @@ import { ChevronDown, Palette } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
 import { SelectField, TextField } from '@/ui/fields'
-import { textStyle } from './looks'
+import { toCssStyle } from './looks'
 import { DEFAULT_STUDY_LIST_STYLE, type StudyListStyle } from './types'
 
-const families = ['Arial', 'Georgia', 'Times New Roman', 'Helvetica', 'Verdana', 'Inter', 'Roboto']
-const sizes = ['12px', '14px', '16px', '18px', '20px', '24px']
+const fontFamilies = [
+  'Arial',
+  'Georgia',
+  'Times New Roman',
+  'Helvetica',
+  'Verdana',
+  'Inter',
+  'Roboto',
+]
+const fontSizes = ['12px', '14px', '16px', '18px', '20px', '24px']
 
 interface StyleSectionProps {
   value: StudyListStyle
   onChange: (style: StudyListStyle) => void
-  /** What the preview shows. */
-  sample?: string
+  previewText?: string
 }
 
-/** The part of a form that few learners need: how a list or an item looks. */
-export function StyleSection({ value, onChange, sample }: StyleSectionProps) {
+/** Form fields for the font and the colours of a list or an item. They start collapsed. */
+export function StyleSection({ value, onChange, previewText }: StyleSectionProps) {
   const { t } = useTranslation()
   const text = (key: string) => t(`studyLists:form.${key}`)
   const { font, colors } = value
-  const setFont = (part: Partial<typeof font>) => onChange({ ...value, font: { ...font, ...part } })
-  const setColors = (part: Partial<typeof colors>) =>
-    onChange({ ...value, colors: { ...colors, ...part } })
+  const setFont = (change: Partial<typeof font>) =>
+    onChange({ ...value, font: { ...font, ...change } })
+  const setColors = (change: Partial<typeof colors>) =>
+    onChange({ ...value, colors: { ...colors, ...change } })
 
-  const options = (names: string[]) =>
-    names.map((name) => (
-      <option key={name} value={name}>
-        {name}
+  const renderOptions = (values: string[]) =>
+    values.map((value) => (
+      <option key={value} value={value}>
+        {value}
       </option>
     ))
   return (
@@ -40,8 +48,8 @@ export function StyleSection({ value, onChange, sample }: StyleSectionProps) {
       <div className="space-y-4 p-4">
         <div>
           <p className="mb-1 text-sm font-medium text-slate-700">{text('stylePreview')}</p>
-          <p className="rounded-xl border border-line p-4 wrap-anywhere" style={textStyle(value)}>
-            {sample || text('sampleText')}
+          <p className="rounded-xl border border-line p-4 wrap-anywhere" style={toCssStyle(value)}>
+            {previewText || text('sampleText')}
           </p>
         </div>
         <fieldset className="grid gap-3 sm:grid-cols-3">
@@ -51,14 +59,14 @@ export function StyleSection({ value, onChange, sample }: StyleSectionProps) {
             value={font.family}
             onChange={(family) => setFont({ family })}
           >
-            {options(families)}
+            {renderOptions(fontFamilies)}
           </SelectField>
           <SelectField
             label={text('fontSize')}
             value={font.size}
             onChange={(size) => setFont({ size })}
           >
-            {options(sizes)}
+            {renderOptions(fontSizes)}
           </SelectField>
           <SelectField
             label={text('fontWeight')}
@@ -101,13 +109,13 @@ interface ColorFieldProps {
   onChange: (color: string) => void
 }
 
-/** A picker, and a field that takes any colour the browser knows. */
+/** Combines a colour picker with a text field, which also accepts names such as "red". */
 const ColorField = ({ label, value, onChange, placeholder }: ColorFieldProps) => (
   <div className="flex items-end gap-2">
     <input
       type="color"
       aria-label={label}
-      // It knows only this form; anything else shows as black.
+      // The browser's colour picker only accepts #rrggbb. For any other value, it shows black.
       value={/^#[\da-f]{6}$/i.test(value) ? value : '#000000'}
       onChange={({ target }) => onChange(target.value)}
       className="h-12 w-14 shrink-0 cursor-pointer rounded-xl border border-field bg-white p-1"

@@ -1,21 +1,24 @@
 import { i18n } from '@/i18n'
 import { toast } from '@/ui/toast'
 
-const largest = 1_048_576
+const maxFileSize = 1_048_576
 
-/** Whether a chosen file can be taken; a message says why not. Its texts lie under "studyLists:form". */
-export function canTake(
+/** Returns whether the file is acceptable, and shows a toast if not. `errorKeys` are text keys below "studyLists:form". */
+export function validateFile(
   file: Blob,
-  isRightType: boolean,
-  texts: { wrongType: string; tooLarge: string },
+  hasAllowedType: boolean,
+  errorKeys: { wrongType: string; tooLarge: string },
 ): boolean {
-  const fault = !isRightType ? texts.wrongType : file.size > largest ? texts.tooLarge : null
-  if (fault) toast.error(i18n.t(`studyLists:form.${fault}`))
-  return !fault
+  const errorKey = !hasAllowedType
+    ? errorKeys.wrongType
+    : file.size > maxFileSize
+      ? errorKeys.tooLarge
+      : null
+  if (errorKey) toast.error(i18n.t(`studyLists:form.${errorKey}`))
+  return !errorKey
 }
 
-/** The file as a text that holds it. */
-export const dataUrlOf = (file: Blob) =>
+export const readAsDataUrl = (file: Blob) =>
   new Promise<string>((resolve, reject) => {
     const reader = new FileReader()
     reader.addEventListener('load', () => resolve(reader.result as string))

@@ -1,6 +1,6 @@
 import { toast } from '@/ui/toast'
 
-/** Puts a text on the clipboard and says so; a browser that refuses says it itself. */
+/** Copies the text to the clipboard and shows the message. */
 export async function copyText(text: string, message: string) {
   try {
     await navigator.clipboard.writeText(text)

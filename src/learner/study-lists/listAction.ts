@@ -4,115 +4,127 @@ import { useTranslation } from '@/i18n'
 import { useAction } from '@/ui/action'
 import { useLatestRun } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
-import { type Answer, renewCopies } from './service'
+import { type StudyListResponse, refreshCachedStudyLists } from './service'
 import type { StudyList, StudyListItem } from './types'
 
 interface Row {
   id: number
 }
 
-type Found<T> = T | false | null | undefined
+type Recovered<T> = T | false | null | undefined
 
 interface ListAction<Args extends unknown[], T, Newest> {
-  send: (...args: Args) => Promise<Answer<T>>
-  /** What a failure is called, under "studyLists"; or the text itself. */
-  failed: string | ((failure: unknown) => string)
-  /** What the success does to the page. It is left out once the page has closed. */
-  done: (data: T, ...args: Args) => void
-  /** Where the change can be seen, and the list that it changes. */
-  page: { look: () => Promise<Newest>; list?: StudyList | null }
-  /** Finds there what was done, for an answer that got lost. It gives null where nobody can tell. */
-  find: (
+  send: (...args: Args) => Promise<StudyListResponse<T>>
+  /** A text key below "studyLists", or a function that returns the message. */
+  failureMessage: string | ((failure: unknown) => string)
+  /** Updates the page. It isn't called if the page has closed meanwhile. */
+  onSuccess: (data: T, ...args: Args) => void
+  /** `refetch` loads the data that will show the change. `list` is the changed list. */
+  page: { refetch: () => Promise<Newest>; list?: StudyList | null }
+  /**
+   * After a lost response, looks for the change in the newest data. Returns null if the data can't show whether
+   * the server has saved the change.
+   */
+  recoverResult: (
     newest: Newest,
     isNew: (row: Row) => boolean,
     ...args: Args
-  ) => Found<T> | Promise<Found<T>>
-  /** Where a second press would make it twice: what there is before the first, which is never what that has made. */
-  before?: () => Row[] | null | undefined | Promise<Row[]>
-  /** Whether its dialog is open. Whoever closes that and comes back means something new. */
-  isOpen?: boolean
+  ) => Recovered<T> | Promise<Recovered<T>>
+  /**
+   * Required if sending the request twice would create two records. Returns the rows that exist before the request,
+   * so that `recoverResult` doesn't mistake one of them for the new record.
+   */
+  getRowsBefore?: () => Row[] | null | undefined | Promise<Row[]>
+  /** Once the dialog has closed, sending the same values again counts as a new request, not as a retry. */
+  isDialogOpen?: boolean
 }
 
-/** Servers may trim what they store. */
+/** Ignores spaces at both ends, because the server may trim texts. */
 export const isSameText = (stored: string | null | undefined, sent: string | null | undefined) =>
   (stored ?? '').trim() === (sent ?? '').trim()
 
-/** Finds a new item, whose id isn't known yet, by its texts. */
+/** Compares texts, because the id of a new item isn't known yet. */
 export const hasItem = (
   items: StudyListItem[] | null | undefined,
   { name, meaning }: Pick<StudyListItem, 'name' | 'meaning'>,
 ) => items?.some((item) => isSameText(item.name, name) && isSameText(item.meaning, meaning))
 
-/** Whether a record has all of these values. New pictures and recordings are never known again. */
-export const holds = <Fields extends object>(record: Fields, changes: Partial<Fields>) =>
+/** Always false for new pictures and recordings: the server returns a URL in place of their content. */
+export const hasValues = <Fields extends object>(record: Fields, changes: Partial<Fields>) =>
   Object.entries(changes).every(
     ([name, value]) => JSON.stringify(record[name as keyof Fields]) === JSON.stringify(value),
   )
 
-/** Tells what was sent from what is sent now. Files have no text of their own. */
-const textOf = (args: unknown[]) =>
+/** The result identifies a request. JSON can't contain files, so their name, size and date are used. */
+const serializeArguments = (args: unknown[]) =>
   JSON.stringify(args, (_, value: unknown) =>
     value instanceof File ? [value.name, value.size, value.lastModified] : value,
   )
 
-/** A request that the learner starts: it runs once at a time, and a message says how it went. */
+/**
+ * Returns a function that sends a request and shows a toast about its result. If the response was lost, it checks
+ * whether the server has saved the change.
+ */
 export function useListAction<Args extends unknown[], T, Newest>({
   send,
-  failed,
-  done,
+  failureMessage,
+  onSuccess,
   page,
-  find,
-  before,
-  isOpen,
+  recoverResult,
+  getRowsBefore,
+  isDialogOpen,
 }: ListAction<Args, T, Newest>) {
   const { t } = useTranslation()
-  const begin = useLatestRun()
-  /** What was sent last, while nobody knows what became of it: the same once more has to look first. */
-  const doubt = useRef<string>(undefined)
-  /** What there was before that; none where nobody knows. */
-  const known = useRef<Row[]>(undefined)
+  const startRun = useLatestRun()
+  /** The last request, if its response was lost. Check for its result before sending the same request again. */
+  const unconfirmedRequest = useRef<string>(undefined)
+  /** The rows that existed before the last request. Undefined if they couldn't be loaded. */
+  const rowsBefore = useRef<Row[]>(undefined)
   useEffect(() => {
-    doubt.current = undefined
-  }, [isOpen])
+    unconfirmedRequest.current = undefined
+  }, [isDialogOpen])
   return useAction(async (...args: Args) => {
-    const counts = begin()
-    const sent = textOf(args)
-    const end = (data: T) => {
-      if (counts()) done(data, ...args)
+    const isLatestRun = startRun()
+    const thisRequest = serializeArguments(args)
+    const applyResult = (data: T) => {
+      if (isLatestRun()) onSuccess(data, ...args)
     }
-    const hasArrived = async () => {
-      const newest = await withTimeout(page.look())
-      if (before && !known.current) return false
-      const isNew = ({ id }: Row) => !known.current?.some((row) => row.id === id)
-      const found = await find(newest, isNew, ...args)
-      if (found !== null) doubt.current = undefined
-      if (!found) return false
-      end(found)
-      void renewCopies(page.list?.slug)
+    const recoverLostResponse = async () => {
+      const newestData = await withTimeout(page.refetch())
+      if (getRowsBefore && !rowsBefore.current) return false
+      const isNew = ({ id }: Row) => !rowsBefore.current?.some((row) => row.id === id)
+      const result = await recoverResult(newestData, isNew, ...args)
+      if (result !== null) unconfirmedRequest.current = undefined
+      if (!result) return false
+      applyResult(result)
+      void refreshCachedStudyLists(page.list?.slug)
       return true
     }
     let isSent = false
     try {
-      if (doubt.current === sent && (await hasArrived())) return
-      doubt.current = undefined
-      known.current = await withTimeout((async () => (await before?.()) ?? [])(), 1000).catch(
-        () => undefined,
-      )
+      if (unconfirmedRequest.current === thisRequest && (await recoverLostResponse())) return
+      unconfirmedRequest.current = undefined
+      rowsBefore.current = await withTimeout(
+        (async () => (await getRowsBefore?.()) ?? [])(),
+        1000,
+      ).catch(() => undefined)
       isSent = true
       const { success, message, data } = await send(...args)
       if (!success) return
       if (message) toast.success(message)
-      await renewCopies(page.list?.slug)
-      end(data)
+      await refreshCachedStudyLists(page.list?.slug)
+      applyResult(data)
     } catch (failure) {
-      const isLost = isSent && mayHaveSucceeded(failure)
-      if (isLost || statusOf(failure) === 404) {
-        if (isLost && before) doubt.current = sent
-        if (await hasArrived().catch(() => false)) return
+      const isResponseLost = isSent && mayHaveSucceeded(failure)
+      if (isResponseLost || statusOf(failure) === 404) {
+        if (isResponseLost && getRowsBefore) unconfirmedRequest.current = thisRequest
+        if (await recoverLostResponse().catch(() => false)) return
       }
       toast.error(
-        typeof failed === 'string' ? t(`studyLists:${failed}`) : failed(failure),
-        doubt.current ? t('studyLists:mayBeSaved') : undefined,
+        typeof failureMessage === 'string'
+          ? t(`studyLists:${failureMessage}`)
+          : failureMessage(failure),
+        unconfirmedRequest.current ? t('studyLists:mayBeSaved') : undefined,
       )
     }
   })

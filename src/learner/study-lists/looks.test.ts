@@ -7,12 +7,12 @@ test.each([
   ['a  b', 'A', 'green'],
   ['   ', '', 'blue'],
   [undefined, 'SL', 'blue'],
-])('a list called %j has the letters %j on %s', (title, letters, color) => {
+])('shows a list called %j without a picture as the letters %j on %s', (title, letters, color) => {
   expect(studyListInitials(title)).toBe(letters)
   expect(studyListAvatarColor(title)).toContain(color)
 })
 
-test('the parts of a card fade in the colour that its owner chose', () => {
+test('shows the details on a card in a transparent shade of the chosen text colour', () => {
   const style = { font: { size: '20px', family: 'Georgia', weight: 'bold' } }
   const colors = { text: '#336699', background: 'url(//example.com)' }
   expect(cardStyles({ style: { ...style, colors } })).toMatchObject({

@@ -3,7 +3,7 @@ import { dateLanguage } from '@/i18n'
 import { timeFormat } from '@/ui/times'
 import type { StoredStyle, StudyList } from './types'
 
-const colors = [
+const avatarColors = [
   'bg-blue-700',
   'bg-green-700',
   'bg-purple-700',
@@ -14,7 +14,7 @@ const colors = [
   'bg-teal-700',
 ]
 
-/** The letters in place of a list's picture. */
+/** Returns the letters shown for a list without a picture. */
 export function studyListInitials(title: string | null | undefined): string {
   if (!title) return 'SL'
   const [first = '', second] = title.trim().split(' ')
@@ -24,12 +24,12 @@ export function studyListInitials(title: string | null | undefined): string {
 }
 
 export const studyListAvatarColor = (title: string | null | undefined) =>
-  colors[(title?.charCodeAt(0) || 0) % colors.length]!
+  avatarColors[(title?.charCodeAt(0) || 0) % avatarColors.length]!
 
-export const creationDay = timeFormat((time) => time.toLocaleDateString(dateLanguage()), '')
+export const formatCreationDate = timeFormat((time) => time.toLocaleDateString(dateLanguage()), '')
 
-/** Each value by itself: it is whatever an owner typed, and must reach no other property. */
-export const textStyle = ({ font, colors: chosen }: StoredStyle): CSSProperties => ({
+/** Sets each property separately: a typed value could contain further CSS declarations. */
+export const toCssStyle = ({ font, colors: chosen }: StoredStyle): CSSProperties => ({
   fontFamily: font?.family,
   fontSize: font?.size,
   fontWeight: font?.weight,
@@ -37,15 +37,15 @@ export const textStyle = ({ font, colors: chosen }: StoredStyle): CSSProperties 
   backgroundColor: chosen?.background,
 })
 
-/** The styles of a card's parts; a list without a style leaves them to the page. */
+/** Returns the inline styles for the parts of a list's card. */
 export function cardStyles({ style }: Pick<StudyList, 'style'>) {
-  const text = style?.colors?.text
-  const size = style?.font?.size
-  const faded = (opacity: string) => (text ? { color: text + opacity } : {})
+  const textColor = style?.colors?.text
+  const fontSize = style?.font?.size
+  const fadedTextColor = (opacity: string) => (textColor ? { color: textColor + opacity } : {})
   return {
-    card: textStyle(style ?? {}),
-    description: faded('99'),
-    counts: faded('CC'),
-    date: { ...faded('80'), ...(size && { fontSize: `calc(${size} * 0.75)` }) },
+    card: toCssStyle(style ?? {}),
+    description: fadedTextColor('99'),
+    counts: fadedTextColor('CC'),
+    date: { ...fadedTextColor('80'), ...(fontSize && { fontSize: `calc(${fontSize} * 0.75)` }) },
   }
 }

@@ -4,108 +4,147 @@ import { del, get, path, post, put, ignoreNotFound } from '@/api/request'
 import { renewAnswers } from '@/platform/worker'
 import type { StudyList, StudyListForm, StudyListImportResult, StudyListItemForm } from './types'
 
-/** Callers act only on an answer whose `success` is true. */
-export interface Answer<T = unknown> {
+/** The server can refuse a request with status 200, so callers must check `success`. */
+export interface StudyListResponse<T = unknown> {
   success?: boolean | null
-  /** Shown to the learner as it stands. */
+  /** A text from the server, shown to the learner unchanged. */
   message?: string | null
   data: T
 }
 
-const lists = path`/studio/study-lists`
-const asForm = { headers: { 'Content-Type': 'multipart/form-data' } }
+const listsPath = path`/studio/study-lists`
+const multipart = { headers: { 'Content-Type': 'multipart/form-data' } }
 
-/** What the device kept may be older than what somebody knows already. */
-export interface Asked {
+export interface FetchOptions {
+  /** Makes the request fail instead of returning a cached response. */
   requireFresh: boolean
 }
 
-export const fetchStudyLists = (asked?: Asked) =>
-  get<Answer<StudyList[]>>(lists, 'Error fetching study lists:', { include_public: false }, asked)
-export const fetchPublicStudyLists = (limit = 20, asked?: Asked) =>
-  get<Answer<StudyList[]>>(
-    path`${lists}/public`,
+export const fetchStudyLists = (options?: FetchOptions) =>
+  get<StudyListResponse<StudyList[]>>(
+    listsPath,
+    'Error fetching study lists:',
+    { include_public: false },
+    options,
+  )
+export const fetchPublicStudyLists = (limit = 20, options?: FetchOptions) =>
+  get<StudyListResponse<StudyList[]>>(
+    path`${listsPath}/public`,
     'Error fetching public study lists:',
     { limit },
-    asked,
+    options,
   )
 
-/** The list that was made last, until its page opens: that shows it also when it can't be loaded then. */
-let justMade: StudyList | undefined
+/** The page of a new list shows this record if the list can't be loaded at first. */
+let lastCreatedList: StudyList | undefined
 
 export async function fetchStudyList(
   slug: string,
-  asked?: Asked,
-): Promise<Answer<StudyList | null>> {
-  const made = justMade?.slug === slug && { ...justMade, can_edit: true, items: [] }
-  justMade = undefined
-  const answer = await get<Answer<StudyList | null>>(
-    path`${lists}/${slug}`,
+  options?: FetchOptions,
+): Promise<StudyListResponse<StudyList | null>> {
+  const createdList = lastCreatedList?.slug === slug && {
+    ...lastCreatedList,
+    can_edit: true,
+    items: [],
+  }
+  lastCreatedList = undefined
+  const response = await get<StudyListResponse<StudyList | null>>(
+    path`${listsPath}/${slug}`,
     'Error fetching study list:',
     undefined,
-    asked,
-  ).catch((failure: unknown): Answer<StudyList | null> => {
-    if (made) return { success: true, data: made }
+    options,
+  ).catch((failure: unknown): StudyListResponse<StudyList | null> => {
+    if (createdList) return { success: true, data: createdList }
     throw failure
   })
-  const list = answer.data
-  return { ...answer, data: list && { ...list, items: toArray(list.items) } }
+  const list = response.data
+  return { ...response, data: list && { ...list, items: toArray(list.items) } }
 }
 
-/** After a change: neither the overviews nor the list may open as they were before, for want of a network. */
-export const renewCopies = (slug?: string) =>
+/** Call this after a change. Otherwise, pages opened without a network would show the old state. */
+export const refreshCachedStudyLists = (slug?: string) =>
   renewAnswers(
-    [lists, path`${lists}/public`, slug ? path`${lists}/${slug}` : lists].map(String),
+    [listsPath, path`${listsPath}/public`, slug ? path`${listsPath}/${slug}` : listsPath].map(
+      String,
+    ),
   ).catch(() => {})
 
-const remove = (...request: Parameters<typeof del>) =>
-  del<Answer>(...request).catch(ignoreNotFound<Answer>({ success: true, data: null }))
+const deleteIfExists = (...request: Parameters<typeof del>) =>
+  del<StudyListResponse>(...request).catch(
+    ignoreNotFound<StudyListResponse>({ success: true, data: null }),
+  )
 
 export async function createStudyList(list: StudyListForm) {
-  const answer = await post<Answer<StudyList>>(lists, 'Error creating study list:', list, asForm)
-  if (answer.success) justMade = { ...list, image: null, ...answer.data }
-  return answer
+  const response = await post<StudyListResponse<StudyList>>(
+    listsPath,
+    'Error creating study list:',
+    list,
+    multipart,
+  )
+  if (response.success) lastCreatedList = { ...list, image: null, ...response.data }
+  return response
 }
 export const updateStudyList = (slug: string, list: StudyListForm) =>
-  post<Answer>(path`${lists}/${slug}`, 'Error updating study list:', list, asForm)
+  post<StudyListResponse>(path`${listsPath}/${slug}`, 'Error updating study list:', list, multipart)
 export const deleteStudyList = (slug: string) =>
-  remove(path`${lists}/${slug}`, 'Error deleting study list:')
-/** Without a title the server names the copy. */
+  deleteIfExists(path`${listsPath}/${slug}`, 'Error deleting study list:')
+/** Without a title, the server chooses a name for the copy. */
 export const cloneStudyList = (slug: string, title: string | null = null) =>
-  post<Answer<StudyList>>(path`${lists}/${slug}/clone`, 'Error cloning study list:', { title })
+  post<StudyListResponse<StudyList>>(
+    path`${listsPath}/${slug}/clone`,
+    'Error cloning study list:',
+    { title },
+  )
 
 export const addStudyListItem = (slug: string, item: StudyListItemForm) =>
-  post<Answer>(path`${lists}/${slug}/items/add`, 'Error adding item to study list:', item)
+  post<StudyListResponse>(
+    path`${listsPath}/${slug}/items/add`,
+    'Error adding item to study list:',
+    item,
+  )
 export const updateStudyListItem = (slug: string, id: number, item: StudyListItemForm) =>
-  put<Answer>(path`${lists}/${slug}/items/${id}/update`, 'Error updating item:', item)
+  put<StudyListResponse>(
+    path`${listsPath}/${slug}/items/${id}/update`,
+    'Error updating item:',
+    item,
+  )
 export const removeStudyListItem = (slug: string, id: number) =>
-  remove(path`${lists}/${slug}/items/${id}/remove`, 'Error removing item from study list:')
-/** Takes the place of every item of the list, from 0. */
+  deleteIfExists(
+    path`${listsPath}/${slug}/items/${id}/remove`,
+    'Error removing item from study list:',
+  )
+/** `items` must contain every item of the list. `order` starts at 0. */
 export const reorderStudyListItems = (slug: string, items: { id: number; order: number }[]) =>
-  put<Answer>(path`${lists}/${slug}/items/reorder`, 'Error reordering items:', { items })
+  put<StudyListResponse>(path`${listsPath}/${slug}/items/reorder`, 'Error reordering items:', {
+    items,
+  })
 
 export type FavoriteType = 'vocabularies' | 'sentences'
-/** Without ids, every favorite of the type is added. */
+/** Without ids, the server adds every favorite of the type. */
 export const addStudyListItemsFromFavorites = (
   slug: string,
   type: FavoriteType,
   ids: number[] = [],
 ) =>
-  post<Answer>(path`${lists}/${slug}/items/add-from-favorites`, 'Error adding from favorites:', {
-    type,
-    ids,
-  })
+  post<StudyListResponse>(
+    path`${listsPath}/${slug}/items/add-from-favorites`,
+    'Error adding from favorites:',
+    {
+      type,
+      ids,
+    },
+  )
 
 export const importStudyListJson = (slug: string, file: File) =>
-  post<Answer<StudyListImportResult>>(
-    path`${lists}/${slug}/import/json`,
+  post<StudyListResponse<StudyListImportResult>>(
+    path`${listsPath}/${slug}/import/json`,
     'Error importing JSON file:',
     toFormData([['file', file]]),
   )
-/** Takes a spreadsheet, or the pasted lines themselves. */
+/** `source` is a spreadsheet file or pasted text. */
 export const importStudyListExcel = (slug: string, source: File | string) =>
-  post<Answer<StudyListImportResult>>(
-    path`${lists}/${slug}/import/excel`,
+  post<StudyListResponse<StudyListImportResult>>(
+    path`${listsPath}/${slug}/import/excel`,
     'Error importing Excel file:',
     toFormData([['file', source]]),
   )

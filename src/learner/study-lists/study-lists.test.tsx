@@ -36,7 +36,7 @@ async function openList() {
       <Route path={addresses.studyLists} element="the lists" />
     </Routes>,
   )
-  // The code for dragging arrives later, and draws the items anew.
+  // The items are rendered again when the drag-and-drop code has loaded.
   await screen.findAllByRole('button', { name: /^Kéo để sắp xếp/ })
   const choose = async (menu: HTMLElement, entry: string) => {
     await user.click(menu)
@@ -47,7 +47,7 @@ async function openList() {
   return { ...server, user, choose, ofItem }
 }
 
-test('an order that is refused gives way to the last one that was saved', async () => {
+test('returns to the last saved order when the server refuses a new one', async () => {
   const { answer, requests, choose, ofItem } = await openList()
   const [first, second, ...rest] = names()
   await choose(ofItem(0), 'Chuyển xuống')
@@ -62,9 +62,9 @@ test('an order that is refused gives way to the last one that was saved', async 
   expect(names()).toEqual([second, first, ...rest])
 })
 
-test('an item that was just added can be sorted, also when the list can’t be loaded after it', async () => {
+test('moves a newly added item, even if the list couldn’t be reloaded after adding', async () => {
   const { store, refuseLoads, user, choose, ofItem } = await openList()
-  const before = names()
+  const initialNames = names()
   const refusal = refuseLoads()
   await user.click(await button('Thêm'))
   await user.click(screen.getAllByRole('button', { name: 'Thêm' }).at(-1)!)
@@ -72,23 +72,23 @@ test('an item that was just added can be sorted, also when the list can’t be l
   await user.type(form.getByLabelText('Tên (từ hoặc câu) *'), 'tea')
   await user.type(form.getByLabelText('Nghĩa *'), 'trà')
   await user.click(form.getByRole('button', { name: 'Thêm' }))
-  await waitFor(() => expect(names()).toEqual([...before, 'tea']))
+  await waitFor(() => expect(names()).toEqual([...initialNames, 'tea']))
 
-  const last = before.length - 1
+  const last = initialNames.length - 1
   await choose(ofItem(last), 'Chuyển xuống')
   await seeToast('Không thể sắp xếp lại các mục')
-  expect(names()).toEqual([...before, 'tea'])
+  expect(names()).toEqual([...initialNames, 'tea'])
 
   refusal.mockRestore()
   await choose(ofItem(last), 'Chuyển xuống')
-  const sorted = before.toSpliced(last, 0, 'tea')
+  const sorted = initialNames.toSpliced(last, 0, 'tea')
   expect(names()).toEqual(sorted)
   await seeToast('Đã sắp xếp lại mục thành công')
   expect(names()).toEqual(sorted)
   expect(store.table('study_list_items').all().at(-1)).toMatchObject({ name: 'tea', order: last })
 })
 
-test('an item takes a picture and a recording, which play before they are loaded again', async () => {
+test('saves a picture and a recording with an item, and plays the recording without a reload', async () => {
   const microphone = connectMicrophone()
   const { players } = listSounds()
   const { requests, user, choose, ofItem } = await openList()
@@ -119,7 +119,7 @@ test('an item takes a picture and a recording, which play before they are loaded
   expect(saved.audio).toMatch(/^data:audio\/mp4;base64,/)
 })
 
-test('an item keeps what another device changes about it meanwhile', async () => {
+test('keeps the changes from another device when saving an edited item', async () => {
   const { store, user, choose, ofItem } = await openList()
   const items = store.table<StudyListItem>('study_list_items')
   const { id } = items.find(({ name }) => name === names()[0])!
@@ -135,20 +135,23 @@ test('an item keeps what another device changes about it meanwhile', async () =>
 test.each([
   ['a.wav', 'audio/x-wav', 'audio/wav'],
   ['a.ogg', 'application/ogg', 'audio/ogg'],
-])('an item takes %s also from browsers that call it %s', async (name, type, stored) => {
-  const { requests, user, choose, ofItem } = await openList()
-  await choose(ofItem(0), 'Sửa mục')
-  const form = within(await screen.findByRole('dialog'))
-  fireEvent.change(form.getByLabelText('Âm thanh', { selector: 'input' }), {
-    target: { files: [new File(['sound'], name, { type })] },
-  })
-  await user.click(form.getByRole('button', { name: 'Lưu' }))
-  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
-  const saved = requests.find(({ method }) => method === 'PUT')!.body as Record<string, string>
-  expect(saved.audio).toBe(`data:${stored};base64,${btoa('sound')}`)
-})
+])(
+  'accepts %s as an item’s audio from browsers that report the type %s',
+  async (name, type, stored) => {
+    const { requests, user, choose, ofItem } = await openList()
+    await choose(ofItem(0), 'Sửa mục')
+    const form = within(await screen.findByRole('dialog'))
+    fireEvent.change(form.getByLabelText('Âm thanh', { selector: 'input' }), {
+      target: { files: [new File(['sound'], name, { type })] },
+    })
+    await user.click(form.getByRole('button', { name: 'Lưu' }))
+    await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+    const saved = requests.find(({ method }) => method === 'PUT')!.body as Record<string, string>
+    expect(saved.audio).toBe(`data:${stored};base64,${btoa('sound')}`)
+  },
+)
 
-test('an import holds a file to the limit of the kind chosen before', async () => {
+test('applies the size limit of the previously selected kind to an imported file', async () => {
   const alert = vi.spyOn(window, 'alert').mockImplementation(() => {})
   const { answer, user, choose } = await openList()
   await choose(await button('Thêm'), 'Import')
@@ -188,12 +191,12 @@ async function openLists() {
   return { ...server, user, lists: server.store.table<StudyList>('study_lists') }
 }
 
-test('a list is edited as it is by then, and a new one made once and opened, whatever gets lost', async () => {
+test('keeps the changes from another device when editing a list, and creates a list only once after a lost response', async () => {
   const { lists, loseResponses, refuseLoads, user } = await openLists()
   await user.click(await button(/Tùy chọn/))
   await user.click(await button('Chỉnh sửa'))
   const title = screen.getByLabelText(/Tiêu đề/)
-  // The same learner, on another device.
+  // The learner renames the list on another device.
   const [edited] = lists.filter(({ slug }) => slug === 'tu-vung-gia-dinh')
   lists.update(edited!.id, { title: 'Họ hàng' })
   fireEvent(document, new Event('visibilitychange'))
@@ -224,13 +227,13 @@ test('a list is edited as it is by then, and a new one made once and opened, wha
   await button('Thêm mục đầu tiên')
 })
 
-test('lists that the device kept are renewed without a word', async () => {
+test('shows no error when refreshing cached lists fails', async () => {
   const { app, goOffline } = await openLists()
   const serve = app.fetch
   vi.spyOn(app, 'fetch').mockImplementation(async (...request) => {
-    const answer = await serve(...request)
-    answer.headers.set(cachedResponseHeader, 'true')
-    return answer
+    const response = await serve(...request)
+    response.headers.set(cachedResponseHeader, 'true')
+    return response
   })
   const list = await screen.findByRole('link', { name: 'Từ vựng: Gia đình' })
   const broken = goOffline()
@@ -241,14 +244,14 @@ test('lists that the device kept are renewed without a word', async () => {
   expect(screen.queryByText('Không thể tải danh sách học tập')).toBeNull()
 })
 
-test('what a lost answer has made is found there, and not made twice', async () => {
+test('does not create an item, an import or a copy twice after a lost response', async () => {
   const { store, loseResponses, refuseLoads, user, choose } = await openList()
-  const before = names()
+  const initialNames = names()
   const fill = async (label: string, text: string) =>
     user.type(within(await screen.findByRole('dialog')).getByLabelText(label), text)
   const press = async (name: string) =>
     user.click(within(screen.getByRole('dialog')).getByRole('button', { name }))
-  const isClosed = () => waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  const waitUntilClosed = () => waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   const addMenu = () => screen.getByRole('button', { name: 'Thêm', expanded: false })
 
   loseResponses()
@@ -259,42 +262,42 @@ test('what a lost answer has made is found there, and not made twice', async () 
   await fill('Nghĩa *', 'trà')
   await press('Thêm')
   await seeToast(/Có thể thay đổi vừa rồi đã được lưu/)
-  // Whoever presses again all the same finds it there.
+  // The second press finds the saved item instead of adding another one.
   refusal.mockRestore()
   await press('Thêm')
-  await isClosed()
-  expect(names()).toEqual([...before, 'tea'])
+  await waitUntilClosed()
+  expect(names()).toEqual([...initialNames, 'tea'])
 
   loseResponses()
   await choose(addMenu(), 'Import')
   await user.click(screen.getByRole('button', { name: 'Bulk Text' }))
   await fill('Dán nội dung', 'milk | sữa')
   await press('Nhập')
-  await isClosed()
-  expect(names()).toEqual([...before, 'tea', 'milk'])
+  await waitUntilClosed()
+  expect(names()).toEqual([...initialNames, 'tea', 'milk'])
 
   await choose(screen.getByRole('button', { name: 'Actions' }), 'Tạo bản sao')
   await screen.findByRole('heading', { name: /bản sao/ })
   expect(store.table('study_lists').all()).toHaveLength(4)
 })
 
-test('what was there before is never taken for what a lost answer has made', async () => {
+test('shows an error when adding fails, even if the list already has an item with the same texts', async () => {
   const { store, answer, user } = await openList()
-  const [known] = store
+  const [existingItem] = store
     .table<StudyListItem>('study_list_items')
     .filter((item) => item.name === names()[0])
   answer(`${path}/items/add`, 500)
   await user.click(await button('Thêm'))
   await user.click(screen.getAllByRole('button', { name: 'Thêm' }).at(-1)!)
   const form = within(await screen.findByRole('dialog'))
-  await user.type(form.getByLabelText('Tên (từ hoặc câu) *'), known!.name!)
-  await user.type(form.getByLabelText('Nghĩa *'), known!.meaning!)
+  await user.type(form.getByLabelText('Tên (từ hoặc câu) *'), existingItem!.name!)
+  await user.type(form.getByLabelText('Nghĩa *'), existingItem!.meaning!)
   await user.click(form.getByRole('button', { name: 'Thêm' }))
   await seeToast('Không thể thêm mục này')
-  form.getByDisplayValue(known!.meaning!)
+  form.getByDisplayValue(existingItem!.meaning!)
 })
 
-test('a lost import is known by what it brings, and sent again whatever else was added meanwhile', async () => {
+test('repeats an import after a lost response only if none of its items were added', async () => {
   const { store, goOffline, loseResponses, user, choose } = await openList()
   const expected = names()
   const open = async (kind: string) => {
@@ -306,7 +309,7 @@ test('a lost import is known by what it brings, and sent again whatever else was
       target: { files: [new File([content], name)] },
     })
   const press = async () => user.click(await button('Nhập'))
-  const isClosed = () => waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  const waitUntilClosed = () => waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
 
   await open('Bulk Text')
   await user.type(screen.getByLabelText('Dán nội dung'), 'milk | sữa')
@@ -318,7 +321,7 @@ test('a lost import is known by what it brings, and sent again whatever else was
   const { id: _, ...item } = items.find(({ name }) => name === expected.at(-1))!
   items.insert({ ...item, name: 'bread' })
   await press()
-  await isClosed()
+  await waitUntilClosed()
   expected.push('bread', 'milk')
   await waitFor(() => expect(names()).toEqual(expected))
 
@@ -326,11 +329,11 @@ test('a lost import is known by what it brings, and sent again whatever else was
   await open('JSON')
   pick('words.json', JSON.stringify([{ name: 'tea', meaning: 'trà' }]))
   await press()
-  await isClosed()
+  await waitUntilClosed()
   expected.push('tea')
   expect(names()).toEqual(expected)
 
-  // Only the learner can tell whether these are the rows of the file.
+  // The client can't read the file, so it can't tell whether the new item came from the import.
   await open('Excel/CSV')
   pick('words.csv', 'name,meaning\nrain,mưa')
   await press()
@@ -339,24 +342,24 @@ test('a lost import is known by what it brings, and sent again whatever else was
   await waitFor(async () => expect(await button('Nhập')).toBeEnabled())
 })
 
-test('what is accepted shows at once, also when it can’t be loaded again', async () => {
+test('removes a deleted item from the page, even if the list can’t be reloaded', async () => {
   const { store, refuseLoads, user, choose, ofItem } = await openList()
-  const [, second, ...rest] = names()
+  const [, second, ...otherNames] = names()
   refuseLoads()
   const remove = async () => {
     await choose(ofItem(0), 'Xóa mục')
     await user.click(await button('Có'))
   }
   await remove()
-  await waitFor(() => expect(names()).toEqual([second, ...rest]))
-  // Another device has been faster.
+  await waitFor(() => expect(names()).toEqual([second, ...otherNames]))
+  // Another device has already deleted the next item.
   const items = store.table<{ id: number; name: string }>('study_list_items')
   items.remove(items.find(({ name }) => name === second)!.id)
   await remove()
-  await waitFor(() => expect(names()).toEqual(rest))
+  await waitFor(() => expect(names()).toEqual(otherNames))
 })
 
-test('a list that can’t be loaded leads to the others, and one that is gone says so', async () => {
+test('shows a message for a deleted list, and returns to the overview when a list can’t be loaded', async () => {
   const { answer, store, choose, ofItem } = await openList()
   store.table<{ id: number; slug: string }>('study_lists').remove(2)
   await choose(ofItem(0), 'Chuyển xuống')
@@ -370,7 +373,7 @@ test('a list that can’t be loaded leads to the others, and one that is gone sa
   await screen.findByText('the lists')
 })
 
-test('the number of cards is held within its bounds, yet can be typed', async () => {
+test('limits the number of cards only after the field has lost the focus', async () => {
   const { user } = await openList()
   await user.click(await button('Bắt đầu học'))
   const field = await screen.findByRole('spinbutton')
@@ -383,7 +386,7 @@ test('the number of cards is held within its bounds, yet can be typed', async ()
   expect(field).toHaveValue(100)
 })
 
-test('an incomplete style is edited and saved as a whole one', async () => {
+test('fills the missing parts of a style with defaults when saving a list or an item', async () => {
   const saved: StudyListStyle[] = []
   const save = async ({ style }: { style: StudyListStyle }) => void saved.push(style)
   const open = { isOpen: true, loading: false, onClose() {} }
@@ -393,6 +396,6 @@ test('an incomplete style is edited and saved as a whole one', async () => {
   render(<StudyListItemFormModal {...open} item={item} onSave={save} />)
   for (const form of document.querySelectorAll('form')) fireEvent.submit(form)
   const { font, colors } = DEFAULT_STUDY_LIST_STYLE
-  const whole = { font: { ...font, size: '20px' }, colors }
-  await waitFor(() => expect(saved).toEqual([whole, whole]))
+  const completeStyle = { font: { ...font, size: '20px' }, colors }
+  await waitFor(() => expect(saved).toEqual([completeStyle, completeStyle]))
 })

@@ -1,4 +1,4 @@
-/** How a list's card looks. The texts may be anything that its owner typed. */
+/** Owners can type any text into these fields, so a value may not be valid CSS. */
 export interface StudyListStyle {
   font: { family: string; size: string; weight: string }
   colors: { text: string; background: string }
@@ -9,13 +9,12 @@ export const DEFAULT_STUDY_LIST_STYLE: StudyListStyle = {
   colors: { text: '#333333', background: '#ffffff' },
 }
 
-/** As it is stored, where anything may be missing. */
+/** The style as the server stores it. Any part can be missing. */
 export type StoredStyle = {
   [Part in keyof StudyListStyle]?: Partial<StudyListStyle[Part]> | null
 }
 
-/** What a form starts from: what the stored style lacks is the default's. */
-export function wholeStyle(style: StoredStyle | null | undefined): StudyListStyle {
+export function fillStyleDefaults(style: StoredStyle | null | undefined): StudyListStyle {
   const { font, colors } = DEFAULT_STUDY_LIST_STYLE
   return {
     font: {
@@ -35,7 +34,7 @@ export interface StudyList {
   slug: string
   title?: string | null
   description?: string | null
-  /** Full addresses: `image` of the learner's own lists, `avatar` of the public ones. */
+  /** The learner's own lists have `image`, public lists have `avatar`. Both are full URLs. */
   image?: string | null
   avatar?: string | null
   is_public: boolean
@@ -43,25 +42,25 @@ export interface StudyList {
   items_count: number
   created_at?: string | null
   user?: { name: string } | null
-  /** Whether whoever asked may change it. */
+  /** Whether the current user may edit the list. */
   can_edit?: boolean | null
-  /** In their order; only in the answer for one list. */
+  /** Sorted by position. Only the response for a single list contains them. */
   items?: StudyListItem[] | null
 }
 
 export interface StudyListItem {
-  /** Below 0 for a new item until the list has been loaded again: it can only be moved before. */
+  /** Negative for a new item until the list is reloaded. Until then, the item can only be moved. */
   id: number
   name?: string | null
   ipa?: string | null
   meaning?: string | null
   note?: string | null
-  /** A full address, or the data URL of what was just chosen. */
+  /** A full URL, or the data URL of a newly chosen picture. */
   image?: string | null
-  /** A stored path, or the data URL of what was just chosen or recorded. */
+  /** A path on the server, or the data URL of a new recording or file. */
   audio?: string | null
   style?: StoredStyle | null
-  /** What the item was made from. */
+  /** The favorite word or sentence from which the item was created. */
   vocabulary?: {
     word?: string | null
     ipa?: string | null
@@ -81,7 +80,7 @@ export interface StudyListForm {
   title: string
   description: string
   is_public: boolean
-  /** A newly chosen picture; without one the list keeps its own. */
+  /** A newly chosen picture. With null, the list keeps its current picture. */
   image: Blob | null
   style: StudyListStyle
 }
@@ -96,17 +95,17 @@ export interface StudyListItemForm {
   style: StudyListStyle
 }
 
-/** The fields of a list. Its picture is not among them: a form only holds a new one. */
-export const listFields = (list?: Partial<StudyList> | null): StudyListForm => ({
+/** Returns the form values of a list. `image` starts as null, because a form only holds a new picture. */
+export const toListForm = (list?: Partial<StudyList> | null): StudyListForm => ({
   title: list?.title ?? '',
   description: list?.description ?? '',
   is_public: list?.is_public ?? false,
   image: null,
-  style: wholeStyle(list?.style),
+  style: fillStyleDefaults(list?.style),
 })
 
-/** The fields of an item; what is empty comes from the word or sentence that it was made from. */
-export function itemFields(item?: StudyListItem | null): StudyListItemForm {
+/** Returns the form values of an item. Its word or sentence fills the empty ones. */
+export function toItemForm(item?: StudyListItem | null): StudyListItemForm {
   const { vocabulary, sentence } = item ?? {}
   return {
     name: item?.name || vocabulary?.word || sentence?.content || '',
@@ -115,13 +114,13 @@ export function itemFields(item?: StudyListItem | null): StudyListItemForm {
     note: item?.note || '',
     image: item?.image || vocabulary?.image_url || sentence?.image_url || null,
     audio: item?.audio || vocabulary?.audio_url || sentence?.audio_url || null,
-    style: wholeStyle(item?.style),
+    style: fillStyleDefaults(item?.style),
   }
 }
 
 export interface StudyListImportResult {
   imported_count: number
   skipped_count: number
-  /** Some rows could not be taken. */
+  /** Describes the rows that the server couldn't import. */
   errors?: unknown[] | null
 }

@@ -1,37 +1,37 @@
 import { useRef } from 'react'
 import { useOnAppReturn } from '@/ui/useOnAppReturn'
 import { useLoaded } from '@/ui/useLoaded'
-import type { Answer, Asked } from './service'
+import type { StudyListResponse, FetchOptions } from './service'
 
-const refusal = new Error('The answer is no success')
+const refusedError = new Error('The answer is no success')
 
 /**
- * What a page shows. It stays in sight while it loads anew, and when that fails. Learners change their lists on
- * other devices, too, so the newest state is asked for whenever the page comes back into sight.
+ * Loads the data of a page, and reloads when the app becomes visible again, because learners also edit their lists
+ * on other devices. The old data stays visible during a reload and after a failed one.
  */
-export function useShown<T>(
-  ask: (asked: Asked) => Promise<Answer<T>>,
-  onFailure: (isShown: boolean) => void,
+export function useStudyListData<T>(
+  fetchData: (options: FetchOptions) => Promise<StudyListResponse<T>>,
+  onFailure: (hasData: boolean) => void,
 ) {
-  const isShown = useRef(false)
+  const hasData = useRef(false)
   const load = async () => {
-    const { success, data } = await ask({ requireFresh: isShown.current })
-    if (!success) throw refusal
-    isShown.current = true
+    const { success, data } = await fetchData({ requireFresh: hasData.current })
+    if (!success) throw refusedError
+    hasData.current = true
     return data
   }
-  const shown = useLoaded(null, load, (failure) => {
-    if (failure !== refusal) onFailure(isShown.current)
+  const loaded = useLoaded(null, load, (failure) => {
+    if (failure !== refusedError) onFailure(hasData.current)
   })
-  useOnAppReturn(shown.refresh)
+  useOnAppReturn(loaded.refresh)
   return {
-    ...shown,
-    /** Gives what the server has now. */
-    ask: load,
-    /** The same, and shows it. */
-    async look() {
+    ...loaded,
+    /** Returns the newest data without showing it. */
+    fetchLatest: load,
+    /** Returns the newest data and shows it. */
+    async refetch() {
       const data = await load()
-      shown.setData(data)
+      loaded.setData(data)
       return data
     },
   }

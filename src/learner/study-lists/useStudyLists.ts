@@ -1,33 +1,32 @@
 import { toArray } from '@/api/responses'
 import { useTranslation } from '@/i18n'
 import { toast } from '@/ui/toast'
-import type { Answer, Asked } from './service'
+import type { StudyListResponse, FetchOptions } from './service'
 import type { StudyList } from './types'
-import { useShown } from './useStudyListData'
+import { useStudyListData } from './useStudyListData'
 
-/** The lists of a page. */
 export function useStudyLists(
-  load: (asked: Asked) => Promise<Answer<StudyList[]>>,
-  failed: string,
+  fetchLists: (options: FetchOptions) => Promise<StudyListResponse<StudyList[]>>,
+  errorKey: string,
 ) {
   const { t } = useTranslation()
-  const { data, loading, setData, ...shown } = useShown(
-    async (asked) => {
-      const answer = await load(asked)
-      return { ...answer, data: toArray(answer.data) }
+  const { data, loading, setData, ...loaded } = useStudyListData(
+    async (options) => {
+      const response = await fetchLists(options)
+      return { ...response, data: toArray(response.data) }
     },
-    () => toast.error(t(`studyLists:${failed}`)),
+    () => toast.error(t(`studyLists:${errorKey}`)),
   )
   const rows = data ?? []
-  const isKnown = data !== undefined
+  const hasData = data !== undefined
   return {
-    ...shown,
+    ...loaded,
     rows,
-    change: (change: (rows: StudyList[]) => StudyList[]) => setData((old) => old && change(old)),
+    updateRows: (change: (rows: StudyList[]) => StudyList[]) =>
+      setData((old) => old && change(old)),
     loading,
-    isFirstLoad: loading && !isKnown,
-    hasNone: isKnown && rows.length === 0,
-    /** It could not be loaded, so nobody can say that there are none. */
-    isUnknown: !loading && !isKnown,
+    isFirstLoad: loading && !hasData,
+    isEmpty: hasData && rows.length === 0,
+    hasLoadFailed: !loading && !hasData,
   }
 }

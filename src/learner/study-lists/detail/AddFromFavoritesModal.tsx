@@ -5,25 +5,25 @@ import { ChoiceBar } from '@/ui/ChoiceBar'
 import { Dialog } from '@/ui/Dialog'
 import { useListAction } from '../listAction'
 import { type FavoriteType, addStudyListItemsFromFavorites } from '../service'
-import type { OpenList } from './useStudyList'
+import type { StudyListPageState } from './useStudyList'
 
 interface AddFromFavoritesModalProps {
   isOpen: boolean
   onClose: () => void
-  page: OpenList
+  page: StudyListPageState
 }
 
-/** Adds all favorites of a kind at once to an empty list. Closing it doesn't call the request back. */
+/** Adds all favorite words or sentences to an empty list. Closing the dialog doesn't cancel the request. */
 export function AddFromFavoritesModal({ isOpen, onClose, page }: AddFromFavoritesModalProps) {
   const { t } = useTranslation()
   const [add, isAdding] = useListAction({
     page,
     send: (type: FavoriteType) => addStudyListItemsFromFavorites(page.list.slug, type),
-    before: () => page.list.items,
-    isOpen,
-    find: (list, isNew) => list?.items?.some(isNew),
-    failed: 'addFromFavoritesError',
-    done() {
+    getRowsBefore: () => page.list.items,
+    isDialogOpen: isOpen,
+    recoverResult: (list, isNew) => list?.items?.some(isNew),
+    failureMessage: 'addFromFavoritesError',
+    onSuccess() {
       page.reload()
       onClose()
     },

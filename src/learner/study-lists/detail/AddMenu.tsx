@@ -6,30 +6,32 @@ import { Button } from '@/ui/Button'
 import { hasItem, useListAction } from '../listAction'
 import { addStudyListItem } from '../service'
 import type { StudyListItemForm } from '../types'
-import { firstPromptData } from './prompt'
+import { initialPromptData } from './prompt'
 import { StudyListImportModal } from './StudyListImportModal'
 import { StudyListItemFormModal } from './StudyListItemFormModal'
 import { StudyListPromptModal } from './StudyListPromptModal'
-import type { OpenList } from './useStudyList'
+import type { StudyListPageState } from './useStudyList'
 
-/** The ways to fill the list. */
-export function AddMenu(page: OpenList) {
+export function AddMenu(page: StudyListPageState) {
   const { t } = useTranslation()
-  const [open, setOpen] = useState<'item' | 'import' | 'prompt' | null>(null)
-  const [promptData, setPromptData] = useState(firstPromptData)
-  const close = () => setOpen(null)
+  const [openDialog, setOpenDialog] = useState<'item' | 'import' | 'prompt' | null>(null)
+  const [promptData, setPromptData] = useState(initialPromptData)
+  const close = () => setOpenDialog(null)
   const [add, isAdding] = useListAction({
     page,
     send: (item: StudyListItemForm) => addStudyListItem(page.list.slug, item),
-    before: () => page.list.items,
-    isOpen: open === 'item',
-    find: (list, isNew, item) => hasItem(list?.items?.filter(isNew), item),
-    failed: 'addItemError',
-    done(_, item) {
-      page.change(({ items }) => {
-        const known = items ?? []
+    getRowsBefore: () => page.list.items,
+    isDialogOpen: openDialog === 'item',
+    recoverResult: (list, isNew, item) => hasItem(list?.items?.filter(isNew), item),
+    failureMessage: 'addItemError',
+    onSuccess(_, item) {
+      page.updateList(({ items }) => {
+        const currentItems = items ?? []
         return {
-          items: hasItem(known, item) ? known : [...known, { ...item, id: -Date.now() }],
+          // After a lost response, the reloaded list already contains the new item.
+          items: hasItem(currentItems, item)
+            ? currentItems
+            : [...currentItems, { ...item, id: -Date.now() }],
         }
       })
       page.refreshSilently()
@@ -41,12 +43,12 @@ export function AddMenu(page: OpenList) {
       <ActionMenu
         align="left"
         actions={[
-          { label: t('studyLists:add'), icon: Plus, onChoose: () => setOpen('item') },
-          { label: t('studyLists:import'), icon: Upload, onChoose: () => setOpen('import') },
+          { label: t('studyLists:add'), icon: Plus, onChoose: () => setOpenDialog('item') },
+          { label: t('studyLists:import'), icon: Upload, onChoose: () => setOpenDialog('import') },
           {
             label: t('studyLists:promptGeneration.generatePrompt'),
             icon: Sparkles,
-            onChoose: () => setOpen('prompt'),
+            onChoose: () => setOpenDialog('prompt'),
           },
         ]}
       >
@@ -61,14 +63,14 @@ export function AddMenu(page: OpenList) {
         )}
       </ActionMenu>
       <StudyListItemFormModal
-        isOpen={open === 'item'}
+        isOpen={openDialog === 'item'}
         loading={isAdding}
         onSave={add}
         onClose={close}
       />
-      <StudyListImportModal isOpen={open === 'import'} page={page} onClose={close} />
+      <StudyListImportModal isOpen={openDialog === 'import'} page={page} onClose={close} />
       <StudyListPromptModal
-        isOpen={open === 'prompt'}
+        isOpen={openDialog === 'prompt'}
         promptData={promptData}
         setPromptData={setPromptData}
         onClose={close}

@@ -5,11 +5,11 @@ import type { usePlainRecorder } from '@/learner/activity-kit/speech/plainRecord
 import { Button } from '@/ui/Button'
 import { formatMinutes } from '@/ui/formatMinutes'
 import { FileField, soundFiles } from '@/ui/FileField'
-import { canTake } from '../chosenFile'
+import { validateFile } from '../chosenFile'
 
-const clipTypes = ['audio/mpeg', 'audio/mp3', 'audio/wav', 'audio/ogg']
-/** What some browsers call them. */
-const otherNames: Record<string, string> = {
+const audioTypes = ['audio/mpeg', 'audio/mp3', 'audio/wav', 'audio/ogg']
+/** Maps the type names that some browsers use to the standard ones. */
+const standardTypes: Record<string, string> = {
   'audio/x-wav': 'audio/wav',
   'audio/wave': 'audio/wav',
   'audio/vnd.wave': 'audio/wav',
@@ -20,21 +20,22 @@ const otherNames: Record<string, string> = {
 interface ClipFieldProps {
   recorder: ReturnType<typeof usePlainRecorder>
   value: Blob | undefined
-  /** The recording that the item has. */
+  /** URL of the item's current recording. */
   stored: string | null
   onChange: (clip: Blob) => void
 }
 
-/** The sound of an item: a file, or what the learner records here. */
+/** Lets the learner choose an audio file for an item, or record one. */
 export function ClipField({ recorder, value, stored, onChange }: ClipFieldProps) {
   const { t } = useTranslation()
   const text = (key: string) => t(`studyLists:form.${key}`)
   const { isRecording, seconds } = recorder
-  const takeFile = (file: File | null) => {
-    const texts = { wrongType: 'invalidAudioType', tooLarge: 'audioSizeLimit' }
+  const chooseFile = (file: File | null) => {
+    const errorKeys = { wrongType: 'invalidAudioType', tooLarge: 'audioSizeLimit' }
     if (!file) return
-    const type = otherNames[file.type] ?? file.type
-    if (canTake(file, clipTypes.includes(type), texts)) onChange(new Blob([file], { type }))
+    const type = standardTypes[file.type] ?? file.type
+    if (validateFile(file, audioTypes.includes(type), errorKeys))
+      onChange(new Blob([file], { type }))
   }
   const stop = async () => {
     const clip = await recorder.stop()
@@ -47,7 +48,7 @@ export function ClipField({ recorder, value, stored, onChange }: ClipFieldProps)
       accept={soundFiles}
       value={value}
       stored={stored && audioProxyUrl(stored)}
-      onChange={takeFile}
+      onChange={chooseFile}
       choose={t('studyLists:formImport.selectFile')}
       disabled={isRecording}
     >

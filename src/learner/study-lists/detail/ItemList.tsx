@@ -8,23 +8,23 @@ import { KeepHeight } from '@/ui/KeepHeight'
 import { EmptyState } from '@/ui/states'
 import { useSounds } from '@/ui/useSounds'
 import { ConfirmActionModal } from '../ConfirmActionModal'
-import { holds, useListAction } from '../listAction'
+import { hasValues, useListAction } from '../listAction'
 import { removeStudyListItem, updateStudyListItem } from '../service'
-import { type StudyListItem, type StudyListItemForm, itemFields } from '../types'
+import { type StudyListItem, type StudyListItemForm, toItemForm } from '../types'
 import { AddFromFavoritesModal } from './AddFromFavoritesModal'
 import { ItemRow } from './ItemRow'
 import { useItemOrder } from './itemOrder'
 import { StudyListItemFormModal } from './StudyListItemFormModal'
-import type { OpenList } from './useStudyList'
+import type { StudyListPageState } from './useStudyList'
 
 interface ItemRowsProps {
   items: StudyListItem[]
   canSort: boolean
-  onMove: (from: number, to: number) => void
-  children: (item: StudyListItem, place: number, handle?: ReactNode) => ReactNode
+  onMove: (fromIndex: number, toIndex: number) => void
+  children: (item: StudyListItem, index: number, dragHandle?: ReactNode) => ReactNode
 }
 
-/** A plain list for whoever may not sort it, and until the code for dragging is there. */
+/** Shows a plain list until the drag-and-drop code has loaded, and to users who may not sort the items. */
 function ItemRows({ items, canSort, onMove, children }: ItemRowsProps) {
   const [Sortable, setSortable] = useState<typeof import('./SortableItems').SortableItems>()
   useEffect(() => {
@@ -34,75 +34,78 @@ function ItemRows({ items, canSort, onMove, children }: ItemRowsProps) {
       (failure: unknown) => console.warn('Items can’t be dragged:', failure),
     )
   }, [canSort])
-  const look = 'divide-y divide-line rounded-2xl border border-line bg-white'
+  const listClass = 'divide-y divide-line rounded-2xl border border-line bg-white'
   if (canSort && Sortable) {
     return (
-      <Sortable items={items} onMove={onMove} className={look}>
+      <Sortable items={items} onMove={onMove} className={listClass}>
         {children}
       </Sortable>
     )
   }
   return (
-    <ul className={look}>
-      {items.map((item, place) => (
-        <li key={item.id}>{children(item, place)}</li>
+    <ul className={listClass}>
+      {items.map((item, index) => (
+        <li key={item.id}>{children(item, index)}</li>
       ))}
     </ul>
   )
 }
 
-const withId = (items: StudyListItem[] | null | undefined, id: number | undefined) =>
+const findItem = (items: StudyListItem[] | null | undefined, id: number | undefined) =>
   items?.find((item) => item.id === id)
 
-export function ItemList({ items, ...page }: OpenList & { items: StudyListItem[] }) {
+export function ItemList({ items, ...page }: StudyListPageState & { items: StudyListItem[] }) {
   const { t } = useTranslation()
   const { slug } = page.list
   const can_edit = Boolean(page.list.can_edit)
-  const [edited, setEdited] = useState<StudyListItem | null>(null)
-  const [removed, setRemoved] = useState<StudyListItem | null>(null)
-  const [isFilling, setFilling] = useState(false)
+  const [editedItem, setEditedItem] = useState<StudyListItem | null>(null)
+  const [itemToRemove, setItemToRemove] = useState<StudyListItem | null>(null)
+  const [isFavoritesDialogOpen, setFavoritesDialogOpen] = useState(false)
   const move = useItemOrder({ ...page, items })
   const { play } = useSounds()
 
   const [update, isUpdating] = useListAction({
     page,
     async send(_: StudyListItemForm, changes: Partial<StudyListItemForm>) {
-      const { id } = edited!
-      const newest = withId((await latestOrShown(page.ask(), page.list))?.items, id)
-      return updateStudyListItem(slug, id, { ...itemFields(newest), ...changes })
+      const { id } = editedItem!
+      const newest = findItem((await latestOrShown(page.fetchLatest(), page.list))?.items, id)
+      return updateStudyListItem(slug, id, { ...toItemForm(newest), ...changes })
     },
-    find: (list, _, __, changes) => holds(itemFields(withId(list?.items, edited!.id)), changes),
-    failed: 'updateItemError',
-    done(_, __, changes) {
-      page.change((list) => ({
-        items: list.items?.map((old) => (old.id === edited!.id ? { ...old, ...changes } : old)),
+    recoverResult: (list, _, __, changes) =>
+      hasValues(toItemForm(findItem(list?.items, editedItem!.id)), changes),
+    failureMessage: 'updateItemError',
+    onSuccess(_, __, changes) {
+      page.updateList((list) => ({
+        items: list.items?.map((old) => (old.id === editedItem!.id ? { ...old, ...changes } : old)),
       }))
-      setEdited(null)
+      setEditedItem(null)
     },
   })
   const [remove, isRemoving] = useListAction({
     page,
-    send: () => removeStudyListItem(slug, removed!.id),
-    find: (list) => !withId(list?.items, removed!.id),
-    failed: 'removeItemError',
-    done() {
-      page.change((list) => ({ items: list.items?.filter(({ id }) => id !== removed!.id) }))
+    send: () => removeStudyListItem(slug, itemToRemove!.id),
+    recoverResult: (list) => !findItem(list?.items, itemToRemove!.id),
+    failureMessage: 'removeItemError',
+    onSuccess() {
+      page.updateList((list) => ({
+        items: list.items?.filter(({ id }) => id !== itemToRemove!.id),
+      }))
       page.refreshSilently()
     },
   })
 
-  const row = (item: StudyListItem, place: number, handle?: ReactNode) => (
+  const renderRow = (item: StudyListItem, index: number, dragHandle?: ReactNode) => (
     <ItemRow
       item={item}
-      handle={handle}
+      dragHandle={dragHandle}
       onPlay={(audio) => play(audioProxyUrl(audio))}
-      edits={
+      ownerActions={
         can_edit &&
         item.id > 0 && {
-          onEdit: () => setEdited(item),
-          onRemove: () => setRemoved(item),
-          onMoveUp: place > 0 && (() => move(place, place - 1)),
-          onMoveDown: place < items.length - 1 && (() => move(place, place + 1)),
+          onEdit: () => setEditedItem(item),
+          onRemove: () => setItemToRemove(item),
+          onMoveUp: index > 0 && (() => move(index, index - 1)),
+          onMoveDown: index < items.length - 1 && (() => move(index, index + 1)),
         }
       }
     />
@@ -112,35 +115,39 @@ export function ItemList({ items, ...page }: OpenList & { items: StudyListItem[]
       {items.length === 0 ? (
         <EmptyState icon={<List aria-hidden />} title={t('studyLists:noItems')}>
           {can_edit && (
-            <Button look="quiet" onClick={() => setFilling(true)}>
+            <Button look="quiet" onClick={() => setFavoritesDialogOpen(true)}>
               {t('studyLists:addFirstItem')}
             </Button>
           )}
         </EmptyState>
       ) : (
         <ItemRows items={items} canSort={can_edit && items.length > 1} onMove={move}>
-          {row}
+          {renderRow}
         </ItemRows>
       )}
       <StudyListItemFormModal
-        isOpen={edited !== null}
-        item={withId(items, edited?.id) ?? edited}
+        isOpen={editedItem !== null}
+        item={findItem(items, editedItem?.id) ?? editedItem}
         loading={isUpdating}
         onSave={update}
-        onClose={() => setEdited(null)}
+        onClose={() => setEditedItem(null)}
       />
-      {/* It leaves in the same moment as the row, or the next one would not get the focus. */}
-      {removed && (
+      {/* Unmount the dialog together with the removed row. Otherwise, the next row doesn't get the focus. */}
+      {itemToRemove && (
         <ConfirmActionModal
           isOpen
           title={t('studyLists:removeItem')}
           message={t('studyLists:removeItemConfirm')}
           loading={isRemoving}
-          onConfirm={() => remove().then(() => setRemoved(null))}
-          onClose={() => setRemoved(null)}
+          onConfirm={() => remove().then(() => setItemToRemove(null))}
+          onClose={() => setItemToRemove(null)}
         />
       )}
-      <AddFromFavoritesModal isOpen={isFilling} page={page} onClose={() => setFilling(false)} />
+      <AddFromFavoritesModal
+        isOpen={isFavoritesDialogOpen}
+        page={page}
+        onClose={() => setFavoritesDialogOpen(false)}
+      />
     </KeepHeight>
   )
 }

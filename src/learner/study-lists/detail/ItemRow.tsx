@@ -8,11 +8,10 @@ import type { StudyListItem } from '../types'
 
 interface ItemRowProps {
   item: StudyListItem
-  /** Where a drag begins. */
-  handle?: ReactNode
+  dragHandle?: ReactNode
   onPlay: (audio: string) => void
-  /** What the list's owner can do; an item at an end can't move on. */
-  edits:
+  /** False for users who may not edit the list. The first item can't move up, the last one can't move down. */
+  ownerActions:
     | false
     | {
         onEdit: () => void
@@ -22,12 +21,12 @@ interface ItemRowProps {
       }
 }
 
-export function ItemRow({ item, handle, onPlay, edits }: ItemRowProps) {
+export function ItemRow({ item, dragHandle, onPlay, ownerActions }: ItemRowProps) {
   const { t } = useTranslation()
   const { name, ipa, meaning, note, image, audio } = item
   return (
     <div className="flex items-center gap-2 p-3 sm:gap-3">
-      {handle}
+      {dragHandle}
       {image ? (
         <img src={image} alt="" className="size-16 shrink-0 rounded-lg object-cover" />
       ) : (
@@ -54,24 +53,24 @@ export function ItemRow({ item, handle, onPlay, edits }: ItemRowProps) {
           onClick={() => onPlay(audio)}
         />
       )}
-      {edits && (
+      {ownerActions && (
         <ActionMenu
           actions={[
-            { label: t('studyLists:editItem'), icon: Pencil, onChoose: edits.onEdit },
-            edits.onMoveUp && {
+            { label: t('studyLists:editItem'), icon: Pencil, onChoose: ownerActions.onEdit },
+            ownerActions.onMoveUp && {
               label: t('studyLists:moveUp'),
               icon: ArrowUp,
-              onChoose: edits.onMoveUp,
+              onChoose: ownerActions.onMoveUp,
             },
-            edits.onMoveDown && {
+            ownerActions.onMoveDown && {
               label: t('studyLists:moveDown'),
               icon: ArrowDown,
-              onChoose: edits.onMoveDown,
+              onChoose: ownerActions.onMoveDown,
             },
             {
               label: t('studyLists:removeItem'),
               icon: Trash2,
-              onChoose: edits.onRemove,
+              onChoose: ownerActions.onRemove,
               isDanger: true,
             },
           ]}

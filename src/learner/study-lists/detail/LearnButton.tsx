@@ -10,9 +10,9 @@ import { BoundedNumberField } from '../BoundedNumberField'
 import { type LearningMode, type StudyPlan, learningModes } from '../study/plan'
 import type { StudyList } from '../types'
 
-const bounds = { min: 5, max: 100 }
+const quantityBounds = { min: 5, max: 100 }
 
-/** Asks how the learner wants to study, and begins. The choice stays for the next time. */
+/** Lets the learner choose a study mode and the number of cards before the study page opens. */
 export function LearnButton({ list: { slug, title } }: { list: StudyList }) {
   const { t } = useTranslation()
   const text = (key: string) => t(`studyLists:learningMode.${key}`)
@@ -56,23 +56,23 @@ export function LearnButton({ list: { slug, title } }: { list: StudyList }) {
         <RadioGroup
           label={<span className="sr-only">{text('selectMode')}</span>}
           value={mode}
-          options={learningModes.map((one) => ({
-            value: one,
-            label: text(one),
-            text: text(`${one}Desc`),
+          options={learningModes.map((learningMode) => ({
+            value: learningMode,
+            label: text(learningMode),
+            text: text(`${learningMode}Desc`),
           }))}
           onChange={setMode}
         />
         <div className="mt-4 flex items-end gap-4">
           <BoundedNumberField
-            {...bounds}
+            {...quantityBounds}
             label={text('quantity')}
             value={quantity}
             onChange={setQuantity}
             className="w-32 shrink-0"
           />
           <input
-            {...bounds}
+            {...quantityBounds}
             type="range"
             aria-label={text('quantity')}
             value={quantity}

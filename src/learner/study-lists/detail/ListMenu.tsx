@@ -9,55 +9,54 @@ import { ActionMenu } from '@/ui/ActionMenu'
 import { IconButton } from '@/ui/Button'
 import { ConfirmActionModal } from '../ConfirmActionModal'
 import { copyText } from '../copyText'
-import { holds, useListAction } from '../listAction'
+import { hasValues, useListAction } from '../listAction'
 import { cloneStudyList, deleteStudyList, fetchStudyLists, updateStudyList } from '../service'
 import { StudyListFormModal } from '../StudyListFormModal'
-import { type StudyListForm, listFields } from '../types'
-import type { OpenList } from './useStudyList'
+import { type StudyListForm, toListForm } from '../types'
+import type { StudyListPageState } from './useStudyList'
 
-/** The learner's own lists, where a copy of any list appears. */
+/** A copy appears among the learner's own lists, even if the original belongs to somebody else. */
 const ownLists = {
-  look: async () => toArray((await fetchStudyLists({ requireFresh: true })).data),
+  refetch: async () => toArray((await fetchStudyLists({ requireFresh: true })).data),
 }
 
-/** What can be done to the list as a whole. */
-export function ListMenu(page: OpenList) {
+export function ListMenu(page: StudyListPageState) {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const { slug, title, is_public, can_edit } = page.list
-  const [open, setOpen] = useState<'form' | 'question' | null>(null)
-  const close = () => setOpen(null)
+  const [openDialog, setOpenDialog] = useState<'form' | 'question' | null>(null)
+  const close = () => setOpenDialog(null)
 
   const [update, isUpdating] = useListAction({
     page,
     send: async (_: StudyListForm, changes: Partial<StudyListForm>) =>
       updateStudyList(slug, {
-        ...listFields(await latestOrShown(page.ask(), page.list)),
+        ...toListForm(await latestOrShown(page.fetchLatest(), page.list)),
         ...changes,
       }),
-    find: (newest, _, __, changes) => holds(listFields(newest), changes),
-    failed: 'updateError',
-    done(_, __, { image: _picture, ...fields }) {
-      page.change(() => fields)
+    recoverResult: (newest, _, __, changes) => hasValues(toListForm(newest), changes),
+    failureMessage: 'updateError',
+    onSuccess(_, __, { image: _picture, ...fields }) {
+      page.updateList(() => fields)
       close()
     },
   })
   const [clone] = useListAction({
     page: ownLists,
-    before: ownLists.look,
+    getRowsBefore: ownLists.refetch,
     send: () => cloneStudyList(slug),
-    find: (lists, isNew) =>
+    recoverResult: (lists, isNew) =>
       lists.find((copy) => isNew(copy) && copy.items_count === page.list.items?.length),
-    failed: (failure) =>
+    failureMessage: (failure) =>
       t(`studyLists:${statusOf(failure) === 401 ? 'loginToClone' : 'cloneError'}`),
-    done: (copy) => void navigate(addressOf('studyList', { slug: copy.slug })),
+    onSuccess: (copy) => void navigate(addressOf('studyList', { slug: copy.slug })),
   })
   const [remove, isRemoving] = useListAction({
     page,
     send: () => deleteStudyList(slug),
-    find: (newest) => !newest,
-    failed: 'deleteError',
-    done: () => void navigate(addresses.studyLists),
+    recoverResult: (newest) => !newest,
+    failureMessage: 'deleteError',
+    onSuccess: () => void navigate(addresses.studyLists),
   })
   const share = () =>
     void copyText(
@@ -72,14 +71,14 @@ export function ListMenu(page: OpenList) {
           can_edit && {
             label: t('studyLists:edit'),
             icon: Pencil,
-            onChoose: () => setOpen('form'),
+            onChoose: () => setOpenDialog('form'),
           },
           { label: t('studyLists:clone'), icon: Copy, onChoose: () => void clone() },
           is_public && { label: t('studyLists:share'), icon: Share2, onChoose: share },
           can_edit && {
             label: t('studyLists:delete'),
             icon: Trash2,
-            onChoose: () => setOpen('question'),
+            onChoose: () => setOpenDialog('question'),
             isDanger: true,
           },
         ]}
@@ -87,7 +86,7 @@ export function ListMenu(page: OpenList) {
         {(button) => <IconButton {...button} icon={EllipsisVertical} label="Actions" />}
       </ActionMenu>
       <StudyListFormModal
-        isOpen={open === 'form'}
+        isOpen={openDialog === 'form'}
         isEditing
         initialData={page.list}
         isLoading={isUpdating}
@@ -95,7 +94,7 @@ export function ListMenu(page: OpenList) {
         onClose={close}
       />
       <ConfirmActionModal
-        isOpen={open === 'question'}
+        isOpen={openDialog === 'question'}
         title={t('studyLists:deleteStudyList')}
         message={t('studyLists:deleteConfirm', { title })}
         loading={isRemoving}

@@ -20,55 +20,59 @@ import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
 import type { StudyListItem } from '../types'
 
-/** What is dropped beside the list stays where it was; above and below it, its ends count. */
-const findPlace: CollisionDetection = (drag) => {
+/** An item dropped beside the list returns to its old place. Above or below the list, it moves to the nearest end. */
+const findDropTarget: CollisionDetection = (drag) => {
   const { active, droppableRects, pointerCoordinates: pointer } = drag
   const row = droppableRects.get(active.id)
   const isBeside = pointer && row && (pointer.x < row.left || pointer.x > row.right)
   return isBeside ? [] : closestCenter(drag)
 }
 
-/** How far a lifted row is moved. Beyond the list it would make the page longer, which then scrolls on and on. */
-function moveWithinList(row: HTMLElement, wanted: number) {
+/** Keeps a dragged row inside its list. Below the list, the row would extend the page and scroll it endlessly. */
+function limitOffsetToList(row: HTMLElement, offset: number) {
   const list = row.parentElement!
-  const toTop = list.offsetTop - row.offsetTop
-  const toBottom = toTop + list.offsetHeight - row.offsetHeight
-  return Math.min(Math.max(wanted, toTop), toBottom)
+  const offsetToTop = list.offsetTop - row.offsetTop
+  const offsetToBottom = offsetToTop + list.offsetHeight - row.offsetHeight
+  return Math.min(Math.max(offset, offsetToTop), offsetToBottom)
 }
 
 interface SortableItemsProps {
   items: StudyListItem[]
-  onMove: (from: number, to: number) => void
+  onMove: (fromIndex: number, toIndex: number) => void
   className: string
-  children: (item: StudyListItem, place: number, handle: ReactNode) => ReactNode
+  children: (item: StudyListItem, index: number, dragHandle: ReactNode) => ReactNode
 }
 
-/** The items as a list that is sorted by mouse, finger or keyboard. */
 export function SortableItems({ items, onMove, className, children }: SortableItemsProps) {
   const { t } = useTranslation()
   const sensors = useSensors(
     useSensor(PointerSensor, { activationConstraint: { distance: 4 } }),
     useSensor(KeyboardSensor, { coordinateGetter: sortableKeyboardCoordinates }),
   )
-  const placeOf = (row: Active | Over) => items.findIndex(({ id }) => id === row.id)
-  const say = ({ active, over }: { active: Active; over?: Over | null }) =>
-    `${items[placeOf(active)]?.name ?? ''}: ${placeOf(over ?? active) + 1}/${items.length}`
+  const indexOf = (row: Active | Over) => items.findIndex(({ id }) => id === row.id)
+  const describePosition = ({ active, over }: { active: Active; over?: Over | null }) =>
+    `${items[indexOf(active)]?.name ?? ''}: ${indexOf(over ?? active) + 1}/${items.length}`
 
   return (
     <DndContext
       sensors={sensors}
-      collisionDetection={findPlace}
+      collisionDetection={findDropTarget}
       accessibility={{
         screenReaderInstructions: { draggable: t('studyLists:dragHelp') },
-        announcements: { onDragStart: say, onDragOver: say, onDragEnd: say, onDragCancel: say },
+        announcements: {
+          onDragStart: describePosition,
+          onDragOver: describePosition,
+          onDragEnd: describePosition,
+          onDragCancel: describePosition,
+        },
       }}
-      onDragEnd={({ active, over }) => over && onMove(placeOf(active), placeOf(over))}
+      onDragEnd={({ active, over }) => over && onMove(indexOf(active), indexOf(over))}
     >
       <SortableContext items={items} strategy={verticalListSortingStrategy}>
         <ul className={className}>
-          {items.map((item, place) => (
+          {items.map((item, index) => (
             <SortableRow key={item.id} item={item}>
-              {(handle) => children(item, place, handle)}
+              {(dragHandle) => children(item, index, dragHandle)}
             </SortableRow>
           ))}
         </ul>
@@ -79,20 +83,20 @@ export function SortableItems({ items, onMove, className, children }: SortableIt
 
 interface SortableRowProps {
   item: StudyListItem
-  children: (handle: ReactNode) => ReactNode
+  children: (dragHandle: ReactNode) => ReactNode
 }
 
 function SortableRow({ item, children }: SortableRowProps) {
   const { t } = useTranslation()
   const row = useSortable({ id: item.id })
   const { transform, node, isDragging } = row
-  const y =
-    isDragging && node.current ? moveWithinList(node.current, transform?.y ?? 0) : transform?.y
+  const offset =
+    isDragging && node.current ? limitOffsetToList(node.current, transform?.y ?? 0) : transform?.y
   return (
     <li
       ref={row.setNodeRef}
       style={{
-        transform: y === undefined ? undefined : `translateY(${y}px)`,
+        transform: offset === undefined ? undefined : `translateY(${offset}px)`,
         transition: row.transition,
       }}
       className={isDragging ? 'relative z-10 rounded-xl bg-blue-50 shadow-lg' : ''}

@@ -13,13 +13,13 @@ import { useStudyList } from './useStudyList'
 
 export default function StudyListDetailPage() {
   const { slug = '' } = useParams()
-  // Another list, such as a copy of this one, begins a page of its own.
-  return <Detail key={slug} slug={slug} />
+  // The key resets the page's state when another list opens, such as a copy of this one.
+  return <StudyListDetail key={slug} slug={slug} />
 }
 
-function Detail({ slug }: { slug: string }) {
+function StudyListDetail({ slug }: { slug: string }) {
   const { t } = useTranslation()
-  const { list, loading, ...shown } = useStudyList(slug)
+  const { list, loading, ...listActions } = useStudyList(slug)
   if (!list) {
     return loading ? (
       <Loading label={t('common:loading')} />
@@ -31,7 +31,7 @@ function Detail({ slug }: { slug: string }) {
       </EmptyState>
     )
   }
-  const open = { ...shown, list }
+  const page = { ...listActions, list }
   const items = list.items ?? []
   const Visibility = list.is_public ? Globe : Lock
   return (
@@ -59,13 +59,13 @@ function Detail({ slug }: { slug: string }) {
           </>
         }
       >
-        <ListMenu {...open} />
+        <ListMenu {...page} />
       </PageHeader>
       <div className="flex flex-wrap gap-3 border-t border-line pt-4">
         {items.length > 0 && <LearnButton list={list} />}
-        {list.can_edit && <AddMenu {...open} />}
+        {list.can_edit && <AddMenu {...page} />}
       </div>
-      <ItemList {...open} items={items} />
+      <ItemList {...page} items={items} />
     </div>
   )
 }

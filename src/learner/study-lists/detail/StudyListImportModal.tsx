@@ -11,23 +11,23 @@ import { toast } from '@/ui/toast'
 import { isSameText, useListAction } from '../listAction'
 import { importStudyListExcel, importStudyListJson } from '../service'
 import type { StudyListItem } from '../types'
-import type { OpenList } from './useStudyList'
+import type { StudyListPageState } from './useStudyList'
 
-type Kind = 'json' | 'excel' | 'text'
+type ImportKind = 'json' | 'excel' | 'text'
 
-const kinds: { value: Kind; label: string }[] = [
+const kinds: { value: ImportKind; label: string }[] = [
   { value: 'json', label: 'JSON' },
   { value: 'excel', label: 'Excel/CSV' },
   { value: 'text', label: 'Bulk Text' },
 ]
-const accepted = { json: '.json', excel: '.xlsx,.xls,.csv' }
-const largest = { json: 2_097_152, excel: 5_242_880 }
+const acceptedFiles = { json: '.json', excel: '.xlsx,.xls,.csv' }
+const maxFileSize = { json: 2_097_152, excel: 5_242_880 }
 
 const example = `mundane | tầm thường, đơn điệu | /mʌnˈdeɪn/ | 1
 meticulous | tỉ mỉ, cẩn thận | /məˈtɪkjələs/ | 2`
 
-/** Whether a line of a pasted text begins with the item, or a JSON text holds its name. */
-const isNamedIn = (text: string, { name }: StudyListItem) =>
+/** Whether a line of pasted text starts with the item's name, or a JSON text contains the name. */
+const isItemInText = (text: string, { name }: StudyListItem) =>
   Boolean(name) &&
   (text.includes(JSON.stringify(name)) ||
     text.split('\n').some((line) => isSameText(name, line.split('|')[0])))
@@ -35,30 +35,30 @@ const isNamedIn = (text: string, { name }: StudyListItem) =>
 interface StudyListImportModalProps {
   isOpen: boolean
   onClose: () => void
-  page: OpenList
+  page: StudyListPageState
 }
 
-/** Adds many items from a file or from pasted lines, which the server reads. */
+/** Uploads a file or pasted lines. The server creates items from them. */
 export function StudyListImportModal({ isOpen, onClose, page }: StudyListImportModalProps) {
   const { t } = useTranslation()
   const { slug, items } = page.list
-  const [run, isImporting] = useListAction({
+  const [importItems, isImporting] = useListAction({
     page,
-    send: (source: File | string, kind: Kind) =>
+    send: (source: File | string, kind: ImportKind) =>
       kind === 'json'
         ? importStudyListJson(slug, source as File)
         : importStudyListExcel(slug, source),
-    before: () => items,
-    isOpen,
-    async find(list, isNew, source, kind) {
-      // Nobody can read a spreadsheet here.
+    getRowsBefore: () => items,
+    isDialogOpen: isOpen,
+    async recoverResult(list, isNew, source, kind) {
+      // The client can't read spreadsheets, so it can't tell which new items came from the file.
       if (kind === 'excel') return null
       const text = typeof source === 'string' ? source : await source.text()
-      const imported = list?.items?.filter((item) => isNew(item) && isNamedIn(text, item))
+      const imported = list?.items?.filter((item) => isNew(item) && isItemInText(text, item))
       return imported?.length ? { imported_count: imported.length, skipped_count: 0 } : false
     },
-    failed: (failure) => serverMessage(failure) ?? t('studyLists:formImport.importError'),
-    done({ errors, imported_count: imported, skipped_count: skipped }) {
+    failureMessage: (failure) => serverMessage(failure) ?? t('studyLists:formImport.importError'),
+    onSuccess({ errors, imported_count: imported, skipped_count: skipped }) {
       if (errors?.length) {
         toast.warning(t('studyLists:formImport.partialImport', { imported, skipped }))
       }
@@ -76,35 +76,35 @@ export function StudyListImportModal({ isOpen, onClose, page }: StudyListImportM
       isBusy={isImporting}
       onClose={onClose}
     >
-      <ImportForm loading={isImporting} onImport={run} onClose={onClose} />
+      <ImportForm loading={isImporting} onImport={importItems} onClose={onClose} />
     </Dialog>
   )
 }
 
 interface ImportFormProps {
   loading: boolean
-  onImport: (source: File | string, kind: Kind) => Promise<void>
+  onImport: (source: File | string, kind: ImportKind) => Promise<void>
   onClose: () => void
 }
 
 function ImportForm({ loading, onImport, onClose }: ImportFormProps) {
   const { t } = useTranslation()
   const text = (key: string) => t(`studyLists:formImport.${key}`)
-  const [kind, setKind] = useState<Kind>('json')
+  const [kind, setKind] = useState<ImportKind>('json')
   const [file, setFile] = useState<File | null>(null)
   const [lines, setLines] = useState('')
   const source = kind === 'text' ? lines.trim() && lines : file
 
-  const take = (chosen: File | null) => {
-    if (!chosen) return
-    const ending = chosen.name.split('.').at(-1)!.toLowerCase()
-    if (!/^(json|xlsx?|csv)$/.test(ending)) return window.alert(text('invalidFileType'))
-    // The kind chosen so far sets the limit, also for a file of another kind.
-    if (chosen.size > largest[kind === 'json' ? 'json' : 'excel']) {
+  const chooseFile = (newFile: File | null) => {
+    if (!newFile) return
+    const extension = newFile.name.split('.').at(-1)!.toLowerCase()
+    if (!/^(json|xlsx?|csv)$/.test(extension)) return window.alert(text('invalidFileType'))
+    // The limit depends on the kind selected before, even if the new file has another kind.
+    if (newFile.size > maxFileSize[kind === 'json' ? 'json' : 'excel']) {
       return window.alert(text('fileTooLarge'))
     }
-    setFile(chosen)
-    setKind(ending === 'json' ? 'json' : 'excel')
+    setFile(newFile)
+    setKind(extension === 'json' ? 'json' : 'excel')
   }
   return (
     <div className="space-y-4">
@@ -130,8 +130,8 @@ function ImportForm({ loading, onImport, onClose }: ImportFormProps) {
         <DropZone
           label={text('selectFile')}
           file={file}
-          onFile={take}
-          accept={accepted[kind]}
+          onFile={chooseFile}
+          accept={acceptedFiles[kind]}
           text={text('dragAndDrop')}
           button={text('selectFile')}
           disabled={loading}

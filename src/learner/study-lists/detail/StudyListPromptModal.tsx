@@ -6,7 +6,7 @@ import { Dialog } from '@/ui/Dialog'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { BoundedNumberField } from '../BoundedNumberField'
 import { copyText } from '../copyText'
-import { type PromptData, levels, promptOf } from './prompt'
+import { type PromptData, levels, createPrompt } from './prompt'
 
 interface PromptFormProps {
   promptData: PromptData
@@ -18,7 +18,7 @@ interface StudyListPromptModalProps extends PromptFormProps {
   onClose: () => void
 }
 
-/** Writes the instruction with which an AI chat makes items for the import. */
+/** Generates a prompt for an AI chat, whose reply can be imported into the list. */
 export function StudyListPromptModal({ isOpen, onClose, ...form }: StudyListPromptModalProps) {
   const { t } = useTranslation()
   return (
@@ -84,7 +84,7 @@ function PromptForm({ promptData, setPromptData }: PromptFormProps) {
         <Button
           className="w-full"
           disabled={!topic.trim()}
-          onClick={() => setPrompt(promptOf(promptData))}
+          onClick={() => setPrompt(createPrompt(promptData))}
         >
           {text('generatePrompt')}
         </Button>

@@ -3,73 +3,74 @@ import { useTranslation } from '@/i18n'
 import { toast } from '@/ui/toast'
 import { toSpliced } from '@/ui/toSpliced'
 import { hasItem } from '../listAction'
-import { renewCopies, reorderStudyListItems } from '../service'
+import { refreshCachedStudyLists, reorderStudyListItems } from '../service'
 import type { StudyListItem } from '../types'
-import type { OpenList } from './useStudyList'
+import type { StudyListPageState } from './useStudyList'
 
-/** What the order doesn't hold comes last, as new items do. */
-function inOrder(items: StudyListItem[], order: StudyListItem[]) {
-  const placeOf = (item: StudyListItem) => {
-    const place = order.findIndex(
-      (one) => one.id === item.id || (one.id < 0 && hasItem([item], one)),
+/** Sorts `items` like `order`. Items that `order` doesn't contain come last. */
+function sortLike(items: StudyListItem[], order: StudyListItem[]) {
+  const indexInOrder = (item: StudyListItem) => {
+    const index = order.findIndex(
+      (orderedItem) =>
+        orderedItem.id === item.id || (orderedItem.id < 0 && hasItem([item], orderedItem)),
     )
-    return place < 0 ? order.length : place
+    return index < 0 ? order.length : index
   }
-  return [...items].sort((a, b) => placeOf(a) - placeOf(b))
+  return [...items].sort((a, b) => indexInOrder(a) - indexInOrder(b))
 }
 
 /**
- * Moves an item: the new order shows at once and is then saved. The orders go out one after another, and of
- * those that wait only the newest, since each holds the whole list.
+ * Returns a function that moves an item. The page shows the new order at once, then saves it. Each request contains
+ * the whole order, so an order that waits for an earlier request is skipped when a newer one exists.
  */
 export function useItemOrder({
   list: { slug },
   items,
-  ask,
-  change,
+  fetchLatest,
+  updateList,
   refreshSilently,
-}: OpenList & { items: StudyListItem[] }) {
+}: StudyListPageState & { items: StudyListItem[] }) {
   const { t } = useTranslation()
-  const sending = useRef(Promise.resolve())
-  const wanted = useRef<StudyListItem[]>(undefined)
-  const saved = useRef<StudyListItem[]>([])
+  const saveQueue = useRef(Promise.resolve())
+  const latestOrder = useRef<StudyListItem[]>(undefined)
+  const savedOrder = useRef<StudyListItem[]>([])
 
-  const show = (order: StudyListItem[], stored?: StudyListItem[] | null) =>
-    change((list) => ({ items: inOrder(stored ?? list.items ?? [], order) }))
+  const showOrder = (order: StudyListItem[], storedItems?: StudyListItem[] | null) =>
+    updateList((list) => ({ items: sortLike(storedItems ?? list.items ?? [], order) }))
 
   const save = async (order: StudyListItem[]) => {
-    const isNewest = () => wanted.current === order
-    if (!isNewest()) return
+    const isLatestOrder = () => latestOrder.current === order
+    if (!isLatestOrder()) return
     try {
       const isIdMissing = order.some(({ id }) => id < 0)
-      const stored = isIdMissing ? (await ask())?.items : undefined
-      if (!isNewest()) return
-      // A load that began earlier would bring the old order back: after a change it begins anew.
-      show(order, stored)
-      const sent = inOrder(stored ?? order, order)
+      const storedItems = isIdMissing ? (await fetchLatest())?.items : undefined
+      if (!isLatestOrder()) return
+      // Also makes a running reload start again, because its response may contain the old order.
+      showOrder(order, storedItems)
+      const sentOrder = sortLike(storedItems ?? order, order)
       const { success } = await reorderStudyListItems(
         slug,
-        sent.map(({ id }, place) => ({ id, order: place })),
+        sentOrder.map(({ id }, index) => ({ id, order: index })),
       )
       if (!success) throw new Error('The new order was refused')
-      saved.current = sent
-      if (isNewest()) await renewCopies(slug)
+      savedOrder.current = sentOrder
+      if (isLatestOrder()) await refreshCachedStudyLists(slug)
       toast.success(t('studyLists:reorderSuccess'))
     } catch {
       toast.error(t('studyLists:reorderError'))
-      if (isNewest()) {
-        show(saved.current)
+      if (isLatestOrder()) {
+        showOrder(savedOrder.current)
         refreshSilently()
       }
     }
-    if (isNewest()) wanted.current = undefined
+    if (isLatestOrder()) latestOrder.current = undefined
   }
 
-  return (from: number, to: number) => {
-    if (!wanted.current) saved.current = items
-    const moved = toSpliced(toSpliced(items, from, 1), to, 0, items[from]!)
-    wanted.current = moved
-    show(moved)
-    sending.current = sending.current.then(() => save(moved))
+  return (fromIndex: number, toIndex: number) => {
+    if (!latestOrder.current) savedOrder.current = items
+    const newOrder = toSpliced(toSpliced(items, fromIndex, 1), toIndex, 0, items[fromIndex]!)
+    latestOrder.current = newOrder
+    showOrder(newOrder)
+    saveQueue.current = saveQueue.current.then(() => save(newOrder))
   }
 }

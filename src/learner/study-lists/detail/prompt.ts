@@ -9,19 +9,19 @@ export const levels = {
 export interface PromptData {
   type: 'vocabulary' | 'sentence'
   topic: string
-  /** One of `levels`. */
+  /** One of the values in `levels`. */
   level: string
   totalItems: number
 }
 
-export const firstPromptData: PromptData = {
+export const initialPromptData: PromptData = {
   type: 'vocabulary',
   topic: '',
   level: levels.beginner,
   totalItems: 10,
 }
 
-const fields = {
+const fieldDescriptions = {
   vocabulary: {
     name: 'Zaravav word',
     meaning: 'Vietnamese meaning',
@@ -36,10 +36,10 @@ const fields = {
   },
 }
 
-const sample = { items: [{ name: '', meaning: '', ipa: '', note: '', order: 1 }] }
+const outputExample = { items: [{ name: '', meaning: '', ipa: '', note: '', order: 1 }] }
 
-/** What a learner gives to an AI chat of their choice, to get a file that the import reads. */
-export const promptOf = ({ type, topic, level, totalItems }: PromptData) =>
+/** Returns a prompt that makes an AI chat write the JSON which the list's import accepts. */
+export const createPrompt = ({ type, topic, level, totalItems }: PromptData) =>
   [
     `You are an Zaravav teaching assistant.
 Your task is to generate Zaravav vocabulary or sentences by topic.
@@ -57,11 +57,11 @@ TOTAL_ITEMS = ${totalItems}`,
 - The difficulty must match LEVEL
 - The topic must strictly match TOPIC`,
     `If TYPE = "${type}":
-${Object.entries(fields[type])
+${Object.entries(fieldDescriptions[type])
   .map(([name, content]) => `- ${name}: ${content}`)
   .join('\n')}`,
     `OUTPUT FORMAT (STRICT):
-${JSON.stringify(sample, null, 2)}`,
+${JSON.stringify(outputExample, null, 2)}`,
     `IMPORTANT:
 - Output ONLY the JSON
 - No extra text

@@ -3,37 +3,36 @@ import { addresses } from '@/addresses'
 import { statusOf } from '@/api/request'
 import { useTranslation } from '@/i18n'
 import { toast } from '@/ui/toast'
-import { type Asked, fetchStudyList } from '../service'
+import { type FetchOptions, fetchStudyList } from '../service'
 import type { StudyList } from '../types'
-import { useShown } from '../useStudyListData'
+import { useStudyListData } from '../useStudyListData'
 
-/** The list of the page, which stays with all that is open above it. */
 export function useStudyList(slug: string) {
   const { t } = useTranslation()
   const navigate = useNavigate()
-  const load = (asked: Asked) =>
-    fetchStudyList(slug, asked).catch((failure: unknown) => {
-      // Another device has deleted it meanwhile.
-      if (asked.requireFresh && statusOf(failure) === 404) return { success: true, data: null }
+  const fetchList = (options: FetchOptions) =>
+    fetchStudyList(slug, options).catch((failure: unknown) => {
+      // The list has been shown before, so another device must have deleted it.
+      if (options.requireFresh && statusOf(failure) === 404) return { success: true, data: null }
       throw failure
     })
-  const { data, setData, ...shown } = useShown(load, (isShown) => {
+  const { data, setData, ...loaded } = useStudyListData(fetchList, (hasData) => {
     toast.error(t('studyLists:fetchError'))
-    if (!isShown) void navigate(addresses.studyLists, { replace: true })
+    if (!hasData) void navigate(addresses.studyLists, { replace: true })
   })
   return {
-    ...shown,
+    ...loaded,
     list: data,
-    /** Changes what is shown: what the server has accepted shows at once, also when it can't be loaded again. */
-    change: (fields: (list: StudyList) => Partial<StudyList>) =>
-      setData((list) => list && { ...list, ...fields(list) }),
+    /** Shows a saved change at once, even if the list can't be reloaded. */
+    updateList: (getChanges: (list: StudyList) => Partial<StudyList>) =>
+      setData((list) => list && { ...list, ...getChanges(list) }),
   }
 }
 
-/** What the parts of the page work on. */
-export interface OpenList extends Pick<
+/** The loaded list with the functions that reload and update it. */
+export interface StudyListPageState extends Pick<
   ReturnType<typeof useStudyList>,
-  'reload' | 'refreshSilently' | 'ask' | 'look' | 'change'
+  'reload' | 'refreshSilently' | 'fetchLatest' | 'refetch' | 'updateList'
 > {
   list: StudyList
 }

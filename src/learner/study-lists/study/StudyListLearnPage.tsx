@@ -12,15 +12,15 @@ import { FigureTiles } from '@/ui/FigureTiles'
 import { useLoaded } from '@/ui/useLoaded'
 import { EmptyState, Loading } from '@/ui/states'
 import { fetchStudyList } from '../service'
-import { type StudyListItem, itemFields } from '../types'
-import { type StudyPlan, chosenItems } from './plan'
+import { type StudyListItem, toItemForm } from '../types'
+import { type StudyPlan, selectItems } from './plan'
 
-const comesAgainAfter = 3
+const cardsBeforeRepeat = 3
 
 type StudyCard = SessionCard & Pick<StudyListItem, 'id'>
 
-function cardOf(item: StudyListItem): StudyCard {
-  const { name, ipa, meaning, image, note, audio } = itemFields(item)
+function toStudyCard(item: StudyListItem): StudyCard {
+  const { name, ipa, meaning, image, note, audio } = toItemForm(item)
   return {
     id: item.id,
     text: name,
@@ -30,20 +30,20 @@ function cardOf(item: StudyListItem): StudyCard {
   }
 }
 
-function begin(all: StudyCard[], plan: StudyPlan) {
-  const chosen = chosenItems(all, plan)
+function startSession(allCards: StudyCard[], plan: StudyPlan) {
+  const sessionCards = selectItems(allCards, plan)
   prefetchAudio(
-    chosen.map(({ audio }) => audio),
+    sessionCards.map(({ audio }) => audio),
     'study list',
   )
-  return chosen
+  return sessionCards
 }
 
-/** Goes through a list card by card. Nothing is sent, so visitors can study too. */
+/** Shows the items of a list as flashcards. No results are sent, so visitors can study, too. */
 export default function StudyListLearnPage() {
   const { t } = useTranslation()
   const plan = useLocation().state as StudyPlan | null
-  if (plan?.studyListSlug) return <Study plan={plan} />
+  if (plan?.studyListSlug) return <StudySession plan={plan} />
   return (
     <>
       <LearningHeader title={t('studyLists:startLearning')} backUrl={addresses.studyLists} />
@@ -54,42 +54,42 @@ export default function StudyListLearnPage() {
   )
 }
 
-function Study({ plan }: { plan: StudyPlan }) {
+function StudySession({ plan }: { plan: StudyPlan }) {
   const { t } = useTranslation()
   const { studyListSlug: slug, studyListTitle: title, learningMode } = plan
-  const back = addressOf('studyList', { slug })
-  const items = useLoaded(slug, async () => {
+  const listAddress = addressOf('studyList', { slug })
+  const loaded = useLoaded(slug, async () => {
     const { success, data } = await fetchStudyList(slug)
     if (!success || !data) throw new Error('The list was refused')
-    const cards = (data.items ?? []).map(cardOf)
-    return { all: cards, chosen: begin(cards, plan) }
+    const cards = (data.items ?? []).map(toStudyCard)
+    return { allCards: cards, sessionCards: startSession(cards, plan) }
   })
-  /** Whether each card was known at first sight. */
+  /** Maps each card's id to whether the learner knew the card the first time. */
   const [answers, setAnswers] = useState(new Map<number, boolean>())
   const [isDone, setDone] = useState(false)
 
-  const { data } = items
-  const header = (progress?: object) => (
-    <LearningHeader title={title} backUrl={back} {...progress} />
+  const { data } = loaded
+  const renderHeader = (progress?: object) => (
+    <LearningHeader title={title} backUrl={listAddress} {...progress} />
   )
-  if (!data?.chosen.length) {
+  if (!data?.sessionCards.length) {
     return (
       <>
-        {header()}
-        {items.loading ? (
+        {renderHeader()}
+        {loaded.loading ? (
           <Loading label={t('common:loading')} />
         ) : (
           <EmptyState title={t(`studyLists:${data ? 'noItemsToStudy' : 'loadError'}`)}>
-            <BackButton to={back}>{t('studyLists:backToList')}</BackButton>
+            <BackButton to={listAddress}>{t('studyLists:backToList')}</BackButton>
           </EmptyState>
         )}
       </>
     )
   }
   if (isDone) {
-    const known = [...answers.values()].filter(Boolean).length
+    const knownCount = [...answers.values()].filter(Boolean).length
     const studyAgain = () => {
-      items.setData({ ...data, chosen: begin(data.all, plan) })
+      loaded.setData({ ...data, sessionCards: startSession(data.allCards, plan) })
       setAnswers(new Map())
       setDone(false)
     }
@@ -98,26 +98,26 @@ function Study({ plan }: { plan: StudyPlan }) {
         <p className="text-slate-700">{t('studyLists:completedStudying')}</p>
         <FigureTiles
           figures={[
-            [t('studyLists:stats.known'), known],
-            [t('studyLists:stats.needReview'), answers.size - known],
+            [t('studyLists:stats.known'), knownCount],
+            [t('studyLists:stats.needReview'), answers.size - knownCount],
           ]}
         />
         <div className="flex flex-wrap justify-center gap-3">
           <Button onClick={studyAgain}>{t('studyLists:studyAgain')}</Button>
-          <BackButton to={back}>{t('studyLists:backToList')}</BackButton>
+          <BackButton to={listAddress}>{t('studyLists:backToList')}</BackButton>
         </div>
       </SessionEnd>
     )
   }
   return (
     <CardSession
-      cards={data.chosen}
-      header={header}
+      cards={data.sessionCards}
+      header={renderHeader}
       answers={{
         forgotten: t('review:vocabularyReview.dontRemember'),
         remembered: t('review:vocabularyReview.remember'),
       }}
-      repeatAfter={learningMode === 'spaced' ? comesAgainAfter : undefined}
+      repeatAfter={learningMode === 'spaced' ? cardsBeforeRepeat : undefined}
       onAnswer={({ id }, isRemembered) =>
         setAnswers((old) => (old.has(id) ? old : new Map(old).set(id, isRemembered)))
       }

@@ -3,7 +3,7 @@ import { shuffled } from '@/learner/activity-kit/shuffle'
 export const learningModes = ['random', 'spaced', 'sequential'] as const
 export type LearningMode = (typeof learningModes)[number]
 
-/** What the list's page hands to the study page, in the state of the navigation. */
+/** The navigation state that the list's page passes to the study page. */
 export interface StudyPlan {
   studyListSlug: string
   studyListTitle: string
@@ -11,7 +11,7 @@ export interface StudyPlan {
   quantity: number
 }
 
-export const chosenItems = <T>(
+export const selectItems = <T>(
   items: T[],
   { learningMode, quantity }: Pick<StudyPlan, 'learningMode' | 'quantity'>,
 ): T[] => (learningMode === 'random' ? shuffled(items) : items).slice(0, quantity)
