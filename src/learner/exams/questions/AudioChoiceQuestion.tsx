@@ -4,7 +4,7 @@ import { playOn } from '@/ui/PlayerBar'
 import { toast } from '@/ui/toast'
 import { ChoiceQuestion } from './ChoiceQuestion'
 import { PlayButton } from './sounds'
-import type { QuestionProps } from './useAnswer'
+import type { QuestionProps } from './useAnswerDraft'
 
 export function AudioChoiceQuestion(props: QuestionProps) {
   const { audio_path } = props.question

@@ -7,7 +7,7 @@ import { toast } from '@/ui/toast'
 import { useSounds } from '@/ui/useSounds'
 import { QuestionFrame } from './QuestionFrame'
 import { PlayButton } from './sounds'
-import { type QuestionProps, useAnswer } from './useAnswer'
+import { type QuestionProps, useAnswer } from './useAnswerDraft'
 
 interface ChoiceQuestionProps extends QuestionProps {
   heading?: string

@@ -5,7 +5,7 @@ import { FillBlankQuestion } from './FillBlankQuestion'
 import { PronunciationChoiceQuestion } from './PronunciationChoiceQuestion'
 import { ReadAloudQuestion } from './ReadAloudQuestion'
 import { SentenceReorderQuestion } from './SentenceReorderQuestion'
-import type { QuestionProps } from './useAnswer'
+import type { QuestionProps } from './useAnswerDraft'
 import { WordDefinitionMatchingQuestion } from './WordDefinitionMatchingQuestion'
 import { WordMeaningQuestion } from './WordMeaningQuestion'
 

@@ -1,6 +1,6 @@
 import { wordsWithBlank } from './answerable'
 import { QuestionFrame } from './QuestionFrame'
-import { type QuestionProps, useAnswer } from './useAnswer'
+import { type QuestionProps, useAnswer } from './useAnswerDraft'
 
 const instruction = 'Nhập từ còn thiếu vào chỗ trống'
 

@@ -1,5 +1,5 @@
 import { ChoiceQuestion } from './ChoiceQuestion'
-import type { QuestionProps } from './useAnswer'
+import type { QuestionProps } from './useAnswerDraft'
 
 export function PronunciationChoiceQuestion(props: QuestionProps) {
   const { content, metadata } = props.question

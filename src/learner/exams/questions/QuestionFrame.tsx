@@ -4,7 +4,7 @@ import { Button } from '@/ui/Button'
 import { Form } from '@/ui/Form'
 import { AnswerFeedback } from './AnswerFeedback'
 import { Sound } from './sounds'
-import type { QuestionProps } from './useAnswer'
+import type { QuestionProps } from './useAnswerDraft'
 
 interface QuestionFrameProps extends QuestionProps {
   work: { error: string; submit: () => Promise<void> }

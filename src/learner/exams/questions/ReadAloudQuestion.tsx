@@ -7,7 +7,7 @@ import { useObjectUrl } from '@/ui/useObjectUrl'
 import type { PronunciationScore } from '../types'
 import { QuestionFrame } from './QuestionFrame'
 import { Sound } from './sounds'
-import { type QuestionProps, useAnswer } from './useAnswer'
+import { type QuestionProps, useAnswer } from './useAnswerDraft'
 
 export function ReadAloudQuestion(props: QuestionProps) {
   const { question, userAnswer, disabled, onMicrophoneFailure } = props

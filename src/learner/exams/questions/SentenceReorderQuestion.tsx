@@ -4,7 +4,7 @@ import type { ExamQuestionOption } from '@/records/exam'
 import { Loading } from '@/ui/states'
 import { useRestoredFocus } from '@/ui/useRestoredFocus'
 import { QuestionFrame } from './QuestionFrame'
-import { type QuestionProps, useAnswer } from './useAnswer'
+import { type QuestionProps, useAnswer } from './useAnswerDraft'
 
 export function SentenceReorderQuestion(props: QuestionProps) {
   const { question, userAnswer, disabled } = props

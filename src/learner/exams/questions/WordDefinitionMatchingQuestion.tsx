@@ -4,7 +4,7 @@ import { type ExamQuestionOption, optionMetadata } from '@/records/exam'
 import { IconButton } from '@/ui/Button'
 import { columnsOf } from './answerable'
 import { QuestionFrame } from './QuestionFrame'
-import { type QuestionProps, useAnswer } from './useAnswer'
+import { type QuestionProps, useAnswer } from './useAnswerDraft'
 
 type Option = ExamQuestionOption
 type Side = 'word' | 'definition'

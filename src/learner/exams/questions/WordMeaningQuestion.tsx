@@ -1,6 +1,6 @@
 import { ChoiceQuestion } from './ChoiceQuestion'
 import { Sound } from './sounds'
-import type { QuestionProps } from './useAnswer'
+import type { QuestionProps } from './useAnswerDraft'
 
 export function WordMeaningQuestion(props: QuestionProps) {
   const { content, audio_path, metadata } = props.question
