@@ -8,7 +8,7 @@ import { timeFormat } from '@/ui/times'
 
 interface ExamAttemptHistoryProps {
   examId: string
-  /** The newest first. */
+  /** Sorted from newest to oldest. */
   attempts: ExamAttempt[]
 }
 
@@ -31,7 +31,7 @@ export function ExamAttemptHistory({ examId, attempts }: ExamAttemptHistoryProps
           </thead>
           <tbody className="divide-y divide-line">
             {attempts.map((attempt, i) => (
-              <Row key={attempt.id} {...{ examId, attempt }} number={attempts.length - i} />
+              <Row key={attempt.id} {...{ examId, attempt }} attemptNumber={attempts.length - i} />
             ))}
           </tbody>
         </table>
@@ -43,53 +43,61 @@ export function ExamAttemptHistory({ examId, attempts }: ExamAttemptHistoryProps
   )
 }
 
-const looks = {
+const statusClasses = {
   Passed: 'bg-green-100 text-green-800',
   Failed: 'bg-red-100 text-red-800',
   'In Progress': 'bg-amber-100 text-amber-900',
   Abandoned: 'bg-slate-200 text-slate-800',
 }
 
-function stateOf({ status, is_passed }: ExamAttempt): keyof typeof looks {
+function getStatusLabel({ status, is_passed }: ExamAttempt): keyof typeof statusClasses {
   if (status === 'completed') return is_passed ? 'Passed' : 'Failed'
   return status === 'in_progress' ? 'In Progress' : 'Abandoned'
 }
 
-const dayOf = timeFormat((time) => time.toLocaleDateString(), '')
-const hourOf = timeFormat((time) => time.toLocaleTimeString(), '')
+const formatDate = timeFormat((time) => time.toLocaleDateString(), '')
+const formatTime = timeFormat((time) => time.toLocaleTimeString(), '')
 
 interface RowProps {
   examId: string
   attempt: ExamAttempt
-  number: number
+  attemptNumber: number
 }
 
-function Row({ examId, attempt, number }: RowProps) {
+function Row({ examId, attempt, attemptNumber }: RowProps) {
   const { id: attemptId, status, started_at, time_spent } = attempt
-  const state = stateOf(attempt)
-  const place = { examId, attemptId }
+  const statusLabel = getStatusLabel(attempt)
+  const addressParams = { examId, attemptId }
   return (
     <tr className="[&>td]:px-4 [&>td]:py-3 [&>td]:whitespace-nowrap">
-      <td>#{number}</td>
+      <td>#{attemptNumber}</td>
       <td>
-        {dayOf(started_at)}
+        {formatDate(started_at)}
         <br />
-        {hourOf(started_at)}
+        {formatTime(started_at)}
       </td>
-      <td>{status === 'completed' ? scoreText(attempt) : state}</td>
+      <td>{status === 'completed' ? scoreText(attempt) : statusLabel}</td>
       <td>{time_spent ? formatMinutes(time_spent) : '--:--'}</td>
       <td>
-        <span className={`rounded-full px-2.5 py-1 text-xs font-semibold ${looks[state]}`}>
-          {state}
+        <span
+          className={`rounded-full px-2.5 py-1 text-xs font-semibold ${statusClasses[statusLabel]}`}
+        >
+          {statusLabel}
         </span>
       </td>
       <td>
         {status === 'completed' ? (
-          <Link to={addressOf('examResults', place)} className="font-semibold text-link underline">
+          <Link
+            to={addressOf('examResults', addressParams)}
+            className="font-semibold text-link underline"
+          >
             View Results
           </Link>
         ) : status === 'in_progress' ? (
-          <Link to={addressOf('examAttempt', place)} className="font-semibold text-link underline">
+          <Link
+            to={addressOf('examAttempt', addressParams)}
+            className="font-semibold text-link underline"
+          >
             Continue
           </Link>
         ) : (

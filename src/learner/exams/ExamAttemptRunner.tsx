@@ -14,26 +14,26 @@ import { formatMinutes } from '@/ui/formatMinutes'
 import { useRetryOnline } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
 import { toast } from '@/ui/toast'
-import { forgetStart, useCountdown } from './countdown'
+import { clearStartTime, useCountdown } from './countdown'
 import { Card, ExamFrame } from './ExamFrame'
 import { canBeAnswered } from './questions/answerable'
 import { ExamQuestionView } from './questions/ExamQuestionView'
 import { completeExamAttempt, fetchExamAttemptQuestions } from './service'
 import type { RunningAttempt } from './types'
-import { isFinal, useAnswers } from './useAnswers'
+import { isFinalRefusal, useAnswers } from './useAnswers'
 
-const failureText = (failure: unknown) => {
-  const own = failure instanceof Error && failure.message
+const getErrorText = (failure: unknown) => {
+  const ownMessage = failure instanceof Error && failure.message
   return (
     serverMessage(failure) ||
-    (own ? `Lỗi: ${own}` : 'Không thể hoàn thành bài thi. Vui lòng thử lại.')
+    (ownMessage ? `Lỗi: ${ownMessage}` : 'Không thể hoàn thành bài thi. Vui lòng thử lại.')
   )
 }
 
-/** The attempt if it is handed in by now: on another device, or by a request whose answer got lost. */
-async function findHandedIn(attemptId: number) {
-  const answer = await withTimeout(fetchExamAttemptQuestions(attemptId)).catch(() => undefined)
-  const attempt = answer?.data?.attempt
+/** Returns the attempt if it was handed in on another device or by a request whose response was lost. */
+async function findCompletedAttempt(attemptId: number) {
+  const response = await withTimeout(fetchExamAttemptQuestions(attemptId)).catch(() => undefined)
+  const attempt = response?.data?.attempt
   return attempt?.status === 'completed' ? attempt : undefined
 }
 
@@ -42,87 +42,88 @@ interface ExamAttemptRunnerProps {
   questions: ExamQuestion[]
 }
 
-/** One attempt, question by question, until it is handed in by the learner or by the clock. */
+/** Shows the questions of an attempt, which the learner hands in. When the time is over, this happens automatically. */
 export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps) {
   const navigate = useNavigate()
   const [index, setIndex] = useState(0)
   const question = questions[index]!
   const isLast = index === questions.length - 1
-  const { answers, unsent, isSending, submit, sendUnsent, forgetUnsent } = useAnswers(
+  const { answers, unsent, isSending, submit, sendUnsentBeforeHandIn, clearUnsent } = useAnswers(
     attempt.id,
     questions,
   )
-  const [withoutMicrophone, setWithoutMicrophone] = useState<number[]>([])
+  const [questionsWithoutMicrophone, setQuestionsWithoutMicrophone] = useState<number[]>([])
 
   const [failure, setFailure] = useState<unknown>()
-  const [results, setResults] = useState<string>()
-  const showResults = (result: ExamAttempt | null) => {
+  const [resultsAddress, setResultsAddress] = useState<string>()
+  const showResults = (completedAttempt: ExamAttempt | null) => {
     const lesson_id = attempt.exam?.lesson_id
-    if (result?.is_passed && lesson_id) {
-      void courseService.rememberLesson({ lesson_id, study_time: result.time_spent ?? 0 })
+    if (completedAttempt?.is_passed && lesson_id) {
+      void courseService.rememberLesson({ lesson_id, study_time: completedAttempt.time_spent ?? 0 })
       refreshLevel()
     }
-    forgetStart(attempt.id)
-    forgetUnsent()
-    setResults(addressOf('examResults', { examId: attempt.exam_id, attemptId: attempt.id }))
+    clearStartTime(attempt.id)
+    clearUnsent()
+    setResultsAddress(addressOf('examResults', { examId: attempt.exam_id, attemptId: attempt.id }))
   }
   const [complete, isCompleting] = useAction(async () => {
     setFailure(undefined)
     try {
-      const leftOut = await sendUnsent()
+      const unsentMessage = await sendUnsentBeforeHandIn()
       const { data } = await completeExamAttempt(attempt.id)
-      if (leftOut) toast.error(leftOut)
+      if (unsentMessage) toast.error(unsentMessage)
       showResults(data)
-    } catch (newest) {
-      const result = await findHandedIn(attempt.id)
-      if (result) return showResults(result)
-      setFailure(newest)
-      window.scrollTo(0, 0) // where it stands
+    } catch (newFailure) {
+      const completedAttempt = await findCompletedAttempt(attempt.id)
+      if (completedAttempt) return showResults(completedAttempt)
+      setFailure(newFailure)
+      // The error message is at the top of the page.
+      window.scrollTo(0, 0)
     }
   })
   const { isReporting } = useIssueReporting()
-  // The clock may hand in while the learner still writes a report.
+  // The time can run out while the learner reports an issue. The results wait until that dialog has closed.
   useEffect(() => {
-    if (results && !isReporting) void navigate(results, { replace: true })
-  }, [results, isReporting, navigate])
-  const left = useCountdown(attempt, () => void complete())
-  // Time that ran out without a network, or while the server was busy: the learner may have gone.
-  const staleReason = left === 0 && !isFinal(failure) && failure
-  useRetryOnline(staleReason, complete)
+    if (resultsAddress && !isReporting) void navigate(resultsAddress, { replace: true })
+  }, [resultsAddress, isReporting, navigate])
+  const secondsLeft = useCountdown(attempt, () => void complete())
+  // Retry automatically after the time has run out, because the learner may have left the device.
+  const retryReason = secondsLeft === 0 && !isFinalRefusal(failure) && failure
+  useRetryOnline(retryReason, complete)
   useEffect(() => {
-    const timer = staleReason ? setTimeout(complete, 30_000) : undefined
+    const timer = retryReason ? setTimeout(complete, 30_000) : undefined
     return () => clearTimeout(timer)
-  }, [staleReason, complete])
+  }, [retryReason, complete])
 
   const heading = useRef<HTMLHeadingElement>(null)
   useEffect(() => {
     window.scrollTo(0, 0)
   }, [index])
   const isAnswered = Boolean(answers[question.id])
-  // Says which question is open now. An accepted answer has taken the button that sent it away, too.
+  // Focus the heading, so that screen readers announce the question. The focused submit button may have disappeared.
   useEffect(() => {
     if (!isDialogOpen()) heading.current?.focus({ preventScroll: true })
   }, [index, isAnswered])
 
-  const isDone =
+  const canLeaveQuestion =
     isAnswered ||
     unsent[question.id]?.foundNoNetwork ||
     !canBeAnswered(question) ||
-    withoutMicrophone.includes(question.id)
-  const canHandIn = left === 0 || (isLast && isDone)
+    questionsWithoutMicrophone.includes(question.id)
+  const canHandIn = secondsLeft === 0 || (isLast && canLeaveQuestion)
 
   return (
     <ExamFrame
       report={{ lessonId: attempt.exam?.lesson_id }}
-      middle={
-        left !== null && (
+      headerContent={
+        secondsLeft !== null && (
           <span role="timer" className="flex items-center gap-2 text-lg font-semibold tabular-nums">
-            <Clock aria-hidden className="size-5" /> {formatMinutes(left, 2)}
+            <Clock aria-hidden className="size-5" /> {formatMinutes(secondsLeft, 2)}
           </span>
         )
       }
     >
-      {failure ? <Notice kind="error">{failureText(failure)}</Notice> : null}
+      {failure ? <Notice kind="error">{getErrorText(failure)}</Notice> : null}
       <h1 ref={heading} tabIndex={-1} className="sr-only">
         Câu hỏi {index + 1} / {questions.length}
       </h1>
@@ -137,16 +138,17 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
             try {
               await submit(question.id, answer)
               if (!isLast) setIndex(index + 1)
-            } catch (refusal) {
-              const result = statusOf(refusal) && (await findHandedIn(attempt.id))
-              if (!result) throw refusal
-              showResults(result)
+            } catch (submitFailure) {
+              const completedAttempt =
+                statusOf(submitFailure) && (await findCompletedAttempt(attempt.id))
+              if (!completedAttempt) throw submitFailure
+              showResults(completedAttempt)
             }
           }}
-          onMicrophoneFailure={() => setWithoutMicrophone((ids) => [...ids, question.id])}
+          onMicrophoneFailure={() => setQuestionsWithoutMicrophone((ids) => [...ids, question.id])}
         />
       </Card>
-      {/* At the bottom edge, so that it stays under the finger from question to question. */}
+      {/* Sticky, so that the buttons keep their place when the next question has another height. */}
       <footer className="sticky bottom-0 z-10 -mx-3 mt-auto -mb-5 grid grid-cols-2 items-center gap-x-3 border-t border-line bg-ground px-3 pt-1 pb-3 sm:-mx-4 sm:grid-cols-[auto_minmax(0,1fr)_auto] sm:px-4">
         <Navigator {...{ questions, index, answers }} onOpen={setIndex} />
         <Button
@@ -158,7 +160,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
           Trước
         </Button>
         {canHandIn ? (
-          <HandInButton isWorking={isCompleting} onClick={complete} />
+          <HandInButton isHandingIn={isCompleting} onClick={complete} />
         ) : (
           <Button
             look="secondary"
@@ -175,16 +177,16 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
 }
 
 /**
- * Comes where "Tiếp" was. It takes no press in its first moments: the second one of a double click was meant for
- * the other button.
+ * This button appears in the place of "Tiếp" ("Next"). It's disabled for half a second, so that a double click on
+ * "Tiếp" doesn't hand in the exam.
  */
-function HandInButton({ isWorking, onClick }: { isWorking: boolean; onClick: () => void }) {
+function HandInButton({ isHandingIn, onClick }: { isHandingIn: boolean; onClick: () => void }) {
   const [isReady, setReady] = useState(false)
   useDelayedAction(true, 500, () => setReady(true))
   return (
-    <Button disabled={!isReady || isWorking} onClick={onClick} className="justify-self-end">
-      {isWorking && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
-      {isWorking ? 'Đang nộp bài...' : 'Nộp bài'}
+    <Button disabled={!isReady || isHandingIn} onClick={onClick} className="justify-self-end">
+      {isHandingIn && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
+      {isHandingIn ? 'Đang nộp bài...' : 'Nộp bài'}
     </Button>
   )
 }
@@ -196,18 +198,18 @@ interface NavigatorProps {
   onOpen: (index: number) => void
 }
 
-/** Opens any question, answered or not. Many of them scroll sideways. */
+/** Shows a numbered button for each question. */
 function Navigator({ questions, index, answers, onOpen }: NavigatorProps) {
-  const current = useRef<HTMLButtonElement>(null)
+  const currentButton = useRef<HTMLButtonElement>(null)
   useEffect(() => {
-    current.current?.scrollIntoView({ block: 'nearest', inline: 'center' })
+    currentButton.current?.scrollIntoView({ block: 'nearest', inline: 'center' })
   }, [index])
   return (
     <nav aria-label="Câu hỏi" className="flex gap-2 overflow-x-auto p-2 max-sm:col-span-2">
-      {questions.map(({ id }, place) => {
+      {questions.map(({ id }, buttonIndex) => {
         const isAnswered = Boolean(answers[id])
-        const look =
-          place === index
+        const colorClass =
+          buttonIndex === index
             ? 'scale-110 bg-blue-600 text-white'
             : isAnswered
               ? 'bg-green-700 text-white'
@@ -215,13 +217,13 @@ function Navigator({ questions, index, answers, onOpen }: NavigatorProps) {
         return (
           <button
             key={id}
-            ref={place === index ? current : undefined}
+            ref={buttonIndex === index ? currentButton : undefined}
             type="button"
-            aria-current={place === index ? 'step' : undefined}
-            onClick={() => onOpen(place)}
-            className={`size-10 shrink-0 rounded-full font-semibold transition first:ml-auto last:mr-auto ${look}`}
+            aria-current={buttonIndex === index ? 'step' : undefined}
+            onClick={() => onOpen(buttonIndex)}
+            className={`size-10 shrink-0 rounded-full font-semibold transition first:ml-auto last:mr-auto ${colorClass}`}
           >
-            {place + 1}
+            {buttonIndex + 1}
             {isAnswered && <span className="sr-only"> (đã trả lời)</span>}
           </button>
         )

@@ -6,19 +6,18 @@ import { useShellMargin } from '@/ui/shellMargin'
 import { useGoBack } from '@/ui/navigation'
 
 interface ExamFrameProps {
-  /** The button that leads one step back, and where it leads a learner who came by the address. */
-  back?: { label: string; otherwise: string }
-  /** Lets the learner report a problem with this lesson. */
+  /** The back button. `fallbackAddress` is used if the browser history has no earlier page. */
+  back?: { label: string; fallbackAddress: string }
+  /** Adds a button for reporting a problem with this lesson. */
   report?: { lessonId: number | null | undefined }
-  /** Between the two. */
-  middle?: ReactNode
-  /** Exams keep their texts in every interface language. */
+  headerContent?: ReactNode
+  /** The language of the page's texts, which don't follow the interface language. */
   lang?: 'vi' | 'en'
   children: ReactNode
 }
 
-/** What all exam pages stand in. */
-export function ExamFrame({ back, report, middle, lang = 'vi', children }: ExamFrameProps) {
+/** The header and layout that all exam pages share. */
+export function ExamFrame({ back, report, headerContent, lang = 'vi', children }: ExamFrameProps) {
   const shellMargin = useShellMargin()
   const reporting = useIssueReporting()
   return (
@@ -26,7 +25,7 @@ export function ExamFrame({ back, report, middle, lang = 'vi', children }: ExamF
       <header className="sticky top-0 z-30 w-full bg-white px-2 [border-image:linear-gradient(white_calc(100%-1px),var(--color-line)_0)_fill_0//0_100vw] sm:px-4">
         <div className={`flex h-14 items-center justify-between gap-2 ${shellMargin}`}>
           {back && <BackButton {...back} />}
-          {middle}
+          {headerContent}
           {report && (
             <IconButton
               icon={Flag}
@@ -42,10 +41,10 @@ export function ExamFrame({ back, report, middle, lang = 'vi', children }: ExamF
   )
 }
 
-function BackButton({ label, otherwise }: { label: string; otherwise: string }) {
-  const stepBack = useGoBack(otherwise)
+function BackButton({ label, fallbackAddress }: { label: string; fallbackAddress: string }) {
+  const goBack = useGoBack(fallbackAddress)
   return (
-    <Button look="quiet" className="-ml-2" onClick={() => void stepBack()}>
+    <Button look="quiet" className="-ml-2" onClick={() => void goBack()}>
       <ArrowLeft aria-hidden className="size-5" /> {label}
     </Button>
   )

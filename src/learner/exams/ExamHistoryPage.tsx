@@ -19,7 +19,7 @@ export default function ExamHistoryPage() {
     )
   }
   return (
-    <ExamFrame lang="en" back={{ label: 'Back', otherwise: addressOf('exam', { examId }) }}>
+    <ExamFrame lang="en" back={{ label: 'Back', fallbackAddress: addressOf('exam', { examId }) }}>
       {loading ? (
         <Loading />
       ) : (

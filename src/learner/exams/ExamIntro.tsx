@@ -7,7 +7,7 @@ import type { Exam, ExamAttempt } from '@/records/exam'
 import { useAction } from '@/ui/action'
 import { Button, buttonClass } from '@/ui/Button'
 import { Notice } from '@/ui/Notice'
-import { noteStart } from './countdown'
+import { rememberStartedHere } from './countdown'
 import { Card } from './ExamFrame'
 import { fetchExam, startExam } from './service'
 
@@ -15,17 +15,17 @@ const isRunning = ({ status }: ExamAttempt) => status === 'in_progress'
 
 interface ExamIntroProps {
   exam: Exam
-  /** The newest first. */
+  /** Sorted from newest to oldest. */
   attempts: ExamAttempt[]
 }
 
-/** The exam's terms, the latest result and the way in. */
+/** Shows the exam's rules and the latest result, with a button that starts or continues an attempt. */
 export function ExamIntro({ exam, attempts }: ExamIntroProps) {
   const navigate = useNavigate()
   const examId = exam.id
-  const [isRefused, setRefused] = useState(false)
+  const [hasStartFailed, setStartFailed] = useState(false)
   const [start, isStarting] = useAction(async () => {
-    if (exam.duration) noteStart(examId)
+    if (exam.duration) rememberStartedHere(examId)
     try {
       const attempt = await startExam(examId).then(
         ({ data }) => data,
@@ -35,13 +35,13 @@ export function ExamIntro({ exam, attempts }: ExamIntroProps) {
       )
       await navigate(addressOf('examAttempt', { examId, attemptId: attempt.id }))
     } catch {
-      setRefused(true)
+      setStartFailed(true)
     }
   })
-  const latest = attempts.find(({ status }) => status === 'completed')
-  const running = attempts.find(isRunning)
+  const latestCompleted = attempts.find(({ status }) => status === 'completed')
+  const runningAttempt = attempts.find(isRunning)
 
-  if (isRefused) {
+  if (hasStartFailed) {
     return <Notice kind="error">Không thể bắt đầu bài thi. Vui lòng thử lại sau.</Notice>
   }
   return (
@@ -52,23 +52,23 @@ export function ExamIntro({ exam, attempts }: ExamIntroProps) {
       </Card>
       <Card title="Thông tin bài thi">
         <dl className="divide-y divide-line">
-          <Fact name="Thời gian:">
+          <Fact label="Thời gian:">
             {exam.duration ? `${Math.floor(exam.duration / 60)} phút` : 'Không giới hạn'}
           </Fact>
-          <Fact name="Số câu hỏi:">{exam.questions_count || 'Chưa xác định'}</Fact>
-          <Fact name="Điểm đạt:">{exam.passing_score}%</Fact>
+          <Fact label="Số câu hỏi:">{exam.questions_count || 'Chưa xác định'}</Fact>
+          <Fact label="Điểm đạt:">{exam.passing_score}%</Fact>
         </dl>
       </Card>
-      {latest && <LatestResult {...latest} />}
-      {running && (
+      {latestCompleted && <LatestResult {...latestCompleted} />}
+      {runningAttempt && (
         <Link
-          to={addressOf('examAttempt', { examId, attemptId: running.id })}
+          to={addressOf('examAttempt', { examId, attemptId: runningAttempt.id })}
           className={buttonClass('primary', 'w-full')}
         >
           Tiếp tục làm bài
         </Link>
       )}
-      {!running && !isStarting && (
+      {!runningAttempt && !isStarting && (
         <div className="sticky bottom-0 mt-auto bg-ground py-3">
           <Button className="w-full" onClick={start}>
             🚀 Bắt đầu làm bài
@@ -79,9 +79,9 @@ export function ExamIntro({ exam, attempts }: ExamIntroProps) {
   )
 }
 
-const Fact = ({ name, children }: { name: string; children: React.ReactNode }) => (
+const Fact = ({ label, children }: { label: string; children: React.ReactNode }) => (
   <div className="flex justify-between gap-3 py-2.5">
-    <dt className="text-slate-600">{name}</dt>
+    <dt className="text-slate-600">{label}</dt>
     <dd className="font-semibold">{children}</dd>
   </div>
 )

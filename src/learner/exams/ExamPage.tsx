@@ -16,7 +16,7 @@ function ExamPage() {
   const { exam, attempts } = data?.data ?? {}
   return (
     <ExamFrame
-      back={{ label: 'Quay lại', otherwise: addresses.lessons }}
+      back={{ label: 'Quay lại', fallbackAddress: addresses.lessons }}
       report={{ lessonId: exam?.lesson_id }}
     >
       {loading ? (

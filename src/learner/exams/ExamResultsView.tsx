@@ -9,12 +9,12 @@ import { Card } from './ExamFrame'
 import { ExamQuestionView } from './questions/ExamQuestionView'
 import type { ExamResult } from './types'
 
-/** The outcome of an attempt, with every answer to read again. */
+/** Shows the score of an attempt, and every answer with its question. */
 export function ExamResultsView({ result }: { result: ExamResult }) {
   const { exam_id, score, max_score, is_passed } = result
   const answers = toArray(result.answers)
-  const right = answers.filter((answer) => answer.is_correct).length
-  const intro = addressOf('exam', { examId: exam_id })
+  const correctCount = answers.filter((answer) => answer.is_correct).length
+  const examAddress = addressOf('exam', { examId: exam_id })
   return (
     <>
       <header
@@ -28,29 +28,32 @@ export function ExamResultsView({ result }: { result: ExamResult }) {
         </p>
       </header>
       <div className="grid grid-cols-3 gap-2 sm:gap-3">
-        <Tile name="Điểm của bạn" below={`${result.score_percentage ?? 0}%`}>
+        <Tile label="Điểm của bạn" detail={`${result.score_percentage ?? 0}%`}>
           {score}/{max_score}
         </Tile>
         <Tile
-          name="Câu trả lời đúng"
-          below={`${answers.length && Math.round((right / answers.length) * 100)}%`}
+          label="Câu trả lời đúng"
+          detail={`${answers.length && Math.round((correctCount / answers.length) * 100)}%`}
         >
-          {right}/{answers.length}
+          {correctCount}/{answers.length}
         </Tile>
-        <Tile name="Thời gian làm bài" below="phút">
+        <Tile label="Thời gian làm bài" detail="phút">
           {formatMinutes(result.time_spent ?? 0)}
         </Tile>
       </div>
       {result.exam && (
-        <Performance percentage={result.score_percentage ?? 0} goal={result.exam.passing_score} />
+        <Performance
+          percentage={result.score_percentage ?? 0}
+          passingScore={result.exam.passing_score}
+        />
       )}
       <Review answers={answers} />
       <footer className="flex flex-wrap justify-center gap-3">
-        <Link to={intro} className={buttonClass('secondary')}>
+        <Link to={examAddress} className={buttonClass('secondary')}>
           Quay lại bài thi
         </Link>
         {!is_passed && (
-          <Link to={intro} className={buttonClass()}>
+          <Link to={examAddress} className={buttonClass()}>
             Thử lại
           </Link>
         )}
@@ -59,23 +62,37 @@ export function ExamResultsView({ result }: { result: ExamResult }) {
   )
 }
 
-const Tile = ({ name, below, children }: { name: string; below: string; children: ReactNode }) => (
+const Tile = ({
+  label,
+  detail,
+  children,
+}: {
+  label: string
+  detail: string
+  children: ReactNode
+}) => (
   <div className="rounded-2xl border border-line bg-white p-2 text-center sm:p-4">
-    <h2 className="text-sm text-slate-600">{name}</h2>
+    <h2 className="text-sm text-slate-600">{label}</h2>
     <p className="text-2xl font-bold">{children}</p>
-    <p className="text-sm text-slate-600">{below}</p>
+    <p className="text-sm text-slate-600">{detail}</p>
   </div>
 )
 
-const Performance = ({ percentage, goal }: { percentage: number; goal: number }) => (
+const Performance = ({
+  percentage,
+  passingScore,
+}: {
+  percentage: number
+  passingScore: number
+}) => (
   <Card title="Hiệu suất">
     <ProgressBar
       percent={percentage}
-      className={percentage >= goal ? 'bg-green-600' : 'bg-red-600'}
+      className={percentage >= passingScore ? 'bg-green-600' : 'bg-red-600'}
     />
     <p className="flex justify-between text-sm text-slate-600">
       <span>0%</span>
-      <span>Điểm qua môn: {goal}%</span>
+      <span>Điểm qua môn: {passingScore}%</span>
       <span>100%</span>
     </p>
   </Card>
@@ -83,7 +100,7 @@ const Performance = ({ percentage, goal }: { percentage: number; goal: number })
 
 function Review({ answers }: { answers: NonNullable<ExamResult['answers']> }) {
   const [selected, setSelected] = useState(answers[0])
-  const pane = useRef<HTMLDivElement>(null)
+  const questionPane = useRef<HTMLDivElement>(null)
   return (
     <Card title="Xem lại câu trả lời của bạn">
       <div className="grid gap-5 md:grid-cols-[16rem_minmax(0,1fr)]">
@@ -92,7 +109,7 @@ function Review({ answers }: { answers: NonNullable<ExamResult['answers']> }) {
           <ol className="space-y-2">
             {answers.map((answer, i) => {
               const { is_correct, question } = answer
-              const frame =
+              const borderClass =
                 answer === selected
                   ? 'border-blue-600 ring-1 ring-blue-600'
                   : is_correct
@@ -105,10 +122,12 @@ function Review({ answers }: { answers: NonNullable<ExamResult['answers']> }) {
                     aria-pressed={answer === selected}
                     onClick={() => {
                       setSelected(answer)
-                      const isBelow = pane.current!.getBoundingClientRect().top > innerHeight / 2
-                      if (isBelow) pane.current!.scrollIntoView() // on a phone, where it follows the list
+                      const isBelow =
+                        questionPane.current!.getBoundingClientRect().top > innerHeight / 2
+                      // On phones, the question is below the list and may be out of sight.
+                      if (isBelow) questionPane.current!.scrollIntoView()
                     }}
-                    className={`flex w-full items-center gap-3 rounded-xl border p-2.5 text-left ${frame}`}
+                    className={`flex w-full items-center gap-3 rounded-xl border p-2.5 text-left ${borderClass}`}
                   >
                     <span
                       className={`inline-flex size-7 shrink-0 items-center justify-center rounded-full text-white ${is_correct ? 'bg-green-700' : 'bg-red-700'}`}
@@ -130,7 +149,7 @@ function Review({ answers }: { answers: NonNullable<ExamResult['answers']> }) {
             })}
           </ol>
         </div>
-        <div ref={pane} className="min-w-0 scroll-mt-16">
+        <div ref={questionPane} className="min-w-0 scroll-mt-16">
           {selected?.question ? (
             <ExamQuestionView
               question={selected.question}

@@ -3,62 +3,63 @@ import { stored } from '@/api/stored'
 import { useStableCallback } from '@/ui/action'
 import type { RunningAttempt } from './types'
 
-const startKey = (attemptId: number) => `exam_attempt_${attemptId}_start`
-const pressKey = (examId: number) => `exam_${examId}_started_here`
+const startTimeKey = (attemptId: number) => `exam_attempt_${attemptId}_start`
+const startedHereKey = (examId: number) => `exam_${examId}_started_here`
 
 /**
- * An attempt that this device starts has its whole time from the moment its questions show. The answer that names it
- * may get lost, so the exam is noted before.
+ * Call this before starting an exam. An attempt that was started on this device gets its full time, beginning when
+ * its questions appear. The exam's id is stored, because the response with the attempt's id could get lost.
  */
-export const noteStart = (examId: number) => stored.set(pressKey(examId), 'true')
+export const rememberStartedHere = (examId: number) => stored.set(startedHereKey(examId), 'true')
 
 /**
- * When an attempt began by this device's clock, which may be far from the server's. What is found first stays until
- * the attempt is handed in.
+ * Returns when the attempt started, according to this device's clock, which can differ from the server's. The time is
+ * stored, so that reloading the page doesn't restart the countdown.
  */
-function startOnDevice({ id, exam_id, started_at }: RunningAttempt) {
-  const known = stored.get(startKey(id))
-  if (known) return Number(known)
-  // Only an attempt from elsewhere goes by the server's start; where that can't be read, it has all its time.
-  const told = stored.get(pressKey(exam_id)) ? NaN : Date.parse(started_at ?? '')
-  const start = Number.isNaN(told) ? Date.now() : told
-  stored.set(startKey(id), String(start))
-  stored.remove(pressKey(exam_id))
-  return start
+function getStartTime({ id, exam_id, started_at }: RunningAttempt) {
+  const storedStart = stored.get(startTimeKey(id))
+  if (storedStart) return Number(storedStart)
+  // Use the server's start time only for attempts that were started on another device. If that time is invalid,
+  // the attempt gets its full time.
+  const serverStart = stored.get(startedHereKey(exam_id)) ? NaN : Date.parse(started_at ?? '')
+  const startTime = Number.isNaN(serverStart) ? Date.now() : serverStart
+  stored.set(startTimeKey(id), String(startTime))
+  stored.remove(startedHereKey(exam_id))
+  return startTime
 }
 
-export const forgetStart = (attemptId: number) => stored.remove(startKey(attemptId))
+export const clearStartTime = (attemptId: number) => stored.remove(startTimeKey(attemptId))
 
-function secondsLeft(attempt: RunningAttempt) {
+function getSecondsLeft(attempt: RunningAttempt) {
   const duration = attempt.exam?.duration
   if (!duration) return null
-  const left = Math.floor((startOnDevice(attempt) - Date.now()) / 1000) + duration
-  return Math.min(duration, Math.max(0, left))
+  const seconds = Math.floor((getStartTime(attempt) - Date.now()) / 1000) + duration
+  return Math.min(duration, Math.max(0, seconds))
 }
 
-/** The seconds left of an attempt, or null without a limit. `onEnd` comes at the end, or at once after it. */
+/** Returns the seconds left, or null if the exam has no time limit. Calls `onEnd` when the time is over. */
 export function useCountdown(attempt: RunningAttempt, onEnd: () => void): number | null {
-  const [{ total, loadedAt }] = useState(() => ({
-    total: secondsLeft(attempt),
+  const [{ totalSeconds, loadedAt }] = useState(() => ({
+    totalSeconds: getSecondsLeft(attempt),
     loadedAt: Date.now(),
   }))
-  const [left, setLeft] = useState(total)
-  const end = useStableCallback(onEnd)
+  const [secondsLeft, setSecondsLeft] = useState(totalSeconds)
+  const handleEnd = useStableCallback(onEnd)
 
   useEffect(() => {
-    if (total === null) return
-    if (total === 0) return end()
+    if (totalSeconds === null) return
+    if (totalSeconds === 0) return handleEnd()
     let ticks = 0
     const timer = setInterval(() => {
       ticks += 1
-      // A phone that sleeps gets no ticks, and its learner no more time.
-      const passed = Math.max(ticks, Math.floor((Date.now() - loadedAt) / 1000))
-      setLeft(Math.max(0, total - passed))
-      if (passed < total) return
+      // The timer pauses while a phone sleeps, so also compare the clock.
+      const secondsPassed = Math.max(ticks, Math.floor((Date.now() - loadedAt) / 1000))
+      setSecondsLeft(Math.max(0, totalSeconds - secondsPassed))
+      if (secondsPassed < totalSeconds) return
       clearInterval(timer)
-      end()
+      handleEnd()
     }, 1000)
     return () => clearInterval(timer)
-  }, [total, loadedAt, end])
-  return left
+  }, [totalSeconds, loadedAt, handleEnd])
+  return secondsLeft
 }

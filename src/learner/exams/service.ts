@@ -7,7 +7,7 @@ type Id = number | string
 
 export const EXAMS_API = path`/exams`
 
-/** The learner's own attempts come along, the newest first. */
+/** The response includes the learner's own attempts, newest first. */
 export const fetchExam = (examId: Id) =>
   getRecord<{ exam: Exam | null; attempts?: ExamAttempt[] | null }>(
     path`${EXAMS_API}/${examId}`,
@@ -23,7 +23,7 @@ export const fetchExamAttemptQuestions = (attemptId: Id) =>
     'Error fetching questions for attempt:',
   )
 
-/** Answers with the grade. */
+/** The response says whether the answer is correct. */
 export const submitExamAnswer = (attemptId: Id, questionId: Id, payload: ExamAnswerPayload) =>
   post<Data<ExamAnswer>>(
     path`${EXAMS_API}/attempts/${attemptId}/questions/${questionId}/answer`,

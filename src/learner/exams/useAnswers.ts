@@ -5,65 +5,67 @@ import type { ExamQuestion } from '@/records/exam'
 import { submitExamAnswer } from './service'
 import type { ExamAnswer, UnsentAnswer } from './types'
 
-type Unsent = Record<number, UnsentAnswer>
+type UnsentAnswers = Record<number, UnsentAnswer>
 
-const storeKey = (attemptId: number) => `exam_attempt_${attemptId}_answers`
+const unsentAnswersKey = (attemptId: number) => `exam_attempt_${attemptId}_answers`
 
-function readUnsent(attemptId: number): Unsent {
+function readUnsentAnswers(attemptId: number): UnsentAnswers {
   try {
-    return JSON.parse(stored.get(storeKey(attemptId)) ?? '{}')
+    return JSON.parse(stored.get(unsentAnswersKey(attemptId)) ?? '{}')
   } catch {
     return {}
   }
 }
 
-/** Recordings can't be written down: they last as long as the page. */
-function storeUnsent(attemptId: number, unsent: Unsent) {
-  const written = Object.entries(unsent).filter(([, { payload }]) => !(payload instanceof FormData))
-  if (!written.length) return stored.remove(storeKey(attemptId))
-  stored.set(storeKey(attemptId), JSON.stringify(Object.fromEntries(written)))
+/** Skips recordings, because form data can't be stored as JSON. */
+function storeUnsentAnswers(attemptId: number, unsent: UnsentAnswers) {
+  const storableAnswers = Object.entries(unsent).filter(
+    ([, { payload }]) => !(payload instanceof FormData),
+  )
+  if (!storableAnswers.length) return stored.remove(unsentAnswersKey(attemptId))
+  stored.set(unsentAnswersKey(attemptId), JSON.stringify(Object.fromEntries(storableAnswers)))
 }
 
-/** The server has read the request and would refuse it again; a busy or broken one takes it later. */
-export function isFinal(failure: unknown) {
+/** Whether the server would refuse the same request again. After other errors, a retry can succeed. */
+export function isFinalRefusal(failure: unknown) {
   const status = statusOf(failure) ?? 0
   return status >= 400 && status < 500 && ![408, 429].includes(status)
 }
 
-/** How long a hand-in waits for an answer that fails again and again, though no server says that it is busy. */
-const patience = 60_000
+/** After this time, an exam is handed in without the answers that still can't be sent. */
+const maxRetryTime = 60_000
 
-/** The answers given since the attempt was opened, sent one at a time, and those that still have to be sent. */
+/** Sends the learner's answers. Stores unsent ones on the device until the server accepts them. */
 export function useAnswers(attemptId: number, questions: ExamQuestion[]) {
   const [answers, setAnswers] = useState<Record<number, ExamAnswer>>({})
-  const [unsent, setUnsent] = useState(() => readUnsent(attemptId))
+  const [unsent, setUnsent] = useState(() => readUnsentAnswers(attemptId))
   const [isSending, setSending] = useState(false)
-  const onItsWay = useRef<Promise<unknown>>(undefined)
-  const newest = useRef(unsent)
-  /** When a hand-in failed for want of an answer, one after the other. */
-  const tries = useRef<number[]>([])
+  const currentRequest = useRef<Promise<unknown>>(undefined)
+  const latestUnsent = useRef(unsent)
+  /** The times at which handing in failed because an answer couldn't be sent. */
+  const failedHandInTimes = useRef<number[]>([])
 
-  const change = (next: Unsent) => {
-    newest.current = next
-    setUnsent(next)
-    storeUnsent(attemptId, next)
+  const updateUnsent = (newUnsent: UnsentAnswers) => {
+    latestUnsent.current = newUnsent
+    setUnsent(newUnsent)
+    storeUnsentAnswers(attemptId, newUnsent)
   }
-  async function send(questionId: number) {
-    const answer = newest.current[questionId]
+  async function sendAnswer(questionId: number) {
+    const answer = latestUnsent.current[questionId]
     if (!answer) return
     const { data } = await submitExamAnswer(attemptId, questionId, answer.payload)
-    // The learner may have given another one meanwhile.
-    if (newest.current[questionId] !== answer) return
-    const { [questionId]: _, ...others } = newest.current
-    change(others)
+    // The learner may have changed the answer during the request.
+    if (latestUnsent.current[questionId] !== answer) return
+    const { [questionId]: _, ...others } = latestUnsent.current
+    updateUnsent(others)
     setAnswers((old) => ({ ...old, [questionId]: data }))
   }
-  /** Gives why some couldn't be sent. What is refused for good stays behind. */
-  async function sendAll() {
+  /** Returns the errors after which a retry can succeed. */
+  async function sendAllUnsent() {
     const failures: unknown[] = []
-    for (const questionId of Object.keys(newest.current)) {
-      await send(Number(questionId)).catch((failure: unknown) => {
-        if (!isFinal(failure)) failures.push(failure)
+    for (const questionId of Object.keys(latestUnsent.current)) {
+      await sendAnswer(Number(questionId)).catch((failure: unknown) => {
+        if (!isFinalRefusal(failure)) failures.push(failure)
       })
     }
     return failures
@@ -73,47 +75,57 @@ export function useAnswers(attemptId: number, questions: ExamQuestion[]) {
     answers,
     unsent,
     isSending,
-    /** Fails when the answer couldn't be stored. Then it is kept. */
+    /** Throws if the server didn't accept the answer, which then stays in `unsent`. */
     async submit(questionId: number, answer: UnsentAnswer) {
-      change({ ...newest.current, [questionId]: answer })
-      const request = send(questionId)
-      onItsWay.current = request
+      updateUnsent({ ...latestUnsent.current, [questionId]: answer })
+      const request = sendAnswer(questionId)
+      currentRequest.current = request
       setSending(true)
       try {
         await request
-        void sendAll() // the line carries again
+        // The server can be reached again, so send the older answers, too.
+        void sendAllUnsent()
       } catch (failure) {
         if (statusOf(failure) === undefined) {
-          change({ ...newest.current, [questionId]: { ...answer, foundNoNetwork: true } })
+          updateUnsent({
+            ...latestUnsent.current,
+            [questionId]: { ...answer, foundNoNetwork: true },
+          })
         }
         throw failure
       } finally {
-        onItsWay.current = undefined
+        currentRequest.current = undefined
         setSending(false)
       }
     },
     /**
-     * Sends what is kept, once no answer is on its way any more. It fails as long as one can still be sent later, but
-     * not for ever: an answer that nobody can take would keep the whole exam from being handed in. Then it gives a
-     * message that names what is left out.
+     * Sends the unsent answers, and throws if a retry may still succeed. After several failures, it returns a message
+     * that names the missing answers instead. Otherwise, one broken answer would keep the exam from being handed in.
      */
-    async sendUnsent() {
-      await onItsWay.current?.catch(() => {})
-      const failures = await sendAll()
-      const isBusy = failures.some((failure) => [408, 429, 503].includes(statusOf(failure) ?? 0))
-      if (!failures.length || isBusy || !navigator.onLine) tries.current = []
+    async sendUnsentBeforeHandIn() {
+      await currentRequest.current?.catch(() => {})
+      const failures = await sendAllUnsent()
+      const isServerBusy = failures.some((failure) =>
+        [408, 429, 503].includes(statusOf(failure) ?? 0),
+      )
+      if (!failures.length || isServerBusy || !navigator.onLine) failedHandInTimes.current = []
       if (!failures.length) return undefined
       const now = Date.now()
-      tries.current.push(now)
-      const numbers = questions.flatMap(({ id }, place) => (newest.current[id] ? place + 1 : []))
-      const message = `Không thể gửi câu trả lời của câu hỏi ${numbers.join(', ')}.`
-      if (tries.current.length < 3 || now - tries.current[0]! < patience) {
+      failedHandInTimes.current.push(now)
+      const questionNumbers = questions.flatMap(({ id }, index) =>
+        latestUnsent.current[id] ? index + 1 : [],
+      )
+      const message = `Không thể gửi câu trả lời của câu hỏi ${questionNumbers.join(', ')}.`
+      if (
+        failedHandInTimes.current.length < 3 ||
+        now - failedHandInTimes.current[0]! < maxRetryTime
+      ) {
         throw new Error(`${message} Vui lòng thử lại.`, { cause: failures[0] })
       }
-      // Should the hand-in itself fail now, it was the line.
-      tries.current = []
+      // If handing in fails as well, the network was the cause: then give the answers another chance.
+      failedHandInTimes.current = []
       return message
     },
-    forgetUnsent: () => stored.remove(storeKey(attemptId)),
+    clearUnsent: () => stored.remove(unsentAnswersKey(attemptId)),
   }
 }

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import type { ExamAnswer } from '../types'
 
-const textOf = (feedback: ExamAnswer['feedback']) =>
+const getFeedbackText = (feedback: ExamAnswer['feedback']) =>
   typeof feedback === 'object' && feedback
     ? (feedback.message ?? JSON.stringify(feedback))
     : feedback
@@ -14,18 +14,18 @@ interface AnswerFeedbackProps {
 
 export function AnswerFeedback({
   answer: { is_correct, feedback },
-  verdicts: [right, wrong] = ['Chính xác!', 'Sai rồi'],
+  verdicts: [rightText, wrongText] = ['Chính xác!', 'Sai rồi'],
   children,
 }: AnswerFeedbackProps) {
-  const look = is_correct
+  const colorClass = is_correct
     ? 'border-green-300 bg-green-50 text-green-900'
     : 'border-red-300 bg-red-50 text-red-900'
   return (
-    <div className={`space-y-3 rounded-xl border p-4 ${look}`}>
+    <div className={`space-y-3 rounded-xl border p-4 ${colorClass}`}>
       <p role="status" className="font-semibold">
-        {is_correct ? `✓ ${right}` : `✗ ${wrong}`}
+        {is_correct ? `✓ ${rightText}` : `✗ ${wrongText}`}
       </p>
-      {feedback && <p>{textOf(feedback)}</p>}
+      {feedback && <p>{getFeedbackText(feedback)}</p>}
       {children}
     </div>
   )

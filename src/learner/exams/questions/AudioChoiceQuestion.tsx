@@ -15,18 +15,17 @@ export function AudioChoiceQuestion(props: QuestionProps) {
   )
 }
 
-/** Pauses at the second press, and goes on from there at the third. */
 function LargePlayButton({ src }: { src: string }) {
   const { t } = useTranslation()
   const audio = useRef<HTMLAudioElement>(null)
   const [isPlaying, setPlaying] = useState(false)
-  const toggle = () => {
+  const togglePlayback = () => {
     if (isPlaying) audio.current!.pause()
     else playOn(audio.current!)
   }
   return (
     <div className="flex justify-center">
-      {/* oxlint-disable-next-line jsx-a11y/media-has-caption -- its words are the answer */}
+      {/* oxlint-disable-next-line jsx-a11y/media-has-caption -- captions would reveal the answer */}
       <audio
         ref={audio}
         src={src}
@@ -37,7 +36,7 @@ function LargePlayButton({ src }: { src: string }) {
           setPlaying(false)
         }}
       />
-      <PlayButton isLarge isPlaying={isPlaying} label="Nghe âm thanh" onClick={toggle} />
+      <PlayButton isLarge isPlaying={isPlaying} label="Nghe âm thanh" onClick={togglePlayback} />
     </div>
   )
 }

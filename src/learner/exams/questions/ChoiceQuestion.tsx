@@ -7,28 +7,27 @@ import { toast } from '@/ui/toast'
 import { useSounds } from '@/ui/useSounds'
 import { QuestionFrame } from './QuestionFrame'
 import { PlayButton } from './sounds'
-import { type QuestionProps, useAnswer } from './useAnswerDraft'
+import { type QuestionProps, useAnswerDraft } from './useAnswerDraft'
 
 interface ChoiceQuestionProps extends QuestionProps {
   heading?: string
   instruction: string
-  /** Stands above the options. */
   children?: ReactNode
-  /** Whether an option without a type is no text to read. */
-  areSounds?: boolean
-  /** How the feedback names the right options, and one that is a sound. */
-  correct?: { heading: string; sound: string }
-  extras?: ReactNode
+  /** Whether options without a `content_type` are sounds instead of texts. */
+  hasSoundOptions?: boolean
+  /** Texts for the list of correct options that follows a wrong answer. */
+  correctLabels?: { heading: string; playButton: string }
+  extraFeedback?: ReactNode
 }
 
-/** One of several options, each a text, a picture or a sound. */
+/** Lets the learner choose one option. An option is a text, a picture or a sound. */
 export function ChoiceQuestion({
   heading,
   instruction,
   children,
-  areSounds,
-  correct = { heading: 'Đáp án đúng:', sound: 'Nghe đáp án đúng' },
-  extras,
+  hasSoundOptions,
+  correctLabels = { heading: 'Đáp án đúng:', playButton: 'Nghe đáp án đúng' },
+  extraFeedback,
   ...props
 }: ChoiceQuestionProps) {
   const { question, userAnswer, disabled } = props
@@ -36,16 +35,16 @@ export function ChoiceQuestion({
   const name = useId()
   const { t } = useTranslation()
   const sounds = useSounds(() => toast.error(t('common:player.failed')))
-  const work = useAnswer(props, userAnswer?.selected_options?.[0], (id) =>
+  const draft = useAnswerDraft(props, userAnswer?.selected_options?.[0], (id) =>
     id === undefined ? 'Vui lòng chọn một đáp án' : { selected_options: [id] },
   )
 
-  const shown = ({ content, content_type }: ExamQuestionOption, sound: string) => {
-    if (content_type === 'audio' || (areSounds && !content_type)) return sound
+  const renderOption = ({ content, content_type }: ExamQuestionOption, mediaLabel: string) => {
+    if (content_type === 'audio' || (hasSoundOptions && !content_type)) return mediaLabel
     if (content_type !== 'image') return content
-    return <img src={content ?? ''} alt={sound} className="max-h-40 rounded-lg" />
+    return <img src={content ?? ''} alt={mediaLabel} className="max-h-40 rounded-lg" />
   }
-  const playButton = ({ content, content_type }: ExamQuestionOption, label: string) =>
+  const renderPlayButton = ({ content, content_type }: ExamQuestionOption, label: string) =>
     content_type === 'audio' &&
     content && (
       <PlayButton
@@ -58,37 +57,37 @@ export function ChoiceQuestion({
   return (
     <QuestionFrame
       {...props}
-      work={work}
+      draft={draft}
       heading={heading}
       instruction={instruction}
-      extras={
+      extraFeedback={
         <>
           {!userAnswer?.is_correct && (
             <>
-              <p className="font-medium">{correct.heading}</p>
+              <p className="font-medium">{correctLabels.heading}</p>
               <ul className="list-inside list-disc space-y-2">
                 {options
                   .filter((option) => option.is_correct)
                   .map((option) => (
                     <li key={option.id}>
                       <span className="inline-flex items-center gap-2 align-middle">
-                        {playButton(option, correct.sound)}
-                        {shown(option, correct.sound)}
+                        {renderPlayButton(option, correctLabels.playButton)}
+                        {renderOption(option, correctLabels.playButton)}
                       </span>
                     </li>
                   ))}
               </ul>
             </>
           )}
-          {extras}
+          {extraFeedback}
         </>
       }
     >
       {children}
       <div role="radiogroup" aria-label={instruction} className="space-y-2">
         {options.map((option, i) => {
-          const isChosen = String(work.answer) === String(option.id)
-          const place = `Lựa chọn ${option.order || i + 1}`
+          const isChosen = String(draft.answer) === String(option.id)
+          const optionLabel = `Lựa chọn ${option.order || i + 1}`
           return (
             <div
               key={option.id}
@@ -100,7 +99,7 @@ export function ChoiceQuestion({
                   name={name}
                   checked={isChosen}
                   disabled={disabled}
-                  onChange={() => work.change(option.id)}
+                  onChange={() => draft.change(option.id)}
                   className={tileInput}
                 />
                 <span
@@ -109,9 +108,9 @@ export function ChoiceQuestion({
                 >
                   {isChosen && <Check className="size-4" />}
                 </span>
-                {shown(option, place)}
+                {renderOption(option, optionLabel)}
               </label>
-              {playButton(option, `Nghe ${place.toLowerCase()}`)}
+              {renderPlayButton(option, `Nghe ${optionLabel.toLowerCase()}`)}
             </div>
           )
         })}

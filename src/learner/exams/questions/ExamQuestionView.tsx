@@ -9,7 +9,7 @@ import type { QuestionProps } from './useAnswerDraft'
 import { WordDefinitionMatchingQuestion } from './WordDefinitionMatchingQuestion'
 import { WordMeaningQuestion } from './WordMeaningQuestion'
 
-const kinds: Record<ExamQuestionType, ComponentType<QuestionProps>> = {
+const questionComponents: Record<ExamQuestionType, ComponentType<QuestionProps>> = {
   fill_blank: FillBlankQuestion,
   sentence_reorder: SentenceReorderQuestion,
   audio_choice: AudioChoiceQuestion,
@@ -20,18 +20,18 @@ const kinds: Record<ExamQuestionType, ComponentType<QuestionProps>> = {
 }
 
 /**
- * A question of any kind. Each question, and each answer to it, begins afresh: nothing typed, chosen or
- * recorded for one shows in the next, and an accepted answer closes the microphone.
+ * Renders the component for the question's type. The key resets the component for each question and after each
+ * accepted answer, which also stops a recording.
  */
 export function ExamQuestionView(props: QuestionProps) {
   const { question, userAnswer } = props
-  if (!Object.hasOwn(kinds, question.type)) {
+  if (!Object.hasOwn(questionComponents, question.type)) {
     return (
       <p className="rounded-xl border border-amber-300 bg-amber-50 p-4 text-amber-900">
         Không hỗ trợ câu hỏi này: {question.type}
       </p>
     )
   }
-  const Kind = kinds[question.type]
-  return <Kind key={`${question.id} ${userAnswer?.id}`} {...props} />
+  const Question = questionComponents[question.type]
+  return <Question key={`${question.id} ${userAnswer?.id}`} {...props} />
 }

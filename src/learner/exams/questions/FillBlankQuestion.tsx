@@ -1,33 +1,33 @@
-import { wordsWithBlank } from './answerable'
+import { getWordsWithBlank } from './answerable'
 import { QuestionFrame } from './QuestionFrame'
-import { type QuestionProps, useAnswer } from './useAnswerDraft'
+import { type QuestionProps, useAnswerDraft } from './useAnswerDraft'
 
 const instruction = 'Nhập từ còn thiếu vào chỗ trống'
 
 export function FillBlankQuestion(props: QuestionProps) {
   const { question, userAnswer, disabled } = props
-  const work = useAnswer(props, userAnswer?.user_answer ?? '', (text) =>
+  const draft = useAnswerDraft(props, userAnswer?.user_answer ?? '', (text) =>
     text.trim() ? { user_answer: text } : 'Vui lòng nhập câu trả lời của bạn',
   )
-  const field = (placeholder: string, width: string) => (
+  const renderField = (placeholder: string, widthClass: string) => (
     <input
-      value={work.answer}
-      onChange={({ target }) => work.change(target.value)}
+      value={draft.answer}
+      onChange={({ target }) => draft.change(target.value)}
       disabled={disabled}
-      readOnly={work.isLocked}
+      readOnly={draft.isLocked}
       aria-label={instruction}
       placeholder={placeholder}
-      // Help with the spelling would give the answer away.
+      // Autocomplete and spell checking could reveal the answer.
       autoCapitalize="none"
       autoComplete="off"
       autoCorrect="off"
       spellCheck={false}
-      className={`min-h-11 rounded-xl border border-field bg-white px-3 text-base disabled:bg-slate-100 ${width}`}
+      className={`min-h-11 rounded-xl border border-field bg-white px-3 text-base disabled:bg-slate-100 ${widthClass}`}
     />
   )
-  const words = wordsWithBlank(question)
+  const words = getWordsWithBlank(question)
   return (
-    <QuestionFrame {...props} work={work} instruction={instruction} hasMedia>
+    <QuestionFrame {...props} draft={draft} instruction={instruction} hasMedia>
       {words ? (
         <p
           lang="en"
@@ -37,7 +37,7 @@ export function FillBlankQuestion(props: QuestionProps) {
             // oxlint-disable-next-line react/no-array-index-key -- a sentence may repeat its words
             isBlank ? (
               <span key={i} lang="vi">
-                {field('________', 'w-36')}
+                {renderField('________', 'w-36')}
               </span>
             ) : (
               <span key={i}>{word}</span>
@@ -50,7 +50,7 @@ export function FillBlankQuestion(props: QuestionProps) {
             <p lang="en" className="text-lg wrap-anywhere">
               {question.content}
             </p>
-            {field('Câu trả lời của bạn', 'w-full')}
+            {renderField('Câu trả lời của bạn', 'w-full')}
           </>
         )
       )}

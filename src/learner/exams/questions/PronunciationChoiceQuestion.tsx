@@ -8,10 +8,10 @@ export function PronunciationChoiceQuestion(props: QuestionProps) {
     <ChoiceQuestion
       {...props}
       heading="Chọn cách phát âm đúng"
-      areSounds
+      hasSoundOptions
       instruction="Nghe các lựa chọn và chọn cách phát âm đúng"
-      correct={{ heading: 'Cách phát âm đúng:', sound: 'Nghe cách phát âm đúng' }}
-      extras={
+      correctLabels={{ heading: 'Cách phát âm đúng:', playButton: 'Nghe cách phát âm đúng' }}
+      extraFeedback={
         transcription && (
           <p>
             Phiên âm: <span lang="en">{transcription}</span>

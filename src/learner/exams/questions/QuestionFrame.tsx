@@ -7,29 +7,28 @@ import { Sound } from './sounds'
 import type { QuestionProps } from './useAnswerDraft'
 
 interface QuestionFrameProps extends QuestionProps {
-  work: { error: string; submit: () => Promise<void> }
+  draft: { error: string; submit: () => Promise<void> }
   heading?: string
   instruction: string
-  /** Shows the question's own sound and picture. */
+  /** Whether to show the question's sound and picture above the answer. */
   hasMedia?: boolean
-  /** The answer's controls. */
   children: ReactNode
   button?: {
     label?: ReactNode
-    busy?: string
+    busyLabel?: string
     disabled?: boolean
     ref?: Ref<HTMLButtonElement>
   }
-  /** What a right and a wrong answer are called. */
+  /** The headings of the feedback. */
   verdicts?: [right: string, wrong: string]
-  /** What the feedback tells beyond the verdict. */
-  extras?: ReactNode
+  /** Shown below the feedback, such as the correct answer. */
+  extraFeedback?: ReactNode
 }
 
-/** What all questions have in common: instruction, media, error line, submit button and feedback. */
+/** Renders what all types of questions share: instruction, media, error message, submit button and feedback. */
 export function QuestionFrame({
   question: { audio_path, image_path },
-  work: { error, submit },
+  draft: { error, submit },
   disabled,
   isSending,
   userAnswer,
@@ -37,9 +36,14 @@ export function QuestionFrame({
   instruction,
   hasMedia,
   children,
-  button: { label = 'Gửi câu trả lời', busy = 'Đang gửi...', disabled: isIncomplete, ref } = {},
+  button: {
+    label = 'Gửi câu trả lời',
+    busyLabel = 'Đang gửi...',
+    disabled: isIncomplete,
+    ref,
+  } = {},
   verdicts,
-  extras,
+  extraFeedback,
 }: QuestionFrameProps) {
   return (
     <div className="space-y-4 wrap-anywhere">
@@ -61,18 +65,18 @@ export function QuestionFrame({
             ref={ref}
             type="submit"
             disabled={isIncomplete || isSending}
-            // The second press of a double click was meant for the question before.
+            // Ignore the second click of a double click, which started on the previous question.
             onClick={(event) => event.detail > 1 && event.preventDefault()}
             className="w-full"
           >
             {isSending && <LoaderCircle aria-hidden className="size-5 animate-spin" />}
-            {isSending ? busy : label}
+            {isSending ? busyLabel : label}
           </Button>
         )}
       </Form>
       {userAnswer && (
         <AnswerFeedback answer={userAnswer} verdicts={verdicts}>
-          {extras}
+          {extraFeedback}
         </AnswerFeedback>
       )}
     </div>

@@ -7,32 +7,32 @@ import { useObjectUrl } from '@/ui/useObjectUrl'
 import type { PronunciationScore } from '../types'
 import { QuestionFrame } from './QuestionFrame'
 import { Sound } from './sounds'
-import { type QuestionProps, useAnswer } from './useAnswerDraft'
+import { type QuestionProps, useAnswerDraft } from './useAnswerDraft'
 
 export function ReadAloudQuestion(props: QuestionProps) {
   const { question, userAnswer, disabled, onMicrophoneFailure } = props
   const { content, audio_path, metadata } = question
-  const [failure, setFailure] = useState<string>()
-  const recorder = usePlainRecorder((text) => {
-    setFailure(text)
+  const [microphoneError, setMicrophoneError] = useState<string>()
+  const recorder = usePlainRecorder((message) => {
+    setMicrophoneError(message)
     onMicrophoneFailure?.()
   }, 'Không thể truy cập microphone. Vui lòng kiểm tra quyền trình duyệt.')
   const { isRecording } = recorder
-  const work = useAnswer<Blob | null>(props, null, (clip) => {
-    if (!clip) return 'Vui lòng ghi âm câu trả lời trước khi gửi'
-    // The server takes any format under this name.
-    const file = new File([clip], 'recording.wav', { type: 'audio/wav' })
+  const draft = useAnswerDraft<Blob | null>(props, null, (recording) => {
+    if (!recording) return 'Vui lòng ghi âm câu trả lời trước khi gửi'
+    // The server expects this name and type, but accepts any audio format.
+    const file = new File([recording], 'recording.wav', { type: 'audio/wav' })
     return toFormData([
       ['audio_answer', file],
       ['language', metadata?.language || null],
     ])
   })
-  const clip = work.answer
-  const address = useObjectUrl(clip)
-  const toggle = async () => {
-    if (isRecording) return work.change((await recorder.stop()) ?? clip)
-    setFailure(undefined)
-    work.change(clip)
+  const recording = draft.answer
+  const recordingUrl = useObjectUrl(recording)
+  const toggleRecording = async () => {
+    if (isRecording) return draft.change((await recorder.stop()) ?? recording)
+    setMicrophoneError(undefined)
+    draft.change(recording)
     void recorder.start()
   }
   const score = userAnswer?.metadata?.pronunciation_score
@@ -40,12 +40,12 @@ export function ReadAloudQuestion(props: QuestionProps) {
   return (
     <QuestionFrame
       {...props}
-      work={{ ...work, error: failure ?? work.error }}
+      draft={{ ...draft, error: microphoneError ?? draft.error }}
       heading="Đọc to"
       instruction="Đọc to văn bản với cách phát âm rõ ràng"
-      button={{ label: 'Gửi bản ghi âm', disabled: !clip }}
+      button={{ label: 'Gửi bản ghi âm', disabled: !recording }}
       verdicts={['Phát âm xuất sắc!', 'Cần cải thiện']}
-      extras={
+      extraFeedback={
         <>
           {score && <Score {...score} />}
           {userAnswer?.audio_answer_path && (
@@ -67,18 +67,22 @@ export function ReadAloudQuestion(props: QuestionProps) {
             size="medium"
             isListening={isRecording}
             isAnalyzing={false}
-            disabled={work.isLocked && !isRecording}
-            onToggle={toggle}
+            disabled={draft.isLocked && !isRecording}
+            onToggle={toggleRecording}
           />
           <p role="status">
-            {isRecording ? 'Đang ghi âm...' : clip ? 'Ghi âm hoàn tất' : 'Nhấn để bắt đầu ghi âm'}
+            {isRecording
+              ? 'Đang ghi âm...'
+              : recording
+                ? 'Ghi âm hoàn tất'
+                : 'Nhấn để bắt đầu ghi âm'}
           </p>
           {isRecording && (
             <span className="tabular-nums">{formatMinutes(recorder.seconds, 2)}</span>
           )}
         </div>
       )}
-      {!disabled && address && <Sound label="Xem trước bản ghi âm:" src={address} />}
+      {!disabled && recordingUrl && <Sound label="Xem trước bản ghi âm:" src={recordingUrl} />}
     </QuestionFrame>
   )
 }
@@ -88,10 +92,10 @@ const Score = ({ overall, fluency, accuracy, problem_sounds }: PronunciationScor
     <p className="font-medium">Điểm phát âm:</p>
     <dl className="grid grid-cols-3 gap-2 text-center">
       {Object.entries({ 'Tổng thể': overall, 'Trôi chảy': fluency, 'Chính xác': accuracy }).map(
-        ([name, share]) => (
+        ([name, fraction]) => (
           <div key={name} className="flex flex-col-reverse rounded-lg bg-white p-2">
             <dt className="text-sm">{name}</dt>
-            <dd className="text-lg font-bold">{Math.round(share * 100)}%</dd>
+            <dd className="text-lg font-bold">{Math.round(fraction * 100)}%</dd>
           </div>
         ),
       )}

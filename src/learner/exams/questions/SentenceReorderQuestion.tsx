@@ -4,36 +4,36 @@ import type { ExamQuestionOption } from '@/records/exam'
 import { Loading } from '@/ui/states'
 import { useRestoredFocus } from '@/ui/useRestoredFocus'
 import { QuestionFrame } from './QuestionFrame'
-import { type QuestionProps, useAnswer } from './useAnswerDraft'
+import { type QuestionProps, useAnswerDraft } from './useAnswerDraft'
 
 export function SentenceReorderQuestion(props: QuestionProps) {
   const { question, userAnswer, disabled } = props
   const options = question.options ?? []
-  const tile = (id: unknown) => options.find((option) => String(option.id) === String(id))
-  const tiles = (ids: unknown[]) => ids.flatMap((id) => tile(id) ?? [])
+  const findTile = (id: unknown) => options.find((option) => String(option.id) === String(id))
+  const findTiles = (ids: unknown[]) => ids.flatMap((id) => findTile(id) ?? [])
 
-  const given = userAnswer?.selected_options
-  const start = {
-    line: given ? tiles(given) : [],
-    available: given ? [] : options,
+  const submittedIds = userAnswer?.selected_options
+  const initialAnswer = {
+    line: submittedIds ? findTiles(submittedIds) : [],
+    available: submittedIds ? [] : options,
   }
-  const work = useAnswer(props, start, ({ line }) => ({
+  const draft = useAnswerDraft(props, initialAnswer, ({ line }) => ({
     selected_options: line.map(({ id }) => id),
   }))
-  const { line, available } = work.answer
-  const put = (line: ExamQuestionOption[], available: ExamQuestionOption[]) =>
-    work.change({ line, available })
-  const without = (tiles: ExamQuestionOption[], moved: ExamQuestionOption) =>
-    tiles.filter((other) => other !== moved)
+  const { line, available } = draft.answer
+  const changeTiles = (line: ExamQuestionOption[], available: ExamQuestionOption[]) =>
+    draft.change({ line, available })
+  const removeTile = (tiles: ExamQuestionOption[], removedTile: ExamQuestionOption) =>
+    tiles.filter((other) => other !== removedTile)
 
-  const check = useRef<HTMLButtonElement>(null)
-  const isFull = !available.length
-  // The last tile has taken the focus along out of its band.
+  const submitButton = useRef<HTMLButtonElement>(null)
+  const areAllTilesUsed = !available.length
+  // Pressing the last available word removes its focused button, so move the focus to the submit button.
   useEffect(() => {
-    if (isFull && document.activeElement === document.body) check.current?.focus()
-  }, [isFull])
+    if (areAllTilesUsed && document.activeElement === document.body) submitButton.current?.focus()
+  }, [areAllTilesUsed])
 
-  if (!line.length && isFull) {
+  if (!line.length && areAllTilesUsed) {
     return (
       <Loading
         label={
@@ -48,16 +48,16 @@ export function SentenceReorderQuestion(props: QuestionProps) {
   return (
     <QuestionFrame
       {...props}
-      work={work}
+      draft={draft}
       instruction="Nhấn các từ theo thứ tự đúng để tạo thành câu hoàn chỉnh"
       hasMedia
       button={{
-        ref: check,
-        label: <>{isFull && <Check aria-hidden className="size-5" />} Kiểm tra</>,
-        busy: 'Đang kiểm tra...',
-        disabled: !isFull,
+        ref: submitButton,
+        label: <>{areAllTilesUsed && <Check aria-hidden className="size-5" />} Kiểm tra</>,
+        busyLabel: 'Đang kiểm tra...',
+        disabled: !areAllTilesUsed,
       }}
-      extras={
+      extraFeedback={
         !userAnswer?.is_correct &&
         question.metadata?.original_sentence && (
           <>
@@ -70,17 +70,17 @@ export function SentenceReorderQuestion(props: QuestionProps) {
       <Tiles
         label="Câu của bạn"
         tiles={line}
-        look="bg-blue-600 text-white"
+        tileClass="bg-blue-600 text-white"
         disabled={disabled}
-        onPress={(moved) => put(without(line, moved), [...available, moved])}
+        onPress={(tile) => changeTiles(removeTile(line, tile), [...available, tile])}
       />
       <h3 className="font-medium">Từ có sẵn:</h3>
       <Tiles
         label="Từ có sẵn"
         tiles={available}
-        look="border border-field bg-white"
+        tileClass="border border-field bg-white"
         disabled={disabled}
-        onPress={(moved) => put([...line, moved], without(available, moved))}
+        onPress={(tile) => changeTiles([...line, tile], removeTile(available, tile))}
       />
     </QuestionFrame>
   )
@@ -89,17 +89,17 @@ export function SentenceReorderQuestion(props: QuestionProps) {
 interface TilesProps {
   label: string
   tiles: ExamQuestionOption[]
-  look: string
+  tileClass: string
   disabled?: boolean
   onPress: (tile: ExamQuestionOption) => void
 }
 
-function Tiles({ label, tiles, look, disabled, onPress }: TilesProps) {
-  const band = useRef<HTMLUListElement>(null)
-  useRestoredFocus(band)
+function Tiles({ label, tiles, tileClass, disabled, onPress }: TilesProps) {
+  const list = useRef<HTMLUListElement>(null)
+  useRestoredFocus(list)
   return (
     <ul
-      ref={band}
+      ref={list}
       aria-label={label}
       className="flex min-h-16 flex-wrap gap-2 rounded-xl border border-dashed border-field bg-slate-50 p-2.5"
     >
@@ -110,7 +110,7 @@ function Tiles({ label, tiles, look, disabled, onPress }: TilesProps) {
             lang="en"
             disabled={disabled}
             onClick={() => onPress(tile)}
-            className={`min-h-11 rounded-lg px-3 font-medium ${look}`}
+            className={`min-h-11 rounded-lg px-3 font-medium ${tileClass}`}
           >
             {tile.content}
           </button>

@@ -8,7 +8,7 @@ export function WordMeaningQuestion(props: QuestionProps) {
     <ChoiceQuestion
       {...props}
       instruction="Chọn nghĩa đúng của từ"
-      extras={
+      extraFeedback={
         metadata?.context_sentence && (
           <p>
             Ví dụ: <span lang="en">{metadata.context_sentence}</span>

@@ -6,36 +6,35 @@ import {
   questionKind,
 } from '@/records/exam'
 
-/** The words of a sentence and the place of the one to fill in, or null where the sentence has no such place. */
-export function wordsWithBlank({ content, metadata }: ExamQuestion) {
-  const place = metadata?.blank_position
-  if (!content || place == null) return null
-  return content.split(' ').map((word, i) => ({ word, isBlank: i === Number(place) }))
+/** Splits the question's sentence into words. Returns null if the question doesn't say which word is missing. */
+export function getWordsWithBlank({ content, metadata }: ExamQuestion) {
+  const blankPosition = metadata?.blank_position
+  if (!content || blankPosition == null) return null
+  return content.split(' ').map((word, i) => ({ word, isBlank: i === Number(blankPosition) }))
 }
 
-/** The two columns of a matching question. */
-export function columnsOf({ options }: ExamQuestion) {
-  const ofType = (type: string): ExamQuestionOption[] =>
+export function getMatchingColumns({ options }: ExamQuestion) {
+  const optionsOfType = (type: string): ExamQuestionOption[] =>
     (options ?? []).filter((option) => optionMetadata(option).type === type)
-  return { words: ofType('word'), definitions: ofType('definition') }
+  return { words: optionsOfType('word'), definitions: optionsOfType('definition') }
 }
 
 const hasOptions = ({ options }: ExamQuestion) => Boolean(options?.length)
 
-const checks: Record<ExamTask, (question: ExamQuestion) => boolean> = {
+const answerChecks: Record<ExamTask, (question: ExamQuestion) => boolean> = {
   write: (question) =>
-    wordsWithBlank(question)?.some(({ isBlank }) => isBlank) ?? Boolean(question.content),
+    getWordsWithBlank(question)?.some(({ isBlank }) => isBlank) ?? Boolean(question.content),
   order: hasOptions,
   choose: hasOptions,
   match(question) {
-    const { words, definitions } = columnsOf(question)
+    const { words, definitions } = getMatchingColumns(question)
     return definitions.length >= words.length
   },
   speak: () => true,
 }
 
-/** False where a question lacks what an answer needs, so that an exam never waits for one. */
+/** False if a question has missing data, such as no options. Learners can then hand in the exam without an answer. */
 export function canBeAnswered(question: ExamQuestion) {
   const kind = questionKind(question.type)
-  return kind ? checks[kind.task](question) : false
+  return kind ? answerChecks[kind.task](question) : false
 }

@@ -2,7 +2,7 @@ import { Pause, Play } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { PlayerBar } from '@/ui/PlayerBar'
 
-/** A recording with its player, whose labels follow the interface language. */
+/** Shows an audio player. Its labels use the interface language, unlike the exam around them. */
 export function Sound({ src, label }: { src: string; label?: string }) {
   const { i18n } = useTranslation()
   return (

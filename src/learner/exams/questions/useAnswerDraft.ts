@@ -5,48 +5,48 @@ import { useLatestRun } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 import type { ExamAnswer, ExamAnswerPayload, UnsentAnswer } from '../types'
 
-/** What every kind of question is given, in a running exam as in its results. */
+/** The props of every question component, both during the exam and in the results. */
 export interface QuestionProps {
   question: ExamQuestion
-  /** Fails when the answer couldn't be stored. Then it comes back as `unsent`. */
+  /** Rejects if the server didn't accept the answer. The answer then returns as the `unsent` prop. */
   onSubmit: (answer: UnsentAnswer) => Promise<void>
   unsent?: UnsentAnswer
-  /** The answer stands. Sounds still play. */
+  /** The answer can't be changed any more. Sounds can still be played. */
   disabled?: boolean
-  /** An answer is on its way: nothing changes until it has arrived. */
+  /** While an answer is being sent, no answer can be changed. */
   isSending?: boolean
   userAnswer?: ExamAnswer
   onMicrophoneFailure?: () => void
 }
 
-export const answerFailure = 'Không thể gửi câu trả lời. Vui lòng thử lại.'
+export const submitErrorText = 'Không thể gửi câu trả lời. Vui lòng thử lại.'
 
 /**
- * The answer that the learner is working on. `pack` makes of it what is sent, or the text that says what is
- * missing.
+ * Holds the learner's answer until it's submitted. `createPayload` returns the request body, or an error message if
+ * the answer is incomplete.
  */
-export function useAnswer<T>(
+export function useAnswerDraft<T>(
   { onSubmit, unsent, disabled, isSending }: QuestionProps,
-  start: T,
-  pack: (answer: T) => ExamAnswerPayload | string,
+  initialAnswer: T,
+  createPayload: (answer: T) => ExamAnswerPayload | string,
 ) {
-  const [answer, setAnswer] = useState(unsent ? (unsent.work as T) : start)
-  const [error, setError] = useState(unsent ? answerFailure : '')
-  const isOpen = useLatestRun()
+  const [answer, setAnswer] = useState(unsent ? (unsent.work as T) : initialAnswer)
+  const [error, setError] = useState(unsent ? submitErrorText : '')
+  const startRun = useLatestRun()
   const isLocked = Boolean(disabled || isSending)
 
   const [submit] = useAction(async () => {
     if (isLocked) return
-    const payload = pack(answer)
+    const payload = createPayload(answer)
     if (typeof payload === 'string') return setError(payload)
-    const counts = isOpen()
+    const isStillOpen = startRun()
     setError('')
     try {
       await onSubmit({ payload, work: answer })
     } catch {
-      // The learner may be at another question by now.
-      if (counts()) setError(answerFailure)
-      else toast.error(answerFailure)
+      // The learner may have opened another question meanwhile.
+      if (isStillOpen()) setError(submitErrorText)
+      else toast.error(submitErrorText)
     }
   })
 
