@@ -5,7 +5,7 @@ import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import CheckinPage from './CheckinPage'
 
-// Half past midnight in Vietnam on Sunday, 4 January 2026; in Greenwich it is still Saturday.
+// The tests run at half past midnight on Sunday, 4 January 2026 in Vietnam. In UTC, it's still Saturday.
 vi.hoisted(() => {
   process.env.TZ = 'Asia/Ho_Chi_Minh'
 })
@@ -14,30 +14,30 @@ let server: ReturnType<typeof connectLocalServer>
 beforeEach(async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-01-03T17:30:00Z') })
   server = connectLocalServer()
-  await signInAs('learner') // who has checked in on the last three days
+  await signInAs('learner') // This learner has checked in on the last three days.
 })
 afterEach(() => void vi.useRealTimers())
 
-const show = () => renderAt('/gamification/checkin', <CheckinPage />)
-const today = async () => {
+const showPage = () => renderAt('/gamification/checkin', <CheckinPage />)
+const findToday = async () => {
   const days = await screen.findAllByRole('listitem')
   expect(days).toHaveLength(7)
   expect(days[6]).toHaveAttribute('aria-current', 'date')
   return within(days[6]!)
 }
 
-test('a check-in just after midnight stands on its Sunday, and its button does not come back', async () => {
+test('counts a check-in just after midnight for the new day, and hides the button until the next one', async () => {
   checkIn(server.store, 1, '2025-12-31')
-  const user = show()
-  expect((await today()).getByText('4')).toBeVisible() // the day of the month
+  const user = showPage()
+  expect((await findToday()).getByText('4')).toBeVisible() // the day of the month
   await user.click(screen.getByRole('button', { name: 'Điểm danh ngay' }))
   expect(await screen.findByText('Hẹn gặp lại bạn vào ngày mai')).toBeVisible()
-  // The run reaches back into last month.
-  expect((await today()).getByText('5')).toBeVisible()
+  // The streak started in the previous month.
+  expect((await findToday()).getByText('5')).toBeVisible()
 
   document.body.replaceChildren()
-  show()
-  expect((await today()).getByText('5')).toBeVisible()
+  showPage()
+  expect((await findToday()).getByText('5')).toBeVisible()
   expect(screen.queryByRole('button')).toBeNull()
 
   // The page was left open overnight.
@@ -46,9 +46,9 @@ test('a check-in just after midnight stands on its Sunday, and its button does n
   expect(await screen.findByRole('button', { name: 'Điểm danh ngay' })).toBeVisible()
 })
 
-test('a check-in that fails can be tried again', async () => {
+test('lets the learner try again after a failed check-in', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const user = show()
+  const user = showPage()
   const button = await screen.findByRole('button', { name: 'Điểm danh ngay' })
   const failing = server.answer('/checkin', 500)
   await user.click(button)
@@ -58,14 +58,14 @@ test('a check-in that fails can be tried again', async () => {
   expect(await screen.findByText('Hẹn gặp lại bạn vào ngày mai')).toBeVisible()
 })
 
-test('a check-in whose answer gets lost is one, and figures on show outlive a network that carries nothing', async () => {
+test('shows a check-in whose response was lost, and keeps the figures when a reload fails', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const user = show()
+  const user = showPage()
   const button = await screen.findByRole('button', { name: 'Điểm danh ngay' })
   server.loseResponses()
   await user.click(button)
   expect(await screen.findByText('Hẹn gặp lại bạn vào ngày mai')).toBeVisible()
-  expect(await (await today()).findByText('4')).toBeVisible() // the run
+  expect(await (await findToday()).findByText('4')).toBeVisible() // the streak
 
   server.goOffline()
   fireEvent(window, new Event('online'))
@@ -74,43 +74,43 @@ test('a check-in whose answer gets lost is one, and figures on show outlive a ne
   expect(screen.queryByRole('alert')).toBeNull()
 })
 
-test('a day that another device has checked in shows after a press', async () => {
-  const user = show()
+test('shows today’s check-in from another device after the button was pressed', async () => {
+  const user = showPage()
   const button = await screen.findByRole('button', { name: 'Điểm danh ngay' })
   checkIn(server.store, 1)
   await user.click(button)
-  expect(await (await today()).findByRole('img')).toBeVisible()
+  expect(await (await findToday()).findByRole('img')).toBeVisible()
   expect(screen.queryByRole('button')).toBeNull()
 })
 
-test('missing figures are 0, and a check-in whose answer has none is one', async () => {
+test('accepts a check-in whose response has no figures', async () => {
   server.answer('/checkin/stats', 200, { data: null })
   server.answer('/checkin', 200, { success: true, message: 'Đã điểm danh', data: null })
-  const user = show()
+  const user = showPage()
   await user.click(await screen.findByRole('button', { name: 'Điểm danh ngay' }))
   expect(await screen.findByText('Đã điểm danh')).toBeVisible()
   expect(screen.getByText('Mốc tiếp theo: 3 ngày')).toBeVisible()
   expect(screen.queryByRole('alert')).toBeNull()
 })
 
-test('what could be loaded shows beside the note about what could not, and stays while that loads again', async () => {
+test('shows the data that could be loaded beside an error, and keeps it visible during a reload', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   server.answer('/checkin/stats', 500)
-  const user = show()
+  const user = showPage()
   expect(await screen.findByRole('alert')).toHaveTextContent('Không thể tải dữ liệu điểm danh')
   expect(screen.getByRole('button', { name: 'Điểm danh ngay' })).toBeEnabled()
   expect(screen.getByText('Mốc tiếp theo: 3 ngày')).toBeVisible()
 
-  const answerStats = server.hold('/checkin/stats')
+  const releaseStats = server.hold('/checkin/stats')
   await user.click(screen.getByRole('button', { name: 'Điểm danh ngay' }))
   expect(await screen.findByText('Hẹn gặp lại bạn vào ngày mai')).toBeVisible()
-  await answerStats()
+  await releaseStats()
 })
 
-test('a page that was opened without a network fills once there is one', async () => {
+test('loads the page when the network returns', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const offline = server.goOffline()
-  show()
+  showPage()
   expect(await screen.findByRole('alert')).toHaveTextContent('Không thể tải dữ liệu điểm danh')
   offline.mockRestore()
   fireEvent(window, new Event('online'))

@@ -10,60 +10,63 @@ import { Loading } from '@/ui/states'
 import { CheckinWeekCalendar } from './CheckinWeekCalendar'
 import { DailyCheckinCard } from './DailyCheckinCard'
 import { StreakCard } from './StreakCard'
-import { dayOf, monthsOf } from './days'
+import { toIsoDate, getMonthsOfWeek } from './days'
 import { fetchCheckinCalendar, fetchCheckinStats, performCheckin } from './service'
 
-/** A text above the page, which goes after a while. */
-function useNote() {
-  const [note, setNote] = useState<{ text: string }>()
+/** Returns a message, which disappears after five seconds, and the function that shows it. */
+function useTemporaryMessage() {
+  const [message, showMessage] = useState<{ text: string }>()
   useEffect(() => {
-    if (!note) return undefined
-    const timer = setTimeout(() => setNote(undefined), 5000)
+    if (!message) return undefined
+    const timer = setTimeout(() => showMessage(undefined), 5000)
     return () => clearTimeout(timer)
-  }, [note])
-  return [note?.text, setNote] as const
+  }, [message])
+  return [message?.text, showMessage] as const
 }
 
-const fetchWeek = async () => {
-  const months = monthsOf(new Date()).map((date) =>
+const fetchWeekCheckins = async () => {
+  const requests = getMonthsOfWeek(new Date()).map((date) =>
     fetchCheckinCalendar(date.getFullYear(), date.getMonth() + 1),
   )
-  return { data: (await Promise.all(months)).flatMap(({ data }) => data) }
+  return { data: (await Promise.all(requests)).flatMap(({ data }) => data) }
 }
 
 export default function CheckinPage() {
   const { t } = useTranslation()
-  const [success, showSuccess] = useNote()
-  const [error, showError] = useNote()
+  const [successMessage, showSuccess] = useTemporaryMessage()
+  const [checkinErrorKey, showError] = useTemporaryMessage()
 
   const status = useLoaded(null, () => fetchTodayCheckinStatus())
   const stats = useLoaded(null, fetchCheckinStats)
-  const [noWeek, showNoWeek] = useNote()
-  const week = useLoaded(null, fetchWeek, () => showNoWeek({ text: 'errorLoadingCalendar' }))
-  const parts = [status, stats, week]
-  // Another device may have checked in, or another day begun.
-  useOnAppReturn(() => parts.forEach((part) => part.refresh()))
+  const [weekErrorKey, showWeekError] = useTemporaryMessage()
+  const week = useLoaded(null, fetchWeekCheckins, () =>
+    showWeekError({ text: 'errorLoadingCalendar' }),
+  )
+  const loadedParts = [status, stats, week]
+  // The learner may have checked in on another device, or a new day may have begun.
+  useOnAppReturn(() => loadedParts.forEach((part) => part.refresh()))
 
   const today = status.data?.data
-  const missing = week.failure ? noWeek : undefined
-  // What has failed loads again beside what is on show.
-  const isFirstLoad = parts.some(({ loading, failure }) => loading && !failure)
-  const note = error ?? (status.failure || stats.failure ? 'errorLoadingData' : missing)
+  const currentWeekErrorKey = week.failure ? weekErrorKey : undefined
+  // A retry after a failed request doesn't hide the data that has already loaded.
+  const isFirstLoad = loadedParts.some(({ loading, failure }) => loading && !failure)
+  const errorKey =
+    checkinErrorKey ?? (status.failure || stats.failure ? 'errorLoadingData' : currentWeekErrorKey)
 
   const [checkIn, isCheckingIn] = useAction(async () => {
     try {
-      const { success: isFirst, message, data } = await performCheckin()
-      // Another device was first, and its day shows.
-      if (!isFirst) return parts.forEach((part) => part.refreshSilently())
+      const { success: isNewCheckin, message, data } = await performCheckin()
+      // The learner has already checked in on another device, so load the new state.
+      if (!isNewCheckin) return loadedParts.forEach((part) => part.refreshSilently())
       refreshLevel()
       const streak = data && { current_streak: data.current_streak }
       status.setData((old) =>
         old?.data ? { data: { ...old.data, checked_in: true, ...streak } } : old,
       )
       stats.setData((old) => ({ data: { ...old?.data, ...streak } }))
-      week.setData((old) => ({ data: [...(old?.data ?? []), dayOf(new Date())] }))
+      week.setData((old) => ({ data: [...(old?.data ?? []), toIsoDate(new Date())] }))
       showSuccess({ text: message })
-      // The longest run and the total may have grown too.
+      // Also load the longest streak and the total, which the response doesn't contain.
       stats.refreshSilently()
     } catch {
       showError({ text: 'errorCheckin' })
@@ -73,8 +76,8 @@ export default function CheckinPage() {
   return (
     <div className="max-w-2xl space-y-5">
       <PageHeader title={t('gamification:checkin.title')} />
-      {success && <Notice kind="success">{success}</Notice>}
-      {note && <Notice kind="error">{t(`gamification:checkin.${note}`)}</Notice>}
+      {successMessage && <Notice kind="success">{successMessage}</Notice>}
+      {errorKey && <Notice kind="error">{t(`gamification:checkin.${errorKey}`)}</Notice>}
       {isFirstLoad ? (
         <Loading label={t('gamification:checkin.loading')} />
       ) : (

@@ -1,51 +1,55 @@
 import { Flame } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { checkedDays, dayOf, runLength, weekOf } from './days'
+import { getCheckinDays, toIsoDate, countStreak, getWeekDays } from './days'
 import type { CheckinCalendarEntry } from './service'
 
-const names = ['monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday', 'sunday']
+const dayNames = ['monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday', 'sunday']
 
-/** The flame grows with the run of days behind it. */
-function flameOf(run: number) {
-  if (run > 7) return 'size-8 text-red-800'
-  if (run > 3) return 'size-7 text-red-600'
-  return run > 1 ? 'size-6 text-orange-600' : 'size-5 text-orange-400'
+/** The flame icon gets bigger and darker with a longer streak. */
+function getFlameClass(streak: number) {
+  if (streak > 7) return 'size-8 text-red-800'
+  if (streak > 3) return 'size-7 text-red-600'
+  return streak > 1 ? 'size-6 text-orange-600' : 'size-5 text-orange-400'
 }
 
 export function CheckinWeekCalendar({ entries }: { entries: CheckinCalendarEntry[] }) {
   const { t } = useTranslation()
-  const days = checkedDays(entries)
+  const checkinDays = getCheckinDays(entries)
   const [now] = useState(() => new Date())
-  const today = dayOf(now)
+  const today = toIsoDate(now)
 
   return (
     <ol className="grid grid-cols-7 gap-1.5 rounded-2xl bg-white p-4 shadow-sm sm:gap-3">
-      {weekOf(now).map((date, i) => {
-        const day = dayOf(date)
-        const run = runLength(days, date)
-        const ground = run ? 'bg-green-100' : day < today ? 'bg-slate-200' : 'bg-slate-50'
+      {getWeekDays(now).map((date, i) => {
+        const day = toIsoDate(date)
+        const streak = countStreak(checkinDays, date)
+        const backgroundClass = streak
+          ? 'bg-green-100'
+          : day < today
+            ? 'bg-slate-200'
+            : 'bg-slate-50'
         return (
           <li key={day} aria-current={day === today ? 'date' : undefined} className="text-center">
             <span className="mb-1 block text-xs font-medium text-slate-600">
-              {t(`gamification:checkin.calendar.dayLabels.${names[i]}`)}
+              {t(`gamification:checkin.calendar.dayLabels.${dayNames[i]}`)}
             </span>
             <span
-              className={`relative flex h-12 items-center justify-center rounded-xl ${ground} ${day === today ? 'ring-2 ring-brand-strong' : ''}`}
+              className={`relative flex h-12 items-center justify-center rounded-xl ${backgroundClass} ${day === today ? 'ring-2 ring-brand-strong' : ''}`}
             >
-              {run > 0 ? (
+              {streak > 0 ? (
                 <Flame
                   role="img"
                   aria-label={t('gamification:checkin.dailyCheckin.successTitle')}
                   fill="currentColor"
-                  className={`animate-pulse ${flameOf(run)}`}
+                  className={`animate-pulse ${getFlameClass(streak)}`}
                 />
               ) : (
                 date.getDate()
               )}
-              {run > 3 && (
+              {streak > 3 && (
                 <span className="absolute -top-1 -right-1 min-w-5 rounded-full bg-red-700 px-1 text-xs leading-5 font-semibold text-white">
-                  {run}
+                  {streak}
                 </span>
               )}
             </span>

@@ -2,7 +2,7 @@ import { Flame } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { FigureTiles } from '@/ui/FigureTiles'
 import { ProgressBar } from '@/ui/ProgressBar'
-import { nextMilestone } from './days'
+import { getNextMilestone } from './days'
 import type { CheckinStats } from './service'
 
 export function StreakCard({ stats }: { stats?: Partial<CheckinStats> | null }) {
@@ -10,7 +10,7 @@ export function StreakCard({ stats }: { stats?: Partial<CheckinStats> | null }) 
   const text = (key: string, values?: Record<string, number>) =>
     t(`gamification:checkin.streak.${key}`, values)
   const streak = stats?.current_streak ?? 0
-  const milestone = nextMilestone(streak)
+  const milestone = getNextMilestone(streak)
   return (
     <section className="space-y-4 rounded-2xl bg-white p-5 shadow-sm">
       <div className="flex items-center gap-3">

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { checkedDays, monthsOf, nextMilestone, runLength, weekOf } from './days'
+import { getCheckinDays, getMonthsOfWeek, getNextMilestone, countStreak, getWeekDays } from './days'
 
 test.each([
   [0, 3, 15],
@@ -10,20 +10,20 @@ test.each([
   [14, 14, 50],
   [15, 21, 50],
   [21, 21, 50],
-])('a streak of %i days leads to %i days and %i XP', (streak, days, xp) => {
-  expect(nextMilestone(streak)).toEqual({ days, xp })
+])('returns for a streak of %i days the milestone of %i days with %i XP', (streak, days, xp) => {
+  expect(getNextMilestone(streak)).toEqual({ days, xp })
 })
 
-test('a Sunday ends its week, and a week that began last month asks for both', () => {
+test('ends a week on Sunday, and returns both months for a week that began in the previous one', () => {
   const sunday = new Date(2026, 1, 1)
-  expect(weekOf(sunday).map((date) => date.getDate())).toEqual([26, 27, 28, 29, 30, 31, 1])
-  expect(monthsOf(sunday).map((date) => date.getMonth())).toEqual([0, 1])
-  expect(monthsOf(new Date(2026, 1, 2))).toHaveLength(1)
+  expect(getWeekDays(sunday).map((date) => date.getDate())).toEqual([26, 27, 28, 29, 30, 31, 1])
+  expect(getMonthsOfWeek(sunday).map((date) => date.getMonth())).toEqual([0, 1])
+  expect(getMonthsOfWeek(new Date(2026, 1, 2))).toHaveLength(1)
 })
 
-test('runs count backwards over entries of both kinds, without those that are no day', () => {
+test('counts streaks from both formats of calendar entries, and skips invalid dates', () => {
   const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
-  const days = checkedDays([
+  const days = getCheckinDays([
     '2026-03-10',
     { date: '2026-03-11', has_checkin: true },
     { date: '2026-03-09', has_checkin: false },
@@ -31,7 +31,7 @@ test('runs count backwards over entries of both kinds, without those that are no
     '2026-03-12',
   ])
   expect(logged).toHaveBeenCalledOnce()
-  expect([9, 11, 12, 13].map((day) => runLength(days, new Date(2026, 2, day)))).toEqual([
+  expect([9, 11, 12, 13].map((day) => countStreak(days, new Date(2026, 2, day)))).toEqual([
     0, 2, 3, 0,
   ])
 })

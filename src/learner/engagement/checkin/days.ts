@@ -1,27 +1,27 @@
 import { addDays, format, parseISO, startOfWeek, subDays } from 'date-fns'
 import type { CheckinCalendarEntry } from './service'
 
-/** A day of the learner's calendar as "YYYY-MM-DD". */
-export const dayOf = (date: Date) => format(date, 'yyyy-MM-dd')
+/** Returns the date in the device's time zone as "YYYY-MM-DD". */
+export const toIsoDate = (date: Date) => format(date, 'yyyy-MM-dd')
 
-const monday = (today: Date) => startOfWeek(today, { weekStartsOn: 1 })
+const getMonday = (today: Date) => startOfWeek(today, { weekStartsOn: 1 })
 
-/** Monday to Sunday. */
-export const weekOf = (today: Date) =>
-  Array.from({ length: 7 }, (_, i) => addDays(monday(today), i))
+/** Returns the days from Monday to Sunday. */
+export const getWeekDays = (today: Date) =>
+  Array.from({ length: 7 }, (_, i) => addDays(getMonday(today), i))
 
-/** The months that hold this week's days so far, each by its first day that counts. */
-export const monthsOf = (today: Date) =>
-  monday(today).getMonth() === today.getMonth() ? [today] : [monday(today), today]
+/** Returns one date for each month of the week until today: two if the week began in the previous month. */
+export const getMonthsOfWeek = (today: Date) =>
+  getMonday(today).getMonth() === today.getMonth() ? [today] : [getMonday(today), today]
 
-/** The days with a check-in; an entry that names no day is left out. */
-export function checkedDays(entries: CheckinCalendarEntry[]): Set<string> {
+/** Returns the days with a check-in as "YYYY-MM-DD". Skips entries with an invalid date. */
+export function getCheckinDays(entries: CheckinCalendarEntry[]): Set<string> {
   const days = new Set<string>()
   for (const entry of entries) {
     try {
       const { date, has_checkin } =
         typeof entry === 'string' ? { date: entry, has_checkin: true } : entry
-      if (has_checkin) days.add(dayOf(parseISO(date)))
+      if (has_checkin) days.add(toIsoDate(parseISO(date)))
     } catch (error) {
       console.error('Error in isCheckedIn:', entry, error)
     }
@@ -29,15 +29,15 @@ export function checkedDays(entries: CheckinCalendarEntry[]): Set<string> {
   return days
 }
 
-/** How many days in a row have a check-in, up to this one. */
-export function runLength(days: Set<string>, last: Date): number {
-  let run = 0
-  while (days.has(dayOf(subDays(last, run)))) run += 1
-  return run
+/** Counts the consecutive days with a check-in that end with `lastDay`. */
+export function countStreak(days: Set<string>, lastDay: Date): number {
+  let streak = 0
+  while (days.has(toIsoDate(subDays(lastDay, streak)))) streak += 1
+  return streak
 }
 
-/** The next streak that brings a reward. A streak that has just reached one still shows it from 14 days on. */
-export function nextMilestone(streak: number): { days: number; xp: number } {
+/** Returns the length and the reward of the next milestone. From 14 days on, a milestone reached today still counts. */
+export function getNextMilestone(streak: number): { days: number; xp: number } {
   if (streak < 3) return { days: 3, xp: 15 }
   if (streak < 7) return { days: 7, xp: 30 }
   return { days: Math.max(14, Math.ceil(streak / 7) * 7), xp: 50 }

@@ -8,24 +8,24 @@ export interface CheckinStats {
   total_checkins: number
 }
 
-/** A day as "YYYY-MM-DD", or one of which the server says whether it has a check-in. */
+/** Some servers send only the days with a check-in, as "YYYY-MM-DD". Others send every day with a flag. */
 export type CheckinCalendarEntry = string | { date: string; has_checkin: boolean }
 
-interface CheckinAnswer extends Data<Pick<CheckinStats, 'current_streak'> | null> {
+interface CheckinResponse extends Data<Pick<CheckinStats, 'current_streak'> | null> {
   success: boolean
   message: string
 }
 
 export const fetchCheckinStats = () =>
   get<Data<Partial<CheckinStats> | null>>(path`/checkin/stats`, 'Error fetching check-in stats:')
-/** The month counts from 1. */
+/** January is month 1. */
 export const fetchCheckinCalendar = (year: number, month: number) =>
   getList<CheckinCalendarEntry>(path`/checkin/calendar`, 'Error fetching monthly calendar:', {
     year,
     month,
   })
 export const performCheckin = () =>
-  post<CheckinAnswer>(path`/checkin`, 'Error performing daily check-in:', {}).catch(
+  post<CheckinResponse>(path`/checkin`, 'Error performing daily check-in:', {}).catch(
     recoverLostResponse(async () => {
       const { data } = await fetchTodayCheckinStatus({ requireFresh: true })
       return data?.checked_in && { success: true, message: '', data }

@@ -4,16 +4,16 @@ import { dateLanguage } from '@/i18n'
 import type { ChecklistItem } from '@/session/checklists'
 import { useAction } from '@/ui/action'
 import { timeFormat } from '@/ui/times'
-import { type ItemState, itemStateOf } from './itemState'
+import { type ItemState, getItemState } from './itemState'
 
-const frames: Record<ItemState, string> = {
+const stateClasses: Record<ItemState, string> = {
   done: 'border-green-400 bg-green-50',
   overdue: 'border-red-400 bg-red-50',
   today: 'border-blue-400 bg-blue-50',
   plain: 'border-line bg-white',
 }
 
-const momentOf = timeFormat((time) => time.toLocaleString(dateLanguage()), '')
+const formatDateTime = timeFormat((time) => time.toLocaleString(dateLanguage()), '')
 
 interface ChecklistItemRowProps {
   item: ChecklistItem
@@ -22,11 +22,11 @@ interface ChecklistItemRowProps {
 
 export function ChecklistItemRow({ item, onToggle }: ChecklistItemRowProps) {
   const { t } = useTranslation()
-  // One answer at a time: two that overtake each other would leave the row at the opposite of what is stored.
+  // Send one request at a time. If two responses arrived in the wrong order, the row would show the wrong state.
   const [toggle, isToggling] = useAction(() => onToggle(item.id))
   const { is_checked, checked_at, checklist } = item
   return (
-    <li className={`rounded-2xl border ${frames[itemStateOf(item)]}`}>
+    <li className={`rounded-2xl border ${stateClasses[getItemState(item)]}`}>
       <button
         type="button"
         role="checkbox"
@@ -44,7 +44,7 @@ export function ChecklistItemRow({ item, onToggle }: ChecklistItemRowProps) {
           <span className="block font-medium">{checklist?.title}</span>
           {is_checked && checked_at && (
             <span className="block text-sm text-slate-600">
-              {t('standardPages:checklist.completedAt')} {momentOf(checked_at)}
+              {t('standardPages:checklist.completedAt')} {formatDateTime(checked_at)}
             </span>
           )}
         </span>

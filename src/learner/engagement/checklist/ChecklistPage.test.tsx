@@ -16,25 +16,27 @@ beforeEach(async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
 })
 
-const show = () =>
+const showPage = () =>
   renderAt(
     '/checklist',
     <ChecklistProvider>
       <ChecklistPage />
     </ChecklistProvider>,
   )
-const toggles = () => server.requests.flatMap(({ path }) => (path.endsWith('/toggle') ? path : []))
-const todays = () => server.requests.filter(({ path }) => path === '/checklist-items/today')
-/** Nobody has asked for it, so it says nothing. */
-async function failedRenewal() {
-  await waitFor(() => expect(todays()).toHaveLength(1))
+const getToggleRequests = () =>
+  server.requests.flatMap(({ path }) => (path.endsWith('/toggle') ? path : []))
+const getTodayRequests = () =>
+  server.requests.filter(({ path }) => path === '/checklist-items/today')
+/** Waits for an automatic refresh to fail, which must not show an error. */
+async function waitForFailedRefresh() {
+  await waitFor(() => expect(getTodayRequests()).toHaveLength(1))
   await act(() => new Promise((done) => setTimeout(done, 50)))
   expect(screen.queryByRole('alert')).toBeNull()
 }
 const firstItem = () => screen.findByRole('checkbox', { name: /Học từ vựng/ })
 
-test('an item is ticked once at a time, and the next tick clears the error of the last', async () => {
-  const user = show()
+test('checks an item only once on a double click, and clears the error of the previous try', async () => {
+  const user = showPage()
   const failing = server.answer('/checklist-items/1/toggle', 500, { message: 'Bận' })
   await user.click(await firstItem())
   expect(await screen.findByRole('alert')).toHaveTextContent('Bận')
@@ -47,11 +49,11 @@ test('an item is ticked once at a time, and the next tick clears the error of th
   await waitFor(() => expect(item).toBeChecked())
   expect(screen.queryByRole('alert')).toBeNull()
   expect(item).toHaveTextContent('Hoàn thành:')
-  expect(toggles()).toEqual(['/checklist-items/1/toggle'])
+  expect(getToggleRequests()).toEqual(['/checklist-items/1/toggle'])
 })
 
-test('a tick and a plan whose answers get lost show, and are made once', async () => {
-  const user = show()
+test('shows a checked item and a new plan when only the responses were lost', async () => {
+  const user = showPage()
   const item = await firstItem()
   server.loseResponses()
   await user.click(item)
@@ -62,22 +64,22 @@ test('a tick and a plan whose answers get lost show, and are made once', async (
   expect(screen.queryByRole('alert')).toBeNull()
 })
 
-test('a dialog stays open while the user record and the list are renewed', async () => {
-  const user = show()
+test('keeps a dialog open while the user record and the checklist are refreshed', async () => {
+  const user = showPage()
   await firstItem()
   await user.click(screen.getByRole('button', { name: 'Lập kế hoạch' }))
   const dialog = await screen.findByRole('dialog')
   const release = server.hold('/today')
   server.requests.length = 0
   act(() => updateCurrentUser(1, { name: 'Anh' }))
-  await waitFor(() => expect(todays()).toHaveLength(1))
+  await waitFor(() => expect(getTodayRequests()).toHaveLength(1))
   expect(dialog).toBeInTheDocument()
   await release()
   expect(dialog).toBeInTheDocument()
 })
 
-test('a tick of another device shows when the app comes back into sight, and a press before that keeps it', async () => {
-  const user = show()
+test('shows items checked on another device, and does not uncheck them when the learner presses them', async () => {
+  const user = showPage()
   await firstItem()
   const tickElsewhere = (id: number) => apiClient.post(`/checklist-items/${id}/toggle`)
   await tickElsewhere(1)
@@ -89,33 +91,33 @@ test('a tick of another device shows when the app comes back into sight, and a p
   const listening = screen.getByRole('checkbox', { name: 'Luyện nghe' })
   await user.click(listening)
   await waitFor(() => expect(listening).toBeChecked())
-  expect(toggles()).toEqual([])
+  expect(getToggleRequests()).toEqual([])
 })
 
-test('a device that wakes on the next day without a network gets its items, and yesterday’s no tick', async () => {
-  const user = show()
+test('loads the new items instead of checking yesterday’s item when a device wakes on the next day', async () => {
+  const user = showPage()
   await firstItem()
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 24 * 60 * 60 * 1000 })
   onTestFinished(() => void vi.useRealTimers())
   const offline = server.goOffline()
   server.requests.length = 0
   fireEvent(document, new Event('visibilitychange'))
-  await failedRenewal()
+  await waitForFailedRefresh()
 
-  // The network is back before the device says so.
+  // The network is back, but the browser hasn't sent its "online" event yet.
   offline.mockRestore()
   server.requests.length = 0
   await user.click(await firstItem())
-  await waitFor(() => expect(todays()).toHaveLength(1))
+  await waitFor(() => expect(getTodayRequests()).toHaveLength(1))
   expect(await firstItem()).not.toBeChecked()
-  expect(toggles()).toEqual([])
+  expect(getToggleRequests()).toEqual([])
   await user.click(await firstItem())
   await waitFor(async () => expect(await firstItem()).toBeChecked())
-  expect(toggles()).toEqual(['/checklist-items/4/toggle'])
+  expect(getToggleRequests()).toEqual(['/checklist-items/4/toggle'])
 })
 
-test('a tick stays when the app comes back into sight without a network', async () => {
-  const user = show()
+test('keeps an item checked when the app becomes visible again without a network', async () => {
+  const user = showPage()
   const { data } = await apiClient.get('/checklist-items/today')
   await user.click(await firstItem())
   await waitFor(async () => expect(await firstItem()).toBeChecked())
@@ -124,13 +126,13 @@ test('a tick stays when the app comes back into sight without a network', async 
   )
   server.requests.length = 0
   fireEvent(document, new Event('visibilitychange'))
-  await failedRenewal()
+  await waitForFailedRefresh()
   expect(await firstItem()).toBeChecked()
 })
 
-test('a list that could not be loaded comes with the network, also when that carries nothing at first', async () => {
+test('loads the checklist after the network returns, even if the first request still fails', async () => {
   const offline = server.goOffline()
-  show()
+  showPage()
   expect(await screen.findByRole('alert')).toHaveTextContent('Network Error')
   expect(screen.queryByText('Không có mục nào cho hôm nay')).toBeNull()
   fireEvent(window, new Event('online'))
@@ -141,8 +143,8 @@ test('a list that could not be loaded comes with the network, also when that car
   ).toBeVisible()
 })
 
-test('the error of a tick without a network goes once the list has loaded again', async () => {
-  const user = show()
+test('hides the error of a failed request once the checklist has reloaded', async () => {
+  const user = showPage()
   const item = await firstItem()
   const offline = server.goOffline()
   await user.click(item)
@@ -152,16 +154,16 @@ test('the error of a tick without a network goes once the list has loaded again'
   await waitFor(() => expect(screen.queryByRole('alert')).toBeNull())
 })
 
-test('a cancelled plan keeps its choice; a submitted one fills the list and starts afresh', async () => {
-  // A phone: the form begins at its first choice there too, since that opens no keyboard.
+test('keeps the choices of a cancelled plan, and resets them after a submitted one', async () => {
+  // Simulate a phone. The form's first button gets the focus there, too, because a button opens no keyboard.
   vi.spyOn(window, 'matchMedia').mockReturnValue({ matches: false } as MediaQueryList)
-  const user = show()
+  const user = showPage()
   await firstItem()
-  const open = async () => {
+  const openDialog = async () => {
     await user.click(await screen.findByRole('button', { name: 'Lập kế hoạch' }))
     return within(await screen.findByRole('dialog'))
   }
-  let dialog = await open()
+  let dialog = await openDialog()
   const first = dialog.getByRole('button', { name: 'Học từ vựng' })
   await waitFor(() => expect(first).toHaveFocus())
   const story = () => dialog.getByRole('button', { name: 'Nghe truyện' })
@@ -170,17 +172,17 @@ test('a cancelled plan keeps its choice; a submitted one fills the list and star
   fireEvent.change(dialog.getByRole('slider'), { target: { value: '7' } })
   await user.click(dialog.getAllByRole('button', { name: 'Hủy' }).at(-1)!)
 
-  dialog = await open()
+  dialog = await openDialog()
   expect(story()).toHaveAttribute('aria-pressed', 'true')
   await user.click(dialog.getByRole('button', { name: 'Lập Kế Hoạch' }))
   expect(await screen.findByRole('checkbox', { name: 'Nghe truyện' })).toBeVisible()
-  const sent = server.requests.find(({ path }) => path === '/checklists/bulk/multiple')
-  expect(sent!.body).toEqual({
+  const planRequest = server.requests.find(({ path }) => path === '/checklists/bulk/multiple')
+  expect(planRequest!.body).toEqual({
     types: ['sentence', 'listening', 'conversation', 'task', 'review', 'story'],
     days: 7,
   })
 
-  dialog = await open()
+  dialog = await openDialog()
   expect(story()).toHaveAttribute('aria-pressed', 'false')
   expect(dialog.getByRole('slider')).toHaveValue('30')
 })

@@ -7,7 +7,7 @@ import { Notice } from '@/ui/Notice'
 import { PageHeader } from '@/ui/PageHeader'
 import { EmptyState, Loading } from '@/ui/states'
 import { ChecklistItemRow } from './ChecklistItemRow'
-import { ChecklistPlanModal, firstPlan } from './ChecklistPlanModal'
+import { ChecklistPlanModal, defaultPlan } from './ChecklistPlanModal'
 
 export default function ChecklistPage() {
   const { t } = useTranslation()
@@ -21,12 +21,12 @@ export default function ChecklistPage() {
     createMultipleChecklist,
     toggleChecklistItem,
   } = useChecklist()
-  const [isPlanning, setPlanning] = useState(false)
-  const [plan, setPlan] = useState(firstPlan)
+  const [isPlanDialogOpen, setPlanDialogOpen] = useState(false)
+  const [plan, setPlan] = useState(defaultPlan)
 
   useEffect(() => void fetchTodayItems(), [fetchTodayItems])
 
-  const toggle = async (id: number) => {
+  const toggleItem = async (id: number) => {
     setError()
     try {
       await toggleChecklistItem(id)
@@ -34,11 +34,11 @@ export default function ChecklistPage() {
       console.error('Failed to toggle checklist item:', failure)
     }
   }
-  const submit = async () => {
-    setPlanning(false)
+  const createPlan = async () => {
+    setPlanDialogOpen(false)
     try {
       await createMultipleChecklist(plan)
-      setPlan(firstPlan)
+      setPlan(defaultPlan)
     } catch (failure) {
       console.error('Failed to create checklist:', failure)
     }
@@ -52,7 +52,7 @@ export default function ChecklistPage() {
         title={t('standardPages:checklist.title')}
         text={t('standardPages:checklist.subtitle')}
       >
-        <Button onClick={() => setPlanning(true)}>
+        <Button onClick={() => setPlanDialogOpen(true)}>
           <Plus aria-hidden className="size-5" />
           {t('standardPages:checklist.createPlan')}
         </Button>
@@ -70,16 +70,16 @@ export default function ChecklistPage() {
       ) : (
         <ul className="space-y-3">
           {todayItems.map((item) => (
-            <ChecklistItemRow key={item.id} item={item} onToggle={toggle} />
+            <ChecklistItemRow key={item.id} item={item} onToggle={toggleItem} />
           ))}
         </ul>
       )}
       <ChecklistPlanModal
-        isOpen={isPlanning}
-        onClose={() => setPlanning(false)}
+        isOpen={isPlanDialogOpen}
+        onClose={() => setPlanDialogOpen(false)}
         plan={plan}
         onChange={setPlan}
-        onSubmit={submit}
+        onSubmit={createPlan}
       />
     </div>
   )

@@ -20,22 +20,21 @@ const types = [
   'story',
 ]
 
-export const firstPlan: ChecklistPlan = { types: types.slice(0, 6), days: 30 }
+export const defaultPlan: ChecklistPlan = { types: types.slice(0, 6), days: 30 }
 
-/** Thai writes years of the Buddhist calendar, which a plan does without. */
-const dayText = (date: Date) => {
+/** Uses the Gregorian calendar for Thai, too, where the default is the Buddhist one. */
+const formatDay = (date: Date) => {
   const language = dateLanguage()
   return date.toLocaleDateString(language === 'th' ? 'th-TH-u-ca-gregory' : language)
 }
 
-/** From today to the day after the last one. */
-function Span({ days }: { days: number }) {
+function PlanPeriod({ days }: { days: number }) {
   const [today] = useState(() => new Date())
   return (
     <p className="mt-4 flex justify-between rounded-xl bg-slate-50 px-4 py-2 text-sm font-medium">
-      <span>{dayText(today)}</span>
+      <span>{formatDay(today)}</span>
       <span aria-hidden>→</span>
-      <span>{dayText(addDays(today, days))}</span>
+      <span>{formatDay(addDays(today, days))}</span>
     </p>
   )
 }
@@ -43,7 +42,7 @@ function Span({ days }: { days: number }) {
 interface ChecklistPlanModalProps {
   isOpen: boolean
   onClose: () => void
-  /** Kept by the page, so that a closed dialog opens with the same choice. */
+  /** Stored by the page, so that a reopened dialog shows the same choices. */
   plan: ChecklistPlan
   onChange: (plan: ChecklistPlan) => void
   onSubmit: () => void
@@ -59,10 +58,10 @@ export function ChecklistPlanModal({
   const { t } = useTranslation()
   const text = (key: string) => t(`standardPages:checklist.${key}`)
 
-  const toggle = (type: string) => {
-    const others = plan.types.filter((chosen) => chosen !== type)
-    const isChosen = others.length < plan.types.length
-    onChange({ ...plan, types: isChosen ? others : [...others, type] })
+  const toggleType = (type: string) => {
+    const otherTypes = plan.types.filter((chosenType) => chosenType !== type)
+    const isChosen = otherTypes.length < plan.types.length
+    onChange({ ...plan, types: isChosen ? otherTypes : [...otherTypes, type] })
   }
 
   return (
@@ -97,7 +96,7 @@ export function ChecklistPlanModal({
                 key={type}
                 type="button"
                 aria-pressed={isChosen}
-                onClick={() => toggle(type)}
+                onClick={() => toggleType(type)}
                 className={`flex min-h-12 items-center justify-between gap-2 rounded-xl border-2 px-3 py-2 text-left text-sm font-medium ${isChosen ? `border-brand ${getChecklistCategoryClasses(type)}` : 'border-line hover:bg-slate-100'}`}
               >
                 {text(`types.${type}`)}
@@ -124,7 +123,7 @@ export function ChecklistPlanModal({
             onChange={(days) => onChange({ ...plan, days })}
             marks={['daysLabel7', 'daysLabel30', 'daysLabel60', 'daysLabel90'].map(text)}
           />
-          <Span days={plan.days} />
+          <PlanPeriod days={plan.days} />
         </div>
       </Form>
     </Dialog>

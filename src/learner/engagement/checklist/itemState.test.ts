@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { itemStateOf } from './itemState'
+import { getItemState } from './itemState'
 
 const now = new Date(2026, 0, 5, 15)
 
@@ -14,6 +14,9 @@ test.each([
   ['2026-01-05T16:00:00', false, 'today'],
   ['2026-01-04', true, 'done'],
   [null, false, 'plain'],
-])('in the afternoon of 5 January, %s (ticked: %s) is %s', (date, is_checked, state) => {
-  expect(itemStateOf({ date, is_checked }, now)).toBe(state)
-})
+])(
+  'treats an item due on %s (checked: %s) as %s on the afternoon of 5 January',
+  (date, is_checked, state) => {
+    expect(getItemState({ date, is_checked }, now)).toBe(state)
+  },
+)

@@ -1,18 +1,18 @@
 import { endOfDay, isSameDay, parseISO } from 'date-fns'
 import type { ChecklistItem } from '@/session/checklists'
 
-/** A day alone, or the midnight that servers write in its place, whatever the zone. */
-const wholeDay = /^\d{4}-\d\d-\d\d([T ]00:00(:00(\.0+)?)?(Z|[+-][\d:]+)?)?$/
+/** Servers may write a date without a time as midnight, in any time zone. */
+const dateWithoutTime = /^\d{4}-\d\d-\d\d([T ]00:00(:00(\.0+)?)?(Z|[+-][\d:]+)?)?$/
 
 export type ItemState = 'done' | 'overdue' | 'today' | 'plain'
 
-export function itemStateOf(
+export function getItemState(
   { is_checked, date }: Pick<ChecklistItem, 'is_checked' | 'date'>,
   now = new Date(),
 ): ItemState {
   if (is_checked) return 'done'
   if (!date) return 'plain'
-  const due = wholeDay.test(date) ? endOfDay(parseISO(date.slice(0, 10))) : parseISO(date)
+  const due = dateWithoutTime.test(date) ? endOfDay(parseISO(date.slice(0, 10))) : parseISO(date)
   if (due < now) return 'overdue'
   return isSameDay(due, now) ? 'today' : 'plain'
 }

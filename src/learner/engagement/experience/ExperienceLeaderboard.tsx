@@ -8,12 +8,12 @@ import { PageHeader } from '@/ui/PageHeader'
 
 const medals = ['text-yellow-500', 'text-slate-400', 'text-amber-700']
 
-const Rank = ({ place }: { place: number }) => (
+const Rank = ({ index }: { index: number }) => (
   <span className="flex w-8 shrink-0 justify-center font-semibold text-slate-600">
-    {medals[place] ? (
-      <Medal role="img" aria-label={String(place + 1)} className={`size-7 ${medals[place]}`} />
+    {medals[index] ? (
+      <Medal role="img" aria-label={String(index + 1)} className={`size-7 ${medals[index]}`} />
     ) : (
-      place + 1
+      index + 1
     )}
   </span>
 )
@@ -51,12 +51,12 @@ export function ExperienceLeaderboard({
         <p className="py-10 text-center text-slate-600">{t('experience:leaderboard.noData')}</p>
       )}
       <ol className="space-y-2">
-        {rows.map(({ id, name, avatar, level, total_xp, xp }, place) => (
+        {rows.map(({ id, name, avatar, level, total_xp, xp }, index) => (
           <li
             key={id}
             className={`flex items-center gap-3 rounded-xl border p-3 ${id === currentUserId ? 'border-blue-300 bg-blue-50' : 'border-line bg-white'}`}
           >
-            <Rank place={place} />
+            <Rank index={index} />
             <Avatar picture={avatar && storageUrl(avatar)} name={name} className="size-10" />
             <div className="min-w-0 grow">
               <p className="flex flex-wrap items-center gap-x-2 font-medium wrap-anywhere">

@@ -11,29 +11,29 @@ beforeEach(async () => {
   await signInAs('learner')
 })
 
-const show = () => renderAt('/gamification/leaderboard', <ExperienceLeaderboardPage />)
+const showPage = () => renderAt('/gamification/leaderboard', <ExperienceLeaderboardPage />)
 
-test('the ranking shows the rows of the highlighted button, however late an answer comes', async () => {
+test('ignores a late response for a timeframe that is no longer selected', async () => {
   const release = server.hold('timeframe=daily')
-  const user = show()
+  const user = showPage()
   await user.click(await screen.findByRole('button', { name: 'Tất cả' }))
-  // Points of all time are the sum of what was earned, so both figures of a row agree.
+  // For "all time", the points of the timeframe equal the total points.
   expect(await screen.findByText('260 XP')).toBeVisible()
   await release()
   expect(screen.getByText('260 XP')).toBeVisible()
   expect(screen.getByText('Bạn')).toBeVisible()
 })
 
-test('a learner without points yet sees the ranking alone', async () => {
+test('shows only the ranking to a learner without points', async () => {
   server.answer('/experience', 200, { data: null })
-  show()
+  showPage()
   expect(await screen.findAllByRole('listitem')).not.toHaveLength(0)
   expect(screen.queryByText(/Tổng XP/)).toBeNull()
 })
 
-test('a ranking that cannot be loaded leaves the rows; without the own figures there is only an error', async () => {
+test('keeps the old ranking when a new one can’t be loaded, but shows only an error without the learner’s points', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const user = show()
+  const user = showPage()
   const rows = await screen.findAllByRole('listitem')
   const failing = server.answer('/experience/leaderboard', 500)
   await user.click(screen.getByRole('button', { name: 'Tuần' }))
@@ -42,7 +42,7 @@ test('a ranking that cannot be loaded leaves the rows; without the own figures t
 
   document.body.replaceChildren()
   server.answer('/experience', 500)
-  show()
+  showPage()
   expect(await screen.findByRole('alert')).toHaveTextContent('Không thể tải dữ liệu kinh nghiệm')
   expect(screen.queryByRole('button')).toBeNull()
 })

@@ -5,15 +5,15 @@ export type Timeframe = 'daily' | 'weekly' | 'monthly' | 'all_time'
 export interface LeaderboardEntry {
   id: number
   name: string
-  /** A path in the storage. */
+  /** A path on the storage server. */
   avatar?: string | null
   level: number
   total_xp: number
-  /** Earned within the timeframe. */
+  /** The points earned within the requested timeframe. */
   xp: number
 }
 
-/** The rows come in the order of their ranks. */
+/** The response is sorted by rank. */
 export const fetchExperienceLeaderboard = (timeframe: Timeframe = 'all_time') =>
   getList<LeaderboardEntry>(path`/experience/leaderboard`, 'Error fetching leaderboard:', {
     timeframe,

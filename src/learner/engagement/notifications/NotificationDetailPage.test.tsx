@@ -15,7 +15,7 @@ beforeEach(async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
 })
 
-const show = (address: string) =>
+const showPage = (address: string) =>
   renderAt(
     address,
     <NotificationProvider>
@@ -26,8 +26,8 @@ const show = (address: string) =>
     </NotificationProvider>,
   )
 
-test('a notification is left only once it is deleted', async () => {
-  const user = show('/notifications/2')
+test('returns to the list only after the server has deleted the notification', async () => {
+  const user = showPage('/notifications/2')
   expect(await screen.findByText('Quản trị')).toBeVisible()
   const refusing = server.answer('/notifications/2', 500)
   const button = screen.getByRole('button', { name: 'Xóa thông báo' })
@@ -39,11 +39,11 @@ test('a notification is left only once it is deleted', async () => {
   await waitFor(() => expect(currentAddress()).toBe('/notifications'))
 })
 
-test('one that is not there and one that could not be loaded are told apart', async () => {
-  show('/notifications/99')
+test('shows different messages for a missing notification and for a failed request', async () => {
+  showPage('/notifications/99')
   expect(await screen.findByText('Không tìm thấy thông báo')).toBeVisible()
   document.body.replaceChildren()
   server.answer('/notifications', 500)
-  show('/notifications/2')
+  showPage('/notifications/2')
   expect(await screen.findByText('Lỗi tải thông báo')).toBeVisible()
 })

@@ -14,7 +14,7 @@ import { EmptyState, Loading } from '@/ui/states'
 import { timeFormat } from '@/ui/times'
 import { NotificationIcon } from './NotificationIcon'
 
-const dateOf = timeFormat(
+const formatDateTime = timeFormat(
   (time) =>
     time.toLocaleString(dateLanguage(), {
       year: 'numeric',
@@ -26,8 +26,8 @@ const dateOf = timeFormat(
   '',
 )
 
-/** Says that there is nothing to read, and leads back. */
-function Instead({ icon, title, text }: { icon: ReactNode; title: string; text: string }) {
+/** Shown in place of the notification, with a link back to the list. */
+function NoNotification({ icon, title, text }: { icon: ReactNode; title: string; text: string }) {
   const { t } = useTranslation()
   return (
     <EmptyState icon={icon} title={title}>
@@ -44,9 +44,10 @@ export default function NotificationDetailPage() {
   const { t, i18n } = useTranslation()
   const navigate = useNavigate()
   const id = Number.parseInt(useParams().id!, 10)
-  // Administrators bring what they wrote to somebody else.
-  const brought = (useLocation().state as { notification?: Notification } | null)?.notification
-  const isOwn = brought?.id !== id
+  // Administrators open notifications of other users, which the admin page passes in the navigation state.
+  const passedNotification = (useLocation().state as { notification?: Notification } | null)
+    ?.notification
+  const isOwn = passedNotification?.id !== id
   const { getNotificationById, deleteNotification } = useNotifications()
 
   const {
@@ -55,7 +56,7 @@ export default function NotificationDetailPage() {
     failure,
   } = useLoaded({ id, language: i18n.language }, async () => {
     try {
-      return isOwn ? await getNotificationById(id) : brought
+      return isOwn ? await getNotificationById(id) : passedNotification
     } catch (error) {
       console.error('Error fetching notification:', error)
       throw error
@@ -73,7 +74,7 @@ export default function NotificationDetailPage() {
   if (loading) return <Loading label={t('notifications:loading')} />
   if (failure) {
     return (
-      <Instead
+      <NoNotification
         icon={<CircleAlert aria-hidden className="size-12 text-red-700" />}
         title={t('notifications:error')}
         text={t('notifications:unableToLoad')}
@@ -82,7 +83,7 @@ export default function NotificationDetailPage() {
   }
   if (!notification) {
     return (
-      <Instead
+      <NoNotification
         icon={<BellOff aria-hidden className="size-12 text-slate-400" />}
         title={t('notifications:notificationNotFound')}
         text={t('notifications:notificationNotFoundDesc')}
@@ -103,7 +104,7 @@ export default function NotificationDetailPage() {
           <div className="min-w-0 wrap-anywhere">
             <h2 className="text-lg font-semibold">{title}</h2>
             <time dateTime={createdAt ?? undefined} className="text-sm text-slate-600">
-              {dateOf(createdAt)}
+              {formatDateTime(createdAt)}
             </time>
           </div>
         </header>

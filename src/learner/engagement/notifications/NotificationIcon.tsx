@@ -1,6 +1,6 @@
 import { Bell, BookOpen, Clock, Gift, type LucideIcon, Settings, Trophy } from 'lucide-react'
 
-const looks: Record<string, [icon: LucideIcon, colours: string]> = {
+const typeIcons: Record<string, [icon: LucideIcon, colours: string]> = {
   course: [BookOpen, 'bg-blue-100 text-blue-800'],
   reminder: [Clock, 'bg-yellow-100 text-yellow-800'],
   achievement: [Trophy, 'bg-green-100 text-green-800'],
@@ -8,7 +8,7 @@ const looks: Record<string, [icon: LucideIcon, colours: string]> = {
   system: [Settings, 'bg-slate-200 text-slate-700'],
 }
 
-/** The round sign of a notification's type; the classes set its size. */
+/** `className` sets the size of the icon. */
 export function NotificationIcon({
   type,
   className = 'size-10',
@@ -16,10 +16,10 @@ export function NotificationIcon({
   type: string
   className?: string
 }) {
-  const [Icon, colours] = looks[type] ?? [Bell, 'bg-blue-100 text-blue-800']
+  const [Icon, colorClass] = typeIcons[type] ?? [Bell, 'bg-blue-100 text-blue-800']
   return (
     <span
-      className={`flex shrink-0 items-center justify-center rounded-full ${colours} ${className}`}
+      className={`flex shrink-0 items-center justify-center rounded-full ${colorClass} ${className}`}
     >
       <Icon aria-hidden className="size-1/2" />
     </span>

@@ -17,7 +17,7 @@ beforeEach(async () => {
 
 const onDeleted = vi.fn()
 
-const show = (notification: Notification, onClick?: () => void) =>
+const showItem = (notification: Notification, onClick?: () => void) =>
   renderAt(
     '/notifications',
     <NotificationProvider>
@@ -30,14 +30,14 @@ test.each([
   [90, '1 phút trước'],
   [45 * 86_400, '1 tháng trước'],
   [400 * 86_400, '1 năm trước'],
-])('%i seconds ago reads "%s"', (age, text) => {
-  show({ ...newest, createdAt: new Date(Date.now() - age * 1000).toISOString() })
+])('shows the age of a notification after %i seconds as "%s"', (age, text) => {
+  showItem({ ...newest, createdAt: new Date(Date.now() - age * 1000).toISOString() })
   expect(screen.getByText(text)).toBeVisible()
 })
 
-test('an entry is shown as read, and given up, only once the server has accepted it', async () => {
+test('shows a notification as read or deleted only after the server has accepted the change', async () => {
   const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
-  const user = show(newest)
+  const user = showItem(newest)
   const offline = server.goOffline()
   await user.click(screen.getByRole('button', { name: 'Đánh dấu đã đọc' }))
   await user.click(screen.getByRole('button', { name: 'Xóa' }))
@@ -52,14 +52,14 @@ test('an entry is shown as read, and given up, only once the server has accepted
   expect(currentAddress()).toBe('/notifications')
   await user.click(screen.getByRole('button', { name: 'Xóa' }))
   await waitFor(() => expect(onDeleted).toHaveBeenCalledOnce())
-  // Another device may have been first.
+  // Deleting also succeeds if another device has already deleted the notification.
   await user.click(screen.getByRole('button', { name: 'Xóa' }))
   await waitFor(() => expect(onDeleted).toHaveBeenCalledTimes(2))
 })
 
-test('following an entry marks it read', async () => {
+test('marks a notification as read when the learner opens it', async () => {
   const onClick = vi.fn()
-  const user = show(newest, onClick)
+  const user = showItem(newest, onClick)
   await user.click(screen.getByRole('link'))
   expect(currentAddress()).toBe(`/notifications/${newest.id}`)
   await waitFor(() => expect(onClick).toHaveBeenCalledOnce())

@@ -15,24 +15,27 @@ const units: [seconds: number, name: string][] = [
   [60, 'phút'],
 ]
 
-const ageOf = timeFormat((time) => {
-  const age = Math.max(0, Math.trunc((Date.now() - time.getTime()) / 1000))
-  const [seconds, name] = units.find(([length]) => age >= length) ?? [1, 'giây']
-  return `${Math.floor(age / seconds)} ${name} trước`
+const formatAge = timeFormat((time) => {
+  const ageInSeconds = Math.max(0, Math.trunc((Date.now() - time.getTime()) / 1000))
+  const [unitSeconds, unitName] = units.find(([minSeconds]) => ageInSeconds >= minSeconds) ?? [
+    1,
+    'giây',
+  ]
+  return `${Math.floor(ageInSeconds / unitSeconds)} ${unitName} trước`
 }, '')
 
 const actionClass = 'min-h-8 rounded-lg px-2 text-sm font-medium hover:bg-slate-100'
 
 interface NotificationItemProps {
   notification: Notification
-  /** Called once following the notification has marked it read. */
+  /** Called after a click on the notification has marked it as read. */
   onClick?: () => void
   showActions?: boolean
-  /** Called once the server has deleted the notification, which is the list's to take out. */
+  /** Called after the server has deleted the notification. The parent component removes the row. */
   onDeleted?: () => void
 }
 
-/** One entry of a list of notifications. Its texts are Vietnamese in every interface language. */
+/** The labels are Vietnamese in every interface language. */
 export function NotificationItem({
   notification: { id, type, title, message, isRead, createdAt, sender },
   onClick,
@@ -40,13 +43,13 @@ export function NotificationItem({
   onDeleted,
 }: NotificationItemProps) {
   const notifications = useNotifications()
-  const [isMarked, setMarked] = useState(false)
+  const [wasMarkedHere, setMarkedHere] = useState(false)
 
-  const markAsRead = async (then?: () => void) => {
+  const markAsRead = async (onSuccess?: () => void) => {
     try {
       await notifications.markAsRead(id)
-      setMarked(true)
-      then?.()
+      setMarkedHere(true)
+      onSuccess?.()
     } catch (failure) {
       console.error('Error marking notification as read:', failure)
     }
@@ -61,7 +64,7 @@ export function NotificationItem({
     }
   })
 
-  const isUnread = !isRead && !isMarked
+  const isUnread = !isRead && !wasMarkedHere
   return (
     <article lang="vi" className={isUnread ? 'bg-orange-50' : ''}>
       <Link
@@ -75,7 +78,7 @@ export function NotificationItem({
             <span className={isUnread ? 'font-semibold text-slate-900' : 'text-slate-700'}>
               {title}
             </span>
-            <span className="shrink-0 text-xs text-slate-600">{ageOf(createdAt)}</span>
+            <span className="shrink-0 text-xs text-slate-600">{formatAge(createdAt)}</span>
           </span>
           <span className="line-clamp-2 text-sm text-slate-700">{message}</span>
           <span className="text-xs text-slate-600">Từ: {sender?.name || 'Hệ thống'}</span>

@@ -12,7 +12,7 @@ beforeEach(async () => {
   await signInAs('learner')
 })
 
-const show = () =>
+const showPage = () =>
   renderAt(
     '/notifications',
     <NotificationProvider>
@@ -20,8 +20,8 @@ const show = () =>
     </NotificationProvider>,
   )
 
-test('a tab asks for its notifications, and the last one deleted leaves the empty text', async () => {
-  const user = show()
+test('loads the notifications of the selected tab, and shows a message after the last one was deleted', async () => {
+  const user = showPage()
   expect(await screen.findAllByRole('article')).toHaveLength(4)
   await user.click(screen.getByRole('button', { name: 'Đã đọc' }))
   await waitFor(() => expect(screen.getAllByRole('article')).toHaveLength(1))
@@ -33,9 +33,9 @@ test('a tab asks for its notifications, and the last one deleted leaves the empt
   await waitFor(() => expect(screen.getAllByRole('article')).toHaveLength(3))
 })
 
-test('what was read or deleted shows so though the answer gets lost', async () => {
+test('shows a notification as read or deleted when only the response was lost', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const user = show()
+  const user = showPage()
   const [newest] = await screen.findAllByRole('article')
   server.loseResponses()
   const button = (name: string) => within(newest!).queryByRole('button', { name })
@@ -45,10 +45,10 @@ test('what was read or deleted shows so though the answer gets lost', async () =
   await waitFor(() => expect(screen.getAllByRole('article')).toHaveLength(3))
 })
 
-test('a notification whose deletion is refused stays, and a list that failed loads again', async () => {
+test('keeps a notification that the server refuses to delete, and lets the learner retry a failed list', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const failing = server.answer('/notifications', 500)
-  const user = show()
+  const user = showPage()
   await user.click(await screen.findByRole('button', { name: 'Thử lại' }))
   failing.mockRestore()
   await user.click(await screen.findByRole('button', { name: 'Thử lại' }))

@@ -11,9 +11,9 @@ import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { NotificationItem } from './NotificationItem'
 
 const tabs = {
-  all: { is_read: undefined, empty: 'noNotificationsAll' },
-  unread: { is_read: false, empty: 'noNotificationsUnread' },
-  read: { is_read: true, empty: 'noNotificationsRead' },
+  all: { is_read: undefined, emptyText: 'noNotificationsAll' },
+  unread: { is_read: false, emptyText: 'noNotificationsUnread' },
+  read: { is_read: true, emptyText: 'noNotificationsRead' },
 }
 type Tab = keyof typeof tabs
 
@@ -21,7 +21,7 @@ export default function NotificationListPage() {
   const { t, i18n } = useTranslation()
   const { query, field, goToPage } = useListQuery<{ tab: Tab }>({ tab: 'all' })
   const list = usePagedList({
-    // Another language loads again: what the system writes may come in it.
+    // Include the language, because the server may translate the system's notifications.
     query: { ...query, language: i18n.language },
     load: ({ tab, page }) => fetchNotifications({ page, per_page: 10, is_read: tabs[tab].is_read }),
     goToPage,
@@ -57,7 +57,7 @@ export default function NotificationListPage() {
               icon={<Bell aria-hidden className="size-12 text-slate-400" />}
               title={t('notifications:noNotifications')}
             >
-              <p>{t(`notifications:${tabs[query.tab].empty}`)}</p>
+              <p>{t(`notifications:${tabs[query.tab].emptyText}`)}</p>
             </EmptyState>
           }
         >

@@ -1,7 +1,7 @@
 import { useLoaded } from '@/ui/useLoaded'
-import { Card, Failure, Placeholder } from './parts'
-import { SocialUserCard, withFollowing } from './SocialUserCard'
-import { fetchSuggestedUsers, refusalOr } from './service'
+import { Card, ErrorNotice, RowPlaceholders } from './parts'
+import { SocialUserCard, updateFollowing } from './SocialUserCard'
+import { fetchSuggestedUsers, getErrorMessage } from './service'
 
 interface FollowSuggestionsProps {
   limit?: number
@@ -14,9 +14,9 @@ export function FollowSuggestions({ limit = 5, onFollowChange }: FollowSuggestio
   return (
     <Card title="Gợi ý theo dõi">
       {loading ? (
-        <Placeholder rows={limit} />
+        <RowPlaceholders rows={limit} />
       ) : failure ? (
-        <Failure text={refusalOr(failure, 'Không thể tải gợi ý người dùng')} />
+        <ErrorNotice text={getErrorMessage(failure, 'Không thể tải gợi ý người dùng')} />
       ) : (
         <ul className="divide-y divide-line">
           {users.map((user) => (
@@ -24,7 +24,7 @@ export function FollowSuggestions({ limit = 5, onFollowChange }: FollowSuggestio
               key={user.id}
               user={user}
               onFollowChange={(id, isFollowing) => {
-                setData((old = []) => withFollowing(id, isFollowing)(old))
+                setData((old = []) => updateFollowing(id, isFollowing)(old))
                 onFollowChange?.()
               }}
             />

@@ -12,23 +12,25 @@ import { timeFormat } from '@/ui/times'
 import { UserLink } from './parts'
 import type { SocialActivity } from './service'
 
-const looks: Record<string, [icon: LucideIcon, colours: string]> = {
+const typeIcons: Record<string, [icon: LucideIcon, colours: string]> = {
   lesson_completion: [CircleCheck, 'bg-green-100 text-green-800'],
   course_enrollment: [GraduationCap, 'bg-blue-100 text-blue-800'],
   streak_achievement: [Bookmark, 'bg-yellow-100 text-yellow-800'],
 }
 
 export function SocialActivityIcon({ type }: { type: string }) {
-  const [Icon, colours] = looks[type] ?? [CircleQuestionMark, 'bg-slate-200 text-slate-700']
+  const [Icon, colorClass] = typeIcons[type] ?? [CircleQuestionMark, 'bg-slate-200 text-slate-700']
   return (
-    <span className={`flex size-10 shrink-0 items-center justify-center rounded-full ${colours}`}>
+    <span
+      className={`flex size-10 shrink-0 items-center justify-center rounded-full ${colorClass}`}
+    >
       <Icon aria-hidden className="size-5" />
     </span>
   )
 }
 
-/** The course's page finds it by its number too. */
-const ToCourse = ({ id, children }: { id: number | null | undefined; children: ReactNode }) =>
+/** The course page also accepts an id in place of the slug. */
+const CourseLink = ({ id, children }: { id: number | null | undefined; children: ReactNode }) =>
   id && children ? (
     <Link to={addressOf('course', { slug: id })} className="font-medium text-link hover:underline">
       {children}
@@ -37,13 +39,13 @@ const ToCourse = ({ id, children }: { id: number | null | undefined; children: R
     children
   )
 
-function sentenceOf({ type, data }: SocialActivity) {
+function renderActivityText({ type, data }: SocialActivity) {
   const { course_id, course_name, lesson_name, streak_days } = data ?? {}
-  const course = <ToCourse id={course_id}>{course_name}</ToCourse>
+  const course = <CourseLink id={course_id}>{course_name}</CourseLink>
   if (type === 'lesson_completion') {
     return (
       <>
-        đã hoàn thành bài học <ToCourse id={course_id}>{lesson_name}</ToCourse> trong khóa học{' '}
+        đã hoàn thành bài học <CourseLink id={course_id}>{lesson_name}</CourseLink> trong khóa học{' '}
         {course}
       </>
     )
@@ -59,17 +61,17 @@ function sentenceOf({ type, data }: SocialActivity) {
   return 'đã có hoạt động mới'
 }
 
-const momentOf = timeFormat((time) => time.toLocaleString('vi-VN'), '')
+const formatDateTime = timeFormat((time) => time.toLocaleString('vi-VN'), '')
 
 export const SocialActivityItem = ({ activity }: { activity: SocialActivity }) => (
   <li className="flex gap-3 py-3">
     <SocialActivityIcon type={activity.type} />
     <div className="min-w-0">
       <p>
-        <UserLink user={activity.user} /> {sentenceOf(activity)}
+        <UserLink user={activity.user} /> {renderActivityText(activity)}
       </p>
       <time dateTime={activity.created_at ?? undefined} className="text-sm text-slate-600">
-        {momentOf(activity.created_at)}
+        {formatDateTime(activity.created_at)}
       </time>
     </div>
   </li>

@@ -6,20 +6,20 @@ import { SocialLeaderboard } from './SocialLeaderboard'
 import { OwnStatsCard } from './SocialStatsCard'
 
 export default function SocialHubPage() {
-  const [follows, setFollows] = useState(0)
+  const [followChanges, setFollowChanges] = useState(0)
   return (
     <SocialPage
       isHub
       title="Cộng đồng"
       side={
         <>
-          <FollowSuggestions limit={5} onFollowChange={() => setFollows(follows + 1)} />
+          <FollowSuggestions limit={5} onFollowChange={() => setFollowChanges(followChanges + 1)} />
           <SocialLeaderboard />
         </>
       }
     >
       <OwnStatsCard />
-      <LearningFeed follows={follows} />
+      <LearningFeed followChanges={followChanges} />
     </SocialPage>
   )
 }

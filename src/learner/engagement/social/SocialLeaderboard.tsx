@@ -3,12 +3,12 @@ import { useAuth } from '@/session/AuthProvider'
 import { ChoiceBar } from '@/ui/ChoiceBar'
 import { KeepHeight } from '@/ui/KeepHeight'
 import { useLoaded } from '@/ui/useLoaded'
-import { Card, Failure, Placeholder, UserLink, UserPicture } from './parts'
+import { Card, ErrorNotice, RowPlaceholders, UserLink, UserPicture } from './parts'
 import {
   type Period,
   type SocialLeaderboardEntry,
   fetchSocialLeaderboard,
-  refusalOr,
+  getErrorMessage,
 } from './service'
 
 interface SocialLeaderboardRowProps {
@@ -52,14 +52,14 @@ export function SocialLeaderboard() {
     data: entries = [],
     loading,
     failure,
-  } = useLoaded(period, (asked) => fetchSocialLeaderboard(asked, 20))
+  } = useLoaded(period, (requestedPeriod) => fetchSocialLeaderboard(requestedPeriod, 20))
   return (
     <Card title="Bảng xếp hạng">
       <KeepHeight while={loading}>
         {loading ? (
-          <Placeholder rows={10} />
+          <RowPlaceholders rows={10} />
         ) : failure ? (
-          <Failure text={refusalOr(failure, 'Không thể tải bảng xếp hạng')} />
+          <ErrorNotice text={getErrorMessage(failure, 'Không thể tải bảng xếp hạng')} />
         ) : (
           <>
             <ChoiceBar
@@ -78,11 +78,11 @@ export function SocialLeaderboard() {
               </p>
             )}
             <ol className="mt-3 space-y-1">
-              {entries.map((entry, place) => (
+              {entries.map((entry, index) => (
                 <SocialLeaderboardRow
-                  key={entry.user?.id ?? `place ${place}`}
+                  key={entry.user?.id ?? `place ${index}`}
                   user={entry.user}
-                  rank={place + 1}
+                  rank={index + 1}
                   totalXp={entry.total_xp}
                   isCurrentUser={entry.user?.id === user?.id}
                 />

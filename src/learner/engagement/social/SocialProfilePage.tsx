@@ -4,19 +4,19 @@ import { useLoaded } from '@/ui/useLoaded'
 import { FollowButton } from './FollowButton'
 import {
   Card,
-  Failure,
+  ErrorNotice,
   FollowBadges,
-  Placeholder,
+  RowPlaceholders,
   SocialPage,
   UserPicture,
-  shortDate,
+  formatShortDate,
 } from './parts'
 import { SocialStatsCard } from './SocialStatsCard'
-import { fetchSocialProfile, refusalOr } from './service'
+import { fetchSocialProfile, getErrorMessage } from './service'
 
 export default function SocialProfilePage() {
   const { userId = '' } = useParams()
-  // Another user begins a page of their own: what is still on its way belongs to the last one.
+  // The key resets the page for another user, so that late responses for the previous one are ignored.
   return <Profile key={userId} userId={userId} />
 }
 
@@ -26,7 +26,7 @@ function Profile({ userId }: { userId: string }) {
     return (
       <SocialPage>
         <Card>
-          <Placeholder rows={3} />
+          <RowPlaceholders rows={3} />
         </Card>
       </SocialPage>
     )
@@ -37,12 +37,12 @@ function Profile({ userId }: { userId: string }) {
       : 'Không tìm thấy thông tin người dùng'
     return (
       <SocialPage>
-        <Failure text={refusalOr(failure, text)} />
+        <ErrorNotice text={getErrorMessage(failure, text)} />
       </SocialPage>
     )
   }
 
-  const changeFollowing = (is_following: boolean) =>
+  const showFollowing = (is_following: boolean) =>
     setData((old) => old && { ...old, is_following, is_mutual: is_following && old.is_follower })
   const { learning_stats: learning } = profile
   return (
@@ -57,14 +57,14 @@ function Profile({ userId }: { userId: string }) {
             <h2 className="text-xl font-bold wrap-anywhere">{profile.name}</h2>
             <p className="flex flex-wrap items-center gap-2 text-sm text-slate-600">
               <FollowBadges user={profile} />
-              <span>Tham gia: {shortDate(profile.created_at)}</span>
+              <span>Tham gia: {formatShortDate(profile.created_at)}</span>
             </p>
           </div>
           {!profile.is_self && (
             <FollowButton
               userId={profile.id}
               isFollowing={profile.is_following}
-              onChange={changeFollowing}
+              onChange={showFollowing}
             />
           )}
         </div>

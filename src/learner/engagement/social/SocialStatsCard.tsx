@@ -5,11 +5,11 @@ import { useSocial } from '@/session/SocialProvider'
 import type { SocialStats } from '@/session/social'
 import { FigureTiles } from '@/ui/FigureTiles'
 import { useOnPageReopened } from '@/ui/pageReopened'
-import { Card, Placeholder } from './parts'
+import { Card, RowPlaceholders } from './parts'
 
 interface SocialStatsCardProps {
   stats?: SocialStats | null
-  /** Of another user, whose lists are not the learner's to open. */
+  /** On profile pages, the counters aren't links, because learners can't open the lists of other users. */
   isProfilePage?: boolean
 }
 
@@ -18,13 +18,13 @@ export function SocialStatsCard({ stats, isProfilePage = false }: SocialStatsCar
   if (loading && !stats) {
     return (
       <Card>
-        <Placeholder rows={3} />
+        <RowPlaceholders rows={3} />
       </Card>
     )
   }
   if (!stats) return null
 
-  const counter = (
+  const createFigure = (
     label: string,
     count: number,
     address: string,
@@ -33,7 +33,7 @@ export function SocialStatsCard({ stats, isProfilePage = false }: SocialStatsCar
     isProfilePage ? (
       count
     ) : (
-      // The whole tile is the link.
+      // The link covers the whole tile.
       <Link
         to={address}
         aria-label={`${label}: ${count}`}
@@ -47,9 +47,9 @@ export function SocialStatsCard({ stats, isProfilePage = false }: SocialStatsCar
     <Card title="Thống kê xã hội">
       <FigureTiles
         figures={[
-          counter('Người theo dõi', stats.followers_count, addresses.followers),
-          counter('Đang theo dõi', stats.following_count, addresses.following),
-          counter('Bạn bè', stats.mutual_follows_count, addresses.mutualFollows),
+          createFigure('Người theo dõi', stats.followers_count, addresses.followers),
+          createFigure('Đang theo dõi', stats.following_count, addresses.following),
+          createFigure('Bạn bè', stats.mutual_follows_count, addresses.mutualFollows),
         ]}
       />
       {Boolean(stats.rank) && (
@@ -69,10 +69,10 @@ export function SocialStatsCard({ stats, isProfilePage = false }: SocialStatsCar
   )
 }
 
-/** The learner's own counters, which are there once somebody has asked for them. */
+/** Loads and shows the learner's own counters. */
 export function OwnStatsCard() {
   const { socialStats, loadSocialStatsOnDemand } = useSocial()
-  // Before the first drawing, so that the card has its place from the start.
+  // Start loading before the first paint, so that the placeholder reserves the card's space at once.
   useLayoutEffect(() => void loadSocialStatsOnDemand(), [loadSocialStatsOnDemand])
   useOnPageReopened(loadSocialStatsOnDemand)
   return <SocialStatsCard stats={socialStats} />

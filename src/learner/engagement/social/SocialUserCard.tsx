@@ -1,5 +1,5 @@
 import { FollowButton } from './FollowButton'
-import { FollowBadges, UserLink, UserPicture, shortDate } from './parts'
+import { FollowBadges, UserLink, UserPicture, formatShortDate } from './parts'
 import type { SocialUser } from './service'
 
 export type OnFollowChange = (userId: number, isFollowing: boolean) => void
@@ -18,7 +18,7 @@ export const SocialUserCard = ({ user, onFollowChange }: SocialUserCardProps) =>
         <FollowBadges user={user} />
       </p>
       {user.followed_at && (
-        <p className="text-sm text-slate-600">Theo dõi từ: {shortDate(user.followed_at)}</p>
+        <p className="text-sm text-slate-600">Theo dõi từ: {formatShortDate(user.followed_at)}</p>
       )}
     </div>
     {!user.is_self && (
@@ -31,8 +31,8 @@ export const SocialUserCard = ({ user, onFollowChange }: SocialUserCardProps) =>
   </li>
 )
 
-/** The same rows with one user's button turned. */
-export const withFollowing =
+/** Returns a function that sets `is_following` for one user of a list. */
+export const updateFollowing =
   (userId: number, is_following: boolean) =>
   (users: SocialUser[]): SocialUser[] =>
     users.map((user) => (user.id === userId ? { ...user, is_following } : user))

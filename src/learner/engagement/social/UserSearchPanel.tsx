@@ -4,10 +4,10 @@ import { serverMessage } from '@/api/request'
 import { Button } from '@/ui/Button'
 import { Form } from '@/ui/Form'
 import { useLatestRun } from '@/ui/useLoaded'
-import { Card, Failure } from './parts'
-import { withFollowing } from './SocialUserCard'
+import { Card, ErrorNotice } from './parts'
+import { updateFollowing } from './SocialUserCard'
 import { SocialUserList } from './SocialUserList'
-import { type UserPage, refusalOr, searchSocialUsers } from './service'
+import { type UserPage, getErrorMessage, searchSocialUsers } from './service'
 
 interface SearchState {
   results?: UserPage
@@ -18,19 +18,20 @@ interface SearchState {
 export function UserSearchPanel() {
   const [text, setText] = useState('')
   const [{ results, searching, error }, setState] = useState<SearchState>({ searching: false })
-  const change = (part: Partial<SearchState>) => setState((old) => ({ ...old, ...part }))
-  const begin = useLatestRun()
+  const updateState = (changes: Partial<SearchState>) => setState((old) => ({ ...old, ...changes }))
+  const startRun = useLatestRun()
 
   async function search(page = 1) {
-    if (!text.trim()) return change({ error: 'Vui lòng nhập từ khóa tìm kiếm' })
-    const counts = begin()
-    change({ searching: true, error: undefined })
+    if (!text.trim()) return updateState({ error: 'Vui lòng nhập từ khóa tìm kiếm' })
+    const isLatestRun = startRun()
+    updateState({ searching: true, error: undefined })
     try {
-      const found = await searchSocialUsers(text, page)
-      if (counts()) change({ results: found, searching: false })
+      const newResults = await searchSocialUsers(text, page)
+      if (isLatestRun()) updateState({ results: newResults, searching: false })
     } catch (failure) {
       const fallback = serverMessage(failure) ?? 'Có lỗi xảy ra khi tìm kiếm'
-      if (counts()) change({ error: refusalOr(failure, fallback), searching: false })
+      if (isLatestRun())
+        updateState({ error: getErrorMessage(failure, fallback), searching: false })
     }
   }
 
@@ -38,7 +39,7 @@ export function UserSearchPanel() {
   return (
     <>
       <Card title="Tìm kiếm người dùng">
-        {/* The button doesn't submit: disabled, it would keep Enter from searching as well. */}
+        {/* The button isn't a submit button: while disabled, it would also block the Enter key. */}
         <Form onSubmit={() => search()} className="flex flex-wrap gap-3">
           <input
             type="search"
@@ -54,7 +55,7 @@ export function UserSearchPanel() {
         </Form>
         {error && (
           <div className="mt-3">
-            <Failure text={error} />
+            <ErrorNotice text={error} />
           </div>
         )}
       </Card>
@@ -71,7 +72,7 @@ export function UserSearchPanel() {
           onFollowChange={(userId, isFollowing) =>
             setState(({ results: old, ...rest }) => ({
               ...rest,
-              results: old && { ...old, data: withFollowing(userId, isFollowing)(old.data) },
+              results: old && { ...old, data: updateFollowing(userId, isFollowing)(old.data) },
             }))
           }
         />

@@ -1,78 +1,84 @@
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
-import { Card, Failure, SocialPage } from './parts'
+import { Card, ErrorNotice, SocialPage } from './parts'
 import { OwnStatsCard } from './SocialStatsCard'
-import { withFollowing } from './SocialUserCard'
+import { updateFollowing } from './SocialUserCard'
 import { SocialUserList } from './SocialUserList'
 import {
   type UserPage,
   fetchFollowers,
   fetchFollowing,
   fetchMutualFollows,
-  refusalOr,
+  getErrorMessage,
 } from './service'
 
 interface FollowList {
   load: (page: number) => Promise<UserPage>
   title: string
-  empty: string
-  failed: string
-  /** Whom the learner stops following has no place in it any more. */
-  isOfFollowed: boolean
+  emptyMessage: string
+  errorMessage: string
+  /** If true, a user disappears from the list when the learner unfollows them. */
+  hasOnlyFollowedUsers: boolean
 }
 
-const listPage = ({ load, title, empty, failed, isOfFollowed }: FollowList) =>
+const createFollowListPage = ({
+  load,
+  title,
+  emptyMessage,
+  errorMessage,
+  hasOnlyFollowedUsers,
+}: FollowList) =>
   function FollowListPage() {
     const { query, goToPage } = useListQuery({})
     const list = usePagedList({ query, load: ({ page }) => load(page), goToPage })
 
-    const changeFollowing = (userId: number, isFollowing: boolean) => {
-      if (isOfFollowed && !isFollowing)
+    const showFollowing = (userId: number, isFollowing: boolean) => {
+      if (hasOnlyFollowedUsers && !isFollowing)
         list.setRows((users) => users.filter(({ id }) => id !== userId))
-      else list.setRows(withFollowing(userId, isFollowing))
+      else list.setRows(updateFollowing(userId, isFollowing))
     }
     return (
       <SocialPage title={title} side={<OwnStatsCard />}>
         {list.failure && !list.loading ? (
           <Card title={`${title} (${list.total})`}>
-            <Failure text={refusalOr(list.failure, failed)} />
+            <ErrorNotice text={getErrorMessage(list.failure, errorMessage)} />
           </Card>
         ) : (
           <SocialUserList
             title={title}
             total={list.total}
             users={list.rows}
-            emptyMessage={empty}
+            emptyMessage={emptyMessage}
             loading={list.loading}
             currentPage={list.currentPage}
             lastPage={list.lastPage}
             onPageChange={goToPage}
-            onFollowChange={changeFollowing}
+            onFollowChange={showFollowing}
           />
         )}
       </SocialPage>
     )
   }
 
-export const SocialFollowersPage = listPage({
+export const SocialFollowersPage = createFollowListPage({
   load: fetchFollowers,
   title: 'Người theo dõi',
-  empty: 'Bạn chưa có người theo dõi nào',
-  failed: 'Không thể tải danh sách người theo dõi',
-  isOfFollowed: false,
+  emptyMessage: 'Bạn chưa có người theo dõi nào',
+  errorMessage: 'Không thể tải danh sách người theo dõi',
+  hasOnlyFollowedUsers: false,
 })
 
-export const SocialFollowingPage = listPage({
+export const SocialFollowingPage = createFollowListPage({
   load: fetchFollowing,
   title: 'Đang theo dõi',
-  empty: 'Bạn chưa theo dõi ai',
-  failed: 'Không thể tải danh sách đang theo dõi',
-  isOfFollowed: true,
+  emptyMessage: 'Bạn chưa theo dõi ai',
+  errorMessage: 'Không thể tải danh sách đang theo dõi',
+  hasOnlyFollowedUsers: true,
 })
 
-export const SocialMutualFollowsPage = listPage({
+export const SocialMutualFollowsPage = createFollowListPage({
   load: fetchMutualFollows,
   title: 'Bạn bè',
-  empty: 'Bạn chưa có bạn bè nào',
-  failed: 'Không thể tải danh sách bạn bè',
-  isOfFollowed: true,
+  emptyMessage: 'Bạn chưa có bạn bè nào',
+  errorMessage: 'Không thể tải danh sách bạn bè',
+  hasOnlyFollowedUsers: true,
 })

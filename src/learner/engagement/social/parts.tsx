@@ -7,7 +7,7 @@ import { PageHeader } from '@/ui/PageHeader'
 import { timeFormat } from '@/ui/times'
 import type { SocialUser } from './service'
 
-/** The community speaks Vietnamese in every interface language. */
+/** The layout of the community pages, whose texts are Vietnamese in every interface language. */
 export const SocialPage = ({
   title,
   isHub = false,
@@ -44,8 +44,8 @@ export const Card = ({ title, children }: { title?: string; children: ReactNode 
   </section>
 )
 
-/** Grey bars where rows will stand. */
-export const Placeholder = ({ rows }: { rows: number }) => (
+/** Shows grey bars while rows are loading. */
+export const RowPlaceholders = ({ rows }: { rows: number }) => (
   <div role="status" className="animate-pulse space-y-3">
     <span className="sr-only">Đang tải</span>
     {Array.from({ length: rows }, (_, i) => (
@@ -55,7 +55,7 @@ export const Placeholder = ({ rows }: { rows: number }) => (
   </div>
 )
 
-export const Failure = ({ text }: { text: string }) => <Notice kind="error">{text}</Notice>
+export const ErrorNotice = ({ text }: { text: string }) => <Notice kind="error">{text}</Notice>
 
 export const UserPicture = ({
   user,
@@ -71,7 +71,7 @@ export const UserPicture = ({
   />
 )
 
-/** Nothing where the account is gone. */
+/** Renders nothing if the user has deleted their account. */
 export const UserLink = ({ user }: { user: Pick<SocialUser, 'id' | 'name'> | null | undefined }) =>
   user && (
     <Link
@@ -82,7 +82,7 @@ export const UserLink = ({ user }: { user: Pick<SocialUser, 'id' | 'name'> | nul
     </Link>
   )
 
-/** How the user and the learner know each other. */
+/** Shows whether a user follows the learner, and whether they follow each other. */
 export const FollowBadges = ({ user }: { user: Pick<SocialUser, 'is_follower' | 'is_mutual'> }) => (
   <>
     {user.is_follower && <Badge className="bg-slate-100 text-slate-700">Theo dõi bạn</Badge>}
@@ -94,4 +94,4 @@ const Badge = ({ className, children }: { className: string; children: ReactNode
   <span className={`rounded-full px-2 py-0.5 text-xs font-medium ${className}`}>{children}</span>
 )
 
-export const shortDate = timeFormat((time) => time.toLocaleDateString('vi-VN'), '')
+export const formatShortDate = timeFormat((time) => time.toLocaleDateString('vi-VN'), '')

@@ -5,7 +5,7 @@ import type { SocialAnswer, SocialStats } from '@/session/social'
 export interface SocialUser {
   id: number
   name: string
-  /** A full address. */
+  /** A full URL. */
   avatar?: string | null
   is_following: boolean
   is_follower: boolean
@@ -22,9 +22,9 @@ export interface SocialProfile extends Omit<SocialUser, 'followed_at'> {
 
 export interface SocialActivity {
   id: number
-  /** "lesson_completion", "course_enrollment", "streak_achievement" or one the client does not know yet. */
+  /** "lesson_completion", "course_enrollment", "streak_achievement" or a type that was added later. */
   type: string
-  /** Absent once the account is gone. */
+  /** Missing if the user has deleted their account. */
   user?: Pick<SocialUser, 'id' | 'name'> | null
   data?: {
     lesson_name?: string | null
@@ -40,44 +40,46 @@ export interface SocialLeaderboardEntry {
   total_xp: number
 }
 
-/** An answer that says no. */
+/** The error for a response with `success: false`. */
 class SocialRefusal extends Error {}
 
-/** Opens an answer of the community: a refusal in it is a failure like any other. */
-async function ask<T>(address: ApiPath, log: string, query?: Query): Promise<T> {
+/** Returns the response's data, or throws a `SocialRefusal`. */
+async function fetchSocialData<T>(address: ApiPath, log: string, query?: Query): Promise<T> {
   const { success, message, data } = await get<SocialAnswer & Data<T>>(address, log, query)
   if (!success) throw new SocialRefusal(message ?? '')
   return data
 }
 
-/** What a page says about a failure: the refusal's own words, or the page's. */
-export const refusalOr = (failure: unknown, text: string) =>
-  (failure instanceof SocialRefusal && failure.message) || text
+/** Returns the server's message if the server refused the request, otherwise `fallback`. */
+export const getErrorMessage = (failure: unknown, fallback: string) =>
+  (failure instanceof SocialRefusal && failure.message) || fallback
 
-/** Lists come under a name of their own: some whole, others by the page. */
-const askFor = async <T>(name: string, address: ApiPath, log: string, query: Query) =>
-  (await ask<Partial<Record<string, T | null>> | null>(address, log, query))?.[name]
+/** Returns one field of the response's data. Each endpoint has its own field name for its list. */
+const fetchSocialField = async <T>(field: string, address: ApiPath, log: string, query: Query) =>
+  (await fetchSocialData<Partial<Record<string, T | null>> | null>(address, log, query))?.[field]
 
-const askForList = async <Row>(...request: Parameters<typeof askFor>) =>
-  toArray(await askFor<Row[]>(...request))
+const fetchSocialList = async <Row>(...request: Parameters<typeof fetchSocialField>) =>
+  toArray(await fetchSocialField<Row[]>(...request))
 
-async function askForPage<Row>(...request: Parameters<typeof askFor>): Promise<PagedResponse<Row>> {
-  const page = await askFor<PagedResponse<Row>>(...request)
+async function fetchSocialPage<Row>(
+  ...request: Parameters<typeof fetchSocialField>
+): Promise<PagedResponse<Row>> {
+  const page = await fetchSocialField<PagedResponse<Row>>(...request)
   return { ...page, data: readRows(page ?? {}) }
 }
 
-const tenOf = (page: number) => ({ page, per_page: 10 })
+const toPageQuery = (page: number) => ({ page, per_page: 10 })
 
 export const fetchLearningFeed = (page: number) =>
-  askForPage<SocialActivity>(
+  fetchSocialPage<SocialActivity>(
     'activities',
     path`/social/feed`,
     'Error fetching learning feed:',
-    tenOf(page),
+    toPageQuery(page),
   )
 
 export const fetchSuggestedUsers = (limit = 10) =>
-  askForList<SocialUser>(
+  fetchSocialList<SocialUser>(
     'suggested_users',
     path`/social/suggested-users`,
     'Error fetching suggested users:',
@@ -87,7 +89,7 @@ export const fetchSuggestedUsers = (limit = 10) =>
 export type Period = 'week' | 'month' | 'all'
 
 export const fetchSocialLeaderboard = (period: Period = 'week', limit = 10) =>
-  askForList<SocialLeaderboardEntry>(
+  fetchSocialList<SocialLeaderboardEntry>(
     'leaderboard',
     path`/social/leaderboard`,
     'Error fetching leaderboard:',
@@ -97,31 +99,34 @@ export const fetchSocialLeaderboard = (period: Period = 'week', limit = 10) =>
 export type UserPage = PagedResponse<SocialUser>
 
 export const fetchFollowers = (page: number) =>
-  askForPage<SocialUser>(
+  fetchSocialPage<SocialUser>(
     'followers',
     path`/social/followers`,
     'Error fetching followers:',
-    tenOf(page),
+    toPageQuery(page),
   )
 export const fetchFollowing = (page: number) =>
-  askForPage<SocialUser>(
+  fetchSocialPage<SocialUser>(
     'following',
     path`/social/following`,
     'Error fetching following:',
-    tenOf(page),
+    toPageQuery(page),
   )
 export const fetchMutualFollows = (page: number) =>
-  askForPage<SocialUser>(
+  fetchSocialPage<SocialUser>(
     'mutual_follows',
     path`/social/mutual-follows`,
     'Error fetching mutual follows:',
-    tenOf(page),
+    toPageQuery(page),
   )
 export const searchSocialUsers = (q: string, page: number) =>
-  askForPage<SocialUser>('users', path`/social/search-users`, 'Search error:', {
+  fetchSocialPage<SocialUser>('users', path`/social/search-users`, 'Search error:', {
     q,
-    ...tenOf(page),
+    ...toPageQuery(page),
   })
 
 export const fetchSocialProfile = (userId: string) =>
-  ask<SocialProfile>(path`/social/user/${userId}/profile`, 'Error fetching user profile:')
+  fetchSocialData<SocialProfile>(
+    path`/social/user/${userId}/profile`,
+    'Error fetching user profile:',
+  )

@@ -3,22 +3,22 @@ import { useTranslation } from '@/i18n'
 import { FigureTiles } from '@/ui/FigureTiles'
 import { ProgressBar } from '@/ui/ProgressBar'
 import type { Percentage, UserStatsDashboard } from './service'
-import { durationText, percentageText } from './texts'
+import { formatDuration, formatPercentage } from './texts'
 
 interface StatsCardProps {
   title: string
-  share: [label: string, percentage: Percentage]
+  progress: [label: string, percentage: Percentage]
   figures: [label: string, figure: number][]
   children?: ReactNode
 }
 
-const StatsCard = ({ title, share: [label, percentage], figures, children }: StatsCardProps) => (
+const StatsCard = ({ title, progress: [label, percentage], figures, children }: StatsCardProps) => (
   <section className="space-y-4 rounded-2xl bg-white p-5 shadow-sm">
     <h2 className="text-lg font-bold">{title}</h2>
     <div>
       <p className="mb-1.5 flex justify-between text-sm">
         <span>{label}</span>
-        <span className="font-semibold">{percentageText(percentage)}</span>
+        <span className="font-semibold">{formatPercentage(percentage)}</span>
       </p>
       <ProgressBar percent={percentage} />
     </div>
@@ -36,7 +36,7 @@ export function StatsCards({ stats }: { stats: UserStatsDashboard }) {
       {learning && (
         <StatsCard
           title={text('learningProgress')}
-          share={[text('completed'), learning.completion_percentage]}
+          progress={[text('completed'), learning.completion_percentage]}
           figures={[
             [text('completedLessons'), learning.completed_lessons],
             [text('studyStreak'), learning.study_streak ?? 0],
@@ -45,7 +45,7 @@ export function StatsCards({ stats }: { stats: UserStatsDashboard }) {
           <p className="text-sm text-slate-600">
             {text('totalStudyTime')}
             <b className="block text-base text-slate-800">
-              {durationText(t, learning.total_study_time)}
+              {formatDuration(t, learning.total_study_time)}
             </b>
           </p>
         </StatsCard>
@@ -53,7 +53,7 @@ export function StatsCards({ stats }: { stats: UserStatsDashboard }) {
       {words && (
         <StatsCard
           title={text('vocabulary')}
-          share={[text('masteryLevel'), words.mastery_percentage]}
+          progress={[text('masteryLevel'), words.mastery_percentage]}
           figures={[
             [text('mastered'), words.mastered_vocabularies],
             [text('total'), words.total_vocabularies],
@@ -63,7 +63,7 @@ export function StatsCards({ stats }: { stats: UserStatsDashboard }) {
       {sentences && (
         <StatsCard
           title={text('sentences')}
-          share={[text('masteryLevel'), sentences.mastery_percentage]}
+          progress={[text('masteryLevel'), sentences.mastery_percentage]}
           figures={[
             [text('mastered'), sentences.mastered_sentences],
             [text('total'), sentences.total_sentences],

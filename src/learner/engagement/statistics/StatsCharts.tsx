@@ -19,9 +19,9 @@ function LevelChart({ title, counts }: { title: string; counts: LevelCounts | nu
     <ChartCard height="h-64">
       <DoughnutChart
         title={title}
-        segments={levels.map(([text, count, color]) => ({
-          label: t(`userStats:levels.${text}`),
-          value: counts?.[count] ?? 0,
+        segments={levels.map(([key, countField, color]) => ({
+          label: t(`userStats:levels.${key}`),
+          value: counts?.[countField] ?? 0,
           color,
         }))}
       />

@@ -1,9 +1,9 @@
 import { get, path } from '@/api/request'
 
-/** How many words or sentences stand at each step of the review: "level_0" to "level_5" and "mastered". */
+/** The number of words or sentences at each review level. The keys are "level_0" to "level_5" and "mastered". */
 export type LevelCounts = Partial<Record<string, number>>
 
-/** Servers send percentages as numbers or ready to read. */
+/** Some servers send a number, others a formatted text. */
 export type Percentage = number | string | null | undefined
 
 export interface UserStatsDashboard {

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { i18n } from '@/i18n'
-import { durationText, percentageText } from './texts'
+import { formatDuration, formatPercentage } from './texts'
 
-test('percentages have one decimal, unless they come as a text or not at all', () => {
-  const texts = [66.666, 45, '50', null, undefined].map(percentageText)
+test('formats numbers with one decimal, keeps texts, and returns an empty text for a missing percentage', () => {
+  const texts = [66.666, 45, '50', null, undefined].map(formatPercentage)
   expect(texts).toEqual(['66.7%', '45.0%', '50%', '', ''])
 })
 
@@ -13,6 +13,6 @@ test.each([
   [undefined, '0 giờ 0 phút'],
   ['', '0 giờ 0 phút'],
   [Number.NaN, '0 giờ 0 phút'],
-])('%s seconds read "%s"', (seconds, text) => {
-  expect(durationText(i18n.t, seconds)).toBe(text)
+])('formats %s seconds as "%s"', (seconds, text) => {
+  expect(formatDuration(i18n.t, seconds)).toBe(text)
 })

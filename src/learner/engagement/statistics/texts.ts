@@ -1,12 +1,11 @@
 import type { TFunction } from '@/i18n'
 
-/** Empty where there is none. */
-export const percentageText = (value: number | string | null | undefined) =>
+export const formatPercentage = (value: number | string | null | undefined) =>
   value == null ? '' : `${typeof value === 'number' ? value.toFixed(1) : value}%`
 
-/** Whole hours and whole minutes, without days. */
-export function durationText(t: TFunction, seconds: number | string | null | undefined): string {
-  const minutes = Math.floor((Number(seconds) || 0) / 60)
-  const [hours, rest] = [Math.floor(minutes / 60), minutes % 60]
-  return `${hours} ${t('userStats:timeFormat.hours')} ${rest} ${t('userStats:timeFormat.minutes')}`
+/** Returns hours and minutes, also for durations of more than a day. */
+export function formatDuration(t: TFunction, seconds: number | string | null | undefined): string {
+  const totalMinutes = Math.floor((Number(seconds) || 0) / 60)
+  const [hours, minutes] = [Math.floor(totalMinutes / 60), totalMinutes % 60]
+  return `${hours} ${t('userStats:timeFormat.hours')} ${minutes} ${t('userStats:timeFormat.minutes')}`
 }
