@@ -6,13 +6,13 @@ import { AffiliateAdWidget } from './affiliates/AffiliateAdWidget'
 import { PageHeader } from '@/ui/PageHeader'
 
 interface UtilityCard {
-  /** Its texts lie under this name. */
+  /** Also the key of the card's texts in "utilities". */
   id: string
   icon: LucideIcon
-  /** A gradient of the badge, and the ground of the card. */
+  /** CSS classes for the gradient behind the icon. */
   color: string
   bgColor: string
-  /** Without one the tool is only announced. */
+  /** Without a path, the card shows "coming soon". */
   path?: string
 }
 

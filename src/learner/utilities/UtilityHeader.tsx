@@ -6,17 +6,16 @@ import { PageHeader } from '@/ui/PageHeader'
 interface UtilityHeaderProps {
   title: string
   subtitle: string
-  /** What the way back to the tools says. */
-  back: string
+  backLabel: string
 }
 
-export const UtilityHeader = ({ title, subtitle, back }: UtilityHeaderProps) => (
+export const UtilityHeader = ({ title, subtitle, backLabel }: UtilityHeaderProps) => (
   <>
     <Link
       to={addresses.utilities}
       className="-ml-1 inline-flex min-h-11 items-center gap-1 font-medium text-link"
     >
-      <ChevronLeft aria-hidden className="size-5" /> {back}
+      <ChevronLeft aria-hidden className="size-5" /> {backLabel}
     </Link>
     <PageHeader title={title} text={subtitle} />
   </>

@@ -3,19 +3,19 @@ import { audioCache } from '@/learner/activity-kit/audio/audioCache'
 
 type PlayOptions = Omit<Parameters<typeof audioCache.playAudio>[2] & object, 'signal'>
 
-/** Plays recordings and speaks texts. They may sound together, and all end with the page. */
+/** Returns a function that plays a recording or speaks a text. Leaving the page stops all sounds. */
 export function usePageSounds() {
-  const leaving = useRef<AbortController>(undefined)
+  const pageAbort = useRef<AbortController>(undefined)
   useEffect(() => {
-    const page = new AbortController()
-    leaving.current = page
-    return () => page.abort()
+    const controller = new AbortController()
+    pageAbort.current = controller
+    return () => controller.abort()
   }, [])
   return useCallback(
     (recording: string | null | undefined, text: string, options?: PlayOptions) =>
       audioCache
-        .playAudio(recording, text, { volume: 1, ...options, signal: leaving.current?.signal })
-        .catch(() => {}), // it has logged its failure
+        .playAudio(recording, text, { volume: 1, ...options, signal: pageAbort.current?.signal })
+        .catch(() => {}), // playAudio has already logged the error
     [],
   )
 }

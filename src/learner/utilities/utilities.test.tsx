@@ -4,9 +4,9 @@ import { connectLocalServer } from '@/testing/localServer'
 import { connectMicrophone } from '@/testing/microphone'
 import { renderAt } from '@/testing/render'
 import { listSounds } from '@/testing/sound'
-import IdiomDictionaryPage, { idiomPages } from './idioms/IdiomDictionaryPage'
+import IdiomDictionaryPage, { getIdiomPageNumbers } from './idioms/IdiomDictionaryPage'
 import IpaPronunciationPage from './ipa/IpaPronunciationPage'
-import { bandOf } from './pronunciation/analysis'
+import { getScoreColors } from './pronunciation/analysis'
 import PronunciationTrainerPage from './pronunciation/PronunciationTrainerPage'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -16,7 +16,7 @@ beforeEach(() => {
   server = connectLocalServer()
 })
 
-test('a sound of the chart is heard at once, from its recording or by the device’s voice', async () => {
+test('plays a sound when its button is pressed, from a recording or with the device’s voice', async () => {
   const { players, spoken } = listSounds()
   const user = renderAt('/utility/ipa-pronunciation', <IpaPronunciationPage />)
   await user.click(screen.getByRole('button', { name: '/iː/ see' }))
@@ -32,7 +32,7 @@ test('a sound of the chart is heard at once, from its recording or by the device
   expect(screen.getByRole('dialog')).toHaveTextContent('I can hear you clearly.')
 })
 
-test('examples of the rules are looked up with hyphens, spoken with spaces, and silent after a failure', async () => {
+test('speaks the examples of pronunciation rules, and stays silent when a word can’t be loaded', async () => {
   const { spoken } = listSounds()
   const user = renderAt('/utility/ipa-pronunciation', <IpaPronunciationPage />)
   await user.click(screen.getByRole('tab', { name: /Quy tắc/ }))
@@ -48,7 +48,7 @@ test('examples of the rules are looked up with hyphens, spoken with spaces, and 
   expect(spoken).toHaveLength(1)
 })
 
-test('idioms: typed text counts from the next load on, and one is heard without opening it', async () => {
+test('searches for typed text with the next request, and plays an idiom without opening it', async () => {
   const { players, spoken } = listSounds()
   const user = renderAt('/utility/idiom-dictionary', <IdiomDictionaryPage />)
   await user.click(await screen.findByRole('button', { name: 'Phát: a piece of cake' }))
@@ -68,8 +68,8 @@ test('idioms: typed text counts from the next load on, and one is heard without 
   await user.click(within(dialog).getByRole('button', { name: 'Đóng' }))
   await user.clear(screen.getByRole('searchbox'))
   await screen.findByRole('button', { name: 'Phát: a piece of cake' })
-  const asked = server.requests.filter(({ path }) => path.startsWith('/vocabularies'))
-  expect(asked.map(({ path }) => path)).toEqual([
+  const listRequests = server.requests.filter(({ path }) => path.startsWith('/vocabularies'))
+  expect(listRequests.map(({ path }) => path)).toEqual([
     '/vocabularies?word_type=idiom&page=1&per_page=12',
     '/vocabularies?keywords=the&word_type=idiom&page=2&per_page=12',
     '/vocabularies?keywords=the&word_type=idiom&page=1&per_page=12',
@@ -82,11 +82,11 @@ test.each([
   [1, 2, [1, 2]],
   [3, 10, [1, 2, 3, 4, 5]],
   [10, 10, [8, 9, 10]],
-])('page %i of %i offers %j', (current, last, pages) => {
-  expect(idiomPages(current, last)).toEqual(pages)
+])('shows on page %i of %i the page numbers %j', (current, last, pages) => {
+  expect(getIdiomPageNumbers(current, last)).toEqual(pages)
 })
 
-test('the trainer records a chosen text, can always be stopped, and says what its scores are', async () => {
+test('records the learner reading a text, and labels the analysis as an example', async () => {
   const alert = vi.spyOn(window, 'alert').mockImplementation(() => {})
   connectMicrophone()
   const user = renderAt('/utility/pronunciation-trainer', <PronunciationTrainerPage />)
@@ -113,9 +113,11 @@ test('the trainer records a chosen text, can always be stopped, and says what it
   await waitFor(() => expect(alert).toHaveBeenLastCalledWith('Không thể truy cập microphone!'))
 })
 
-test('scores change their colour at 90, 80 and 70', () => {
-  const looks = [99, 90, 89, 80, 79, 70, 69].map((score) => bandOf(score).text)
-  expect(looks.map((look) => new Set(looks.slice(0, looks.indexOf(look) + 1)).size)).toEqual([
-    1, 1, 2, 2, 3, 3, 4,
-  ])
+test('uses different colours for scores from 90, 80 and 70 on', () => {
+  const textColors = [99, 90, 89, 80, 79, 70, 69].map((score) => getScoreColors(score).text)
+  expect(
+    textColors.map(
+      (textColor) => new Set(textColors.slice(0, textColors.indexOf(textColor) + 1)).size,
+    ),
+  ).toEqual([1, 1, 2, 2, 3, 3, 4])
 })

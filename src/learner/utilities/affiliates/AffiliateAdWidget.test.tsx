@@ -21,30 +21,30 @@ const links = (...urls: string[]) => ({
   data: urls.map((url, i) => ({ id: i + 1, title: `Link ${i + 1}`, url })),
 })
 
-test('one link shows at a time, moves on by itself and waits under the pointer', async () => {
+test('shows one link at a time, changes it automatically and pauses under the pointer', async () => {
   server.answer('/affiliates/link/public', 200, links('https://a.b/', 'https://c.d/'))
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   render(<AffiliateAdWidget layout="compact" />)
   const strip = (await screen.findByRole('link', { name: /Link 1/ })).parentElement!
-  const pass = (milliseconds: number) =>
+  const advanceTime = (milliseconds: number) =>
     act(() => {
       vi.advanceTimersByTime(milliseconds)
     })
 
-  await act(async () => {}) // the strip can be seen before its interval runs
-  pass(5000)
+  await act(async () => {}) // let the effect start its interval
+  advanceTime(5000)
   expect(screen.getByRole('link')).toHaveTextContent('Link 2')
   fireEvent.pointerEnter(strip)
-  pass(20_000)
+  advanceTime(20_000)
   expect(screen.getByRole('link')).toHaveTextContent('Link 2')
   fireEvent.pointerLeave(strip)
-  pass(4999)
+  advanceTime(4999)
   expect(screen.getByRole('link')).toHaveTextContent('Link 2')
-  pass(1)
+  advanceTime(1)
   expect(screen.getByRole('link')).toHaveTextContent('Link 1')
 })
 
-test('a click is counted, and the link opens even when that fails', async () => {
+test('reports a click to the server, and opens the link even when reporting fails', async () => {
   render(<AffiliateAdWidget layout="list" limit={1} />)
   const link = await screen.findByRole('link')
   await userEvent.click(link)
@@ -59,7 +59,7 @@ test('a click is counted, and the link opens even when that fails', async () => 
   await waitFor(() => expect(open).toHaveBeenCalledTimes(2))
 })
 
-test('an address that would run in the page is no link, and without links there is nothing', async () => {
+test('does not open a "javascript:" URL, and renders nothing without links', async () => {
   const answer = server.answer('/affiliates/link/public', 200, links('javascript:alert(1)'))
   const { rerender, container } = render(<AffiliateAdWidget />)
   await userEvent.click(await screen.findByText('Link 1'))

@@ -8,19 +8,19 @@ export type AffiliateLayout = 'grid' | 'list' | 'sidebar' | 'carousel' | 'compac
 
 interface AffiliateAdWidgetProps extends Partial<Pick<RotationProps, 'autoRotate'>> {
   category?: string
-  /** The greatest number of links. */
+  /** The maximum number of links. */
   limit?: number
   className?: string
   title?: string
   showTitle?: boolean
   layout?: AffiliateLayout
-  /** Milliseconds that each link shows, in the layouts with one at a time. */
+  /** How many milliseconds each link is visible in the "carousel" and "compact" layouts. */
   rotateInterval?: number
 }
 
-const pulse = 'animate-pulse rounded-xl bg-slate-200'
+const placeholderClass = 'animate-pulse rounded-xl bg-slate-200'
 
-/** Links to offers outside, chosen by the server. Without any there is nothing to see. */
+/** Shows advertising links from the server. Renders nothing if there are none. */
 export function AffiliateAdWidget({
   category,
   limit = 5,
@@ -37,13 +37,13 @@ export function AffiliateAdWidget({
   if (loading) {
     return (
       <div aria-hidden className={className}>
-        {layout === 'compact' && <div className={`h-15 ${pulse}`} />}
-        {layout === 'carousel' && <div className={`h-50 max-w-80 ${pulse}`} />}
+        {layout === 'compact' && <div className={`h-15 ${placeholderClass}`} />}
+        {layout === 'carousel' && <div className={`h-50 max-w-80 ${placeholderClass}`} />}
         {layout !== 'compact' && layout !== 'carousel' && (
           <div className="space-y-3">
-            <div className={`h-12 ${pulse}`} />
-            <div className={`h-12 ${pulse}`} />
-            <div className={`h-12 ${pulse}`} />
+            <div className={`h-12 ${placeholderClass}`} />
+            <div className={`h-12 ${placeholderClass}`} />
+            <div className={`h-12 ${placeholderClass}`} />
           </div>
         )}
       </div>
@@ -51,15 +51,16 @@ export function AffiliateAdWidget({
   }
   if (!links.length) return null
 
-  const rows = (Entry: typeof LinkRow) => links.map((link) => <Entry key={link.id} link={link} />)
-  const shown = () => {
-    if (layout === 'list') return <div className="space-y-3">{rows(LinkRow)}</div>
-    if (layout === 'sidebar') return <div className="space-y-2">{rows(SidebarRow)}</div>
+  const renderLinks = (Entry: typeof LinkRow) =>
+    links.map((link) => <Entry key={link.id} link={link} />)
+  const renderLayout = () => {
+    if (layout === 'list') return <div className="space-y-3">{renderLinks(LinkRow)}</div>
+    if (layout === 'sidebar') return <div className="space-y-2">{renderLinks(SidebarRow)}</div>
     if (layout === 'carousel' || layout === 'compact') {
-      const rules = { layout, autoRotate, rotateInterval }
-      return <Rotation key={JSON.stringify(rules)} links={links} {...rules} />
+      const rotationProps = { layout, autoRotate, rotateInterval }
+      return <Rotation key={JSON.stringify(rotationProps)} links={links} {...rotationProps} />
     }
-    return <div className="grid gap-4 md:grid-cols-2 lg:grid-cols-3">{rows(LinkCard)}</div>
+    return <div className="grid gap-4 md:grid-cols-2 lg:grid-cols-3">{renderLinks(LinkCard)}</div>
   }
   return (
     <aside lang="vi" aria-label={title} className={className}>
@@ -68,7 +69,7 @@ export function AffiliateAdWidget({
           <Tag aria-hidden className="size-5" /> {title}
         </h2>
       )}
-      {shown()}
+      {renderLayout()}
     </aside>
   )
 }

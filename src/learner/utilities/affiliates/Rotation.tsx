@@ -10,27 +10,27 @@ export interface RotationProps {
   rotateInterval: number
 }
 
-/** One link at a time. It moves on by itself, except while the pointer or the focus is on it. */
+/** Shows one link at a time. The next link follows automatically, except while the pointer or the focus is on the link. */
 export function Rotation({ links, layout, autoRotate, rotateInterval }: RotationProps) {
   const [index, setIndex] = useState(0)
-  const [isHeld, setHeld] = useState(false)
+  const [isPaused, setPaused] = useState(false)
   const hasSeveral = links.length > 1
   const link = links[index]!
 
   useEffect(() => {
-    if (!autoRotate || !hasSeveral || isHeld) return undefined
+    if (!autoRotate || !hasSeveral || isPaused) return undefined
     const timer = setInterval(() => setIndex((old) => (old + 1) % links.length), rotateInterval)
     return () => clearInterval(timer)
-  }, [autoRotate, hasSeveral, isHeld, links.length, rotateInterval])
+  }, [autoRotate, hasSeveral, isPaused, links.length, rotateInterval])
 
   const isCompact = layout === 'compact'
-  const Entry = isCompact ? Strip : Box
+  const Entry = isCompact ? CompactLink : CarouselLink
   return (
     <div
-      onPointerEnter={() => setHeld(true)}
-      onPointerLeave={() => setHeld(false)}
-      onFocus={() => setHeld(true)}
-      onBlur={() => setHeld(false)}
+      onPointerEnter={() => setPaused(true)}
+      onPointerLeave={() => setPaused(false)}
+      onFocus={() => setPaused(true)}
+      onBlur={() => setPaused(false)}
       className={`relative flex overflow-hidden rounded-xl border border-line bg-white ${isCompact ? 'h-15' : 'h-50 max-w-80'}`}
     >
       <Entry key={link.id} link={link} />
@@ -60,11 +60,11 @@ export function Rotation({ links, layout, autoRotate, rotateInterval }: Rotation
   )
 }
 
-const ground = 'shrink-0 overflow-hidden bg-linear-to-br from-amber-50 to-orange-100'
+const pictureFrameClass = 'shrink-0 overflow-hidden bg-linear-to-br from-amber-50 to-orange-100'
 
-const Strip = ({ link }: EntryProps) => (
+const CompactLink = ({ link }: EntryProps) => (
   <AdLink link={link} className="flex min-w-0 grow items-center gap-3 text-sm">
-    <span className={`h-full w-15 ${ground}`}>
+    <span className={`h-full w-15 ${pictureFrameClass}`}>
       <Picture link={link} className="size-full" />
     </span>
     <span className="min-w-0 grow">
@@ -78,9 +78,9 @@ const Strip = ({ link }: EntryProps) => (
   </AdLink>
 )
 
-const Box = ({ link }: EntryProps) => (
+const CarouselLink = ({ link }: EntryProps) => (
   <AdLink link={link} className="flex min-w-0 grow flex-col text-sm">
-    <span className={`relative h-20 ${ground}`}>
+    <span className={`relative h-20 ${pictureFrameClass}`}>
       <Picture link={link} className="size-full" />
       <span className="absolute top-2 left-2 rounded-sm bg-white px-1.5 py-0.5 text-xs">
         Quảng cáo

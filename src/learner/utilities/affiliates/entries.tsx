@@ -8,19 +8,19 @@ export interface EntryProps {
   link: AffiliateLink
 }
 
-/** Browsers take a tab that opens much later than the press for a pop-up. */
-const longestReport = 1000
+/** Browsers block a new tab as a pop-up if it opens too long after the click. */
+const maxReportTime = 1000
 
-/** Reports the click, then opens the link in a new tab, reported or not. */
+/** Reports the click to the server, then opens the link in a new tab, even if reporting fails. */
 export function AdLink({
   link,
   className,
   children,
 }: EntryProps & { className: string; children: ReactNode }) {
-  const [open] = useAction(async () => {
+  const [openLink] = useAction(async () => {
     await Promise.race([
-      trackAffiliateClick(link.id).catch(() => {}), // it has logged its failure
-      wait(longestReport),
+      trackAffiliateClick(link.id).catch(() => {}), // the request has already logged the error
+      wait(maxReportTime),
     ])
     window.open(link.url, '_blank', 'noopener,noreferrer')
   })
@@ -30,7 +30,7 @@ export function AdLink({
       className={className}
       onClick={(event) => {
         event.preventDefault()
-        void open()
+        void openLink()
       }}
     >
       {children}
@@ -38,7 +38,7 @@ export function AdLink({
   )
 }
 
-/** Hidden where there is none or it doesn't arrive. */
+/** Renders nothing if there is no picture or if loading it fails. */
 export function Picture({ link, className }: EntryProps & { className: string }) {
   const [isBroken, setBroken] = useState(false)
   if (!link.image_url || isBroken) return null
@@ -60,10 +60,10 @@ export const Category = ({ link }: EntryProps) =>
     </span>
   )
 
-const look = 'rounded-xl border border-line bg-white transition-shadow hover:shadow-md'
+const cardClass = 'rounded-xl border border-line bg-white transition-shadow hover:shadow-md'
 
 export const LinkCard = ({ link }: EntryProps) => (
-  <AdLink link={link} className={`flex flex-col overflow-hidden ${look}`}>
+  <AdLink link={link} className={`flex flex-col overflow-hidden ${cardClass}`}>
     <Picture link={link} className="h-32 w-full" />
     <span className="flex grow flex-col gap-2 p-4">
       <span className="line-clamp-2 font-semibold">{link.title}</span>
@@ -79,7 +79,7 @@ export const LinkCard = ({ link }: EntryProps) => (
 )
 
 export const LinkRow = ({ link }: EntryProps) => (
-  <AdLink link={link} className={`flex items-center gap-3 p-3 ${look}`}>
+  <AdLink link={link} className={`flex items-center gap-3 p-3 ${cardClass}`}>
     <Picture link={link} className="size-14 rounded-lg" />
     <span className="min-w-0 grow">
       <span className="block truncate font-semibold">{link.title}</span>
@@ -93,7 +93,7 @@ export const LinkRow = ({ link }: EntryProps) => (
 )
 
 export const SidebarRow = ({ link }: EntryProps) => (
-  <AdLink link={link} className={`flex items-center gap-2 p-2 text-sm ${look}`}>
+  <AdLink link={link} className={`flex items-center gap-2 p-2 text-sm ${cardClass}`}>
     <Picture link={link} className="size-10 rounded-lg" />
     <span className="min-w-0 grow">
       <span className="line-clamp-2 font-medium">{link.title}</span>

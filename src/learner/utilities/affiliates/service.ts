@@ -6,7 +6,7 @@ export interface AffiliateLink {
   title: string
   url: string
   description?: string | null
-  /** A full address. */
+  /** A full URL. */
   image_url?: string | null
   category?: string | null
 }

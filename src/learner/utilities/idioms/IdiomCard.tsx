@@ -11,10 +11,10 @@ interface IdiomCardProps {
   onOpen: () => void
 }
 
-/** Opens wherever it is pressed, except on the button that plays it. */
+/** A click anywhere on the card opens the idiom, except on the play button. */
 export function IdiomCard({ idiom, onPlay, onOpen }: IdiomCardProps) {
   const { t } = useTranslation()
-  const details = t('utilities:idiomDictionary.viewDetails')
+  const detailsLabel = t('utilities:idiomDictionary.viewDetails')
   const word = idiom.word ?? ''
   return (
     <li className="relative flex flex-col gap-1 rounded-2xl bg-white p-5 wrap-anywhere shadow-sm transition-shadow hover:shadow-md">
@@ -38,10 +38,10 @@ export function IdiomCard({ idiom, onPlay, onOpen }: IdiomCardProps) {
       <button
         type="button"
         onClick={onOpen}
-        aria-label={`${details} ${word}`}
+        aria-label={`${detailsLabel} ${word}`}
         className="mt-auto self-start pt-2 text-sm font-medium text-link after:absolute after:inset-0 after:rounded-2xl"
       >
-        {details}
+        {detailsLabel}
       </button>
     </li>
   )

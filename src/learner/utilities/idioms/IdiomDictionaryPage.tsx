@@ -13,42 +13,45 @@ import { IdiomCard } from './IdiomCard'
 import { IdiomDetailModal } from './IdiomDetailModal'
 import { type Idiom, fetchVocabularies } from './service'
 
-/** From two pages back, five at most; near the end there are fewer. */
-export function idiomPages(current: number, last: number) {
-  const first = Math.max(1, current - 2)
-  return Array.from({ length: Math.min(last, first + 4) - first + 1 }, (_, i) => first + i)
+/** Returns up to five page numbers, starting two pages before the current one. */
+export function getIdiomPageNumbers(currentPage: number, lastPage: number) {
+  const firstNumber = Math.max(1, currentPage - 2)
+  return Array.from(
+    { length: Math.min(lastPage, firstNumber + 4) - firstNumber + 1 },
+    (_, i) => firstNumber + i,
+  )
 }
 
 export default function IdiomDictionaryPage() {
   const { t } = useTranslation()
   const [text, setText] = useState('')
-  const [opened, setOpened] = useState<Idiom>()
+  const [openedIdiom, setOpenedIdiom] = useState<Idiom>()
   const { query, change, goToPage } = useListQuery({ keywords: '' })
   const list = usePagedList({
     query,
-    load: (asked) => fetchVocabularies({ ...asked, word_type: 'idiom', per_page: 12 }),
+    load: (listQuery) => fetchVocabularies({ ...listQuery, word_type: 'idiom', per_page: 12 }),
     goToPage,
   })
   const playSound = usePageSounds()
 
   const play = ({ audio, word }: Idiom) =>
     void playSound(audio, word ?? '', { rate: 0.8, fallbackToSpeech: !audio })
-  // Text that was typed but not sent counts as soon as anything loads.
-  const open = (page: number) => change({ keywords: text, page })
-  const type = (typed: string) => {
-    setText(typed)
-    // An emptied field, also by its "×", takes back what the search has found, or hasn't.
-    if (!typed && query.keywords) change({ keywords: '', page: 1 })
+  // Opening another page also searches for text that was typed but not submitted.
+  const openPage = (page: number) => change({ keywords: text, page })
+  const changeText = (newText: string) => {
+    setText(newText)
+    // Clearing the search field shows all idioms again, without pressing the search button.
+    if (!newText && query.keywords) change({ keywords: '', page: 1 })
   }
   const search = (event: FormEvent) => {
     event.preventDefault()
-    open(1)
+    openPage(1)
     list.reload()
   }
   const previous = `« ${t('utilities:stories.pagination.previous')}`
   const next = `${t('utilities:stories.pagination.next')} »`
 
-  const content = () => {
+  const renderContent = () => {
     if (list.loading) return <Loading label={t('utilities:idiomDictionary.loading')} />
     if (list.failure || !list.rows.length) {
       return (
@@ -68,17 +71,17 @@ export default function IdiomDictionaryPage() {
               key={idiom.id}
               idiom={idiom}
               onPlay={() => play(idiom)}
-              onOpen={() => setOpened(idiom)}
+              onOpen={() => setOpenedIdiom(idiom)}
             />
           ))}
         </ul>
         <PageBar
           currentPage={list.currentPage}
           lastPage={list.lastPage}
-          pages={idiomPages(list.currentPage, list.lastPage)}
+          pages={getIdiomPageNumbers(list.currentPage, list.lastPage)}
           label={t('utilities:pages')}
           keepsNumbers
-          onPageChange={(page) => page !== list.currentPage && open(page)}
+          onPageChange={(page) => page !== list.currentPage && openPage(page)}
           back={{ wide: previous, narrow: previous }}
           forward={{ wide: next, narrow: next }}
         />
@@ -91,13 +94,13 @@ export default function IdiomDictionaryPage() {
       <UtilityHeader
         title={t('utilities:idiomDictionary.header.title')}
         subtitle={t('utilities:idiomDictionary.header.subtitle')}
-        back={t('utilities:idiomDictionary.back')}
+        backLabel={t('utilities:idiomDictionary.back')}
       />
       <form onSubmit={search} className="my-5 flex gap-3">
         <SearchBox
           placeholder={t('utilities:idiomDictionary.search.placeholder')}
           value={text}
-          onChange={type}
+          onChange={changeText}
           className="min-w-0 grow"
         />
         <Button type="submit" disabled={list.loading} className="whitespace-nowrap">
@@ -108,8 +111,12 @@ export default function IdiomDictionaryPage() {
           )}
         </Button>
       </form>
-      <KeepHeight while={list.loading}>{content()}</KeepHeight>
-      <IdiomDetailModal idiom={opened} onPlay={play} onClose={() => setOpened(undefined)} />
+      <KeepHeight while={list.loading}>{renderContent()}</KeepHeight>
+      <IdiomDetailModal
+        idiom={openedIdiom}
+        onPlay={play}
+        onClose={() => setOpenedIdiom(undefined)}
+      />
     </>
   )
 }

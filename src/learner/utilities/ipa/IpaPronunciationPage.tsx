@@ -105,12 +105,12 @@ function Comparison({ onSelect, onPlay }: SoundsProps & { onPlay: (sound: IpaSou
 export default function IpaPronunciationPage() {
   const { t } = useTranslation()
   const [tab, setTab] = useState<Tab>('chart')
-  const [selected, setSelected] = useState<IpaSound>()
+  const [selectedSound, setSelectedSound] = useState<IpaSound>()
   const { playSound, playExample, playingExample } = useWordSounds()
 
   const play = ({ word }: IpaSound) => void playSound(word)
   const select = (sound: IpaSound) => {
-    setSelected(sound)
+    setSelectedSound(sound)
     play(sound)
   }
   return (
@@ -118,7 +118,7 @@ export default function IpaPronunciationPage() {
       <UtilityHeader
         title={t('utilities:ipaPronunciation.title')}
         subtitle={t('utilities:ipaPronunciation.description')}
-        back={t('common:back')}
+        backLabel={t('common:back')}
       />
       <div className="mt-4">
         <TabBar<Tab>
@@ -141,7 +141,11 @@ export default function IpaPronunciationPage() {
           )}
         </TabBar>
       </div>
-      <SoundDetailModal sound={selected} onPlay={play} onClose={() => setSelected(undefined)} />
+      <SoundDetailModal
+        sound={selectedSound}
+        onPlay={play}
+        onClose={() => setSelectedSound(undefined)}
+      />
     </>
   )
 }

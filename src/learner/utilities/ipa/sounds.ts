@@ -1,16 +1,16 @@
 export interface IpaSound {
   symbol: string
-  /** A word that has the sound; it is what learners hear. */
+  /** An example word that contains the sound. Learners hear this word. */
   word: string
   transcription: string
 }
 
 type Row = [symbol: string, word: string, transcription: string]
 
-const sounds = (rows: Row[]): IpaSound[] =>
+const toSounds = (rows: Row[]): IpaSound[] =>
   rows.map(([symbol, word, transcription]) => ({ symbol, word, transcription }))
 
-export const IPA_VOWELS = sounds([
+export const IPA_VOWELS = toSounds([
   ['iː', 'see', '/siː/'],
   ['ɪ', 'sit', '/sɪt/'],
   ['e', 'bed', '/bed/'],
@@ -25,7 +25,7 @@ export const IPA_VOWELS = sounds([
   ['ə', 'about', '/əˈbaʊt/'],
 ])
 
-export const IPA_DIPHTHONGS = sounds([
+export const IPA_DIPHTHONGS = toSounds([
   ['eɪ', 'day', '/deɪ/'],
   ['aɪ', 'my', '/maɪ/'],
   ['ɔɪ', 'boy', '/bɔɪ/'],
@@ -36,7 +36,7 @@ export const IPA_DIPHTHONGS = sounds([
   ['ʊə', 'sure', '/ʃʊər/'],
 ])
 
-export const IPA_CONSONANTS = sounds([
+export const IPA_CONSONANTS = toSounds([
   ['p', 'pen', '/pen/'],
   ['b', 'bad', '/bæd/'],
   ['t', 'tea', '/tiː/'],
@@ -63,12 +63,12 @@ export const IPA_CONSONANTS = sounds([
   ['dʒ', 'jump', '/dʒʌmp/'],
 ])
 
-/** Sounds that learners take for one another. Titles and descriptions are keys. */
+/** Pairs of sounds that learners often confuse. The titles and descriptions are text keys. */
 export const CONFUSING_PAIRS = [
   {
     title: 'utilities:ipaPronunciation.confusingPairs.iLong',
     description: 'utilities:ipaPronunciation.confusingPairs.description1',
-    pair: sounds([
+    pair: toSounds([
       ['iː', 'sheep', '/ʃiːp/'],
       ['ɪ', 'ship', '/ʃɪp/'],
     ]),
@@ -76,7 +76,7 @@ export const CONFUSING_PAIRS = [
   {
     title: 'utilities:ipaPronunciation.confusingPairs.aeLong',
     description: 'utilities:ipaPronunciation.confusingPairs.description2',
-    pair: sounds([
+    pair: toSounds([
       ['æ', 'cat', '/kæt/'],
       ['ʌ', 'cut', '/kʌt/'],
     ]),
@@ -84,7 +84,7 @@ export const CONFUSING_PAIRS = [
   {
     title: 'utilities:ipaPronunciation.confusingPairs.thLong',
     description: 'utilities:ipaPronunciation.confusingPairs.description3',
-    pair: sounds([
+    pair: toSounds([
       ['θ', 'think', '/θɪŋk/'],
       ['ð', 'this', '/ðɪs/'],
     ]),
@@ -92,7 +92,7 @@ export const CONFUSING_PAIRS = [
   {
     title: 'utilities:ipaPronunciation.confusingPairs.lr',
     description: 'utilities:ipaPronunciation.confusingPairs.description4',
-    pair: sounds([
+    pair: toSounds([
       ['l', 'light', '/laɪt/'],
       ['r', 'right', '/raɪt/'],
     ]),
@@ -100,10 +100,10 @@ export const CONFUSING_PAIRS = [
 ]
 
 interface PronunciationRule {
-  /** A key, and the sounds that it is about. */
+  /** A text key. `sounds` lists the sounds to which the condition applies. */
   condition: string
   sounds?: string | null
-  /** A transcription or a key. */
+  /** A transcription such as "/ɪd/", or a text key. */
   pronunciation: string
   examples: [word: string, transcription: string][]
 }

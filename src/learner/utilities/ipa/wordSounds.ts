@@ -3,37 +3,42 @@ import { fetchVocabularyByWord } from '@/learner/activity-kit/service'
 import type { Vocabulary } from '@/learner/activity-kit/vocabulary'
 import { usePageSounds } from '../pageSounds'
 
-const markedFor = 1000
+const markDuration = 1000
 
-/** Null where the look-up failed; it has logged its failure. */
-const lookUp = (word: string) => fetchVocabularyByWord<Vocabulary>(word).catch(() => null)
+/** Returns null after an error, which the request has already logged. */
+const fetchWord = (word: string) => fetchVocabularyByWord<Vocabulary>(word).catch(() => null)
 
-/** Lets words be heard: their recordings from the vocabulary, or the device's voice. */
+/** Plays the recording of a word from the vocabulary, or speaks the word with the device's voice. */
 export function useWordSounds() {
-  const play = usePageSounds()
-  const [marked, setMarked] = useState<{ example: string; isAnswered: boolean }>()
+  const playRecording = usePageSounds()
+  const [markedExample, setMarkedExample] = useState<{ example: string; hasLoaded: boolean }>()
 
   useEffect(() => {
-    if (!marked?.isAnswered) return undefined
-    const timer = setTimeout(() => setMarked(undefined), markedFor)
+    if (!markedExample?.hasLoaded) return undefined
+    const timer = setTimeout(() => setMarkedExample(undefined), markDuration)
     return () => clearTimeout(timer)
-  }, [marked])
+  }, [markedExample])
 
   return {
-    /** The example that was pressed last, for a moment. */
-    playingExample: marked?.example,
+    /** The example to highlight: from the click until one second after its word has loaded. */
+    playingExample: markedExample?.example,
 
     async playSound(word: string) {
-      const found = (await lookUp(word))?.data
-      if (found)
-        await play(found.audio, found.word ?? word, { rate: 1, fallbackToSpeech: !found.audio })
+      const vocabulary = (await fetchWord(word))?.data
+      if (vocabulary)
+        await playRecording(vocabulary.audio, vocabulary.word ?? word, {
+          rate: 1,
+          fallbackToSpeech: !vocabulary.audio,
+        })
     },
 
     async playExample(example: string) {
-      setMarked({ example, isAnswered: false })
-      const answer = await lookUp(example.replace(/\s+/g, '-'))
-      setMarked((now) => (now?.example === example ? { example, isAnswered: true } : now))
-      if (answer) await play(answer.data?.audio, example, { rate: 1 })
+      setMarkedExample({ example, hasLoaded: false })
+      const response = await fetchWord(example.replace(/\s+/g, '-'))
+      setMarkedExample((current) =>
+        current?.example === example ? { example, hasLoaded: true } : current,
+      )
+      if (response) await playRecording(response.data?.audio, example, { rate: 1 })
     },
   }
 }

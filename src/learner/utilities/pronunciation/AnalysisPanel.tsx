@@ -1,12 +1,12 @@
 import { useEffect, useRef } from 'react'
 import { useTranslation } from '@/i18n'
-import { type PronunciationAnalysis, bandOf } from './analysis'
+import { type PronunciationAnalysis, getScoreColors } from './analysis'
 
 export function AnalysisPanel({ analysis }: { analysis: PronunciationAnalysis }) {
   const { t } = useTranslation()
-  const overall = bandOf(analysis.overallScore)
+  const overallColors = getScoreColors(analysis.overallScore)
   const heading = useRef<HTMLHeadingElement>(null)
-  // It comes a while after the press, and on a phone below what is in sight.
+  // Focus the heading, because the analysis appears late and, on phones, below the visible part of the page.
   useEffect(() => heading.current?.focus(), [analysis])
   return (
     <section className="space-y-5 rounded-2xl bg-white p-5 shadow-sm">
@@ -18,19 +18,19 @@ export function AnalysisPanel({ analysis }: { analysis: PronunciationAnalysis })
           {t('utilities:pronunciationTrainer.feedback.example')}
         </p>
       </div>
-      <p className={`rounded-xl p-4 text-center ${overall.tint}`}>
-        <span className={`block text-4xl font-bold ${overall.text}`}>
+      <p className={`rounded-xl p-4 text-center ${overallColors.tint}`}>
+        <span className={`block text-4xl font-bold ${overallColors.text}`}>
           {analysis.overallScore}/100
         </span>
         {t('utilities:pronunciationTrainer.feedback.overallScore')}
       </p>
       <div className="grid grid-cols-3 gap-3 text-center text-sm">
-        {(['accuracy', 'fluency', 'pronunciation'] as const).map((name) => (
-          <p key={name}>
-            <span className={`block text-xl font-bold ${bandOf(analysis[name]).text}`}>
-              {analysis[name]}%
+        {(['accuracy', 'fluency', 'pronunciation'] as const).map((scoreName) => (
+          <p key={scoreName}>
+            <span className={`block text-xl font-bold ${getScoreColors(analysis[scoreName]).text}`}>
+              {analysis[scoreName]}%
             </span>
-            {t(`utilities:pronunciationTrainer.feedback.${name}`)}
+            {t(`utilities:pronunciationTrainer.feedback.${scoreName}`)}
           </p>
         ))}
       </div>
@@ -54,7 +54,7 @@ export function AnalysisPanel({ analysis }: { analysis: PronunciationAnalysis })
               <span lang="en" className="w-14 font-medium">
                 {word}
               </span>
-              <span className={`font-semibold ${bandOf(score).text}`}>{score}%</span>
+              <span className={`font-semibold ${getScoreColors(score).text}`}>{score}%</span>
               {issue && (
                 <span
                   lang="vi"

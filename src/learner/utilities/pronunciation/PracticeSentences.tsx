@@ -39,11 +39,11 @@ const levelColors: Record<string, string> = {
 }
 
 interface PracticeSentencesProps {
-  selected: string
+  selectedText: string
   onSelect: (text: string) => void
 }
 
-export function PracticeSentences({ selected, onSelect }: PracticeSentencesProps) {
+export function PracticeSentences({ selectedText, onSelect }: PracticeSentencesProps) {
   const { t } = useTranslation()
   return (
     <>
@@ -56,7 +56,7 @@ export function PracticeSentences({ selected, onSelect }: PracticeSentencesProps
             key={text}
             type="button"
             lang="en"
-            aria-pressed={text === selected}
+            aria-pressed={text === selectedText}
             onClick={() => onSelect(text)}
             className="block w-full rounded-xl border-2 border-line bg-white p-4 text-left hover:border-slate-400 aria-pressed:border-brand-strong aria-pressed:bg-orange-50"
           >

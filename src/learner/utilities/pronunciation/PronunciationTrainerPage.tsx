@@ -4,26 +4,26 @@ import { TextArea } from '@/ui/fields'
 import { TabBar } from '@/ui/TabBar'
 import { UtilityHeader } from '../UtilityHeader'
 import { PracticeSentences } from './PracticeSentences'
-import { TakePanel } from './TakePanel'
+import { RecordingPanel } from './RecordingPanel'
 
 type Tab = 'practice' | 'custom'
 
 export default function PronunciationTrainerPage() {
   const { t } = useTranslation()
   const [tab, setTab] = useState<Tab>('practice')
-  const [selected, setSelected] = useState('')
+  const [selectedText, setSelectedText] = useState('')
   const [customText, setCustomText] = useState('')
 
   const changeCustomText = (text: string) => {
     setCustomText(text)
-    setSelected(text)
+    setSelectedText(text)
   }
   return (
     <>
       <UtilityHeader
         title={t('utilities:pronunciationTrainer.header.title')}
         subtitle={t('utilities:pronunciationTrainer.header.subtitle')}
-        back={t('utilities:pronunciationTrainer.back')}
+        backLabel={t('utilities:pronunciationTrainer.back')}
       />
       <div className="mt-4 grid items-start gap-x-6 gap-y-4 lg:grid-cols-2 lg:grid-rows-[auto_1fr]">
         <div className="min-w-0">
@@ -36,7 +36,7 @@ export default function PronunciationTrainerPage() {
             onChange={setTab}
           >
             {tab === 'practice' ? (
-              <PracticeSentences selected={selected} onSelect={setSelected} />
+              <PracticeSentences selectedText={selectedText} onSelect={setSelectedText} />
             ) : (
               <>
                 <TextArea
@@ -53,19 +53,19 @@ export default function PronunciationTrainerPage() {
             )}
           </TabBar>
         </div>
-        {/* On a phone one reads and records above the sentences, which fill more than the screen. */}
-        {selected && (
+        {/* On phones, the text and the record button are above the sentences, which are taller than the screen. */}
+        {selectedText && (
           <section className="rounded-xl border border-line bg-white p-4 max-lg:-order-1">
             <h2 className="text-sm text-slate-600">
               {t('utilities:pronunciationTrainer.selected')}
             </h2>
             <p lang="en" className="font-medium break-words">
-              "{selected}"
+              "{selectedText}"
             </p>
           </section>
         )}
         <div className="space-y-6 max-lg:-order-1 lg:col-start-2 lg:row-span-2 lg:row-start-1">
-          <TakePanel text={selected} />
+          <RecordingPanel text={selectedText} />
         </div>
       </div>
       <Tips />

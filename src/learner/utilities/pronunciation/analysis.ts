@@ -1,5 +1,5 @@
 export interface PronunciationAnalysis {
-  /** Out of 100; the others are percentages. */
+  /** All scores are between 0 and 100. */
   overallScore: number
   accuracy: number
   fluency: number
@@ -8,14 +8,14 @@ export interface PronunciationAnalysis {
   detailedAnalysis: { word: string; score: number; issue?: string }[]
 }
 
-const draw = (least: number, range: number) => least + Math.floor(Math.random() * range)
+const getRandomScore = (min: number, range: number) => min + Math.floor(Math.random() * range)
 
-/** An example of what an analysis looks like. It knows nothing of the recording, and its panel says so. */
-export const exampleAnalysis = (): PronunciationAnalysis => ({
-  overallScore: draw(70, 30),
-  accuracy: draw(75, 25),
-  fluency: draw(80, 20),
-  pronunciation: draw(65, 35),
+/** Returns random scores, because there is no real analysis yet. The page tells learners that this is an example. */
+export const createExampleAnalysis = (): PronunciationAnalysis => ({
+  overallScore: getRandomScore(70, 30),
+  accuracy: getRandomScore(75, 25),
+  fluency: getRandomScore(80, 20),
+  pronunciation: getRandomScore(65, 35),
   suggestions: [
     "Tập trung vào âm 'th' trong từ 'the'",
     'Cải thiện nhịp điệu và tốc độ nói',
@@ -30,11 +30,12 @@ export const exampleAnalysis = (): PronunciationAnalysis => ({
   ],
 })
 
-const bands = [
-  { from: 90, text: 'text-green-800', tint: 'bg-green-50' },
-  { from: 80, text: 'text-blue-800', tint: 'bg-blue-50' },
-  { from: 70, text: 'text-yellow-800', tint: 'bg-yellow-50' },
-  { from: 0, text: 'text-red-800', tint: 'bg-red-50' },
+const scoreColors = [
+  { minScore: 90, text: 'text-green-800', tint: 'bg-green-50' },
+  { minScore: 80, text: 'text-blue-800', tint: 'bg-blue-50' },
+  { minScore: 70, text: 'text-yellow-800', tint: 'bg-yellow-50' },
+  { minScore: 0, text: 'text-red-800', tint: 'bg-red-50' },
 ]
 
-export const bandOf = (score: number) => bands.find(({ from }) => score >= from)!
+export const getScoreColors = (score: number) =>
+  scoreColors.find(({ minScore }) => score >= minScore)!

@@ -19,25 +19,25 @@ import { FeaturedStory, LatestStory, StoryCover } from './StoryCards'
 
 export default function StoriesPage() {
   const { t } = useTranslation()
-  const stepBack = useGoBack(addresses.utilities)
+  const goBack = useGoBack(addresses.utilities)
   const { query, field, goToPage } = useListQuery({ search: '', level_id: '' })
   const list = usePagedList({ query, load: fetchStories, goToPage })
   const levels = useLoaded(null, fetchLevels).data?.data ?? []
-  const [featured, ...others] = list.rows
+  const [featuredStory, ...otherStories] = list.rows
 
-  const turnTo = (page: number) => {
+  const openPage = (page: number) => {
     goToPage(page)
     window.scrollTo({ top: 0, behavior: 'smooth' })
   }
   const previous = t('utilities:stories.pagination.previous')
   const next = t('utilities:stories.pagination.next')
 
-  const content = () => {
+  const renderContent = () => {
     if (list.loading) return <Loading label={t('utilities:stories.loading')} />
     if (list.failure) {
       return <Notice kind="error">{t('utilities:stories.detail.loadError')}</Notice>
     }
-    if (!featured) {
+    if (!featuredStory) {
       return (
         <EmptyState
           icon={<LibraryBig aria-hidden className="size-16" />}
@@ -49,28 +49,28 @@ export default function StoriesPage() {
     }
     return (
       <div className="space-y-8">
-        <FeaturedStory story={featured} />
-        {others.length > 0 && (
+        <FeaturedStory story={featuredStory} />
+        {otherStories.length > 0 && (
           <div className="grid grid-cols-2 gap-4 md:grid-cols-4">
-            {others.slice(0, 4).map((story) => (
+            {otherStories.slice(0, 4).map((story) => (
               <StoryCover key={story.id} story={story} />
             ))}
           </div>
         )}
-        {others.length > 4 && (
+        {otherStories.length > 4 && (
           <section>
             <div className="mb-3 flex items-center justify-between gap-3">
               <h2 className="text-xl font-semibold">{t('utilities:stories.latest')}</h2>
               <Button
                 look="quiet"
                 disabled={list.currentPage >= list.lastPage}
-                onClick={() => turnTo(list.currentPage + 1)}
+                onClick={() => openPage(list.currentPage + 1)}
               >
                 {t('utilities:stories.viewMore')}
               </Button>
             </div>
             <div className="-m-1 flex gap-4 overflow-x-auto p-1 lg:grid lg:grid-cols-3">
-              {others.slice(4).map((story) => (
+              {otherStories.slice(4).map((story) => (
                 <LatestStory key={story.id} story={story} />
               ))}
             </div>
@@ -82,7 +82,7 @@ export default function StoriesPage() {
           pages={pageWindow(list.currentPage, list.lastPage, window.innerWidth < 640 ? 3 : 5)}
           label={t('utilities:pages')}
           keepsNumbers
-          onPageChange={turnTo}
+          onPageChange={openPage}
           back={{ wide: previous, narrow: '‹', label: previous }}
           forward={{ wide: next, narrow: '›', label: next }}
         />
@@ -96,7 +96,7 @@ export default function StoriesPage() {
         <IconButton
           icon={ArrowLeft}
           label={t('common:back')}
-          onClick={() => void stepBack()}
+          onClick={() => void goBack()}
           className="-mr-3 -ml-2 md:hidden"
         />
         <h1 className="text-2xl font-bold">{t('utilities:stories.header.title')}</h1>
@@ -121,10 +121,10 @@ export default function StoriesPage() {
       />
 
       <div className="mt-5">
-        <KeepHeight while={list.loading}>{content()}</KeepHeight>
+        <KeepHeight while={list.loading}>{renderContent()}</KeepHeight>
       </div>
-      {/* It stays in the page, or it would load again with each key of a search. */}
-      <div hidden={list.loading || Boolean(list.failure) || !featured} className="mt-8">
+      {/* Hide the widget instead of unmounting it. Otherwise, it would load again after each typed letter. */}
+      <div hidden={list.loading || Boolean(list.failure) || !featuredStory} className="mt-8">
         <AffiliateAdWidget layout="compact" />
       </div>
     </>

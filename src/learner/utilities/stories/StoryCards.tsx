@@ -20,17 +20,17 @@ const levelColors: Record<string, string> = {
   C2: 'bg-orange-700 text-white',
 }
 
-export const levelText = (level: StoryLevel) => level.code || level.name || ''
+export const getLevelLabel = (level: StoryLevel) => level.code || level.name || ''
 
 export const getStoryLevelColor = (level?: StoryLevel | null) =>
-  levelColors[level ? levelText(level).toUpperCase() : ''] ?? 'bg-slate-600 text-white'
+  levelColors[level ? getLevelLabel(level).toUpperCase() : ''] ?? 'bg-slate-600 text-white'
 
 const LevelBadge = ({ level }: Pick<Story, 'level'>) =>
   level && (
     <span
       className={`rounded-full px-2.5 py-0.5 text-xs font-semibold ${getStoryLevelColor(level)}`}
     >
-      {levelText(level)}
+      {getLevelLabel(level)}
     </span>
   )
 
@@ -40,26 +40,31 @@ const ReadingTime = ({ story }: { story: Story }) => (
   </span>
 )
 
-const Readers = ({ children }: { children: ReactNode }) => (
+const ReaderCount = ({ children }: { children: ReactNode }) => (
   <span className="inline-flex items-center gap-1">
     <Eye aria-hidden className="size-4" /> {children}
   </span>
 )
 
-const pictureOf = (story: Story) => story.thumbnail_url || '/images/story-placeholder.svg'
-/** What a story's place in the history says of the page before it. */
-export const fromLibrary = 'from the library'
-const linkTo = ({ id }: Story) => ({
+const getThumbnail = (story: Story) => story.thumbnail_url || '/images/story-placeholder.svg'
+/** The navigation state of a story that was opened from the list of stories. */
+export const openedFromLibrary = 'from the library'
+const getStoryLink = ({ id }: Story) => ({
   to: addressOf('story', { storyId: id }),
-  state: fromLibrary,
+  state: openedFromLibrary,
 })
 
-/** The picture at its own size: covers are small, and blur when they are stretched. */
+/** Doesn't enlarge the picture, because most covers are small and would look blurred. */
 const Cover = ({ story, className }: { story: Story; className: string }) => (
   <span
     className={`relative flex items-center justify-center overflow-hidden rounded-xl bg-orange-100 ${className}`}
   >
-    <img src={pictureOf(story)} alt="" loading="lazy" className="max-h-3/4 max-w-3/4 rounded-lg" />
+    <img
+      src={getThumbnail(story)}
+      alt=""
+      loading="lazy"
+      className="max-h-3/4 max-w-3/4 rounded-lg"
+    />
     <span className="absolute bottom-2 left-2">
       <LevelBadge level={story.level} />
     </span>
@@ -68,11 +73,11 @@ const Cover = ({ story, className }: { story: Story; className: string }) => (
 
 export const FeaturedStory = ({ story }: { story: Story }) => (
   <Link
-    {...linkTo(story)}
+    {...getStoryLink(story)}
     className="relative flex flex-col overflow-hidden rounded-2xl bg-slate-900 text-white sm:flex-row"
   >
     <span className="flex h-40 shrink-0 items-center justify-center sm:h-48 sm:w-72">
-      <img src={pictureOf(story)} alt="" className="max-h-3/4 max-w-3/4 rounded-lg" />
+      <img src={getThumbnail(story)} alt="" className="max-h-3/4 max-w-3/4 rounded-lg" />
     </span>
     <span className="absolute top-3 right-3 inline-flex items-center gap-1 rounded-full bg-slate-950/70 px-2.5 py-1 text-xs">
       <BookOpen aria-hidden className="size-3.5" /> 1.2k
@@ -94,22 +99,22 @@ export const FeaturedStory = ({ story }: { story: Story }) => (
 )
 
 export const StoryCover = ({ story }: { story: Story }) => (
-  <Link {...linkTo(story)} className="block">
+  <Link {...getStoryLink(story)} className="block">
     <Cover story={story} className="aspect-[4/3]" />
     <span lang="en" className="mt-2 line-clamp-2 font-semibold">
       {story.title}
     </span>
     <span className="mt-1 flex justify-between text-sm text-slate-600">
       <ReadingTime story={story} />
-      <Readers>850</Readers>
+      <ReaderCount>850</ReaderCount>
     </span>
   </Link>
 )
 
-/** In a row that scrolls sideways; in a grid on wide screens, with more text. */
+/** These cards are in a row that scrolls sideways, and in a grid on wide screens. */
 export const LatestStory = ({ story }: { story: Story }) => (
   <Link
-    {...linkTo(story)}
+    {...getStoryLink(story)}
     className="block w-60 shrink-0 rounded-2xl bg-white p-3 shadow-sm lg:w-auto"
   >
     <Cover story={story} className="aspect-video" />
@@ -122,7 +127,7 @@ export const LatestStory = ({ story }: { story: Story }) => (
     />
     <span className="mt-2 hidden justify-between text-sm text-slate-600 lg:flex">
       <ReadingTime story={story} />
-      <Readers>850</Readers>
+      <ReaderCount>850</ReaderCount>
     </span>
   </Link>
 )

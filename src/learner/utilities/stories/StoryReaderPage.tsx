@@ -10,16 +10,16 @@ import { buttonClass } from '@/ui/Button'
 import { useLoaded } from '@/ui/useLoaded'
 import { PlayerBar } from '@/ui/PlayerBar'
 import { EmptyState, Loading } from '@/ui/states'
-import { estimateReadingTime, fromLibrary, levelText } from './StoryCards'
+import { estimateReadingTime, openedFromLibrary, getLevelLabel } from './StoryCards'
 import { type StoryText, fetchStory } from './service'
 
 /**
- * The way to the library: a step back where the story was opened from there, or the library's own arrow would
- * lead into the story again.
+ * Returns the props of the link to the list of stories. If the story was opened from that list, the link goes back in
+ * the browser history. Otherwise, the back button of the list would open the story again.
  */
 function useLibraryLink(): Pick<LinkProps, 'to' | 'replace' | 'onClick'> {
   const navigate = useNavigate()
-  const isFromLibrary = useLocation().state === fromLibrary
+  const isFromLibrary = useLocation().state === openedFromLibrary
   return {
     to: addresses.stories,
     replace: true,
@@ -33,7 +33,7 @@ function useLibraryLink(): Pick<LinkProps, 'to' | 'replace' | 'onClick'> {
 
 export default function StoryReaderPage() {
   const { t } = useTranslation()
-  const toLibrary = useLibraryLink()
+  const libraryLink = useLibraryLink()
   const { storyId = '' } = useParams()
   const { data, loading, failure } = useLoaded(storyId, fetchStory)
 
@@ -47,7 +47,7 @@ export default function StoryReaderPage() {
             isMissing ? 'utilities:stories.detail.notFound' : 'utilities:stories.detail.loadError',
           )}
         </p>
-        <Link {...toLibrary} className={buttonClass()}>
+        <Link {...libraryLink} className={buttonClass()}>
           {t('utilities:stories.detail.backToList')}
         </Link>
       </div>
@@ -67,10 +67,10 @@ const Chip = ({ children }: { children: string }) => (
 
 function Reader({ story }: { story: StoryText }) {
   const { t } = useTranslation()
-  const toLibrary = useLibraryLink()
+  const libraryLink = useLibraryLink()
   const [language, setLanguage] = useState<'en' | 'vi'>('en')
   const [speed, setSpeed] = useState(1)
-  const level = story.level ? levelText(story.level) : 'B1' // what stories are written for
+  const level = story.level ? getLevelLabel(story.level) : 'B1' // the level of most stories
   const isEnglish = language === 'en'
   const text = isEnglish
     ? story.content_en || 'Zaravav content not available'
@@ -80,7 +80,7 @@ function Reader({ story }: { story: StoryText }) {
   return (
     <>
       <header className="sticky top-0 z-20 flex items-center justify-between gap-3 bg-ground px-2 py-2 sm:px-4">
-        <BackLink {...toLibrary} label={t('utilities:stories.detail.backToList')} />
+        <BackLink {...libraryLink} label={t('utilities:stories.detail.backToList')} />
         <p lang="en" className="font-semibold">
           Reading Practice
         </p>

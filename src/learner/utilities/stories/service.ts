@@ -1,12 +1,12 @@
 import { getList, path, getRecord } from '@/api/request'
 
-/** A story in the library. */
+/** A story in the list of stories. */
 export interface Story {
   id: number
   title: string
   description?: string | null
   content?: string | null
-  /** A full address. */
+  /** A full URL. */
   thumbnail_url?: string | null
   level?: StoryLevel | null
 }
@@ -16,16 +16,16 @@ export interface StoryLevel {
   name?: string | null
 }
 
-/** A story as it is read. */
+/** The story on its own page, with the text in both languages. */
 export interface StoryText {
   title?: string | null
   level?: StoryLevel | null
-  /** Paragraphs, each in a line of its own. */
+  /** Each line is a paragraph. */
   content_en?: string | null
   content_vi?: string | null
-  /** A full address. */
+  /** A full URL. */
   image_url?: string | null
-  /** Stored path of the recording. */
+  /** The path of the recording on the server. */
   audio?: string | null
 }
 

@@ -6,19 +6,19 @@ import { useAction, wait } from '@/ui/action'
 import { Button } from '@/ui/Button'
 import { formatMinutes } from '@/ui/formatMinutes'
 import { AnalysisPanel } from './AnalysisPanel'
-import { type PronunciationAnalysis, exampleAnalysis } from './analysis'
+import { type PronunciationAnalysis, createExampleAnalysis } from './analysis'
 
 const analysisTime = 2000
 
-/** Records the chosen text, plays the take and shows an analysis. The take never leaves the device. */
-export function TakePanel({ text }: { text: string }) {
+/** Records the learner reading the text, plays the recording and shows an analysis. No recording is sent to the server. */
+export function RecordingPanel({ text }: { text: string }) {
   const { t } = useTranslation()
-  const recorder = usePlainRecorder((why) => window.alert(why))
+  const recorder = usePlainRecorder((message) => window.alert(message))
   const player = useRef<HTMLAudioElement>(null)
   const [isPlaying, setPlaying] = useState(false)
   const [analysis, setAnalysis] = useState<PronunciationAnalysis>()
 
-  const listen = () => {
+  const playRecording = () => {
     setPlaying(true)
     player.current!.play().catch((error: unknown) => {
       console.error('Error playing audio:', error)
@@ -28,7 +28,7 @@ export function TakePanel({ text }: { text: string }) {
   const [analyze, isAnalyzing] = useAction(async () => {
     if (!text) return window.alert(t('utilities:pronunciationTrainer.custom.hint'))
     await wait(analysisTime)
-    setAnalysis(exampleAnalysis())
+    setAnalysis(createExampleAnalysis())
   })
 
   const { isRecording } = recorder
@@ -59,7 +59,7 @@ export function TakePanel({ text }: { text: string }) {
         </p>
         {recorder.clip && (
           <div className="flex flex-wrap justify-center gap-3">
-            <Button look="secondary" disabled={isPlaying} onClick={listen}>
+            <Button look="secondary" disabled={isPlaying} onClick={playRecording}>
               {t(
                 isPlaying
                   ? 'utilities:pronunciationTrainer.playback.playing'
