@@ -266,7 +266,7 @@ test('hands in an expired attempt as soon as it opens, and redirects a completed
 
 test.each([
   ['', () => {}],
-  [', also when the answer to its start gets lost', () => server.loseResponses()],
+  [', even if the response to the start was lost', () => server.loseResponses()],
 ])('gives an exam its full time on a device with a wrong clock%s', async (_name, prepareServer) => {
   stopClock()
   openPage('/exams/1')
@@ -349,20 +349,28 @@ test('lets learners without a microphone hand in an exam whose last question nee
 })
 
 test.each<[string, Partial<ExamQuestion>, boolean]>([
-  ['a first word left out', { content: 'Good day', metadata: { blank_position: 0 } }, true],
-  ['a word left out beyond the end', { content: 'Good', metadata: { blank_position: 1 } }, false],
-  ['a question with a field below', { content: 'Hello in French?' }, true],
-  ['nothing to fill in', { content: null }, false],
-  ['no options', { type: 'audio_choice', options: [] }, false],
   [
-    'a word without a definition',
+    'yes if the first word is missing',
+    { content: 'Good day', metadata: { blank_position: 0 } },
+    true,
+  ],
+  [
+    'no if the missing word is beyond the end of the sentence',
+    { content: 'Good', metadata: { blank_position: 1 } },
+    false,
+  ],
+  ['yes if the text has no missing word', { content: 'Hello in French?' }, true],
+  ['no without a text', { content: null }, false],
+  ['no without options', { type: 'audio_choice', options: [] }, false],
+  [
+    'no if a word has no definition',
     {
       type: 'word_definition_matching',
       options: [{ id: 1, metadata: '{"type":"word"}' }],
     },
     false,
   ],
-  ['a type of tomorrow', { type: 'essay' as ExamQuestion['type'] }, false],
+  ['no for an unknown type', { type: 'essay' as ExamQuestion['type'] }, false],
 ])('decides whether a question can be answered: %s', (_, fields, expected) => {
   expect(canBeAnswered({ id: 1, type: 'fill_blank', ...fields })).toBe(expected)
 })
