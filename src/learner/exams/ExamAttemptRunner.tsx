@@ -42,7 +42,7 @@ interface ExamAttemptRunnerProps {
   questions: ExamQuestion[]
 }
 
-/** Shows the questions of an attempt, which the learner hands in. When the time is over, this happens automatically. */
+/** Shows the questions of a running attempt. When the time is over, the exam is handed in automatically. */
 export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps) {
   const navigate = useNavigate()
   const [index, setIndex] = useState(0)
@@ -100,7 +100,7 @@ export function ExamAttemptRunner({ attempt, questions }: ExamAttemptRunnerProps
     window.scrollTo(0, 0)
   }, [index])
   const isAnswered = Boolean(answers[question.id])
-  // Focus the heading, so that screen readers announce the question. The focused submit button may have disappeared.
+  // Focus the heading, so that screen readers announce the question. An accepted answer removes the submit button.
   useEffect(() => {
     if (!isDialogOpen()) heading.current?.focus({ preventScroll: true })
   }, [index, isAnswered])
@@ -198,7 +198,6 @@ interface NavigatorProps {
   onOpen: (index: number) => void
 }
 
-/** Shows a numbered button for each question. */
 function Navigator({ questions, index, answers, onOpen }: NavigatorProps) {
   const currentButton = useRef<HTMLButtonElement>(null)
   useEffect(() => {

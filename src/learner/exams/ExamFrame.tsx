@@ -8,7 +8,6 @@ import { useGoBack } from '@/ui/navigation'
 interface ExamFrameProps {
   /** The back button. `fallbackAddress` is used if the browser history has no earlier page. */
   back?: { label: string; fallbackAddress: string }
-  /** Adds a button for reporting a problem with this lesson. */
   report?: { lessonId: number | null | undefined }
   headerContent?: ReactNode
   /** The language of the page's texts, which don't follow the interface language. */

@@ -9,7 +9,6 @@ import { Card } from './ExamFrame'
 import { ExamQuestionView } from './questions/ExamQuestionView'
 import type { ExamResult } from './types'
 
-/** Shows the score of an attempt, and every answer with its question. */
 export function ExamResultsView({ result }: { result: ExamResult }) {
   const { exam_id, score, max_score, is_passed } = result
   const answers = toArray(result.answers)

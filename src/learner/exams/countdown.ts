@@ -10,7 +10,7 @@ const startedHereKey = (examId: number) => `exam_${examId}_started_here`
  * Call this before starting an exam. An attempt that was started on this device gets its full time, beginning when
  * its questions appear. The exam's id is stored, because the response with the attempt's id could get lost.
  */
-export const rememberStartedHere = (examId: number) => stored.set(startedHereKey(examId), 'true')
+export const markExamStartedHere = (examId: number) => stored.set(startedHereKey(examId), 'true')
 
 /**
  * Returns when the attempt started, according to this device's clock, which can differ from the server's. The time is

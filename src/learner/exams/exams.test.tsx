@@ -78,7 +78,7 @@ function stopClock() {
   onTestFinished(() => void vi.useRealTimers())
 }
 
-test('hands in the exam once when the time is over, after the answer that is being sent', async () => {
+test('hands in the exam once when the time is over, but first waits for the answer that is being sent', async () => {
   stopClock()
   const { address } = await openAttempt()
   const field = await screen.findByPlaceholderText('________')
@@ -99,7 +99,7 @@ test('hands in the exam once when the time is over, after the answer that is bei
   expect(screen.getByText('10:00')).toBeVisible()
 })
 
-test('opens the results only after an open report dialog has closed when the time runs out', async () => {
+test('waits for an open report dialog to close before showing the results when the time runs out', async () => {
   stopClock()
   const { address } = await openAttempt()
   await screen.findByPlaceholderText('________')
@@ -145,7 +145,7 @@ test('stores answers given offline, and sends them before handing in the exam', 
   expect(screen.getAllByText('2/7')[0]).toBeVisible()
 })
 
-test('waits with the hand-in until a busy server accepts the last answer, then hands in automatically', async () => {
+test('hands in the exam automatically as soon as a busy server has accepted the last answer', async () => {
   vi.useFakeTimers({ now: Date.now(), shouldAdvanceTime: true })
   onTestFinished(() => void vi.useRealTimers())
   const advanceSeconds = (seconds: number) => act(() => vi.advanceTimersByTimeAsync(seconds * 1000))
@@ -195,7 +195,7 @@ test('hands in the exam without an answer that the server keeps failing to accep
   await screen.findByText('Kết quả bài thi')
 })
 
-test('hands in an exam without a time limit at the third try if one answer can’t be sent', async () => {
+test('hands in an exam without a time limit at the third try when one answer can’t be sent', async () => {
   vi.useFakeTimers({ now: Date.now(), shouldAdvanceTime: true })
   onTestFinished(() => void vi.useRealTimers())
   const { exams, questions } = examTables(server.store)
@@ -386,7 +386,7 @@ test('shows the text of a pronunciation option only if its type is text', () => 
   expect(screen.getByRole('radio', { name: 'two' })).toBeEnabled()
 })
 
-test('matches words with definitions, removes a match and submits the rest', async () => {
+test('lets the learner match words with definitions, remove a match and submit all matches', async () => {
   const options = [
     { id: 1, content: 'tea', metadata: '{"type":"word","matches_with":"a"}' },
     { id: 2, content: 'soup', metadata: { type: 'word' as const, matches_with: 'b' } },

@@ -100,7 +100,7 @@ export function useAnswers(attemptId: number, questions: ExamQuestion[]) {
     },
     /**
      * Sends the unsent answers, and throws if a retry may still succeed. After several failures, it returns a message
-     * that names the missing answers instead. Otherwise, one broken answer would keep the exam from being handed in.
+     * that names the missing answers instead, so that a single answer can't keep the exam from being handed in.
      */
     async sendUnsentBeforeHandIn() {
       await currentRequest.current?.catch(() => {})
@@ -122,7 +122,7 @@ export function useAnswers(attemptId: number, questions: ExamQuestion[]) {
       ) {
         throw new Error(`${message} Vui lòng thử lại.`, { cause: failures[0] })
       }
-      // If handing in fails as well, the network was the cause: then give the answers another chance.
+      // Start counting again. If the hand-in itself fails, too, the cause is the network and not a single answer.
       failedHandInTimes.current = []
       return message
     },

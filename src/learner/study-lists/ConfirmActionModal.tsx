@@ -19,7 +19,6 @@ interface ConfirmActionModalProps {
   confirmText?: string
   cancelText?: string
   type?: keyof typeof tints
-  /** Whether the confirmed action is running. */
   loading?: boolean
 }
 

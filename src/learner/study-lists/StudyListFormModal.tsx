@@ -16,7 +16,7 @@ interface StudyListFormModalProps {
   onClose: () => void
   /** `list` contains all fields, `changes` only the edited ones. */
   onSubmit: (list: StudyListForm, changes: Partial<StudyListForm>) => unknown
-  /** Can change while the form is open. Fields that the learner hasn't edited then show the new values. */
+  /** The list may be reloaded while the form is open. Fields that the learner hasn't edited then show the new values. */
   initialData?: Partial<StudyList>
   isEditing?: boolean
   isLoading?: boolean

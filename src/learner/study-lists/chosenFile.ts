@@ -3,7 +3,7 @@ import { toast } from '@/ui/toast'
 
 const maxFileSize = 1_048_576
 
-/** Returns whether the file is acceptable, and shows a toast if not. `errorKeys` are text keys below "studyLists:form". */
+/** Returns false and shows a toast if the file has the wrong type or is too large. */
 export function validateFile(
   file: Blob,
   hasAllowedType: boolean,

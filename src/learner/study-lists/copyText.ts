@@ -1,6 +1,5 @@
 import { toast } from '@/ui/toast'
 
-/** Copies the text to the clipboard and shows the message. */
 export async function copyText(text: string, message: string) {
   try {
     await navigator.clipboard.writeText(text)

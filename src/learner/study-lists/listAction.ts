@@ -15,7 +15,7 @@ type Recovered<T> = T | false | null | undefined
 
 interface ListAction<Args extends unknown[], T, Newest> {
   send: (...args: Args) => Promise<StudyListResponse<T>>
-  /** A text key below "studyLists", or a function that returns the message. */
+  /** A text key in "studyLists.json", or a function that returns the message. */
   failureMessage: string | ((failure: unknown) => string)
   /** Updates the page. It isn't called if the page has closed meanwhile. */
   onSuccess: (data: T, ...args: Args) => void
@@ -49,13 +49,13 @@ export const hasItem = (
   { name, meaning }: Pick<StudyListItem, 'name' | 'meaning'>,
 ) => items?.some((item) => isSameText(item.name, name) && isSameText(item.meaning, meaning))
 
-/** Always false for new pictures and recordings: the server returns a URL in place of their content. */
+/** Never true for new pictures and recordings, because the server returns a URL in place of their content. */
 export const hasValues = <Fields extends object>(record: Fields, changes: Partial<Fields>) =>
   Object.entries(changes).every(
     ([name, value]) => JSON.stringify(record[name as keyof Fields]) === JSON.stringify(value),
   )
 
-/** The result identifies a request. JSON can't contain files, so their name, size and date are used. */
+/** Returns a text that identifies a request. Files are represented by their name, size and date. */
 const serializeArguments = (args: unknown[]) =>
   JSON.stringify(args, (_, value: unknown) =>
     value instanceof File ? [value.name, value.size, value.lastModified] : value,
@@ -76,7 +76,7 @@ export function useListAction<Args extends unknown[], T, Newest>({
 }: ListAction<Args, T, Newest>) {
   const { t } = useTranslation()
   const startRun = useLatestRun()
-  /** The last request, if its response was lost. Check for its result before sending the same request again. */
+  /** The last request, if its response was lost. Before a retry, the hook checks whether the server has saved it. */
   const unconfirmedRequest = useRef<string>(undefined)
   /** The rows that existed before the last request. Undefined if they couldn't be loaded. */
   const rowsBefore = useRef<Row[]>(undefined)
@@ -89,7 +89,7 @@ export function useListAction<Args extends unknown[], T, Newest>({
     const applyResult = (data: T) => {
       if (isLatestRun()) onSuccess(data, ...args)
     }
-    const recoverLostResponse = async () => {
+    const checkForResult = async () => {
       const newestData = await withTimeout(page.refetch())
       if (getRowsBefore && !rowsBefore.current) return false
       const isNew = ({ id }: Row) => !rowsBefore.current?.some((row) => row.id === id)
@@ -102,7 +102,7 @@ export function useListAction<Args extends unknown[], T, Newest>({
     }
     let isSent = false
     try {
-      if (unconfirmedRequest.current === thisRequest && (await recoverLostResponse())) return
+      if (unconfirmedRequest.current === thisRequest && (await checkForResult())) return
       unconfirmedRequest.current = undefined
       rowsBefore.current = await withTimeout(
         (async () => (await getRowsBefore?.()) ?? [])(),
@@ -118,7 +118,7 @@ export function useListAction<Args extends unknown[], T, Newest>({
       const isResponseLost = isSent && mayHaveSucceeded(failure)
       if (isResponseLost || statusOf(failure) === 404) {
         if (isResponseLost && getRowsBefore) unconfirmedRequest.current = thisRequest
-        if (await recoverLostResponse().catch(() => false)) return
+        if (await checkForResult().catch(() => false)) return
       }
       toast.error(
         typeof failureMessage === 'string'

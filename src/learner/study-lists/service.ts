@@ -42,7 +42,7 @@ export async function fetchStudyList(
   slug: string,
   options?: FetchOptions,
 ): Promise<StudyListResponse<StudyList | null>> {
-  const createdList = lastCreatedList?.slug === slug && {
+  const fallbackList = lastCreatedList?.slug === slug && {
     ...lastCreatedList,
     can_edit: true,
     items: [],
@@ -54,7 +54,7 @@ export async function fetchStudyList(
     undefined,
     options,
   ).catch((failure: unknown): StudyListResponse<StudyList | null> => {
-    if (createdList) return { success: true, data: createdList }
+    if (fallbackList) return { success: true, data: fallbackList }
     throw failure
   })
   const list = response.data

@@ -104,7 +104,7 @@ export const toListForm = (list?: Partial<StudyList> | null): StudyListForm => (
   style: fillStyleDefaults(list?.style),
 })
 
-/** Returns the form values of an item. Its word or sentence fills the empty ones. */
+/** Returns the form values of an item. Values that the item lacks come from its word or sentence. */
 export function toItemForm(item?: StudyListItem | null): StudyListItemForm {
   const { vocabulary, sentence } = item ?? {}
   return {

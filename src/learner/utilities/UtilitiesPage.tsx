@@ -6,7 +6,7 @@ import { AffiliateAdWidget } from './affiliates/AffiliateAdWidget'
 import { PageHeader } from '@/ui/PageHeader'
 
 interface UtilityCard {
-  /** Also the key of the card's texts in "utilities". */
+  /** Also the key of the card's texts in "utilities.json". */
   id: string
   icon: LucideIcon
   /** CSS classes for the gradient behind the icon. */

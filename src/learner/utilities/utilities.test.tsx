@@ -48,7 +48,7 @@ test('speaks the examples of pronunciation rules, and stays silent when a word c
   expect(spoken).toHaveLength(1)
 })
 
-test('searches for typed text with the next request, and plays an idiom without opening it', async () => {
+test('plays an idiom without opening its details, and includes the typed text in the next request', async () => {
   const { players, spoken } = listSounds()
   const user = renderAt('/utility/idiom-dictionary', <IdiomDictionaryPage />)
   await user.click(await screen.findByRole('button', { name: 'Phát: a piece of cake' }))
@@ -113,7 +113,7 @@ test('records the learner reading a text, and labels the analysis as an example'
   await waitFor(() => expect(alert).toHaveBeenLastCalledWith('Không thể truy cập microphone!'))
 })
 
-test('uses different colours for scores from 90, 80 and 70 on', () => {
+test('changes the colour of a score at 90, 80 and 70', () => {
   const textColors = [99, 90, 89, 80, 79, 70, 69].map((score) => getScoreColors(score).text)
   expect(
     textColors.map(

@@ -36,7 +36,7 @@ export function countStreak(days: Set<string>, lastDay: Date): number {
   return streak
 }
 
-/** Returns the length and the reward of the next milestone. From 14 days on, a milestone reached today still counts. */
+/** Returns the next milestone and its reward. From 14 days on, a milestone that was just reached is returned, too. */
 export function getNextMilestone(streak: number): { days: number; xp: number } {
   if (streak < 3) return { days: 3, xp: 15 }
   if (streak < 7) return { days: 7, xp: 30 }

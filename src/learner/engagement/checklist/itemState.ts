@@ -1,7 +1,7 @@
 import { endOfDay, isSameDay, parseISO } from 'date-fns'
 import type { ChecklistItem } from '@/session/checklists'
 
-/** Servers may write a date without a time as midnight, in any time zone. */
+/** Matches dates without a time, which servers may write as midnight in any time zone. */
 const dateWithoutTime = /^\d{4}-\d\d-\d\d([T ]00:00(:00(\.0+)?)?(Z|[+-][\d:]+)?)?$/
 
 export type ItemState = 'done' | 'overdue' | 'today' | 'plain'

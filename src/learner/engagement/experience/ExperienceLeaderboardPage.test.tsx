@@ -31,7 +31,7 @@ test('shows only the ranking to a learner without points', async () => {
   expect(screen.queryByText(/Tổng XP/)).toBeNull()
 })
 
-test('keeps the old ranking when a new one can’t be loaded, but shows only an error without the learner’s points', async () => {
+test('keeps the old ranking when a new one can’t be loaded, and shows an error when the learner’s points can’t be loaded', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = showPage()
   const rows = await screen.findAllByRole('listitem')

@@ -69,7 +69,6 @@ export function SocialStatsCard({ stats, isProfilePage = false }: SocialStatsCar
   )
 }
 
-/** Loads and shows the learner's own counters. */
 export function OwnStatsCard() {
   const { socialStats, loadSocialStatsOnDemand } = useSocial()
   // Start loading before the first paint, so that the placeholder reserves the card's space at once.

@@ -15,7 +15,7 @@ import { StudyListFormModal } from '../StudyListFormModal'
 import { type StudyListForm, toListForm } from '../types'
 import type { StudyListPageState } from './useStudyList'
 
-/** A copy appears among the learner's own lists, even if the original belongs to somebody else. */
+/** The learner's own lists, which include the copies that the learner has made. */
 const ownLists = {
   refetch: async () => toArray((await fetchStudyLists({ requireFresh: true })).data),
 }

@@ -21,7 +21,7 @@ interface ItemFormProps {
   onClose: () => void
   /** `item` contains all fields, `changes` only the edited ones. */
   onSave: (item: StudyListItemForm, changes: Partial<StudyListItemForm>) => Promise<void>
-  /** Can change while the form is open. Fields that the learner hasn't edited then show the new values. */
+  /** The item may be reloaded while the form is open. Fields that the learner hasn't edited then show the new values. */
   item?: StudyListItem | null
   loading: boolean
 }

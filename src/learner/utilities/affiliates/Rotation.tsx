@@ -10,7 +10,7 @@ export interface RotationProps {
   rotateInterval: number
 }
 
-/** Shows one link at a time. The next link follows automatically, except while the pointer or the focus is on the link. */
+/** Shows one link at a time. The links change automatically, except while one has the pointer or the focus. */
 export function Rotation({ links, layout, autoRotate, rotateInterval }: RotationProps) {
   const [index, setIndex] = useState(0)
   const [isPaused, setPaused] = useState(false)

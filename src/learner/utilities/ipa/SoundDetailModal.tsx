@@ -12,7 +12,7 @@ interface SoundDetailModalProps {
 
 export function SoundDetailModal({ sound, onPlay, onClose }: SoundDetailModalProps) {
   const { t } = useTranslation()
-  const isWordSee = sound?.word === 'see'
+  const isSeeExample = sound?.word === 'see'
   return (
     <Dialog
       open={!!sound}
@@ -33,10 +33,10 @@ export function SoundDetailModal({ sound, onPlay, onClose }: SoundDetailModalPro
           <section className="text-left">
             <h3 className="mb-2 font-semibold">{t('utilities:ipaPronunciation.examples')}</h3>
             <p className="rounded-xl bg-slate-100 p-4">
-              <span lang="en">I can {isWordSee ? 'see' : 'hear'} you clearly.</span>
+              <span lang="en">I can {isSeeExample ? 'see' : 'hear'} you clearly.</span>
               <span className="block text-sm text-slate-600">
                 {t(
-                  isWordSee
+                  isSeeExample
                     ? 'utilities:ipaPronunciation.canSeeYou'
                     : 'utilities:ipaPronunciation.canHearYou',
                 )}

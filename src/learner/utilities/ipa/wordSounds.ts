@@ -8,7 +8,7 @@ const markDuration = 1000
 /** Returns null after an error, which the request has already logged. */
 const fetchWord = (word: string) => fetchVocabularyByWord<Vocabulary>(word).catch(() => null)
 
-/** Plays the recording of a word from the vocabulary, or speaks the word with the device's voice. */
+/** Returns functions that play the recording of a word, or speak the word with the device's voice. */
 export function useWordSounds() {
   const playRecording = usePageSounds()
   const [markedExample, setMarkedExample] = useState<{ example: string; hasLoaded: boolean }>()

@@ -10,7 +10,7 @@ import { type PronunciationAnalysis, createExampleAnalysis } from './analysis'
 
 const analysisTime = 2000
 
-/** Records the learner reading the text, plays the recording and shows an analysis. No recording is sent to the server. */
+/** Records the learner reading the text, and shows an analysis. The recording stays on the device. */
 export function RecordingPanel({ text }: { text: string }) {
   const { t } = useTranslation()
   const recorder = usePlainRecorder((message) => window.alert(message))

@@ -40,6 +40,7 @@ const ReadingTime = ({ story }: { story: Story }) => (
   </span>
 )
 
+/** The API has no reader counts, so the pages show fixed numbers. */
 const ReaderCount = ({ children }: { children: ReactNode }) => (
   <span className="inline-flex items-center gap-1">
     <Eye aria-hidden className="size-4" /> {children}

@@ -1,6 +1,6 @@
 import { getList, path, getRecord } from '@/api/request'
 
-/** A story in the list of stories. */
+/** A story as the list of stories shows it. */
 export interface Story {
   id: number
   title: string
