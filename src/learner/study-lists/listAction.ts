@@ -116,6 +116,7 @@ export function useListAction<Args extends unknown[], T, Newest>({
       applyResult(data)
     } catch (failure) {
       const isResponseLost = isSent && mayHaveSucceeded(failure)
+      // A 404 can mean that another device has already made the same change, such as a deletion.
       if (isResponseLost || statusOf(failure) === 404) {
         if (isResponseLost && getRowsBefore) unconfirmedRequest.current = thisRequest
         if (await checkForResult().catch(() => false)) return
