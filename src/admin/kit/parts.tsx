@@ -52,7 +52,7 @@ export const PageTitle = ({ icon: Icon, title, text, back, children }: PageTitle
 
 /** The controls above a list, side by side where there is room. */
 export const FilterBar = ({ children }: { children: ReactNode }) => (
-  <div className="mb-3 grid items-end gap-x-2 gap-y-3 rounded-xl bg-slate-50 p-3 sm:grid-cols-2 xl:flex xl:whitespace-nowrap xl:[&_[type=date]]:min-w-33 xl:[&_[type=number]]:w-24">
+  <div className="mb-3 grid items-end gap-x-2 gap-y-3 rounded-xl bg-slate-50 p-3 sm:grid-cols-2 xl:flex xl:flex-wrap xl:whitespace-nowrap xl:[&_select]:min-w-max xl:[&_[type=date]]:min-w-33 xl:[&_[type=number]]:w-24">
     {children}
   </div>
 )

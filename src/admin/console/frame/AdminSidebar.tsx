@@ -16,7 +16,7 @@ const AdminMenuItem = ({ to, icon: Icon, label, active, collapsed }: AdminMenuIt
     <Link
       to={to}
       aria-current={active ? 'page' : undefined}
-      className={`flex min-h-10 items-center gap-3 rounded-lg px-3 text-sm ${
+      className={`flex min-h-10 items-center gap-3 rounded-lg px-3 text-sm dense:min-h-8 ${
         active ? 'bg-orange-100 font-semibold text-link' : 'text-slate-700 hover:bg-slate-100'
       } ${collapsed ? 'justify-center' : ''}`}
     >
@@ -57,7 +57,7 @@ function AdminMenuGroup(group: AdminMenuGroupProps) {
         aria-expanded={isOpen}
         aria-current={isMarked || undefined}
         onClick={onToggle}
-        className={`flex min-h-10 w-full items-center gap-3 rounded-lg px-3 text-left text-xs font-semibold uppercase ${
+        className={`flex min-h-10 w-full items-center gap-3 rounded-lg px-3 text-left text-xs font-semibold uppercase dense:min-h-8 ${
           isMarked ? 'bg-orange-100 text-link' : 'text-slate-600 hover:bg-slate-100'
         }`}
       >
