@@ -4,27 +4,27 @@ import type { Rolldown } from 'vite'
 type Modules = Pick<Rolldown.PluginContext, 'getModuleInfo'>
 
 /** A module with all that it imports. */
-export function withImports(id: string, modules: Modules) {
+export function collectImports(id: string, modules: Modules) {
   const ids = new Set([id])
   // What is added on the way is visited too.
-  for (const known of ids)
-    modules.getModuleInfo(known)?.importedIds.forEach((imported) => ids.add(imported))
+  for (const visitedId of ids)
+    modules.getModuleInfo(visitedId)?.importedIds.forEach((imported) => ids.add(imported))
   return ids
 }
 
 /** These files with all that they import, and which of it other files import too. */
-function part(...files: string[]) {
+function createModuleGroup(...files: string[]) {
   let ids: Set<string> | undefined
-  const has = (id: string, modules: Modules) =>
-    (ids ??= new Set(files.flatMap((file) => [...withImports(resolve(file), modules)]))).has(id)
-  const shares = (id: string, modules: Modules) =>
-    has(id, modules) &&
-    modules.getModuleInfo(id)!.importers.some((importer) => !has(importer, modules))
-  return { has, shares }
+  const includes = (id: string, modules: Modules) =>
+    (ids ??= new Set(files.flatMap((file) => [...collectImports(resolve(file), modules)]))).has(id)
+  const isShared = (id: string, modules: Modules) =>
+    includes(id, modules) &&
+    modules.getModuleInfo(id)!.importers.some((importer) => !includes(importer, modules))
+  return { includes, isShared }
 }
 
-const start = part('index.html')
-const catalogue = part(
+const startModules = createModuleGroup('index.html')
+const catalogueModules = createModuleGroup(
   'src/learner/catalog/CoursesPage.tsx',
   'src/app/chrome/LearnerButtons.tsx',
   'src/app/chrome/BottomNavigation.tsx',
@@ -33,14 +33,18 @@ const catalogue = part(
 const isLibrary = (id: string) => id.includes('node_modules')
 
 /** Whether a module brings a library that isn't there from the start. */
-const bringsLibrary = (id: string, modules: Modules) =>
-  [...withImports(id, modules)].some((m) => isLibrary(m) && !start.has(m, modules))
+const importsExtraLibrary = (id: string, modules: Modules) =>
+  [...collectImports(id, modules)].some((m) => isLibrary(m) && !startModules.includes(m, modules))
 
 /** One file for the small pieces that pages share of a folder. Those that bring a library stay with the pages that use them. */
-const shared = (folder: RegExp, priority: number, file?: string): Rolldown.CodeSplittingGroup => ({
+const shareFolder = (
+  folder: RegExp,
+  priority: number,
+  file?: string,
+): Rolldown.CodeSplittingGroup => ({
   name(id, modules) {
     const name = folder.exec(id)?.[1]
-    return name && !bringsLibrary(id, modules) ? (file ?? name.replace('/', '-')) : null
+    return name && !importsExtraLibrary(id, modules) ? (file ?? name.replace('/', '-')) : null
   },
   debugName: String(folder),
   minShareCount: 2,
@@ -56,7 +60,7 @@ const shared = (folder: RegExp, priority: number, file?: string): Rolldown.CodeS
  */
 export const chunks: Rolldown.CodeSplittingGroup[] = [
   {
-    name: (id, modules) => (isLibrary(id) || start.shares(id, modules) ? 'base' : null),
+    name: (id, modules) => (isLibrary(id) || startModules.isShared(id, modules) ? 'base' : null),
     debugName: 'base',
     tags: ['$initial'],
     priority: 6,
@@ -64,7 +68,7 @@ export const chunks: Rolldown.CodeSplittingGroup[] = [
   { name: 'start', tags: ['$initial'], priority: 5 },
   {
     name: (id, modules) =>
-      id.includes('lucide-react') || catalogue.shares(id, modules) ? 'common' : null,
+      id.includes('lucide-react') || catalogueModules.isShared(id, modules) ? 'common' : null,
     debugName: 'common',
     minShareCount: 2,
     priority: 4,
@@ -75,7 +79,7 @@ export const chunks: Rolldown.CodeSplittingGroup[] = [
     priority: 3,
   },
   { name: 'admin-frame', test: /\/admin\/console\/frame\//, priority: 3 },
-  shared(/\/src\/(api|offline|platform|records|session|ui)\//, 2, 'kit'),
-  shared(/\/src\/(learner\/activity-kit|admin\/(?:kit|records))\//, 1),
-  shared(/\/src\/((?:learner|admin)\/[\w-]+)\//, 0),
+  shareFolder(/\/src\/(api|offline|platform|records|session|ui)\//, 2, 'kit'),
+  shareFolder(/\/src\/(learner\/activity-kit|admin\/(?:kit|records))\//, 1),
+  shareFolder(/\/src\/((?:learner|admin)\/[\w-]+)\//, 0),
 ]

@@ -1,11 +1,11 @@
 import { type Plugin, type Rolldown, build } from 'vite'
 import { browsers } from './browsers.ts'
 
-const chunksOf = (bundle: Rolldown.OutputBundle) =>
+const getChunks = (bundle: Rolldown.OutputBundle) =>
   Object.values(bundle).filter((file) => file.type === 'chunk')
 
 const isCatalogue = ({ name }: Rolldown.OutputChunk) => name === 'catalogue'
-const filesOf = ({ fileName, imports }: Rolldown.OutputChunk) => [...imports, fileName]
+const getFiles = ({ fileName, imports }: Rolldown.OutputChunk) => [...imports, fileName]
 
 /** Puts `src/app/early.ts` into the host page, and lets the browser compile the start beside the page. */
 export function quickStart(api = '/api'): Plugin {
@@ -19,17 +19,22 @@ export function quickStart(api = '/api'): Plugin {
           const language = /^assets\/(\w+)-start-.*\.json$/.exec(file)?.[1]
           return language ? [[language, `/${file}`]] : []
         })
-        const catalogue = filesOf(chunksOf(bundle).find(isCatalogue)!)
+        const catalogueFiles = getFiles(getChunks(bundle).find(isCatalogue)!)
           .filter((file) => !html.includes(file))
           .map((file) => `/${file}`)
-        const names = Object.fromEntries(texts) as Record<string, string>
-        const early = { texts: names, fallback: names.vi, catalogue, api }
+        const textFiles = Object.fromEntries(texts) as Record<string, string>
+        const settings = {
+          texts: textFiles,
+          fallback: textFiles.vi,
+          catalogue: catalogueFiles,
+          api,
+        }
         const built = (await build({
           configFile: false,
           logLevel: 'warn',
           publicDir: false,
           resolve: { tsconfigPaths: true },
-          define: { EARLY: JSON.stringify(early) },
+          define: { EARLY: JSON.stringify(settings) },
           build: {
             write: false,
             target: browsers,
@@ -38,19 +43,21 @@ export function quickStart(api = '/api'): Plugin {
         })) as Rolldown.RolldownOutput
         const script = `<script>${built.output[0].code.trim()}</script>`
         // The largest file comes first: it gets the connection that is already open.
-        const [base] = /<link rel="modulepreload"[^>]*\/base-[^>]*>/.exec(html)!
+        const [baseLink] = /<link rel="modulepreload"[^>]*\/base-[^>]*>/.exec(html)!
         return html
-          .replace(base, '')
-          .replace('<!-- first requests -->', () => `${base}\n    ${script}`)
+          .replace(baseLink, '')
+          .replace('<!-- first requests -->', () => `${baseLink}\n    ${script}`)
       },
     },
     generateBundle: {
       order: 'post',
       handler(_options, bundle) {
-        const chunks = chunksOf(bundle)
-        const first = chunks.filter((chunk) => chunk.isEntry || isCatalogue(chunk)).flatMap(filesOf)
+        const chunks = getChunks(bundle)
+        const firstFiles = chunks
+          .filter((chunk) => chunk.isEntry || isCatalogue(chunk))
+          .flatMap(getFiles)
         for (const chunk of chunks) {
-          if (first.includes(chunk.fileName)) {
+          if (firstFiles.includes(chunk.fileName)) {
             chunk.code = `//# allFunctionsCalledOnLoad\n${chunk.code}`
           }
         }

@@ -3,7 +3,7 @@ import { readFileSync, writeFileSync } from 'node:fs'
 import { join, resolve } from 'node:path'
 import { type Plugin, type Rolldown, build } from 'vite'
 import { browsers } from './browsers.ts'
-import { withImports } from './chunks.ts'
+import { collectImports } from './chunks.ts'
 import { workerAddress } from '../src/platform/worker.ts'
 
 type Bundle = Rolldown.OutputBundle
@@ -15,7 +15,7 @@ const startModules = /\/src\/(app\/chrome\/|ui\/Toaster|learner\/catalog\/Course
 const lessonModule = resolve('src/learner/activity-kit/lessonAttempt.ts')
 
 /** Chunks with all they import, and the style sheets of both. */
-function filesOf(bundle: Bundle, chunks: Rolldown.OutputChunk[]) {
+function collectFiles(bundle: Bundle, chunks: Rolldown.OutputChunk[]) {
   const files = new Set<string>()
   const add = (name: string) => {
     const file = bundle[name]
@@ -32,27 +32,27 @@ function filesOf(bundle: Bundle, chunks: Rolldown.OutputChunk[]) {
  * All files whose names the build gives. Among them those of a start without a network: the entry, the modules above
  * and all texts. Those of lessons come later.
  */
-function storedFiles(bundle: Bundle, modules: Rolldown.PluginContext) {
+function listFilesToCache(bundle: Bundle, modules: Rolldown.PluginContext) {
   const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
   const isStart = ({ isEntry, moduleIds }: Rolldown.OutputChunk) =>
     isEntry || moduleIds.some((id) => startModules.test(id))
   const texts = Object.keys(bundle).filter((name) => name.endsWith('.json'))
-  const start = new Set([...filesOf(bundle, chunks.filter(isStart)), ...texts])
+  const start = new Set([...collectFiles(bundle, chunks.filter(isStart)), ...texts])
 
   const playsLessons = ({ facadeModuleId }: Rolldown.OutputChunk) =>
-    facadeModuleId && withImports(facadeModuleId, modules).has(lessonModule)
-  const lessons = filesOf(bundle, chunks.filter(playsLessons))
+    facadeModuleId && collectImports(facadeModuleId, modules).has(lessonModule)
+  const lessons = collectFiles(bundle, chunks.filter(playsLessons))
 
-  const addresses = (files: string[]) => JSON.stringify(files.map((file) => `/${file}`))
+  const toAddresses = (files: string[]) => JSON.stringify(files.map((file) => `/${file}`))
   return {
-    BUILT_FILES: addresses(Object.keys(bundle).filter((name) => name.startsWith('assets/'))),
-    START_FILES: addresses([...start]),
-    LESSON_FILES: addresses([...lessons].filter((file) => !start.has(file))),
+    BUILT_FILES: toAddresses(Object.keys(bundle).filter((name) => name.startsWith('assets/'))),
+    START_FILES: toAddresses([...start]),
+    LESSON_FILES: toAddresses([...lessons].filter((file) => !start.has(file))),
   }
 }
 
 /** Browsers take a worker for new when its script differs, so the script says which files belong to it. */
-function versionOf(bundle: Bundle, publicFiles: string[]) {
+function hashVersion(bundle: Bundle, publicFiles: string[]) {
   const hash = createHash('sha256')
   for (const name of Object.keys(bundle).sort()) hash.update(name)
   for (const file of publicFiles) hash.update(readFileSync(file))
@@ -71,17 +71,17 @@ export function serviceWorker(): Plugin {
         logLevel: 'warn',
         publicDir: false,
         resolve: { tsconfigPaths: true },
-        define: storedFiles(bundle, this),
+        define: listFilesToCache(bundle, this),
         build: {
           write: false,
           target: browsers,
           rolldownOptions: { input: 'worker/service-worker.ts', output: { format: 'iife' } },
         },
       })) as Rolldown.RolldownOutput
-      const served = ['index.html', 'offline.html', 'manifest.json'].map((name) =>
+      const publicFiles = ['index.html', 'offline.html', 'manifest.json'].map((name) =>
         join(folder, name),
       )
-      const script = `// ${versionOf(bundle, served)}\n${built.output[0].code}`
+      const script = `// ${hashVersion(bundle, publicFiles)}\n${built.output[0].code}`
       writeFileSync(join(folder, workerAddress), script)
     },
   }

@@ -1,10 +1,10 @@
 import type { Plugin, Rolldown } from 'vite'
 
 /** Scripts with a new name after a change in one page: its own, those of the route tables, and a few to spare. */
-const limit = 5
+const maxRenamedFiles = 5
 
 /** A file and all that name it, directly or through others: a new name in a file gives that one a new name too. */
-function renamedWith(file: string, chunks: Rolldown.OutputChunk[]) {
+function findRenamedFiles(file: string, chunks: Rolldown.OutputChunk[]) {
   const renamed = new Set([file])
   // What is added on the way is visited too.
   for (const name of renamed) {
@@ -26,9 +26,9 @@ export function stableNames(): Plugin {
         moduleIds.some((id) => id.endsWith('/routes.tsx')),
       )
       for (const page of routeTables.flatMap(({ dynamicImports }) => dynamicImports)) {
-        const renamed = renamedWith(page, chunks)
-        if (renamed.length > limit) {
-          const first = renamed.slice(0, limit).join(', ')
+        const renamed = findRenamedFiles(page, chunks)
+        if (renamed.length > maxRenamedFiles) {
+          const first = renamed.slice(0, maxRenamedFiles).join(', ')
           this.error(`A change in ${page} renames ${renamed.length} scripts: ${first}, …`)
         }
       }

@@ -2,14 +2,17 @@ import { readFileSync, readdirSync } from 'node:fs'
 import { join, resolve } from 'node:path'
 import type { Plugin } from 'vite'
 
-const folder = resolve('src/i18n')
+const textsFolder = resolve('src/i18n')
 
 /** What the module of the same folder gives in development. */
-const textsIn = (part: string) =>
+const readTexts = (subfolder: string) =>
   Object.fromEntries(
-    readdirSync(join(folder, part))
+    readdirSync(join(textsFolder, subfolder))
       .filter((file) => file.endsWith('.json'))
-      .map((file) => [`./${file}`, JSON.parse(readFileSync(join(folder, part, file), 'utf8'))]),
+      .map((file) => [
+        `./${file}`,
+        JSON.parse(readFileSync(join(textsFolder, subfolder, file), 'utf8')),
+      ]),
   )
 
 /** Makes each language's texts two files of data, "vi-start" and "vi", which `src/i18n/files.ts` then names. */
@@ -18,16 +21,20 @@ export function texts(): Plugin {
     name: 'texts',
     apply: 'build',
     load(id) {
-      if (id !== join(folder, 'files.ts')) return undefined
-      const languages = readdirSync(folder, { withFileTypes: true }).filter((entry) =>
+      if (id !== join(textsFolder, 'files.ts')) return undefined
+      const languages = readdirSync(textsFolder, { withFileTypes: true }).filter((entry) =>
         entry.isDirectory(),
       )
       const addresses = languages
         .flatMap(({ name }) => [name, `${name}/start`])
-        .map((part) => {
-          const name = `${part.replace('/', '-')}.json`
-          const file = this.emitFile({ type: 'asset', name, source: JSON.stringify(textsIn(part)) })
-          return `'./${part}/index.ts': import.meta.ROLLUP_FILE_URL_${file}`
+        .map((subfolder) => {
+          const name = `${subfolder.replace('/', '-')}.json`
+          const file = this.emitFile({
+            type: 'asset',
+            name,
+            source: JSON.stringify(readTexts(subfolder)),
+          })
+          return `'./${subfolder}/index.ts': import.meta.ROLLUP_FILE_URL_${file}`
         })
       return `export const files = { ${addresses.join()} }`
     },

@@ -1,22 +1,22 @@
 import type { Plugin } from 'vite'
 
 /** Nothing of it holds up the first paint or the load event. */
-const loadAfterwards = (sources: string[]) => `
+const loadScriptsAfterPage = (sources: string[]) => `
       addEventListener('load', () => {
         for (const src of ${JSON.stringify(sources)}) {
           document.head.append(Object.assign(document.createElement('script'), { src, async: true }))
         }
       })`
 
-const analyticsBoot = (id: string) => `
+const startAnalytics = (id: string) => `
       window.dataLayer = window.dataLayer || []
       window.gtag = function () { dataLayer.push(arguments) }
       gtag('js', new Date())
       gtag('config', ${JSON.stringify(id)}, { page_location: location.href })`
 
 /** The reset link holds a secret, and administrators' pages show keys: scripts from outside don't load there. */
-const outsideScripts = (sources: string[], analytics?: string) => `<script>
-    if (!/^\\/(reset-password|admin)(\\/|$)/i.test(location.pathname)) {${loadAfterwards(sources)}${analytics ? analyticsBoot(analytics) : ''}
+const createScriptTag = (sources: string[], analytics?: string) => `<script>
+    if (!/^\\/(reset-password|admin)(\\/|$)/i.test(location.pathname)) {${loadScriptsAfterPage(sources)}${analytics ? startAnalytics(analytics) : ''}
     }
     </script>`
 
@@ -31,7 +31,7 @@ export function thirdParties(env: Record<string, string | undefined>) {
           `<link rel="stylesheet" href="${font}" crossorigin media="print" onload="this.media = 'all'" />`,
         ]
       : []),
-    ...(scripts.length ? [outsideScripts(scripts, analytics)] : []),
+    ...(scripts.length ? [createScriptTag(scripts, analytics)] : []),
   ]
   return {
     name: 'third-parties',

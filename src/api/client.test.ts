@@ -54,19 +54,22 @@ test.each([
   ['the worker’s', () => Response.json({ error: '', offline: true }, { status: 503 })],
   ['a web page', () => new Response('\n<!doctype html><p>Wi-Fi')],
   ['a proxy’s refusal', () => new Response('<h1>Sign in first</h1>', { status: 403 })],
-])('%s in place of an answer is a "Network Error" without response', async (_name, answer) => {
-  respondWith(answer)
-  await expect(post(path`/x`, null)).rejects.toMatchObject({
-    message: 'Network Error',
-    response: undefined,
-  })
-})
+])(
+  '%s in place of an answer is a "Network Error" without response',
+  async (_name, createResponse) => {
+    respondWith(createResponse)
+    await expect(post(path`/x`, null)).rejects.toMatchObject({
+      message: 'Network Error',
+      response: undefined,
+    })
+  },
+)
 
 test('an answer that the worker kept is counted, and is none for whoever has a newer copy', async () => {
   respondWith(() => Response.json({ data: 1 }, { headers: { [cachedResponseHeader]: 'true' } }))
-  const hasKept = watchCachedResponses()
+  const hasUsedCachedResponse = watchCachedResponses()
   expect(await get(path`/x`, null)).toEqual({ data: 1 })
-  expect(hasKept()).toBe(true)
+  expect(hasUsedCachedResponse()).toBe(true)
   await expect(get(path`/x`, null, undefined, { requireFresh: true })).rejects.toMatchObject({
     message: 'Network Error',
     response: undefined,

@@ -4,11 +4,11 @@
  */
 declare global {
   interface Window {
-    sentEarly?: Map<string, XMLHttpRequest>
+    earlyRequests?: Map<string, XMLHttpRequest>
   }
 }
 
-const keyOf = (url: string, authorization: string | null) => `${authorization} ${url}`
+const requestKey = (url: string, authorization: string | null) => `${authorization} ${url}`
 
 export function sendEarlyRequest(url: string, authorization: string | null = null) {
   const request = new XMLHttpRequest()
@@ -16,17 +16,17 @@ export function sendEarlyRequest(url: string, authorization: string | null = nul
   request.setRequestHeader('Accept', 'application/json')
   if (authorization) request.setRequestHeader('Authorization', authorization)
   request.send()
-  window.sentEarly ??= new Map()
-  window.sentEarly.set(keyOf(url, authorization), request)
+  window.earlyRequests ??= new Map()
+  window.earlyRequests.set(requestKey(url, authorization), request)
 }
 
 export function takeEarlyRequest(url: string, authorization: string | null) {
-  const key = keyOf(url, authorization)
-  const request = window.sentEarly?.get(key)
-  window.sentEarly?.delete(key)
+  const key = requestKey(url, authorization)
+  const request = window.earlyRequests?.get(key)
+  window.earlyRequests?.delete(key)
   const hasFailed = request?.readyState === XMLHttpRequest.DONE && !request.status
   return hasFailed ? undefined : request
 }
 
 /** What nobody has asked for by now would be out of date. */
-export const discardEarlyRequests = () => window.sentEarly?.clear()
+export const discardEarlyRequests = () => window.earlyRequests?.clear()

@@ -10,12 +10,12 @@ export function toFormData(pairs: Iterable<readonly [name: string, value: FormVa
 }
 
 /** The fields of a record with its nested lists and records: `items[0][id]`. */
-function fieldsOf(value: unknown, name = ''): [string, FormValue][] {
+function flattenFields(value: unknown, name = ''): [string, FormValue][] {
   if (value === null) return [[name, '']]
   if (typeof value !== 'object' || value instanceof Blob) return [[name, value as FormValue]]
   return Object.entries(value).flatMap(([key, item]) =>
-    fieldsOf(item, name ? `${name}[${key}]` : key),
+    flattenFields(item, name ? `${name}[${key}]` : key),
   )
 }
 
-export const recordToFormData = (record: unknown) => toFormData(fieldsOf(record))
+export const recordToFormData = (record: unknown) => toFormData(flattenFields(record))

@@ -1,13 +1,13 @@
 /** A path below the API base. Its text is made when the request is sent, inside the request's own promise. */
 export class ApiPath {
-  constructor(private readonly write: () => string) {}
+  constructor(private readonly build: () => string) {}
 
   toString() {
-    return this.write()
+    return this.build()
   }
 }
 
-function segment(value: string | number | ApiPath) {
+function encodeSegment(value: string | number | ApiPath) {
   if (value instanceof ApiPath) return String(value)
   const text = String(value)
   // Encoding leaves these two as they are, and a URL resolves them to another endpoint.
@@ -22,5 +22,7 @@ function segment(value: string | number | ApiPath) {
  */
 export const path = (texts: TemplateStringsArray, ...values: (string | number | ApiPath)[]) =>
   new ApiPath(() =>
-    texts.reduce((built, text, i) => built + segment(values[i - 1] as string | number) + text),
+    texts.reduce(
+      (built, text, i) => built + encodeSegment(values[i - 1] as string | number) + text,
+    ),
   )

@@ -6,21 +6,21 @@ export type { Query } from './client'
 export { type ApiPath, path } from './path'
 
 type Options = Omit<RequestOptions, 'params'>
-type Sent = Omit<Parameters<typeof apiClient.request>[0], 'url'>
+type RequestToPath = Omit<Parameters<typeof apiClient.request>[0], 'url'>
 
 async function send<Body>(
   path: ApiPath,
-  log: string | null,
-  request: Sent,
+  logMessage: string | null,
+  request: RequestToPath,
   check?: (body: Body) => void,
 ): Promise<Body> {
   try {
-    const answer = await apiClient.request<Body | null>({ ...request, url: String(path) })
-    const body = answer.data ?? ({} as Body)
+    const response = await apiClient.request<Body | null>({ ...request, url: String(path) })
+    const body = response.data ?? ({} as Body)
     check?.(body)
     return body
   } catch (failure) {
-    if (log) console.error(log, failure)
+    if (logMessage) console.error(logMessage, failure)
     throw failure
   }
 }
@@ -32,8 +32,8 @@ async function send<Body>(
 export const get = <Body>(path: ApiPath, log: string | null, params?: Query, options?: Options) =>
   send<Body>(path, log, { ...options, method: 'GET', params })
 /** An answer without its record fails like that for a record which isn't there. */
-export function expectRecord(sent: object | null | undefined) {
-  if (!Array.isArray(sent) && Object.keys(sent ?? {}).length) return
+export function expectRecord(record: object | null | undefined) {
+  if (!Array.isArray(record) && Object.keys(record ?? {}).length) return
   throw new ApiFailure('The answer holds no record', { status: 404, data: null })
 }
 /** One record, which is there. */
@@ -50,8 +50,8 @@ export const getRecord = <Row extends object>(
 export async function getList<Row>(
   ...request: Parameters<typeof get>
 ): Promise<PagedResponse<Row>> {
-  const answer = await get<PagedResponse<Row>>(...request)
-  return { ...answer, data: readRows(answer) }
+  const response = await get<PagedResponse<Row>>(...request)
+  return { ...response, data: readRows(response) }
 }
 /** A file that the server makes, with the name it gives it or an empty one. */
 export const getFile = (path: ApiPath, log: string | null, params?: Query) =>
@@ -81,9 +81,12 @@ export function mayHaveSucceeded(failure: unknown) {
 }
 
 /** For a look after a lost answer, which may get none either: nobody waits for it longer than some seconds. */
-export const withTimeout = <Answer>(look: Promise<Answer>, milliseconds = 5000): Promise<Answer> =>
+export const withTimeout = <Result>(
+  request: Promise<Result>,
+  milliseconds = 5000,
+): Promise<Result> =>
   Promise.race([
-    look,
+    request,
     new Promise<never>((_, reject) => {
       setTimeout(() => reject(new ApiFailure('The line hangs')), milliseconds)
     }),
@@ -93,56 +96,56 @@ export const withTimeout = <Answer>(look: Promise<Answer>, milliseconds = 5000):
  * For a save that replaces a whole record: what another device has changed goes along where a few seconds tell it. A
  * look that fails or takes longer must not keep anybody from saving what is on show.
  */
-export const latestOrShown = <Row>(look: Promise<Row>, shown: Row): Promise<Row> =>
-  withTimeout(look, 3000).catch(() => shown)
+export const latestOrShown = <Row>(latestRecord: Promise<Row>, shownRecord: Row): Promise<Row> =>
+  withTimeout(latestRecord, 3000).catch(() => shownRecord)
 
 /**
  * For the `catch` of a request that may have arrived: looks whether the server has done it. What `look` gives then
  * stands for the lost answer; without it the failure stays one.
  */
 export const recoverLostResponse =
-  <Answer>(look: () => Promise<Answer | false | undefined>) =>
-  async (failure: unknown): Promise<Answer> => {
-    const answer =
-      mayHaveSucceeded(failure) && (await withTimeout(look()).catch(() => false as const))
-    if (!answer) throw failure
-    return answer
+  <Result>(findResult: () => Promise<Result | false | undefined>) =>
+  async (failure: unknown): Promise<Result> => {
+    const result =
+      mayHaveSucceeded(failure) && (await withTimeout(findResult()).catch(() => false as const))
+    if (!result) throw failure
+    return result
   }
 
 /** For the `catch` of a removal: what another device has removed is gone all the same. */
 export const ignoreNotFound =
-  <Answer>(answer: Answer) =>
-  (failure: unknown): Answer => {
+  <Result>(result: Result) =>
+  (failure: unknown): Result => {
     if (statusOf(failure) !== 404) throw failure
-    return answer
+    return result
   }
 
-const bodyOf = (failure: unknown) =>
+const errorBody = (failure: unknown) =>
   (failure instanceof ApiFailure ? failure.response?.data : undefined) as
     | { message?: unknown; error?: unknown; errors?: unknown; status_code?: unknown }
     | undefined
 
-const textIn = (failure: unknown, name: 'message' | 'error') => {
-  const text = bodyOf(failure)?.[name]
+const readText = (failure: unknown, name: 'message' | 'error') => {
+  const text = errorBody(failure)?.[name]
   return typeof text === 'string' && text ? text : undefined
 }
 
 /** The server's own text for a refusal, when it sent one. */
-export const serverMessage = (failure: unknown) => textIn(failure, 'message')
+export const serverMessage = (failure: unknown) => readText(failure, 'message')
 
 /** The same from endpoints that name it differently. */
-export const serverError = (failure: unknown) => textIn(failure, 'error')
+export const serverError = (failure: unknown) => readText(failure, 'error')
 
 /** What a learner may read about a failure. An error of the client's own says nothing to them. */
 export const failureText = (failure: unknown): string | undefined =>
   serverMessage(failure) ?? (failure instanceof ApiFailure ? failure.message : undefined)
 
 /** A word of the server's that tells kinds of refusal apart. */
-export const serverStatusCode = (failure: unknown) => bodyOf(failure)?.status_code
+export const serverStatusCode = (failure: unknown) => errorBody(failure)?.status_code
 
 /** The server's texts for single fields, each a list; absent when it sent none. */
 export function fieldErrors(failure: unknown): Record<string, string[]> | undefined {
-  const errors = bodyOf(failure)?.errors
+  const errors = errorBody(failure)?.errors
   if (typeof errors !== 'object' || errors === null) return undefined
   const fields = Object.entries(errors as Record<string, string | string[]>)
   if (!fields.length) return undefined

@@ -10,8 +10,8 @@ test.each([
   ['with nothing but the total', { meta: { total: 11 } }, 5, 2, 10, 11],
   ['with no paging at all', {}, 5, 1, 10, 3],
 ])('the paging of a list %s', (_, paging, current_page, last_page, per_page, total) => {
-  const answer = { data: rows, ...paging } as Parameters<typeof readPaging>[0]
-  expect(readPaging(answer, { page: 5, perPage: 10 })).toEqual({
+  const response = { data: rows, ...paging } as Parameters<typeof readPaging>[0]
+  expect(readPaging(response, { page: 5, perPage: 10 })).toEqual({
     current_page,
     last_page,
     per_page,
@@ -20,9 +20,10 @@ test.each([
 })
 
 test('a list is one, however the server sends it', () => {
-  const scattered = { 1: { id: 1 }, 4: { id: 4 } } as unknown as { id: number }[]
-  expect(toArray(scattered)).toEqual([{ id: 1 }, { id: 4 }])
-  for (const none of [null, undefined, {}, { id: 7 }]) expect(toArray(none as null)).toEqual([])
+  const objectWithRows = { 1: { id: 1 }, 4: { id: 4 } } as unknown as { id: number }[]
+  expect(toArray(objectWithRows)).toEqual([{ id: 1 }, { id: 4 }])
+  for (const emptyList of [null, undefined, {}, { id: 7 }])
+    expect(toArray(emptyList as null)).toEqual([])
   expect(readPaging({ data: null } as unknown as PagedResponse<unknown>)).toMatchObject({
     total: 0,
     last_page: 1,

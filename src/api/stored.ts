@@ -6,12 +6,12 @@ export const languageKey = 'language'
  * Local storage that never throws: a full or forbidden store loses a convenience, not the page.
  * A value that could not be written lives on in memory until the page closes.
  */
-const unwritten = new Map<string, string>()
+const unsavedValues = new Map<string, string>()
 
 export const stored = {
   get(key: string): string | null {
-    const kept = unwritten.get(key)
-    if (kept !== undefined) return kept
+    const unsavedValue = unsavedValues.get(key)
+    if (unsavedValue !== undefined) return unsavedValue
     try {
       return localStorage.getItem(key)
     } catch {
@@ -20,17 +20,17 @@ export const stored = {
   },
 
   set(key: string, value: string) {
-    unwritten.delete(key)
+    unsavedValues.delete(key)
     try {
       localStorage.setItem(key, value)
     } catch {
       this.remove(key) // or the older value would come back at the next start
-      unwritten.set(key, value)
+      unsavedValues.set(key, value)
     }
   },
 
   remove(key: string) {
-    unwritten.delete(key)
+    unsavedValues.delete(key)
     try {
       localStorage.removeItem(key)
     } catch {

@@ -43,37 +43,37 @@ export interface Incoming {
 function send(request: Outgoing): Promise<Incoming> {
   const { signal, onUploadProgress } = request
   return new Promise((resolve, reject) => {
-    const early =
+    const earlyRequest =
       request.method === 'GET' &&
       takeEarlyRequest(request.url, request.headers.get('Authorization'))
-    const exchange = early || new XMLHttpRequest()
-    if (!early) {
-      exchange.open(request.method, request.url)
-      request.headers.forEach((value, name) => exchange.setRequestHeader(name, value))
-      exchange.responseType = request.responseType ?? 'text'
+    const xhr = earlyRequest || new XMLHttpRequest()
+    if (!earlyRequest) {
+      xhr.open(request.method, request.url)
+      request.headers.forEach((value, name) => xhr.setRequestHeader(name, value))
+      xhr.responseType = request.responseType ?? 'text'
     }
-    exchange.timeout = request.timeout ?? 0
+    xhr.timeout = request.timeout ?? 0
 
-    const abort = () => exchange.abort()
-    const fail = (message: string) => () => reject(new ApiFailure(message))
-    const arrive = () =>
+    const abort = () => xhr.abort()
+    const rejectWith = (message: string) => () => reject(new ApiFailure(message))
+    const resolveResponse = () =>
       resolve({
-        status: exchange.status,
-        headers: exchange.getAllResponseHeaders(),
-        body: exchange.response as Incoming['body'],
+        status: xhr.status,
+        headers: xhr.getAllResponseHeaders(),
+        body: xhr.response as Incoming['body'],
       })
-    exchange.onload = arrive
-    exchange.onerror = fail('Network Error')
-    exchange.ontimeout = fail(`timeout of ${request.timeout}ms exceeded`)
-    exchange.onabort = fail('canceled')
-    exchange.onloadend = () => signal?.removeEventListener('abort', abort)
+    xhr.onload = resolveResponse
+    xhr.onerror = rejectWith('Network Error')
+    xhr.ontimeout = rejectWith(`timeout of ${request.timeout}ms exceeded`)
+    xhr.onabort = rejectWith('canceled')
+    xhr.onloadend = () => signal?.removeEventListener('abort', abort)
     // Whoever listens makes the browser ask another origin's server for permission first.
-    if (onUploadProgress) exchange.upload.onprogress = onUploadProgress
+    if (onUploadProgress) xhr.upload.onprogress = onUploadProgress
 
-    if (signal?.aborted) return fail('canceled')()
+    if (signal?.aborted) return rejectWith('canceled')()
     signal?.addEventListener('abort', abort)
-    if (!early) exchange.send(request.body)
-    else if (early.readyState === XMLHttpRequest.DONE) arrive()
+    if (!earlyRequest) xhr.send(request.body)
+    else if (earlyRequest.readyState === XMLHttpRequest.DONE) resolveResponse()
   })
 }
 

@@ -8,7 +8,7 @@ import { addTexts } from './translate'
 
 type Tree = { [key: string]: Tree | string | boolean | string[] }
 
-const read = (language: string): Tree =>
+const readTexts = (language: string): Tree =>
   Object.fromEntries(
     readdirSync(`src/i18n/${language}`, { recursive: true, encoding: 'utf8' })
       .filter((file) => file.endsWith('.json'))
@@ -19,14 +19,14 @@ const read = (language: string): Tree =>
   )
 
 /** Each leaf's key with what must be the same in every language: its kind, length and placeholders. */
-function leaves(tree: Tree, prefix = ''): [string, string][] {
-  return Object.entries(tree).flatMap(([key, leaf]): [string, string][] => {
+function describeTexts(tree: Tree, prefix = ''): [string, string][] {
+  return Object.entries(tree).flatMap(([key, text]): [string, string][] => {
     const path = prefix + key
-    if (typeof leaf === 'object' && !Array.isArray(leaf)) {
-      return leaves(leaf, prefix ? `${path}.` : `${path}:`)
+    if (typeof text === 'object' && !Array.isArray(text)) {
+      return describeTexts(text, prefix ? `${path}.` : `${path}:`)
     }
-    const placeholders = JSON.stringify(leaf).match(/\{\{.*?\}\}/g) ?? []
-    const kind = Array.isArray(leaf) ? `list of ${leaf.length}` : typeof leaf
+    const placeholders = JSON.stringify(text).match(/\{\{.*?\}\}/g) ?? []
+    const kind = Array.isArray(text) ? `list of ${text.length}` : typeof text
     return [[path, [kind, ...placeholders.toSorted()].join(' ')]]
   })
 }
@@ -36,53 +36,55 @@ const exceptions = /^(backend:|common:minutes$)/
 
 test.each(languages.map(({ code }) => code))('"%s" holds the same keys as "vi"', (code) => {
   const shared = (language: string) =>
-    Object.fromEntries(leaves(read(language)).filter(([key]) => !exceptions.test(key)))
+    Object.fromEntries(describeTexts(readTexts(language)).filter(([key]) => !exceptions.test(key)))
   expect(shared(code)).toEqual(shared('vi'))
 })
 
 test('every key that the code names has a text', () => {
-  const keys = new Set(leaves(read('vi')).map(([key]) => key))
+  const keys = new Set(describeTexts(readTexts('vi')).map(([key]) => key))
   const sources = readdirSync('src', { recursive: true, encoding: 'utf8' })
     .filter((file) => /(?<!\.test)\.tsx?$/.test(file))
     .map((file) => readFileSync(`src/${file}`, 'utf8'))
-  const named = sources.flatMap((source) => [
+  const usedKeys = sources.flatMap((source) => [
     ...source.matchAll(/['"]([a-z]\w+:[\w]+(?:\.\w+)*)['"]/g),
   ])
   const namespaces = new Set([...keys].map((key) => key.split(':')[0]))
   // Some name a group, and its texts in another place.
   const isGroup = (name: string) => [...keys].some((key) => key.startsWith(`${name}.`))
-  const missing = named
+  const missing = usedKeys
     .map((match) => match[1]!)
     .filter((key) => namespaces.has(key.split(':')[0]) && !keys.has(key) && !isGroup(key))
-  expect(named.length).toBeGreaterThan(0)
+  expect(usedKeys.length).toBeGreaterThan(0)
   expect(missing).toEqual([])
 })
 
 /** The files that a file loads with it; what it fetches later is left out. */
-function withImports(file: string, found = new Set<string>()) {
+function collectImports(file: string, found = new Set<string>()) {
   if (found.has(file)) return found
   found.add(file)
   const source = readFileSync(file, 'utf8')
   for (const [, from] of source.matchAll(/^(?:import|export)\b(?! type)[^'"]*'([@.][^']+)'/gm)) {
     const path = from!.startsWith('@/') ? join('src', from!.slice(2)) : join(dirname(file), from!)
     const module = ['.ts', '.tsx', '/index.ts'].map((end) => path + end).find(existsSync)
-    if (module) withImports(module, found)
+    if (module) collectImports(module, found)
   }
   return found
 }
 
 test('the first pages and the bars need only the texts of a start', () => {
-  const starts = [...withImports('src/app/main.tsx')].flatMap((file) =>
+  const firstPages = [...collectImports('src/app/main.tsx')].flatMap((file) =>
     [...readFileSync(file, 'utf8').matchAll(/\b(?:startPage|bar)\(\(\) => import\('([^']+)'/g)].map(
       ([, from]) => `${from!.replace('@', 'src').replace('./', `${dirname(file)}/`)}.tsx`,
     ),
   )
-  expect(starts.length).toBeGreaterThan(5)
-  const later = readdirSync('src/i18n/vi').map((file) => basename(file, '.json'))
-  const files = new Set(['src/app/main.tsx', ...starts].flatMap((file) => [...withImports(file)]))
+  expect(firstPages.length).toBeGreaterThan(5)
+  const laterNamespaces = readdirSync('src/i18n/vi').map((file) => basename(file, '.json'))
+  const files = new Set(
+    ['src/app/main.tsx', ...firstPages].flatMap((file) => [...collectImports(file)]),
+  )
   const missing = [...files].flatMap((file) =>
     [...readFileSync(file, 'utf8').matchAll(/['"`]([a-z]\w+):[\w$]/g)]
-      .filter(([, namespace]) => later.includes(namespace!))
+      .filter(([, namespace]) => laterNamespaces.includes(namespace!))
       .map(([key]) => `${file}: ${key}…`),
   )
   expect(missing).toEqual([])

@@ -18,50 +18,50 @@ async function fetchTexts(url: string) {
 /** The start gives them: their names change with each text, and every page imports this module. */
 let files: typeof allFiles = {}
 
-const pause = 3000
-const loading = new Map<string, Promise<void>>()
+const retryDelay = 3000
+const runningRequests = new Map<string, Promise<void>>()
 
 /** Pages are shown once their texts are there (`page`). What is missing all the same appears when it comes. */
 function loadPart(language: string, part: Part): Promise<void> {
   const name = `./${language}/${part}index.ts`
-  const file = files[name]
-  if (!file) return Promise.resolve()
-  const under = loading.get(name)
-  if (under) return under
-  const load = () => (typeof file === 'string' ? fetchTexts(file) : file())
-  const running = load()
+  const textFile = files[name]
+  if (!textFile) return Promise.resolve()
+  const running = runningRequests.get(name)
+  if (running) return running
+  const load = () => (typeof textFile === 'string' ? fetchTexts(textFile) : textFile())
+  const newRequest = load()
     .catch(load) // a single request may get lost
     .then((files) => {
       const texts = Object.entries(files).map(([name, texts]) => [name.slice(2, -5), texts])
       addTexts(language, Object.fromEntries(texts) as Texts)
     })
     .catch((error: unknown) => {
-      loading.delete(name)
+      runningRequests.delete(name)
       console.warn(`Texts of "${language}" could not be loaded:`, error)
       // What shows keys in their place then draws anew, and asks again.
-      setTimeout(() => addTexts(language, {}), pause)
+      setTimeout(() => addTexts(language, {}), retryDelay)
     })
-  loading.set(name, running)
-  return running
+  runningRequests.set(name, newRequest)
+  return newRequest
 }
 
 /** The language whose texts are shown for a code: languages without any are shown in the fallback. */
-const shownLanguage = (code: string) => {
+const displayedLanguage = (code: string) => {
   const language = primaryLanguage(code)
   return `./${language}/index.ts` in files ? language : fallbackLanguage
 }
 
-let needsAll = false
+let needsAllTexts = false
 
 const loadLanguage = (code: string) =>
   Promise.all([
-    loadPart(shownLanguage(code), 'start/'),
-    needsAll && loadPart(shownLanguage(code), ''),
+    loadPart(displayedLanguage(code), 'start/'),
+    needsAllTexts && loadPart(displayedLanguage(code), ''),
   ])
 
 /** For all but the first pages. Resolves also when the texts can't be had: the page is there without them. */
 export async function loadAllTexts() {
-  needsAll = true
+  needsAllTexts = true
   await loadLanguage(i18n.language)
 }
 
@@ -70,9 +70,9 @@ onMissingText((language) => {
   void loadPart(language, '')
 })
 
-useTexts.subscribe(({ language }, before) => {
-  if (language === before.language) return
-  document.documentElement.lang = shownLanguage(language)
+useTexts.subscribe(({ language }, previous) => {
+  if (language === previous.language) return
+  document.documentElement.lang = displayedLanguage(language)
   stored.set(languageKey, language)
 })
 
@@ -85,17 +85,17 @@ export async function startTranslations(textFiles: typeof files) {
   await loadLanguage(i18n.language)
 }
 
-let wanted = ''
+let latestChoice = ''
 
 /** Switches the interface to a language and remembers it; the latest call wins. */
 export async function changeLanguage(code: string): Promise<void> {
-  wanted = code
+  latestChoice = code
   await loadLanguage(code)
-  if (wanted === code && i18n.language !== code) setLanguage(code)
+  if (latestChoice === code && i18n.language !== code) setLanguage(code)
 }
 
 /** The current language without its region, as the server stores it. */
 export const currentLanguage = () => primaryLanguage(i18n.language)
 
 /** The language that the texts are in, for what the browser writes between them: dates above all. */
-export const dateLanguage = () => shownLanguage(i18n.language)
+export const dateLanguage = () => displayedLanguage(i18n.language)

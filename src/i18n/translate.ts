@@ -22,27 +22,28 @@ interface State {
   t: TFunction
 }
 
-function find(texts: Texts | undefined, key: string) {
-  let at: Texts[string] | undefined = texts
-  for (const step of key.replace(':', '.').split('.')) {
-    at = typeof at === 'object' && Object.hasOwn(at, step) ? (at as Texts)[step] : undefined
+function findText(texts: Texts | undefined, key: string) {
+  let node: Texts[string] | undefined = texts
+  for (const part of key.replace(':', '.').split('.')) {
+    node = typeof node === 'object' && Object.hasOwn(node, part) ? (node as Texts)[part] : undefined
   }
-  return at
+  return node
 }
 
-const fill = (text: string, values: Values) =>
+const insertValues = (text: string, values: Values) =>
   text.replace(/\{\{(\w+)\}\}/g, (placeholder, name: string) => String(values[name] ?? placeholder))
 
 /** What to do about a language whose catalogue lacks a text, perhaps because it hasn't come yet. */
-let fetchMissing = (_language: string) => {}
-export const onMissingText = (fetch: typeof fetchMissing) => (fetchMissing = fetch)
+let handleMissingText = (_language: string) => {}
+export const onMissingText = (handler: typeof handleMissingText) => (handleMissingText = handler)
 
-function translatorFor(language: string) {
+function createTranslator(language: string) {
   return ((key: string, values: Values = {}) => {
     for (const code of [primaryLanguage(language), fallbackLanguage]) {
-      const found = find(useTexts.getState().catalogues[code], key)
-      if (found !== undefined) return typeof found === 'string' ? fill(found, values) : found
-      fetchMissing(code)
+      const found = findText(useTexts.getState().catalogues[code], key)
+      if (found !== undefined)
+        return typeof found === 'string' ? insertValues(found, values) : found
+      handleMissingText(code)
     }
     return key.slice(key.indexOf(':') + 1)
   }) as TFunction
@@ -51,11 +52,11 @@ function translatorFor(language: string) {
 export const useTexts = create<State>(() => ({
   language: fallbackLanguage,
   catalogues: {},
-  t: translatorFor(fallbackLanguage),
+  t: createTranslator(fallbackLanguage),
 }))
 
 export const setLanguage = (language: string) =>
-  useTexts.setState({ language, t: translatorFor(language) })
+  useTexts.setState({ language, t: createTranslator(language) })
 
 export const addTexts = (language: string, texts: Texts) =>
   useTexts.setState(({ catalogues }) => ({

@@ -7,10 +7,10 @@ export const localIdentity: Identity = {
       const popup = window.open('/local/google', 'google', 'popup,width=420,height=560')
       if (!popup) return reject(new IdentityFailure('auth/popup-blocked'))
 
-      const finish = (settle: () => void) => {
+      const finish = (settlePromise: () => void) => {
         clearInterval(watch)
         window.removeEventListener('message', receive)
-        settle()
+        settlePromise()
       }
       const receive = (event: MessageEvent<{ idToken?: string }>) => {
         const idToken = event.data?.idToken

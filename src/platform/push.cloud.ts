@@ -3,7 +3,7 @@ import { settings } from '@/settings'
 import { cloudApp } from './cloudApp'
 
 /** The browser asks the user for permission when it has not yet. */
-export const requestToken = (serviceWorkerRegistration: ServiceWorkerRegistration) =>
+export const requestPushToken = (serviceWorkerRegistration: ServiceWorkerRegistration) =>
   getToken(getMessaging(cloudApp), {
     vapidKey: settings.pushKey,
     serviceWorkerRegistration,

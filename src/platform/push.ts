@@ -7,5 +7,5 @@ import { cloudConfig } from './cloud'
 export async function webPushToken(): Promise<string | undefined> {
   if (!cloudConfig || !('serviceWorker' in navigator)) return undefined
   const registration = await navigator.serviceWorker.ready
-  return (await import('./push.cloud')).requestToken(registration)
+  return (await import('./push.cloud')).requestPushToken(registration)
 }

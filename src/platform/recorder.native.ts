@@ -8,7 +8,7 @@ const plugin = registerPlugin<{
 }>('VoiceRecorder')
 
 const type = 'audio/aac'
-const bytesOf = (base64: string) => Uint8Array.from(atob(base64), (byte) => byte.charCodeAt(0))
+const decodeBase64 = (base64: string) => Uint8Array.from(atob(base64), (byte) => byte.charCodeAt(0))
 
 export async function recordInShell(): Promise<Recording> {
   try {
@@ -24,7 +24,7 @@ export async function recordInShell(): Promise<Recording> {
     async stop() {
       const { value } = await plugin.stopRecording()
       const data = value?.recordDataBase64
-      return data ? new Blob([bytesOf(data)], { type }) : null
+      return data ? new Blob([decodeBase64(data)], { type }) : null
     },
     discard() {
       plugin

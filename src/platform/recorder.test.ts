@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { startRecording } from './recorder'
 
-const answers = {
+const pluginMethods = {
   requestAudioRecordingPermission: vi.fn(),
   startRecording: vi.fn(),
   stopRecording: vi.fn(),
@@ -9,21 +9,21 @@ const answers = {
 
 // The bridge as the phone shell puts it into the page.
 beforeEach(() => {
-  const methods = Object.keys(answers).map((name) => ({ name, rtype: 'promise' }))
+  const methods = Object.keys(pluginMethods).map((name) => ({ name, rtype: 'promise' }))
   vi.stubGlobal('androidBridge', {})
   vi.stubGlobal('Capacitor', {
     getPlatform: () => 'android',
     PluginHeaders: [{ name: 'VoiceRecorder', methods }],
-    nativePromise: (_: string, method: keyof typeof answers) => answers[method](),
+    nativePromise: (_: string, method: keyof typeof pluginMethods) => pluginMethods[method](),
   })
-  answers.requestAudioRecordingPermission.mockResolvedValue({ value: true })
-  answers.startRecording.mockResolvedValue({ value: true })
+  pluginMethods.requestAudioRecordingPermission.mockResolvedValue({ value: true })
+  pluginMethods.startRecording.mockResolvedValue({ value: true })
   return () => vi.unstubAllGlobals()
 })
 
 test('the phone’s recorder gives an AAC clip, or nothing', async () => {
   const recording = await startRecording(['audio/mp4'])
-  answers.stopRecording.mockResolvedValueOnce({
+  pluginMethods.stopRecording.mockResolvedValueOnce({
     value: { recordDataBase64: btoa('\xff\xf1sound') },
   })
   const clip = await recording.stop()
@@ -31,13 +31,13 @@ test('the phone’s recorder gives an AAC clip, or nothing', async () => {
   expect(new Uint8Array(await clip!.arrayBuffer())).toEqual(
     Uint8Array.from('\xff\xf1sound', (byte) => byte.charCodeAt(0)),
   )
-  answers.stopRecording.mockResolvedValueOnce({ value: {} })
+  pluginMethods.stopRecording.mockResolvedValueOnce({ value: {} })
   expect(await recording.stop()).toBeNull()
 })
 
 test('a refusal and a failure of the phone’s recorder each say why', async () => {
-  answers.requestAudioRecordingPermission.mockResolvedValueOnce({ value: false })
+  pluginMethods.requestAudioRecordingPermission.mockResolvedValueOnce({ value: false })
   await expect(startRecording([])).rejects.toThrow('Không có quyền truy cập microphone!')
-  answers.startRecording.mockRejectedValueOnce(new Error('ALREADY_RECORDING'))
+  pluginMethods.startRecording.mockRejectedValueOnce(new Error('ALREADY_RECORDING'))
   await expect(startRecording([])).rejects.toThrow('Không thể khởi động ghi âm!')
 })

@@ -9,7 +9,7 @@ function openMicrophone(): Promise<MediaStream> {
 }
 
 /** The mean over the frequency bins; the analyser's own settings are the ones that the limits are made for. */
-function meter(stream: MediaStream) {
+function createLevelMeter(stream: MediaStream) {
   const context = new AudioContext()
   const analyser = context.createAnalyser()
   context.createMediaStreamSource(stream).connect(analyser)
@@ -28,34 +28,34 @@ export async function recordInBrowser(types: string[]): Promise<Recording> {
   const isPossible = types.length ? type : window.MediaRecorder
   if (!isPossible) throw new Error('No supported audio format found')
   const stream = await openMicrophone()
-  let levels: ReturnType<typeof meter> | undefined
+  let levelMeter: ReturnType<typeof createLevelMeter> | undefined
   const release = () => {
     for (const track of stream.getTracks()) track.stop()
-    void levels?.close()
-    levels = undefined
+    void levelMeter?.close()
+    levelMeter = undefined
   }
 
   try {
     const recorder = new MediaRecorder(stream, { mimeType: type })
-    const parts: Blob[] = []
-    recorder.addEventListener('dataavailable', ({ data }) => parts.push(data))
-    const ended = new Promise((resolve) => recorder.addEventListener('stop', resolve))
+    const chunks: Blob[] = []
+    recorder.addEventListener('dataavailable', ({ data }) => chunks.push(data))
+    const hasStopped = new Promise((resolve) => recorder.addEventListener('stop', resolve))
     recorder.start()
-    const end = () => {
+    const endRecording = () => {
       if (recorder.state !== 'inactive') recorder.stop()
       release()
     }
     return {
       type: type ?? recorder.mimeType,
-      level: () => (levels ??= meter(stream)).level(),
+      level: () => (levelMeter ??= createLevelMeter(stream)).level(),
       async stop() {
-        end()
-        await ended
+        endRecording()
+        await hasStopped
         // Not every recorder still knows its type by now.
-        const clip = new Blob(parts, { type: type ?? parts[0]?.type })
+        const clip = new Blob(chunks, { type: type ?? chunks[0]?.type })
         return clip.size ? clip : null
       },
-      discard: end,
+      discard: endRecording,
     }
   } catch (error) {
     release()

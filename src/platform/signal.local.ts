@@ -29,7 +29,7 @@ export const localSignal: UnreadSignal = {
 
   async clear() {
     const headers = { Authorization: `Bearer ${stored.get(accessTokenKey)}` }
-    const answer = await fetch(address, { method: 'DELETE', headers })
-    if (!answer.ok) throw new Error(`The local server answered ${answer.status}.`)
+    const response = await fetch(address, { method: 'DELETE', headers })
+    if (!response.ok) throw new Error(`The local server answered ${response.status}.`)
   },
 }

@@ -21,7 +21,7 @@ const unconfigured: UnreadSignal = {
   clear: () => Promise.resolve(),
 }
 
-async function signal(): Promise<UnreadSignal> {
+async function loadSignal(): Promise<UnreadSignal> {
   if (cloudConfig) return (await import('./signal.cloud')).cloudSignal
   return settings.localPlatform ? (await import('./signal.local')).localSignal : unconfigured
 }
@@ -32,20 +32,20 @@ export function followUnreadCount(
   onCount: (count: number) => void,
   onFailure: (failure: unknown) => void,
 ): () => void {
-  let isOver = false
-  const unlessOver =
+  let hasStopped = false
+  const unlessStopped =
     <T>(report: (value: T) => void) =>
     (value: T) => {
-      if (!isOver) report(value)
+      if (!hasStopped) report(value)
     }
-  const following = signal().then((source) =>
-    source.follow(userId, unlessOver(onCount), unlessOver(onFailure)),
+  const subscription = loadSignal().then((source) =>
+    source.follow(userId, unlessStopped(onCount), unlessStopped(onFailure)),
   )
-  following.catch(unlessOver(onFailure))
+  subscription.catch(unlessStopped(onFailure))
   return () => {
-    isOver = true
-    following.then((end) => end()).catch(() => {})
+    hasStopped = true
+    subscription.then((unsubscribe) => unsubscribe()).catch(() => {})
   }
 }
 
-export const clearUnreadCount = async (userId: number) => (await signal()).clear(userId)
+export const clearUnreadCount = async (userId: number) => (await loadSignal()).clear(userId)

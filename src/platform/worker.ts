@@ -13,7 +13,7 @@ export const IMAGE_CACHE = `ovelta-english-images-${VERSION}`
 export const AUDIO_CACHE = `ovelta-english-audio-${VERSION}`
 
 /** A client page is stored under its path: the host page is the same for every query, and a query can carry secrets. */
-export const documentKey = (address: string) => new URL(address).pathname
+export const getPathname = (address: string) => new URL(address).pathname
 
 /**
  * Asks anew for what the device keeps of the API's answers at these paths: after a change, no older one may stand in
@@ -23,11 +23,11 @@ export async function renewAnswers(paths: string[]) {
   // Only a secure address has caches.
   if (!('caches' in globalThis)) return
   const cache = await caches.open(RUNTIME_CACHE)
-  const old = (await cache.keys()).filter(({ url }) =>
-    paths.some((path) => documentKey(url).endsWith(path)),
+  const staleRequests = (await cache.keys()).filter(({ url }) =>
+    paths.some((path) => getPathname(url).endsWith(path)),
   )
-  await Promise.all(old.map((request) => cache.delete(request)))
-  for (const { url, headers } of old) fetch(url, { headers }).catch(() => {})
+  await Promise.all(staleRequests.map((request) => cache.delete(request)))
+  for (const { url, headers } of staleRequests) fetch(url, { headers }).catch(() => {})
 }
 
 /**
@@ -36,6 +36,6 @@ export async function renewAnswers(paths: string[]) {
  */
 export async function forgetPages() {
   const cache = await caches.open(CACHE_NAME)
-  const pages = (await cache.keys()).filter(({ url }) => !/\.\w+$/.test(documentKey(url)))
+  const pages = (await cache.keys()).filter(({ url }) => !/\.\w+$/.test(getPathname(url)))
   await Promise.all(pages.map((page) => cache.delete(page)))
 }

@@ -29,7 +29,7 @@ export function ActionMenu({ actions, align = 'right', children }: ActionMenuPro
   const [isAbove, setAbove] = useState(false)
   const [edge, setEdge] = useState(align)
   const dismiss = useDismiss(isOpen, () => setIsOpen(false))
-  const choose = ({ onChoose }: MenuAction) => {
+  const chooseAction = ({ onChoose }: MenuAction) => {
     // A dialog gives the focus back to what had it, and the pressed entry is gone by then.
     button.current?.focus()
     setIsOpen(false)
@@ -43,11 +43,12 @@ export function ActionMenu({ actions, align = 'right', children }: ActionMenuPro
       return setEdge(align)
     }
     const { left, right, bottom, height } = list.current!.getBoundingClientRect()
-    const last = document.elementFromPoint?.(left + 20, bottom - 4)
+    const elementAtMenuEnd = document.elementFromPoint?.(left + 20, bottom - 4)
     // Pages keep this much clear for the bar at the top.
     const { scrollPaddingTop } = getComputedStyle(document.documentElement)
-    const room = button.current!.getBoundingClientRect().top - Number.parseFloat(scrollPaddingTop)
-    setAbove(!list.current!.contains(last) && room > height)
+    const roomAbove =
+      button.current!.getBoundingClientRect().top - Number.parseFloat(scrollPaddingTop)
+    setAbove(!list.current!.contains(elementAtMenuEnd) && roomAbove > height)
     if (left < 0) setEdge('left')
     else if (right > document.documentElement.clientWidth) setEdge('right')
   }, [isOpen, align])
@@ -70,7 +71,7 @@ export function ActionMenu({ actions, align = 'right', children }: ActionMenuPro
                   <button
                     type="button"
                     className={`flex min-h-11 w-full items-center gap-3 rounded-lg px-3 text-left text-base font-normal hover:bg-slate-100 ${action.isDanger ? 'text-red-700' : 'text-slate-800'}`}
-                    onClick={() => choose(action)}
+                    onClick={() => chooseAction(action)}
                   >
                     <action.icon aria-hidden className="size-5 shrink-0" /> {action.label}
                   </button>

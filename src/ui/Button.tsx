@@ -13,13 +13,13 @@ const looks = {
 
 export type ButtonLook = keyof typeof looks
 
-const closed =
+const disabledClass =
   'disabled:cursor-not-allowed disabled:opacity-55 aria-disabled:cursor-not-allowed aria-disabled:opacity-55'
-const shape = `inline-flex min-h-11 select-none items-center justify-center gap-2 rounded-xl px-4 py-2 text-center font-semibold transition-colors active:translate-y-px dense:min-h-9 dense:px-3 dense:py-1.5 dense:text-sm forced-colors:border ${closed}`
+const baseClass = `inline-flex min-h-11 select-none items-center justify-center gap-2 rounded-xl px-4 py-2 text-center font-semibold transition-colors active:translate-y-px dense:min-h-9 dense:px-3 dense:py-1.5 dense:text-sm forced-colors:border ${disabledClass}`
 
 /** The classes of a button, for links that look like one. */
-export const buttonClass = (look: ButtonLook = 'primary', more = '') =>
-  `${shape} ${looks[look]} ${more}`
+export const buttonClass = (look: ButtonLook = 'primary', extraClasses = '') =>
+  `${baseClass} ${looks[look]} ${extraClasses}`
 
 /**
  * Closes a button without taking the focus from it: truly disabled, one that works after a press would leave
@@ -33,13 +33,13 @@ export function useFocusable({
   ...button
 }: ComponentProps<'button'>): ComponentProps<'button'> {
   const [hasFocus, setFocus] = useState(false)
-  const isHeld = disabled && hasFocus
+  const isDisabledWithFocus = disabled && hasFocus
   return {
     ...button,
     disabled: disabled && !hasFocus,
-    'aria-disabled': isHeld || button['aria-disabled'],
+    'aria-disabled': isDisabledWithFocus || button['aria-disabled'],
     // Without a click, the button submits no form either.
-    onClick: isHeld ? (event) => event.preventDefault() : onClick,
+    onClick: isDisabledWithFocus ? (event) => event.preventDefault() : onClick,
     onFocus(event) {
       setFocus(true)
       onFocus?.(event)
@@ -69,7 +69,7 @@ interface IconProps {
   iconClass?: string
 }
 
-const iconShape =
+const iconButtonClass =
   'inline-flex size-10 shrink-0 items-center justify-center rounded-full transition-colors hover:bg-slate-100 dense:size-9'
 
 /** A button that shows an icon alone; its label is its name for a screen reader, and its tooltip unless `title` is. */
@@ -87,7 +87,7 @@ export function IconButton({
       {...useFocusable(rest)}
       aria-label={label}
       title={title}
-      className={`${iconShape} ${closed} ${className}`}
+      className={`${iconButtonClass} ${disabledClass} ${className}`}
     >
       <Icon aria-hidden className={iconClass} />
     </button>
@@ -101,7 +101,7 @@ export const IconLink = ({
   iconClass = 'size-5',
   ...rest
 }: Omit<ComponentProps<typeof Link>, 'children' | 'className'> & IconProps) => (
-  <Link {...rest} aria-label={label} title={label} className={iconShape}>
+  <Link {...rest} aria-label={label} title={label} className={iconButtonClass}>
     <Icon aria-hidden className={iconClass} />
   </Link>
 )

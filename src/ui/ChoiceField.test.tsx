@@ -65,7 +65,7 @@ test('typing replaces a choice, also where each search brings the options anew',
     const [value, setValue] = useState('A4')
     search(text)
     const found = options.filter(
-      ({ label, value: one }) => one === value || label.includes(text ?? ''),
+      ({ label, value: optionValue }) => optionValue === value || label.includes(text ?? ''),
     )
     return (
       <ChoiceField

@@ -41,8 +41,8 @@ export function ChoiceField({ value, onChange, ...common }: SingleProps) {
     <SearchableChoice
       {...common}
       hasChoice={chosen !== null}
-      text={chosen?.label}
-      root={{
+      chosenLabel={chosen?.label}
+      rootProps={{
         value: chosen,
         onValueChange(option: ChoiceOption | null, change: Combobox.Root.ChangeEventDetails) {
           // Who empties the text is about to search.
@@ -56,26 +56,26 @@ export function ChoiceField({ value, onChange, ...common }: SingleProps) {
 
 /** Several options, in the order of choosing. What was chosen before and isn't offered stays chosen. */
 export function ChoicesField({ value, onChange, ...common }: MultipleProps) {
-  const offered = new Map(common.options.map((option) => [option.value, option]))
-  const hidden = value.filter((one) => !offered.has(one))
-  const chosen = value.flatMap((one) => offered.get(one) ?? [])
+  const optionsByValue = new Map(common.options.map((option) => [option.value, option]))
+  const notOffered = value.filter((chosenValue) => !optionsByValue.has(chosenValue))
+  const chosen = value.flatMap((chosenValue) => optionsByValue.get(chosenValue) ?? [])
   return (
     <SearchableChoice
       {...common}
       hasChoice={chosen.length > 0}
       chips={chosen}
-      root={{
+      rootProps={{
         multiple: true,
         value: chosen,
         onValueChange: (options: ChoiceOption[]) =>
-          onChange(options.length ? [...hidden, ...options.map((option) => option.value)] : []),
+          onChange(options.length ? [...notOffered, ...options.map((option) => option.value)] : []),
       }}
     />
   )
 }
 
 /** The library types a single choice and several in one property. */
-interface Root {
+interface RootProps {
   multiple?: true
   value: ChoiceOption | ChoiceOption[] | null
   onValueChange: (chosen: never, change: Combobox.Root.ChangeEventDetails) => void
@@ -84,9 +84,9 @@ interface Root {
 interface SearchableChoiceProps extends CommonProps {
   hasChoice: boolean
   /** What the field says while nothing is typed. */
-  text?: string
+  chosenLabel?: string
   chips?: ChoiceOption[]
-  root: Root
+  rootProps: RootProps
 }
 
 function SearchableChoice({
@@ -102,45 +102,47 @@ function SearchableChoice({
   empty = 'Không có lựa chọn phù hợp',
   clearable = true,
   hasChoice,
-  text = '',
+  chosenLabel = '',
   chips = [],
-  root,
+  rootProps,
 }: SearchableChoiceProps) {
   const id = useId()
   const [isOpen, setIsOpen] = useState(false)
-  const [typed, setTyped] = useState<string | null>(null)
-  const search = (next: string | null) => {
-    setTyped(next)
+  const [typedText, setTypedText] = useState<string | null>(null)
+  const updateTypedText = (newText: string | null) => {
+    setTypedText(newText)
     // The library opens the menu for letters alone. When it closes, the choice shows again.
-    if (next === '') setIsOpen(true)
-    if (next !== typed) onSearch?.(next)
+    if (newText === '') setIsOpen(true)
+    if (newText !== typedText) onSearch?.(newText)
   }
 
-  const holdKeys = (event: KeyboardEvent & { preventBaseUIHandler: () => void }) => {
+  const handleKeyDown = (event: KeyboardEvent & { preventBaseUIHandler: () => void }) => {
     // In the closed field the library would empty it; the key is meant for the dialog around it.
     if (event.key === 'Escape' && !isOpen) event.preventBaseUIHandler()
     // Chooses the highlighted option or nothing, but never sends the form.
     if (event.key === 'Enter' && isOpen) event.preventDefault()
   }
   /** So that typing replaces the choice's name. */
-  const markText = ({ currentTarget: input }: MouseEvent<HTMLInputElement>) => {
-    if (typed === null && input.selectionStart === input.selectionEnd) input.select()
+  const selectText = ({ currentTarget: input }: MouseEvent<HTMLInputElement>) => {
+    if (typedText === null && input.selectionStart === input.selectionEnd) input.select()
   }
   return (
     <Combobox.Root<ChoiceOption, boolean>
-      {...(root as object)}
+      {...(rootProps as object)}
       items={options}
       open={isOpen}
-      onOpenChange={(opens) => {
-        setIsOpen(opens)
-        if (!opens) search(null)
+      onOpenChange={(willBeOpen) => {
+        setIsOpen(willBeOpen)
+        if (!willBeOpen) updateTypedText(null)
       }}
       disabled={disabled}
       filter={onSearch && null}
       itemToStringLabel={(option) => option.label}
       isItemEqualToValue={(a, b) => a.value === b.value}
-      inputValue={typed ?? text}
-      onInputValueChange={(next, { reason }) => search(reason === 'input-change' ? next : null)}
+      inputValue={typedText ?? chosenLabel}
+      onInputValueChange={(newText, { reason }) =>
+        updateTypedText(reason === 'input-change' ? newText : null)
+      }
     >
       <Field id={id} label={label} star={star} errors={errors} className={className}>
         {(control) => (
@@ -168,18 +170,18 @@ function SearchableChoice({
                 aria-invalid={control['aria-invalid']}
                 aria-describedby={control['aria-describedby']}
                 placeholder={hasChoice ? undefined : placeholder}
-                onKeyDown={holdKeys}
-                onClick={markText}
+                onKeyDown={handleKeyDown}
+                onClick={selectText}
                 className="min-h-9 min-w-16 grow outline-none dense:min-h-6.5 dense:w-34"
               />
             </Combobox.Chips>
             {loading && <LoaderCircle aria-hidden className="size-5 shrink-0 animate-spin" />}
             {clearable && hasChoice && (
-              <Combobox.Clear aria-label="Xóa lựa chọn" className={iconClass}>
+              <Combobox.Clear aria-label="Xóa lựa chọn" className={iconButtonClass}>
                 <X aria-hidden className="size-4" />
               </Combobox.Clear>
             )}
-            <Combobox.Trigger aria-label="Mở danh sách" className={iconClass}>
+            <Combobox.Trigger aria-label="Mở danh sách" className={iconButtonClass}>
               <ChevronDown aria-hidden className="size-4" />
             </Combobox.Trigger>
           </Combobox.InputGroup>
@@ -218,5 +220,5 @@ function SearchableChoice({
   )
 }
 
-const iconClass =
+const iconButtonClass =
   'inline-flex size-8 shrink-0 dense:size-6.5 items-center justify-center rounded-lg text-slate-600 hover:bg-slate-100'

@@ -5,10 +5,10 @@ import { expect, test, vi } from 'vitest'
 import { Dialog } from './Dialog'
 import { Form } from './Form'
 
-function Page({ dismissable, onOuter }: { dismissable: boolean; onOuter: () => void }) {
+function Page({ dismissable, onOuterSubmit }: { dismissable: boolean; onOuterSubmit: () => void }) {
   const [open, setOpen] = useState(false)
   return (
-    <Form onSubmit={onOuter}>
+    <Form onSubmit={onOuterSubmit}>
       <button type="button" onClick={() => setOpen(true)}>
         open
       </button>
@@ -21,19 +21,22 @@ function Page({ dismissable, onOuter }: { dismissable: boolean; onOuter: () => v
   )
 }
 
-test.each([true, false])('dismissable %s decides about Escape; forms stay apart', async (can) => {
-  const user = userEvent.setup()
-  const onOuter = vi.fn()
-  render(<Page dismissable={can} onOuter={onOuter} />)
-  const opener = screen.getByText('open')
-  await user.click(opener)
-  await user.click(await screen.findByText('save'))
-  expect(onOuter).not.toHaveBeenCalled()
+test.each([true, false])(
+  'dismissable %s decides about Escape; forms stay apart',
+  async (isDismissable) => {
+    const user = userEvent.setup()
+    const onOuter = vi.fn()
+    render(<Page dismissable={isDismissable} onOuterSubmit={onOuter} />)
+    const opener = screen.getByText('open')
+    await user.click(opener)
+    await user.click(await screen.findByText('save'))
+    expect(onOuter).not.toHaveBeenCalled()
 
-  await user.keyboard('{Escape}')
-  expect(screen.queryByRole('dialog') === null).toBe(can)
-  if (can) expect(opener).toHaveFocus()
-})
+    await user.keyboard('{Escape}')
+    expect(screen.queryByRole('dialog') === null).toBe(isDismissable)
+    if (isDismissable) expect(opener).toHaveFocus()
+  },
+)
 
 test('nothing closes a dialog while its request runs', async () => {
   const user = userEvent.setup()

@@ -30,15 +30,15 @@ export const DialogTitle = ({ children }: { children: ReactNode }) => (
   <Base.Title className="text-lg font-semibold">{children}</Base.Title>
 )
 
-const FooterPlace = createContext<HTMLElement | null>(null)
+const FooterContainer = createContext<HTMLElement | null>(null)
 
 /**
  * Buttons that end the content of a dialog: they stay in sight below it, as its `footer` does. Outside dialogs they
  * stand where they are.
  */
 export function DialogFooter({ children }: { children: ReactNode }) {
-  const place = use(FooterPlace)
-  return place ? createPortal(children, place) : children
+  const container = use(FooterContainer)
+  return container ? createPortal(children, container) : children
 }
 
 /**
@@ -59,28 +59,30 @@ export function Dialog({
   isText = false,
 }: DialogProps) {
   const content = useRef<HTMLDivElement>(null)
-  const [buttons, setButtons] = useState<HTMLElement | null>(null)
+  const [footerElement, setFooterElement] = useState<HTMLElement | null>(null)
   /**
    * A form begins in its first field, which may be a button to switch on, except where that would open the
    * keyboard of a phone; a question on its first answer, the harmless one; a text on itself, so that the keys
    * scroll it.
    */
-  const start = () => {
-    const box = content.current!
-    const field = box.querySelector<HTMLElement>('input, select, textarea')
+  const findInitialFocus = () => {
+    const contentElement = content.current!
+    const field = contentElement.querySelector<HTMLElement>('input, select, textarea')
     if (field) {
-      const first = box.querySelector<HTMLElement>('input, select, textarea, [aria-pressed]')!
-      const opensKeyboard = !first.matches('[aria-pressed], [type=range]')
-      if (!opensKeyboard || window.matchMedia('(pointer: fine)').matches) return first
+      const firstField = contentElement.querySelector<HTMLElement>(
+        'input, select, textarea, [aria-pressed]',
+      )!
+      const opensKeyboard = !firstField.matches('[aria-pressed], [type=range]')
+      if (!opensKeyboard || window.matchMedia('(pointer: fine)').matches) return firstField
     }
-    if (isText) return box
+    if (isText) return contentElement
     return (
-      (footer && buttons?.querySelector<HTMLElement>('button:enabled')) ||
+      (footer && footerElement?.querySelector<HTMLElement>('button:enabled')) ||
       (field
         ? null
-        : (box.querySelector<HTMLElement>('[aria-pressed=true]') ??
-          box.querySelector<HTMLElement>('button:enabled') ??
-          buttons?.querySelector<HTMLElement>('button:enabled')))
+        : (contentElement.querySelector<HTMLElement>('[aria-pressed=true]') ??
+          contentElement.querySelector<HTMLElement>('button:enabled') ??
+          footerElement?.querySelector<HTMLElement>('button:enabled')))
     )
   }
 
@@ -98,7 +100,7 @@ export function Dialog({
           className={`fixed inset-0 z-50 flex ${isDrawer ? 'justify-end' : 'items-center justify-center p-4'}`}
         >
           <Base.Popup
-            initialFocus={start}
+            initialFocus={findInitialFocus}
             className={`animate-rise flex w-full flex-col bg-white shadow-xl outline-none ${width} ${
               isDrawer ? 'h-dvh' : 'max-h-[90dvh] rounded-2xl'
             }`}
@@ -117,10 +119,10 @@ export function Dialog({
               tabIndex={isText ? 0 : undefined}
               className="grow overflow-y-auto overscroll-contain p-5 -outline-offset-4"
             >
-              <FooterPlace value={buttons}>{children}</FooterPlace>
+              <FooterContainer value={footerElement}>{children}</FooterContainer>
             </div>
             <footer
-              ref={setButtons}
+              ref={setFooterElement}
               className="flex shrink-0 flex-wrap justify-end gap-3 border-t border-line px-5 py-3 empty:hidden"
             >
               {footer}

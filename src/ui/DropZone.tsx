@@ -34,8 +34,8 @@ export function DropZone({
   children,
 }: DropZoneProps) {
   const input = useRef<HTMLInputElement>(null)
-  const [isOver, setIsOver] = useState(false)
-  const look = isOver
+  const [isDraggedOver, setIsDraggedOver] = useState(false)
+  const stateClass = isDraggedOver
     ? 'border-brand-strong bg-orange-50'
     : file
       ? 'border-green-700 bg-green-50'
@@ -46,16 +46,16 @@ export function DropZone({
     <div
       role="group"
       aria-label={label}
-      className={`flex flex-col items-center gap-2 rounded-xl border-2 border-dashed p-6 text-center text-sm ${disabled ? '' : 'cursor-pointer'} ${look}`}
+      className={`flex flex-col items-center gap-2 rounded-xl border-2 border-dashed p-6 text-center text-sm ${disabled ? '' : 'cursor-pointer'} ${stateClass}`}
       onClick={() => !disabled && input.current!.click()}
       onDragOver={(event) => {
         event.preventDefault()
-        setIsOver(true)
+        setIsDraggedOver(true)
       }}
-      onDragLeave={() => setIsOver(false)}
+      onDragLeave={() => setIsDraggedOver(false)}
       onDrop={(event) => {
         event.preventDefault()
-        setIsOver(false)
+        setIsDraggedOver(false)
         if (!disabled) onFile(event.dataTransfer.files[0] ?? null)
       }}
     >

@@ -24,21 +24,21 @@ test('shows what is stored, then what was chosen, then nothing', async () => {
     )
   }
   const { container } = render(<Form />)
-  const shown = () => container.querySelector('img')?.getAttribute('src')
-  expect(shown()).toBe('/storage/old.png')
+  const getShownUrl = () => container.querySelector('img')?.getAttribute('src')
+  expect(getShownUrl()).toBe('/storage/old.png')
   await userEvent.upload(
     screen.getByLabelText('Ảnh'),
     new File(['1'], 'a.png', { type: 'image/png' }),
   )
-  expect(shown()).toBe('blob:a')
+  expect(getShownUrl()).toBe('blob:a')
   await userEvent.upload(
     screen.getByLabelText('Ảnh'),
     new File(['2'], 'b.png', { type: 'image/png' }),
   )
-  expect(shown()).toBe('blob:b')
+  expect(getShownUrl()).toBe('blob:b')
   expect(release).toHaveBeenCalledWith('blob:a')
   await userEvent.click(screen.getByRole('button', { name: 'Bỏ ảnh' }))
-  expect(shown()).toBeUndefined()
+  expect(getShownUrl()).toBeUndefined()
   expect(release).toHaveBeenCalledWith('blob:b')
   expect(screen.getByRole('button', { name: 'Chọn ảnh' })).toBeVisible()
 })

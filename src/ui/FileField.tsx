@@ -48,30 +48,30 @@ export function FileField({
 }: FileFieldProps) {
   const id = useId()
   const input = useRef<HTMLInputElement>(null)
-  const chosen = useObjectUrl(value)
-  const shown = value === undefined ? stored : chosen
+  const chosenUrl = useObjectUrl(value)
+  const shownUrl = value === undefined ? stored : chosenUrl
   return (
     <fieldset
       data-invalid={errors.length > 0 || undefined}
       aria-describedby={errors.length ? `${id}-errors` : undefined}
     >
       <legend className="mb-1 text-sm font-medium text-slate-700">{label}</legend>
-      {shown &&
+      {shownUrl &&
         (kind === 'image' ? (
           <img
-            src={shown}
+            src={shownUrl}
             alt={alt}
             className="mb-2 max-h-40 rounded-xl border border-line object-contain"
           />
         ) : (
           // oxlint-disable-next-line jsx-a11y/media-has-caption -- a recording of a text that stands beside it
-          <audio src={shown} controls className="mb-2 w-full" />
+          <audio src={shownUrl} controls className="mb-2 w-full" />
         ))}
       <div className="flex flex-wrap items-center gap-2">
         <Button look="secondary" disabled={disabled} onClick={() => input.current!.click()}>
-          {shown ? change : choose}
+          {shownUrl ? change : choose}
         </Button>
-        {shown && remove && (
+        {shownUrl && remove && (
           <Button look="quiet" disabled={disabled} onClick={() => onChange(null)}>
             {remove}
           </Button>

@@ -24,8 +24,8 @@ export function Form({ onSubmit, takesFocus = false, ...rest }: FormProps) {
     // A field would open the keyboard of a phone.
     const isMouse = window.matchMedia('(pointer: fine)').matches
     const field = form.current!.querySelector<HTMLElement>('input, select, textarea')
-    const start = isMouse && field ? field : form.current!
-    start.focus()
+    const focusTarget = isMouse && field ? field : form.current!
+    focusTarget.focus()
     // oxlint-disable-next-line react/exhaustive-deps -- when it opens
   }, [])
   return (
@@ -47,12 +47,12 @@ export function Form({ onSubmit, takesFocus = false, ...rest }: FormProps) {
 
 /** Lets a field whose entries are added one by one add what is still typed in it, before its form is sent. */
 export function useBeforeSubmit(field: RefObject<HTMLInputElement | null>, add: () => void) {
-  const act = useStableCallback(add)
+  const addEntry = useStableCallback(add)
   useEffect(() => {
     const form = field.current?.form
     // The form's own handler reads the values right after this.
-    const addNow = () => flushSync(act)
+    const addNow = () => flushSync(addEntry)
     form?.addEventListener('submit', addNow, true)
     return () => form?.removeEventListener('submit', addNow, true)
-  }, [field, act])
+  }, [field, addEntry])
 }

@@ -2,17 +2,17 @@ import { useSyncExternalStore } from 'react'
 import { useTranslation } from '@/i18n'
 import { Notice } from './Notice'
 
-function subscribe(change: () => void) {
-  const watching = new AbortController()
+function subscribeToNetworkState(onChange: () => void) {
+  const listeners = new AbortController()
   for (const event of ['online', 'offline']) {
-    window.addEventListener(event, change, { signal: watching.signal })
+    window.addEventListener(event, onChange, { signal: listeners.signal })
   }
-  return () => watching.abort()
+  return () => listeners.abort()
 }
 
 /** For lists whose entries need a network to open. */
 export function OfflineNotice() {
   const { t } = useTranslation()
-  const isOnline = useSyncExternalStore(subscribe, () => navigator.onLine)
+  const isOnline = useSyncExternalStore(subscribeToNetworkState, () => navigator.onLine)
   return isOnline ? null : <Notice kind="info">{t('messages:offline')}</Notice>
 }

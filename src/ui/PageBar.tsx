@@ -13,7 +13,7 @@ export const pagesAround = (current: number, last: number) =>
     (page) => page === 1 || page === last || Math.abs(page - current) <= 2,
   )
 
-interface StepWords {
+interface StepTexts {
   wide: string
   narrow: string
   /** Its name for a screen reader, where a sign stands on narrow screens. */
@@ -27,8 +27,8 @@ interface PageBarProps {
   pages: number[]
   onPageChange: (page: number) => void
   /** What the buttons say on wide screens and on narrow ones. */
-  back: StepWords
-  forward: StepWords
+  back: StepTexts
+  forward: StepTexts
   /** Its name for a screen reader. */
   label?: string
   /** Keeps the page numbers on narrow screens too. */
@@ -51,17 +51,17 @@ export function PageBar({
 }: PageBarProps) {
   if (lastPage <= 1) return null
 
-  const narrow = keepsNumbers ? '' : 'max-md:hidden'
-  const step = (page: number, words: StepWords) => (
+  const pageNumberClass = keepsNumbers ? '' : 'max-md:hidden'
+  const renderStep = (page: number, texts: StepTexts) => (
     <button
       type="button"
-      aria-label={words.label ?? words.narrow}
+      aria-label={texts.label ?? texts.narrow}
       disabled={page < 1 || page > lastPage}
       onClick={() => onPageChange(page)}
       className={buttonClass('secondary', 'text-sm')}
     >
-      <span className="hidden md:inline">{words.wide}</span>
-      <span className="md:hidden">{words.narrow}</span>
+      <span className="hidden md:inline">{texts.wide}</span>
+      <span className="md:hidden">{texts.narrow}</span>
     </button>
   )
   return (
@@ -73,11 +73,11 @@ export function PageBar({
       <div
         className={`flex w-full flex-wrap gap-1.5 md:w-auto md:justify-end ${keepsNumbers ? 'justify-center' : 'justify-between'}`}
       >
-        {step(currentPage - 1, back)}
+        {renderStep(currentPage - 1, back)}
         {pages.map((page, i) => (
           <Fragment key={page}>
             {i > 0 && page > pages[i - 1]! + 1 && (
-              <span className={`self-center ${narrow}`}>...</span>
+              <span className={`self-center ${pageNumberClass}`}>...</span>
             )}
             <button
               type="button"
@@ -85,14 +85,14 @@ export function PageBar({
               onClick={() => onPageChange(page)}
               className={buttonClass(
                 page === currentPage ? 'primary' : 'secondary',
-                `min-w-11 text-sm ${narrow}`,
+                `min-w-11 text-sm ${pageNumberClass}`,
               )}
             >
               {page}
             </button>
           </Fragment>
         ))}
-        {step(currentPage + 1, forward)}
+        {renderStep(currentPage + 1, forward)}
       </div>
     </nav>
   )

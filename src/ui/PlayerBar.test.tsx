@@ -5,33 +5,33 @@ import { expect, test, vi } from 'vitest'
 import { PlayerBar } from './PlayerBar'
 import { toast } from './toast'
 
-function open(props: Partial<Parameters<typeof PlayerBar>[0]>) {
+function renderPlayer(props: Partial<Parameters<typeof PlayerBar>[0]>) {
   const ref = createRef<HTMLAudioElement>()
-  const bar = (more = {}) => <PlayerBar ref={ref} src="/sound.ogg" {...props} {...more} />
-  const { rerender } = render(bar())
+  const createBar = (more = {}) => <PlayerBar ref={ref} src="/sound.ogg" {...props} {...more} />
+  const { rerender } = render(createBar())
   const audio = ref.current!
   Object.defineProperty(audio, 'duration', { value: 62 })
   fireEvent.durationChange(audio)
-  return { audio, change: (more: object) => rerender(bar(more)) }
+  return { audio, rerenderWith: (more: object) => rerender(createBar(more)) }
 }
 
-const position = () => screen.getByRole('slider', { name: 'Vị trí phát' })
+const getPositionSlider = () => screen.getByRole('slider', { name: 'Vị trí phát' })
 
 test('buttons and arrow keys jump by the same steps, within the recording', async () => {
-  const { audio } = open({ jumps: { back: 5, forward: 15 } })
+  const { audio } = renderPlayer({ jumps: { back: 5, forward: 15 } })
   await userEvent.click(screen.getByRole('button', { name: 'Tiến 15 giây' }))
   await userEvent.keyboard('{ArrowRight}{ArrowLeft}')
   expect(audio.currentTime).toBe(25)
   await userEvent.click(screen.getByRole('button', { name: 'Lùi 5 giây' }))
-  expect(position()).toHaveAttribute('aria-valuetext', '0:20 / 1:02')
-  position().focus()
+  expect(getPositionSlider()).toHaveAttribute('aria-valuetext', '0:20 / 1:02')
+  getPositionSlider().focus()
   await userEvent.keyboard('{ArrowRight>4/}')
   expect(audio.currentTime).toBe(62)
 })
 
 test('it follows the player, keeps the speed and reports a pause when the source changes', () => {
   const [onPause, onTimeUpdate] = [vi.fn(), vi.fn()]
-  const { audio, change } = open({ onPause, onTimeUpdate, speed: 0.75 })
+  const { audio, rerenderWith } = renderPlayer({ onPause, onTimeUpdate, speed: 0.75 })
   fireEvent.play(audio)
   expect(screen.getByRole('button', { name: 'Tạm dừng' })).toBeVisible()
   audio.currentTime = 1.5
@@ -40,17 +40,17 @@ test('it follows the player, keeps the speed and reports a pause when the source
   expect([audio.playbackRate, audio.defaultPlaybackRate]).toEqual([0.75, 0.75])
   audio.currentTime = 64
   fireEvent.timeUpdate(audio)
-  expect(position()).toHaveAttribute('aria-valuetext', '1:04 / 1:04')
+  expect(getPositionSlider()).toHaveAttribute('aria-valuetext', '1:04 / 1:04')
 
   fireEvent.emptied(audio)
   expect(onPause).toHaveBeenCalledTimes(1)
-  change({ src: '' })
+  rerenderWith({ src: '' })
   expect(screen.getByRole('button', { name: 'Phát' })).toBeDisabled()
-  expect(position()).toBeDisabled()
+  expect(getPositionSlider()).toBeDisabled()
 })
 
 test('it is silenced also where no page may change the volume', async () => {
-  const { audio } = open({})
+  const { audio } = renderPlayer({})
   Object.defineProperty(audio, 'volume', { get: () => 1, set: () => {} })
   await userEvent.click(screen.getByRole('button', { name: 'Tắt tiếng' }))
   expect(audio.muted).toBe(true)
@@ -60,7 +60,7 @@ test('it is silenced also where no page may change the volume', async () => {
 
 test('a recording that did not arrive is told of and asked for again, at the same place', async () => {
   vi.spyOn(toast, 'error').mockImplementation(() => {})
-  const { audio } = open({})
+  const { audio } = renderPlayer({})
   fireEvent.error(audio) // before anyone wished to hear it
   expect(toast.error).not.toHaveBeenCalled()
   fireEvent.play(audio)

@@ -6,13 +6,13 @@ import { createDeferred } from '@/testing/deferred'
 import { SearchField } from './SearchField'
 
 test('asks once after a pause, and never takes back what is being typed', async () => {
-  const answered = createDeferred<void>()
-  const asked = vi.fn()
+  const searchResponse = createDeferred<void>()
+  const onSearch = vi.fn()
   function Page() {
     const [value, setValue] = useState('')
     const search = (text: string) => {
-      asked(text)
-      void answered.promise.then(() => setValue(text))
+      onSearch(text)
+      void searchResponse.promise.then(() => setValue(text))
     }
     return (
       <>
@@ -24,11 +24,11 @@ test('asks once after a pause, and never takes back what is being typed', async 
   render(<Page />)
   const field = screen.getByRole('searchbox', { name: 'Tìm' })
   await userEvent.type(field, 'an')
-  await vi.waitFor(() => expect(asked.mock.calls).toEqual([['an']]))
+  await vi.waitFor(() => expect(onSearch.mock.calls).toEqual([['an']]))
   await userEvent.type(field, 'h')
-  await act(async () => answered.resolve())
+  await act(async () => searchResponse.resolve())
   expect(field).toHaveValue('anh')
-  await vi.waitFor(() => expect(asked).toHaveBeenLastCalledWith('anh'))
+  await vi.waitFor(() => expect(onSearch).toHaveBeenLastCalledWith('anh'))
   await userEvent.click(screen.getByText('Xóa'))
   expect(field).toHaveValue('')
 })

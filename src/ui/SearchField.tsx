@@ -18,20 +18,20 @@ export function SearchField({
   ...field
 }: SearchFieldProps) {
   const [text, setText] = useState(value)
-  const latest = useRef({ onSearch, asked: value })
+  const latest = useRef({ onSearch, lastSearch: value })
   latest.current.onSearch = onSearch
 
   // Cleared or set from outside. What this field asked for itself must not overtake the typing.
   useEffect(() => {
-    if (value === latest.current.asked) return
-    latest.current.asked = value
+    if (value === latest.current.lastSearch) return
+    latest.current.lastSearch = value
     setText(value)
   }, [value])
 
   useEffect(() => {
-    if (text === latest.current.asked) return undefined
+    if (text === latest.current.lastSearch) return undefined
     const timer = setTimeout(() => {
-      latest.current.asked = text
+      latest.current.lastSearch = text
       latest.current.onSearch(text)
     }, pause)
     return () => clearTimeout(timer)

@@ -69,11 +69,11 @@ export function useStableCallback<Args extends unknown[], Result>(
 }
 
 /** Acts a while after something has come true, unless it ends or the screen closes before. */
-export function useDelayedAction(isTrue: boolean, milliseconds: number, action: () => void) {
-  const act = useStableCallback(action)
+export function useDelayedAction(isActive: boolean, milliseconds: number, action: () => void) {
+  const runAction = useStableCallback(action)
   useEffect(() => {
-    if (!isTrue) return undefined
-    const timer = setTimeout(act, milliseconds)
+    if (!isActive) return undefined
+    const timer = setTimeout(runAction, milliseconds)
     return () => clearTimeout(timer)
-  }, [isTrue, milliseconds, act])
+  }, [isActive, milliseconds, runAction])
 }

@@ -42,7 +42,7 @@ export const ChartCard = ({
   </div>
 )
 
-const optionsFor = (
+const createOptions = (
   title: string,
   legend: 'top' | 'right' | 'bottom' = 'top',
   hasTooltip = true,
@@ -57,8 +57,8 @@ const optionsFor = (
 })
 
 /** What a screen reader says in place of the picture. */
-const spoken = (title: string, labels: string[], data: number[][]) =>
-  `${title}: ${labels.map((label, i) => `${label} ${data.map((of) => of[i]).join(' / ')}`).join(', ')}`
+const describeData = (title: string, labels: string[], data: number[][]) =>
+  `${title}: ${labels.map((label, i) => `${label} ${data.map((series) => series[i]).join(' / ')}`).join(', ')}`
 
 interface Series {
   label: string
@@ -76,13 +76,13 @@ interface SeriesChartProps {
 }
 
 const seriesProps = ({ title, labels, series, yTitle }: SeriesChartProps) => ({
-  'aria-label': spoken(
+  'aria-label': describeData(
     title,
     labels,
     series.map(({ data }) => data),
   ),
   options: {
-    ...optionsFor(title),
+    ...createOptions(title),
     scales: {
       y: {
         beginAtZero: true,
@@ -139,9 +139,9 @@ const segmentProps = ({ title, segments }: SegmentChartProps) => {
   const data = segments.map(({ value }) => value)
   const isEmpty = data.every((value) => !value)
   return {
-    'aria-label': spoken(title, labels, [data]),
+    'aria-label': describeData(title, labels, [data]),
     // Beside the picture a phone would cut the names off.
-    options: optionsFor(title, window.innerWidth < 640 ? 'bottom' : 'right', !isEmpty),
+    options: createOptions(title, window.innerWidth < 640 ? 'bottom' : 'right', !isEmpty),
     data: {
       labels,
       datasets: [

@@ -8,22 +8,22 @@ import { type KeyboardEvent, useEffect, useRef } from 'react'
 export function useDismiss(isOpen: boolean, close: () => void) {
   const latest = useRef(close)
   latest.current = close
-  const isInside = useRef(false)
+  const isPressInside = useRef(false)
 
   useEffect(() => {
     if (!isOpen) return
-    isInside.current = false // the press that opened it
-    const onPress = () => {
-      if (!isInside.current) latest.current()
-      isInside.current = false
+    isPressInside.current = false // the press that opened it
+    const handlePress = () => {
+      if (!isPressInside.current) latest.current()
+      isPressInside.current = false
     }
-    document.addEventListener('mousedown', onPress)
-    return () => document.removeEventListener('mousedown', onPress)
+    document.addEventListener('mousedown', handlePress)
+    return () => document.removeEventListener('mousedown', handlePress)
   }, [isOpen])
 
   return {
     onMouseDownCapture: () => {
-      isInside.current = true
+      isPressInside.current = true
     },
     onKeyDown: ({ key, target, currentTarget }: KeyboardEvent<HTMLElement>) => {
       if (!isOpen || key !== 'Escape' || !currentTarget.contains(target as Node)) return

@@ -1,7 +1,7 @@
 import { Search } from 'lucide-react'
 import { type ComponentProps, type ReactNode, useId } from 'react'
 
-const look = (wrong: boolean) =>
+const controlClass = (wrong: boolean) =>
   `min-h-12 w-full rounded-xl border bg-white px-3 py-2.5 text-base text-slate-900 disabled:bg-slate-100 dense:min-h-9 dense:py-1.5 dense:text-sm ${
     wrong ? 'border-red-600' : 'border-field'
   }`
@@ -51,7 +51,7 @@ export function Field({
       </label>
       {children({
         id,
-        className: look(wrong),
+        className: controlClass(wrong),
         'aria-invalid': wrong || undefined,
         'aria-describedby': errors.length ? `${id}-errors` : undefined,
       })}
@@ -194,7 +194,7 @@ export function RadioGroup<Value extends string>({
   disabled,
 }: RadioGroupProps<Value>) {
   const name = useId()
-  const box = (isChosen: boolean) =>
+  const optionClass = (isChosen: boolean) =>
     `w-full cursor-pointer rounded-xl border p-3 ${isChosen ? 'border-brand-strong bg-orange-50' : 'border-line hover:bg-slate-100'}`
   return (
     <fieldset disabled={disabled} className="flex flex-wrap gap-x-5 gap-y-2">
@@ -202,7 +202,7 @@ export function RadioGroup<Value extends string>({
       {options.map((option) => (
         <label
           key={option.value}
-          className={`grid min-h-8 grid-cols-[auto_1fr] items-center gap-x-3 ${option.text ? box(option.value === value) : ''}`}
+          className={`grid min-h-8 grid-cols-[auto_1fr] items-center gap-x-3 ${option.text ? optionClass(option.value === value) : ''}`}
         >
           <input
             type="radio"

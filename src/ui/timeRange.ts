@@ -5,7 +5,7 @@ export interface TimeRange {
 }
 
 /** Players tell their time only a few times a second: the beginning of what follows would sound. */
-const betweenReports = 0.5
+const updateInterval = 0.5
 
 /** Calls `onReached` when a player comes to a place in its recording. Returns how to stop watching. */
 export function onPlaybackReached(
@@ -14,15 +14,15 @@ export function onPlaybackReached(
   onReached: () => void,
 ) {
   let timer: ReturnType<typeof setTimeout>
-  const look = () => {
+  const checkTime = () => {
     clearTimeout(timer)
-    const left = (seconds - player.currentTime) / player.playbackRate
-    if (left <= 0) onReached()
-    else if (left < betweenReports) timer = setTimeout(onReached, left * 1000)
+    const secondsLeft = (seconds - player.currentTime) / player.playbackRate
+    if (secondsLeft <= 0) onReached()
+    else if (secondsLeft < updateInterval) timer = setTimeout(onReached, secondsLeft * 1000)
   }
-  player.addEventListener('timeupdate', look)
+  player.addEventListener('timeupdate', checkTime)
   return () => {
     clearTimeout(timer)
-    player.removeEventListener('timeupdate', look)
+    player.removeEventListener('timeupdate', checkTime)
   }
 }

@@ -4,8 +4,8 @@ export const parseServerTime = (text: string | null | undefined) =>
 
 /** Writes times of the server's. What is missing or names no time reads as `none`. */
 export const timeFormat =
-  <Text>(write: (time: Date) => Text, none: Text) =>
+  <Text>(format: (time: Date) => Text, fallback: Text) =>
   (time: string | null | undefined): Text => {
     const date = parseServerTime(time)
-    return Number.isNaN(date.getTime()) ? none : write(date)
+    return Number.isNaN(date.getTime()) ? fallback : format(date)
   }

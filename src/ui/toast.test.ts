@@ -2,14 +2,14 @@ import { expect, test, vi } from 'vitest'
 import { seeToast } from '@/testing/toasts'
 import { toast } from './toast'
 
-let isLost = true
+let isToasterUnavailable = true
 vi.mock('./Toaster', async (load) => {
-  const real = await load<typeof import('./Toaster')>()
+  const original = await load<typeof import('./Toaster')>()
   return {
-    ...real,
+    ...original,
     showToaster(place: 'top-right') {
-      if (isLost) throw new Error('Failed to fetch dynamically imported module')
-      return real.showToaster(place)
+      if (isToasterUnavailable) throw new Error('Failed to fetch dynamically imported module')
+      return original.showToaster(place)
     },
   }
 })
@@ -19,7 +19,7 @@ test('messages that come before their code wait for it', async () => {
   toast.error('Không lưu được')
   toast.success('Đã lưu')
   await vi.waitFor(() => expect(console.error).toHaveBeenCalled())
-  isLost = false
+  isToasterUnavailable = false
   await new Promise((done) => setTimeout(done, 3000))
   await seeToast('Không lưu được')
   await seeToast('Đã lưu')

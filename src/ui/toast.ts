@@ -5,54 +5,56 @@ import type { Place } from './Toaster'
 /** Without a network it could not be fetched any more, and that is what many toasts are about. */
 export const loadToasts = () => import('./Toaster')
 
-let place: Place = 'top-right'
+let toastPosition: Place = 'top-right'
 
 /** Where toasts appear while this page is open, as long as nothing else is in that place. */
 export const useToastPlace = (preferred: Place) =>
   useEffect(() => {
-    place = preferred
+    toastPosition = preferred
     return () => {
-      place = 'top-right'
+      toastPosition = 'top-right'
     }
   }, [preferred])
 
-type Toasts = ReturnType<(typeof import('./Toaster'))['showToaster']>
+type ToasterApi = ReturnType<(typeof import('./Toaster'))['showToaster']>
 
-const waiting: ((toasts: Toasts) => void)[] = []
-let isShowing = false
+const queuedToasts: ((toasts: ToasterApi) => void)[] = []
+let isQueueRunning = false
 
 /**
  * Toasts for the whole app: they outlive the form or page that raised them. The first one puts their host
  * into the page. One that comes before their code can be loaded waits for it.
  */
-async function showWaiting() {
-  if (isShowing) return
-  isShowing = true
-  while (waiting.length) {
+async function showQueuedToasts() {
+  if (isQueueRunning) return
+  isQueueRunning = true
+  while (queuedToasts.length) {
     try {
       const { showToaster } = await loadToasts()
-      const toasts = showToaster(place)
-      waiting.shift()!(toasts)
+      const toaster = showToaster(toastPosition)
+      queuedToasts.shift()!(toaster)
     } catch (failure) {
       console.error('Messages can’t be shown yet:', failure)
       await wait(3000)
     }
   }
-  isShowing = false
+  isQueueRunning = false
 }
 
 /** `details` stand below the message. */
-const show =
+const createToastFunction =
   (kind: 'success' | 'error' | 'warning' | 'info') => (message: ReactNode, details?: string) => {
-    waiting.push(({ toast, position }) => toast[kind](message, { position, description: details }))
-    void showWaiting()
+    queuedToasts.push(({ toast, position }) =>
+      toast[kind](message, { position, description: details }),
+    )
+    void showQueuedToasts()
   }
 
 export const toast = {
-  success: show('success'),
-  error: show('error'),
-  warning: show('warning'),
-  info: show('info'),
+  success: createToastFunction('success'),
+  error: createToastFunction('error'),
+  warning: createToastFunction('warning'),
+  info: createToastFunction('info'),
 }
 
 /**

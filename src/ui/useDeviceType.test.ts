@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { deviceTypeOf } from './useDeviceType'
+import { detectDeviceType } from './useDeviceType'
 
 test.each([
   ['Mozilla/5.0 (iPad; CPU OS 16)', 400, 500, 'tablet'],
@@ -8,5 +8,5 @@ test.each([
   ['Mozilla/5.0 (X11; Linux x86_64)', 1500, 700, 'desktop'],
   ['Mozilla/5.0 (X11; Linux x86_64)', 700, 600, 'phone'],
 ])('%s at %i × %i is a %s', (agent, width, height, expected) => {
-  expect(deviceTypeOf(agent, width, height)).toBe(expected)
+  expect(detectDeviceType(agent, width, height)).toBe(expected)
 })

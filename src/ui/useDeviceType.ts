@@ -6,34 +6,34 @@ const tabletAgent = /tablet|ipad|playbook|silk/
 const mobileAgent =
   /mobile|iphone|ipod|android|blackberry|opera|mini|windows\sce|palm|smartphone|iemobile/
 
-export function deviceTypeOf(userAgent: string, width: number, height: number): DeviceType {
+export function detectDeviceType(userAgent: string, width: number, height: number): DeviceType {
   const agent = userAgent.toLowerCase()
-  const isTabletSide = (pixels: number) => pixels >= 768 && pixels <= 1366
+  const isTabletLength = (pixels: number) => pixels >= 768 && pixels <= 1366
   if (tabletAgent.test(agent)) return 'tablet'
   if (mobileAgent.test(agent)) return 'phone'
-  if (isTabletSide(width) || isTabletSide(height)) return 'tablet'
+  if (isTabletLength(width) || isTabletLength(height)) return 'tablet'
   return width < 768 ? 'phone' : 'desktop'
 }
 
-function look() {
+function readDevice() {
   const { innerWidth: width, innerHeight: height } = window
   return {
-    deviceType: deviceTypeOf(navigator.userAgent, width, height),
+    deviceType: detectDeviceType(navigator.userAgent, width, height),
     screenSize: { width, height },
   }
 }
 
 /** Tells phone, tablet and desktop apart, from the first drawing on: a second one would hold up the start. */
 export function useDeviceType() {
-  const [{ deviceType, screenSize }, setSeen] = useState(look)
+  const [{ deviceType, screenSize }, setDevice] = useState(readDevice)
 
   useEffect(() => {
-    const lookAgain = () => setSeen(look())
-    window.addEventListener('resize', lookAgain)
-    window.addEventListener('orientationchange', lookAgain)
+    const updateDevice = () => setDevice(readDevice())
+    window.addEventListener('resize', updateDevice)
+    window.addEventListener('orientationchange', updateDevice)
     return () => {
-      window.removeEventListener('resize', lookAgain)
-      window.removeEventListener('orientationchange', lookAgain)
+      window.removeEventListener('resize', updateDevice)
+      window.removeEventListener('orientationchange', updateDevice)
     }
   }, [])
 

@@ -7,28 +7,28 @@ import { useLoaded } from './useLoaded'
 
 test('a form keeps what was touched, and the rest follows the record as others change it', async () => {
   let stored = { goals: 'exam', hours: 3 }
-  let line: 'good' | 'kept' | 'broken' = 'good'
+  let network: 'good' | 'kept' | 'broken' = 'good'
   const { result } = renderHook(() => {
     const { data, failure, refreshSilently } = useLoaded(null, async () => {
-      if (line === 'broken') throw new Error('no network')
-      if (line === 'kept') countCachedResponse()
+      if (network === 'broken') throw new Error('no network')
+      if (network === 'kept') countCachedResponse()
       return stored
     })
     useOnAppReturn(refreshSilently)
     return { ...useEditedFields(data ?? { goals: '', hours: 0 }), failure }
   })
-  const comeBack = () => act(async () => void fireEvent(document, new Event('visibilitychange')))
+  const returnToApp = () => act(async () => void fireEvent(document, new Event('visibilitychange')))
   await waitFor(() => expect(result.current.values).toEqual(stored))
   act(() => result.current.change({ hours: 10 }))
 
   stored = { goals: 'travel', hours: 5 }
-  await comeBack()
+  await returnToApp()
   expect(result.current.values).toEqual({ goals: 'travel', hours: 10 })
 
   // What the device kept may be older than what is on show.
   stored = { goals: 'exam', hours: 3 }
-  for (line of ['kept', 'broken'] as const) {
-    await comeBack()
+  for (network of ['kept', 'broken'] as const) {
+    await returnToApp()
     expect(result.current.values).toEqual({ goals: 'travel', hours: 10 })
     expect(result.current.failure).toBeUndefined()
   }

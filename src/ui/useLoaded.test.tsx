@@ -6,41 +6,41 @@ import { useAction } from './action'
 import { useLoaded, useLoadedFor } from './useLoaded'
 
 test('only the newest answer counts, and rows stay after a failure', async () => {
-  const answers: Record<string, ReturnType<typeof createDeferred<string>>> = {
+  const responses: Record<string, ReturnType<typeof createDeferred<string>>> = {
     a: createDeferred<string>(),
     b: createDeferred<string>(),
     c: createDeferred<string>(),
   }
   const { result, rerender } = renderHook(
-    ({ search }) => useLoaded({ search }, (query) => answers[query.search]!.promise),
+    ({ search }) => useLoaded({ search }, (query) => responses[query.search]!.promise),
     { initialProps: { search: 'a' } },
   )
   rerender({ search: 'b' })
-  await act(async () => answers.b!.resolve('rows of b'))
-  await act(async () => answers.a!.resolve('rows of a'))
+  await act(async () => responses.b!.resolve('rows of b'))
+  await act(async () => responses.a!.resolve('rows of a'))
   expect(result.current).toMatchObject({ data: 'rows of b', loading: false })
 
   rerender({ search: 'c' })
   expect(result.current.loading).toBe(true)
-  await act(async () => answers.c!.reject(new Error('no')))
+  await act(async () => responses.c!.reject(new Error('no')))
   await waitFor(() => expect(result.current.failure).toBeInstanceOf(Error))
   expect(result.current).toMatchObject({ data: 'rows of b', loading: false })
 })
 
 test('an answer that was read before a change doesn’t take it back', async () => {
-  const answers = [
+  const responses = [
     createDeferred<string[]>(),
     createDeferred<string[]>(),
     createDeferred<string[]>(),
   ]
-  const load = vi.fn(() => answers[load.mock.calls.length - 1]!.promise)
+  const load = vi.fn(() => responses[load.mock.calls.length - 1]!.promise)
   const { result } = renderHook(() => useLoaded(null, load))
-  await act(async () => answers[0]!.resolve(['kept', 'deleted']))
+  await act(async () => responses[0]!.resolve(['kept', 'deleted']))
   act(() => result.current.reload())
   act(() => result.current.setData(['kept']))
-  await act(async () => answers[1]!.resolve(['kept', 'deleted']))
+  await act(async () => responses[1]!.resolve(['kept', 'deleted']))
   expect(result.current).toMatchObject({ data: ['kept'], loading: true })
-  await act(async () => answers[2]!.resolve(['kept', 'new']))
+  await act(async () => responses[2]!.resolve(['kept', 'new']))
   expect(result.current).toMatchObject({ data: ['kept', 'new'], loading: false })
   expect(load).toHaveBeenCalledTimes(3)
 })
@@ -74,25 +74,25 @@ test('what the lack of a network stopped loads again, also when the network is s
 })
 
 test('what was kept from an earlier visit is renewed online, unless it is still the same', async () => {
-  const kinds = ['kept', 'kept', 'new']
+  const responseKinds = ['kept', 'kept', 'new']
   let rows = ['old']
   const load = vi.fn(async () => {
-    if (kinds.shift() === 'kept') countCachedResponse()
+    if (responseKinds.shift() === 'kept') countCachedResponse()
     return [...rows]
   })
   const { result } = renderHook(() => useLoaded(null, load))
   await waitFor(() => expect(result.current.data).toEqual(['old']))
   const { data } = result.current
-  const online = () => act(async () => void window.dispatchEvent(new Event('online')))
-  await online()
+  const goOnline = () => act(async () => void window.dispatchEvent(new Event('online')))
+  await goOnline()
   expect(load).toHaveBeenCalledTimes(2)
   expect(result.current).toMatchObject({ loading: false, failure: undefined })
   expect(result.current.data).toBe(data)
 
   rows = ['new']
-  await online()
+  await goOnline()
   expect(result.current.data).toEqual(['new'])
-  await online()
+  await goOnline()
   expect(load).toHaveBeenCalledTimes(3)
 })
 
@@ -132,12 +132,12 @@ test('a choice made while the network comes back tells of its own failure', asyn
 })
 
 test('an action runs once at a time', async () => {
-  const gate = createDeferred<void>()
+  const finished = createDeferred<void>()
   let runs = 0
   const { result } = renderHook(() =>
     useAction(async () => {
       runs += 1
-      await gate.promise
+      await finished.promise
     }),
   )
   act(() => {
@@ -145,6 +145,6 @@ test('an action runs once at a time', async () => {
     void result.current[0]()
   })
   expect([runs, result.current[1]]).toEqual([1, true])
-  await act(async () => gate.resolve())
+  await act(async () => finished.resolve())
   expect(result.current[1]).toBe(false)
 })

@@ -8,22 +8,22 @@ import { useOnPageReopened } from './pageReopened'
  * returns before using the outcome. No run counts once the screen has closed.
  */
 export function useLatestRun(): () => () => boolean {
-  const newest = useRef(0)
+  const latestRun = useRef(0)
   useEffect(
     () => () => {
-      newest.current += 1
+      latestRun.current += 1
     },
     [],
   )
   return useCallback(() => {
-    const run = (newest.current += 1)
-    return () => run === newest.current
+    const run = (latestRun.current += 1)
+    return () => run === latestRun.current
   }, [])
 }
 
-let backSince = -Infinity
+let onlineSince = -Infinity
 window.addEventListener('online', () => {
-  backSince = performance.now()
+  onlineSince = performance.now()
 })
 
 /** Tries again what failed for want of a network, as soon as there is one. */
@@ -33,8 +33,8 @@ export function useRetryOnline(failure: unknown, retry: () => void) {
     const tryAgain = () => retry()
     window.addEventListener('online', tryAgain)
     // Devices report a network some seconds before it carries anything.
-    const isFresh = performance.now() - backSince < 10_000
-    const timer = isFresh ? setTimeout(tryAgain, 1000) : undefined
+    const hasJustComeOnline = performance.now() - onlineSince < 10_000
+    const timer = hasJustComeOnline ? setTimeout(tryAgain, 1000) : undefined
     return () => {
       window.removeEventListener('online', tryAgain)
       clearTimeout(timer)
@@ -83,77 +83,77 @@ export function useLoaded<Q, T>(
     /** Another one for each load that lacked a network. */
     staleReason?: unknown
   }>({ loading: true })
-  const begin = useLatestRun()
+  const startRun = useLatestRun()
   const latest = useRef({ query, load, onFailure })
   latest.current = { query, load, onFailure }
-  const changes = useRef(0)
-  const isAwaited = useRef(false)
-  const waiting = useRef<((failure?: unknown) => void)[]>([])
-  const begunAt = useRef(-Infinity)
+  const changeCount = useRef(0)
+  const isUserWaiting = useRef(false)
+  const waitingCallers = useRef<((failure?: unknown) => void)[]>([])
+  const startedAt = useRef(-Infinity)
 
-  const [turn, setTurn] = useState(0)
-  const reload = useCallback(() => setTurn((turns) => turns + 1), [])
+  const [reloadCount, setReloadCount] = useState(0)
+  const reload = useCallback(() => setReloadCount((count) => count + 1), [])
   const waitUntilLoaded = useCallback(
-    () => new Promise<unknown>((resolve) => waiting.current.push(resolve)),
+    () => new Promise<unknown>((resolve) => waitingCallers.current.push(resolve)),
     [],
   )
 
-  const run = useCallback(
-    function ask(isRenewal: boolean) {
-      const counts = begin()
-      begunAt.current = performance.now()
-      const hasKept = watchCachedResponses()
-      const changesBefore = changes.current
-      const end = (failure?: unknown) => {
-        const callers = waiting.current.splice(0)
-        if (failure && isAwaited.current && !callers.length) latest.current.onFailure?.(failure)
-        isAwaited.current = false
-        begunAt.current = -Infinity
-        for (const tell of callers) tell(failure)
+  const runLoad = useCallback(
+    function runLoad(isSilent: boolean) {
+      const isLatest = startRun()
+      startedAt.current = performance.now()
+      const hasUsedCachedResponse = watchCachedResponses()
+      const changeCountAtStart = changeCount.current
+      const finish = (failure?: unknown) => {
+        const callers = waitingCallers.current.splice(0)
+        if (failure && isUserWaiting.current && !callers.length) latest.current.onFailure?.(failure)
+        isUserWaiting.current = false
+        startedAt.current = -Infinity
+        for (const resolveCaller of callers) resolveCaller(failure)
       }
       setState((old) =>
-        old.loading || (isRenewal && old.data !== undefined) ? old : { ...old, loading: true },
+        old.loading || (isSilent && old.data !== undefined) ? old : { ...old, loading: true },
       )
       latest.current
         .load(latest.current.query)
         .then((data) => {
-          if (!counts()) return
+          if (!isLatest()) return
           // It may have been read before what was changed meanwhile.
-          if (changes.current !== changesBefore) return ask(isRenewal)
-          const staleReason = hasKept() ? {} : undefined
+          if (changeCount.current !== changeCountAtStart) return runLoad(isSilent)
+          const staleReason = hasUsedCachedResponse() ? {} : undefined
           setState((old) => {
             // A renewal with the same data must not begin anew what is done with it, and what was kept is no news.
-            const isKnown =
+            const canKeepOldData =
               !old.loading &&
               !old.failure &&
               (staleReason || JSON.stringify(data) === JSON.stringify(old.data))
-            return { data: isKnown ? old.data : data, loading: false, staleReason }
+            return { data: canKeepOldData ? old.data : data, loading: false, staleReason }
           })
-          end()
+          finish()
         })
         .catch((failure: unknown) => {
-          if (!counts()) return
-          const wasAwaited = isAwaited.current
+          if (!isLatest()) return
+          const wasUserWaiting = isUserWaiting.current
           setState((old) => ({
             ...old,
             loading: false,
-            failure: wasAwaited || old.failure ? failure : undefined,
+            failure: wasUserWaiting || old.failure ? failure : undefined,
             staleReason: failure,
           }))
-          end(failure)
+          finish(failure)
         })
     },
-    [begin],
+    [startRun],
   )
   const key = JSON.stringify(query)
   useEffect(() => {
-    isAwaited.current = true
-    run(false)
-  }, [key, turn, run])
+    isUserWaiting.current = true
+    runLoad(false)
+  }, [key, reloadCount, runLoad])
 
-  const refreshSilently = useCallback(() => run(true), [run])
+  const refreshSilently = useCallback(() => runLoad(true), [runLoad])
   const refresh = useCallback(() => {
-    if (performance.now() - begunAt.current > 10_000) refreshSilently()
+    if (performance.now() - startedAt.current > 10_000) refreshSilently()
   }, [refreshSilently])
   useRetryOnline(state.staleReason, refresh)
   useOnPageReopened(() => {
@@ -162,7 +162,7 @@ export function useLoaded<Q, T>(
   })
 
   const setData = useCallback<Loaded<T>['setData']>((change) => {
-    changes.current += 1
+    changeCount.current += 1
     setState((old) => ({
       ...old,
       data:
@@ -185,14 +185,17 @@ export function useLoadedFor<Q, T>(
 ) {
   const { data, setData, ...state } = useLoaded(
     query,
-    async (asked: Q) => ({ key: JSON.stringify(asked), answer: await load(asked) }),
+    async (requestedQuery: Q) => ({
+      key: JSON.stringify(requestedQuery),
+      result: await load(requestedQuery),
+    }),
     onFailure,
   )
   const isCurrent = data && data.key === JSON.stringify(query)
   return {
     ...state,
-    data: isCurrent ? data.answer : undefined,
-    setData: (change: (answer: Awaited<T>) => Awaited<T>) =>
-      setData((old) => old && { ...old, answer: change(old.answer) }),
+    data: isCurrent ? data.result : undefined,
+    setData: (change: (result: Awaited<T>) => Awaited<T>) =>
+      setData((old) => old && { ...old, result: change(old.result) }),
   }
 }

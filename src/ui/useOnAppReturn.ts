@@ -2,14 +2,14 @@ import { useEffect } from 'react'
 import { useStableCallback } from './action'
 
 /** Acts each time the app comes back into sight, and when a network comes back while it is. */
-export function useOnAppReturn(act: () => unknown) {
-  const look = useStableCallback(() => {
-    if (!document.hidden) void act()
+export function useOnAppReturn(action: () => unknown) {
+  const runIfVisible = useStableCallback(() => {
+    if (!document.hidden) void action()
   })
   useEffect(() => {
-    const watching = new AbortController()
-    document.addEventListener('visibilitychange', look, watching)
-    window.addEventListener('online', look, watching)
-    return () => watching.abort()
-  }, [look])
+    const listeners = new AbortController()
+    document.addEventListener('visibilitychange', runIfVisible, listeners)
+    window.addEventListener('online', runIfVisible, listeners)
+    return () => listeners.abort()
+  }, [runIfVisible])
 }

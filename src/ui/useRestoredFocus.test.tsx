@@ -42,12 +42,12 @@ test('a deleted row leaves the focus on the same button of the next one', async 
 test('a field that draws the list anew when it is left lets the focus go', async () => {
   const onFocus = vi.fn<() => void>()
   function Places() {
-    const [left, setLeft] = useState(0)
+    const [blurCount, setBlurCount] = useState(0)
     return (
       <KeepHeight while={false}>
         {/* Browsers draw it at once; the test's would wait. */}
-        <input onFocus={onFocus} onBlur={() => flushSync(() => setLeft(left + 1))} />
-        <button type="button">Move {left}</button>
+        <input onFocus={onFocus} onBlur={() => flushSync(() => setBlurCount(blurCount + 1))} />
+        <button type="button">Move {blurCount}</button>
       </KeepHeight>
     )
   }

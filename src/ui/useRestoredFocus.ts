@@ -1,66 +1,68 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react'
 
-const controls = 'a[href], button, input, select, textarea'
-const rows = 'tr, li, article'
+const controlSelector = 'a[href], button, input, select, textarea'
+const rowSelector = 'tr, li, article'
 
-const nameOf = (control: Element) => control.getAttribute('aria-label') ?? control.textContent
+const labelOf = (control: Element) => control.getAttribute('aria-label') ?? control.textContent
 
 /**
  * Keeps the keyboard's place in a list whose rows are switched, deleted or loaded anew: what had the focus
  * gets it back, or else the same button of the row that took the place.
  */
-export function useRestoredFocus(box: RefObject<HTMLElement | null>) {
-  const place = useRef<{
+export function useRestoredFocus(listRef: RefObject<HTMLElement | null>) {
+  const lastFocus = useRef<{
     element: Element
     /** The list has removed or disabled the element. Else the focus left by itself, and is let go. */
     isLost: boolean
-    row: number
-    name: string | null
-    index: number
+    rowIndex: number
+    label: string | null
+    controlIndex: number
   }>(undefined)
 
   useEffect(() => {
-    const remember = ({ target }: Event) => {
-      const element = (target as Element).closest?.(controls)
+    const rememberFocus = ({ target }: Event) => {
+      const element = (target as Element).closest?.(controlSelector)
       // A dialog stands outside the list, and gives the focus back.
       // Nor does a button count that its own click has removed: the focus has moved on already.
       if (!element?.isConnected || element.closest('[role$=dialog]')) return
-      place.current = undefined
-      if (!box.current?.contains(element)) return
-      const row = element.closest(rows)
-      place.current = {
+      lastFocus.current = undefined
+      if (!listRef.current?.contains(element)) return
+      const row = element.closest(rowSelector)
+      lastFocus.current = {
         element,
         isLost: false,
-        row: row ? [...box.current.querySelectorAll(rows)].indexOf(row) : -1,
-        name: nameOf(element),
-        index: [...(row ?? box.current).querySelectorAll(controls)].indexOf(element),
+        rowIndex: row ? [...listRef.current.querySelectorAll(rowSelector)].indexOf(row) : -1,
+        label: labelOf(element),
+        controlIndex: [...(row ?? listRef.current).querySelectorAll(controlSelector)].indexOf(
+          element,
+        ),
       }
     }
-    const forget = ({ target }: Event) => {
-      if (!(target as Element).closest('[role$=dialog]')) place.current = undefined
+    const forgetFocus = ({ target }: Event) => {
+      if (!(target as Element).closest('[role$=dialog]')) lastFocus.current = undefined
     }
-    document.addEventListener('pointerdown', forget)
-    document.addEventListener('focusin', remember)
-    document.addEventListener('click', remember)
+    document.addEventListener('pointerdown', forgetFocus)
+    document.addEventListener('focusin', rememberFocus)
+    document.addEventListener('click', rememberFocus)
     return () => {
-      document.removeEventListener('pointerdown', forget)
-      document.removeEventListener('focusin', remember)
-      document.removeEventListener('click', remember)
+      document.removeEventListener('pointerdown', forgetFocus)
+      document.removeEventListener('focusin', rememberFocus)
+      document.removeEventListener('click', rememberFocus)
     }
-  }, [box])
+  }, [listRef])
 
   useLayoutEffect(() => {
-    const list = box.current
-    if (!place.current || !list) return
-    const { element, row, name, index } = place.current
-    place.current.isLost ||= !element.isConnected || element.matches(':disabled')
-    if (!place.current.isLost || document.activeElement !== document.body) return
-    const now = [...list.querySelectorAll(rows)]
-    const around = row < 0 ? list : now[Math.min(row, now.length - 1)]
-    const candidates = [...(around?.querySelectorAll<HTMLButtonElement>(controls) ?? [])]
-    const next = element.isConnected
+    const list = listRef.current
+    if (!lastFocus.current || !list) return
+    const { element, rowIndex, label, controlIndex } = lastFocus.current
+    lastFocus.current.isLost ||= !element.isConnected || element.matches(':disabled')
+    if (!lastFocus.current.isLost || document.activeElement !== document.body) return
+    const currentRows = [...list.querySelectorAll(rowSelector)]
+    const nearestRow = rowIndex < 0 ? list : currentRows[Math.min(rowIndex, currentRows.length - 1)]
+    const candidates = [...(nearestRow?.querySelectorAll<HTMLButtonElement>(controlSelector) ?? [])]
+    const controlToFocus = element.isConnected
       ? (element as HTMLButtonElement)
-      : (candidates.find((control) => nameOf(control) === name) ?? candidates[index])
-    if (next && !next.disabled) next.focus({ preventScroll: true })
+      : (candidates.find((control) => labelOf(control) === label) ?? candidates[controlIndex])
+    if (controlToFocus && !controlToFocus.disabled) controlToFocus.focus({ preventScroll: true })
   })
 }

@@ -9,14 +9,14 @@ import { type TimeRange, onPlaybackReached } from './timeRange'
 export function useSounds(onFailure: (failure: unknown) => void = () => {}) {
   const playing = useRef(new Set<HTMLAudioElement>())
   const [current, setCurrent] = useState<string | null>(null)
-  const fail = useStableCallback(onFailure)
+  const reportFailure = useStableCallback(onFailure)
 
-  const end = (sound: HTMLAudioElement) => {
+  const endSound = (sound: HTMLAudioElement) => {
     sound.pause()
     playing.current.delete(sound)
   }
   const stop = () => {
-    for (const sound of playing.current) end(sound)
+    for (const sound of playing.current) endSound(sound)
     setCurrent(null)
   }
   useEffect(() => {
@@ -31,8 +31,8 @@ export function useSounds(onFailure: (failure: unknown) => void = () => {}) {
     const sound = new Audio(address)
     const finish = () => {
       if (!playing.current.has(sound)) return
-      end(sound)
-      setCurrent((now) => (now === address ? null : now))
+      endSound(sound)
+      setCurrent((currentAddress) => (currentAddress === address ? null : currentAddress))
     }
     playing.current.add(sound)
     if (from) sound.currentTime = from
@@ -42,14 +42,14 @@ export function useSounds(onFailure: (failure: unknown) => void = () => {}) {
       // Whoever stopped it, or left, needs no message.
       if (!playing.current.has(sound)) return
       finish()
-      fail(failure)
+      reportFailure(failure)
     })
   }
 
-  const playAlone = (address: string, stretch?: Partial<TimeRange>) => {
+  const playAlone = (address: string, range?: Partial<TimeRange>) => {
     stop()
     setCurrent(address)
-    play(address, stretch)
+    play(address, range)
   }
 
   return {
@@ -58,7 +58,7 @@ export function useSounds(onFailure: (failure: unknown) => void = () => {}) {
     /** The address that plays alone now. */
     current,
     playAlone,
-    toggle: (address: string, stretch?: Partial<TimeRange>) =>
-      current === address ? stop() : playAlone(address, stretch),
+    toggle: (address: string, range?: Partial<TimeRange>) =>
+      current === address ? stop() : playAlone(address, range),
   }
 }
