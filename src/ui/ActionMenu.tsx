@@ -6,22 +6,21 @@ export interface MenuAction {
   label: string
   icon: LucideIcon
   onChoose: () => void
-  /** Marks what can't be undone. */
+  /** Shows the action in red, because it can't be undone. */
   isDanger?: boolean
 }
 
 interface ActionMenuProps {
-  /** What can't be done now is left out as false. */
+  /** Actions that aren't available now can be false, null or undefined. */
   actions: (MenuAction | false | null | undefined)[]
-  /** The edge of the button that the menu keeps to. */
+  /** The edge of the button with which the menu is aligned. */
   align?: 'left' | 'right'
-  /** The button that opens it. */
+  /** Renders the button that opens the menu. */
   children: (
     button: Pick<ComponentProps<'button'>, 'ref' | 'aria-expanded' | 'onClick'>,
   ) => ReactNode
 }
 
-/** A button with a short list of things to do. */
 export function ActionMenu({ actions, align = 'right', children }: ActionMenuProps) {
   const [isOpen, setIsOpen] = useState(false)
   const button = useRef<HTMLButtonElement>(null)
@@ -30,13 +29,14 @@ export function ActionMenu({ actions, align = 'right', children }: ActionMenuPro
   const [edge, setEdge] = useState(align)
   const dismiss = useDismiss(isOpen, () => setIsOpen(false))
   const chooseAction = ({ onChoose }: MenuAction) => {
-    // A dialog gives the focus back to what had it, and the pressed entry is gone by then.
+    // Focus the menu's button first. If the action opens a dialog, the dialog later returns the
+    // focus to the element that had it, and the clicked menu item no longer exists then.
     button.current?.focus()
     setIsOpen(false)
     onChoose()
   }
-  // Upwards where its end would lie below the window or behind the bar at the bottom, and to the other side
-  // where long entries would run out of the page.
+  // Open the menu upwards if its end would be below the window or behind the bottom bar. Align it
+  // with the button's other edge if it would leave the page sideways.
   useLayoutEffect(() => {
     if (!isOpen) {
       setAbove(false)
@@ -44,7 +44,7 @@ export function ActionMenu({ actions, align = 'right', children }: ActionMenuPro
     }
     const { left, right, bottom, height } = list.current!.getBoundingClientRect()
     const elementAtMenuEnd = document.elementFromPoint?.(left + 20, bottom - 4)
-    // Pages keep this much clear for the bar at the top.
+    // `scroll-padding-top` is the height of the top bar.
     const { scrollPaddingTop } = getComputedStyle(document.documentElement)
     const roomAbove =
       button.current!.getBoundingClientRect().top - Number.parseFloat(scrollPaddingTop)

@@ -1,12 +1,11 @@
 interface AvatarProps {
-  /** The picture's address. */
   picture?: string | null
   name?: string | null
   /** Classes that set the size. */
   className?: string
 }
 
-/** A person's picture, or the first letter of the name in its place. */
+/** Shows a person's picture, or the first letter of the name if there is no picture. */
 export const Avatar = ({ picture, name, className = 'size-8' }: AvatarProps) =>
   picture ? (
     <img src={picture} alt="" className={`shrink-0 rounded-full object-cover ${className}`} />

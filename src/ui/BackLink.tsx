@@ -5,7 +5,7 @@ interface BackLinkProps extends Omit<LinkProps, 'children'> {
   label: string
 }
 
-/** The arrow before a page's title that leads to the page above it. */
+/** An arrow before the page's title that links to the parent page. */
 export const BackLink = ({ label, className = '', ...link }: BackLinkProps) => (
   <Link
     {...link}

@@ -1,10 +1,10 @@
 interface BuffaloProps {
-  /** Puzzled where something is missing. */
+  /** Use "puzzled" where something is missing, such as on an error page. */
   mood?: 'glad' | 'puzzled'
   className?: string
 }
 
-/** The learners' companion. Drawn in place: it is there without a network, and costs less than a picture. */
+/** The mascot. It is inline SVG, so it needs no request and also appears offline. */
 export const Buffalo = ({ mood = 'glad', className = 'w-28' }: BuffaloProps) => (
   <svg viewBox="0 0 200 170" aria-hidden className={`shrink-0 ${className}`}>
     {[undefined, 'matrix(-1 0 0 1 200 0)'].map((side) => (

@@ -17,13 +17,13 @@ const disabledClass =
   'disabled:cursor-not-allowed disabled:opacity-55 aria-disabled:cursor-not-allowed aria-disabled:opacity-55'
 const baseClass = `inline-flex min-h-11 select-none items-center justify-center gap-2 rounded-xl px-4 py-2 text-center font-semibold transition-colors active:translate-y-px dense:min-h-9 dense:px-3 dense:py-1.5 dense:text-sm forced-colors:border ${disabledClass}`
 
-/** The classes of a button, for links that look like one. */
+/** Returns the classes of a button, for links that look like one. */
 export const buttonClass = (look: ButtonLook = 'primary', extraClasses = '') =>
   `${baseClass} ${looks[look]} ${extraClasses}`
 
 /**
- * Closes a button without taking the focus from it: truly disabled, one that works after a press would leave
- * the keyboard at the top of the page.
+ * Disables a button without removing the focus from it. A focused button with the `disabled`
+ * attribute would lose the focus, and the keyboard would start again at the top of the page.
  */
 export function useFocusable({
   disabled = false,
@@ -38,7 +38,7 @@ export function useFocusable({
     ...button,
     disabled: disabled && !hasFocus,
     'aria-disabled': isDisabledWithFocus || button['aria-disabled'],
-    // Without a click, the button submits no form either.
+    // Cancelling the click also keeps a submit button from submitting its form.
     onClick: isDisabledWithFocus ? (event) => event.preventDefault() : onClick,
     onFocus(event) {
       setFocus(true)
@@ -51,7 +51,7 @@ export function useFocusable({
   }
 }
 
-/** A button never submits the form around it unless it says so. */
+/** Unlike the HTML element, this button doesn't submit the surrounding form by default. */
 export function Button({
   look,
   className,
@@ -64,7 +64,7 @@ export function Button({
 
 interface IconProps {
   icon: LucideIcon
-  /** Its name for a screen reader. */
+  /** The button's name for screen readers. */
   label: string
   iconClass?: string
 }
@@ -72,7 +72,6 @@ interface IconProps {
 const iconButtonClass =
   'inline-flex size-10 shrink-0 items-center justify-center rounded-full transition-colors hover:bg-slate-100 dense:size-9'
 
-/** A button that shows an icon alone; its label is its name for a screen reader, and its tooltip unless `title` is. */
 export function IconButton({
   icon: Icon,
   label,
@@ -94,7 +93,6 @@ export function IconButton({
   )
 }
 
-/** A link that shows an icon alone. */
 export const IconLink = ({
   icon: Icon,
   label,

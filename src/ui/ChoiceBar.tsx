@@ -1,14 +1,14 @@
 interface ChoiceBarProps<Value> {
-  /** What is chosen here, for a screen reader. */
+  /** The group's name for screen readers. */
   label: string
   choices: { value: Value; label: string }[]
   value: Value
   onChange: (value: Value) => void
-  /** One row that scrolls sideways, for many choices. */
+  /** Keeps many choices in a single row that scrolls sideways. */
   isOneRow?: boolean
 }
 
-/** A row of pills of which one is chosen: a list's tabs, the period of a ranking. */
+/** A row of buttons of which one is selected, such as the period of a ranking. */
 export const ChoiceBar = <Value extends string>({
   label,
   choices,

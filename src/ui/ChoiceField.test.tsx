@@ -35,7 +35,7 @@ test('keys choose and change nothing else: neither the form nor the choice', asy
   expect(field).toHaveValue('Anna')
   expect(changes).not.toHaveBeenCalled()
 
-  // Emptied to search, and left without a choice.
+  // Clear the text to start a search, then leave the field without choosing.
   await user.clear(field)
   expect(screen.getAllByRole('option')).toHaveLength(3)
   await user.tab()
@@ -86,7 +86,7 @@ test('typing replaces a choice, also where each search brings the options anew',
   expect(field).toHaveValue('Be')
   await user.click(await screen.findByRole('option', { name: 'Bella' }))
   expect(field).toHaveValue('Bella')
-  // Opened anew, it offers everything.
+  // The next time the menu opens, it shows all options.
   expect(search).toHaveBeenLastCalledWith(null)
 })
 

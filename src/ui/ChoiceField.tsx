@@ -16,25 +16,25 @@ interface CommonProps {
   errors?: string[]
   className?: string
   placeholder?: string
-  /** What is chosen has to be among them, or the field says that nothing is. */
+  /** The chosen value must be among the options, otherwise the field appears empty. */
   options: readonly ChoiceOption[]
   loading?: boolean
   disabled?: boolean
   /**
-   * For options that the server finds, which are shown as they come: gets what is typed, and null as soon as the
-   * field shows its choice again.
+   * For options that the server searches, which are then not filtered here. Called with the typed
+   * text, and with null when the field shows the chosen option again.
    */
   onSearch?: (text: string | null) => void
-  /** What the menu says when it has no options. */
+  /** The text of a menu without options. */
   empty?: string
-  /** False for a choice that can only be changed. */
+  /** False if the user can change the choice, but not remove it. */
   clearable?: boolean
 }
 
 type SingleProps = CommonProps & { value: string; onChange: (value: string) => void }
 type MultipleProps = CommonProps & { value: string[]; onChange: (value: string[]) => void }
 
-/** A select that one can search by typing. */
+/** A select whose options can be searched by typing. */
 export function ChoiceField({ value, onChange, ...common }: SingleProps) {
   const chosen = common.options.find((option) => option.value === value) ?? null
   return (
@@ -45,7 +45,7 @@ export function ChoiceField({ value, onChange, ...common }: SingleProps) {
       rootProps={{
         value: chosen,
         onValueChange(option: ChoiceOption | null, change: Combobox.Root.ChangeEventDetails) {
-          // Who empties the text is about to search.
+          // Deleting the text starts a search, but keeps the current choice.
           if (change.reason === 'input-clear') change.cancel()
           else onChange(option?.value ?? '')
         },
@@ -54,7 +54,10 @@ export function ChoiceField({ value, onChange, ...common }: SingleProps) {
   )
 }
 
-/** Several options, in the order of choosing. What was chosen before and isn't offered stays chosen. */
+/**
+ * Selects several options, in the order in which the user chose them. Chosen values that aren't
+ * among the options stay chosen.
+ */
 export function ChoicesField({ value, onChange, ...common }: MultipleProps) {
   const optionsByValue = new Map(common.options.map((option) => [option.value, option]))
   const notOffered = value.filter((chosenValue) => !optionsByValue.has(chosenValue))
@@ -74,7 +77,7 @@ export function ChoicesField({ value, onChange, ...common }: MultipleProps) {
   )
 }
 
-/** The library types a single choice and several in one property. */
+/** The library's props for both a single choice and several choices. */
 interface RootProps {
   multiple?: true
   value: ChoiceOption | ChoiceOption[] | null
@@ -83,7 +86,7 @@ interface RootProps {
 
 interface SearchableChoiceProps extends CommonProps {
   hasChoice: boolean
-  /** What the field says while nothing is typed. */
+  /** The field's text while the user types nothing. */
   chosenLabel?: string
   chips?: ChoiceOption[]
   rootProps: RootProps
@@ -111,18 +114,19 @@ function SearchableChoice({
   const [typedText, setTypedText] = useState<string | null>(null)
   const updateTypedText = (newText: string | null) => {
     setTypedText(newText)
-    // The library opens the menu for letters alone. When it closes, the choice shows again.
+    // The library opens the menu when letters are typed, but not when the text is deleted.
     if (newText === '') setIsOpen(true)
     if (newText !== typedText) onSearch?.(newText)
   }
 
   const handleKeyDown = (event: KeyboardEvent & { preventBaseUIHandler: () => void }) => {
-    // In the closed field the library would empty it; the key is meant for the dialog around it.
+    // In a closed field, Escape should only close the surrounding dialog. The library would also
+    // clear the field.
     if (event.key === 'Escape' && !isOpen) event.preventBaseUIHandler()
-    // Chooses the highlighted option or nothing, but never sends the form.
+    // Enter chooses the highlighted option, but never submits the form.
     if (event.key === 'Enter' && isOpen) event.preventDefault()
   }
-  /** So that typing replaces the choice's name. */
+  /** Selects the whole text, so that typing replaces it. */
   const selectText = ({ currentTarget: input }: MouseEvent<HTMLInputElement>) => {
     if (typedText === null && input.selectionStart === input.selectionEnd) input.select()
   }
@@ -188,7 +192,7 @@ function SearchableChoice({
         )}
       </Field>
       <Combobox.Portal>
-        {/* Above dialogs. */}
+        {/* Show the menu above dialogs. */}
         <Combobox.Positioner sideOffset={4} className="z-60">
           <Combobox.Popup className="w-(--anchor-width) rounded-xl border border-line bg-white shadow-lg">
             <Combobox.Empty className="text-sm text-slate-600">

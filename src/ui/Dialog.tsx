@@ -6,23 +6,29 @@ import { IconButton } from './Button'
 
 export interface DialogProps {
   open: boolean
-  /** Without one, the content names the dialog with a `DialogTitle`. */
+  /** If the title is missing here, the content must contain a `DialogTitle`. */
   title?: ReactNode
-  /** Its owner closes the dialog; this asks for it. Without it, only the content leads out. */
+  /**
+   * Called when the user wants to close the dialog. The parent then sets `open` to false. Without
+   * this callback there is no close button.
+   */
   onClose?: () => void
   children: ReactNode
-  /** Buttons that stay in sight below long content. */
+  /** Buttons that stay visible below long content. */
   footer?: ReactNode
   /** Classes that set the width. */
   width?: string
-  /** Whether Escape and a press on the backdrop ask for closing, as the close button does. */
+  /** Whether Escape and a click on the backdrop call `onClose`. */
   dismissable?: boolean
-  /** A request runs: nothing closes the dialog until it is done. */
+  /** Keeps the dialog open while a request runs. */
   isBusy?: boolean
   closeLabel?: string
-  /** A panel along the right edge, over the full height. */
+  /** Shows the dialog as a panel along the right edge of the window. */
   isDrawer?: boolean
-  /** Content without controls takes the focus itself, so that the keyboard can scroll it. */
+  /**
+   * For content without controls: the content receives the focus, so that the keyboard can scroll
+   * it.
+   */
   isText?: boolean
 }
 
@@ -33,8 +39,8 @@ export const DialogTitle = ({ children }: { children: ReactNode }) => (
 const FooterContainer = createContext<HTMLElement | null>(null)
 
 /**
- * Buttons that end the content of a dialog: they stay in sight below it, as its `footer` does. Outside dialogs they
- * stand where they are.
+ * Moves buttons from a dialog's content into its footer, where they stay visible. Outside dialogs,
+ * the buttons stay where they are.
  */
 export function DialogFooter({ children }: { children: ReactNode }) {
   const container = use(FooterContainer)
@@ -42,8 +48,8 @@ export function DialogFooter({ children }: { children: ReactNode }) {
 }
 
 /**
- * A dialog that takes the focus, keeps it and gives it back; the page behind it does not scroll. It lies
- * outside whatever opened it, so a form in it never stands inside another form.
+ * A modal dialog. It is rendered in a portal, so a form in a dialog is never inside another form in
+ * the document.
  */
 export function Dialog({
   open,
@@ -61,9 +67,9 @@ export function Dialog({
   const content = useRef<HTMLDivElement>(null)
   const [footerElement, setFooterElement] = useState<HTMLElement | null>(null)
   /**
-   * A form begins in its first field, which may be a button to switch on, except where that would open the
-   * keyboard of a phone; a question on its first answer, the harmless one; a text on itself, so that the keys
-   * scroll it.
+   * Chooses the element that is focused when the dialog opens. In a form this is the first field,
+   * unless a phone would open its keyboard. In a question it is the first button, which changes
+   * nothing. Text without controls is focused itself, so that the keyboard can scroll it.
    */
   const findInitialFocus = () => {
     const contentElement = content.current!

@@ -4,23 +4,23 @@ import { Button } from './Button'
 
 interface DropZoneProps {
   file: File | null
-  /** The chosen or dropped file; null when the choice was closed without one. */
+  /** Called with the chosen or dropped file, or with null if the user closed the file picker. */
   onFile: (file: File | null) => void
   accept: string
-  /** Names the choice for a screen reader. */
+  /** The zone's name for screen readers. */
   label: string
   text: ReactNode
   button: string
   disabled?: boolean
-  /** Of the file's size in kilobytes. */
+  /** Decimal places of the file size, which is shown in kilobytes. */
   decimals?: number
-  /** What stands before the chosen file's name and size. */
+  /** Texts before the file's name and size. */
   labels?: readonly [name: string, size: string]
-  /** What else is said of the chosen file. */
+  /** More text about the chosen file. */
   children?: ReactNode
 }
 
-/** Takes one file, dropped or chosen by a press anywhere on it. */
+/** Accepts a single file, by drag and drop or by a click anywhere in the zone. */
 export function DropZone({
   file,
   onFile,

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 
-/** Figures side by side, each over its label. */
+/** Shows numbers side by side, each above its label. */
 export const FigureTiles = ({ figures }: { figures: [label: string, figure: ReactNode][] }) => (
   <dl className="grid grid-cols-[repeat(auto-fit,minmax(4.5rem,1fr))] gap-3 text-center">
     {figures.map(([label, figure]) => (

@@ -2,34 +2,39 @@ import { type ReactNode, useId, useRef } from 'react'
 import { Button } from './Button'
 import { useObjectUrl } from './useObjectUrl'
 
-/** Recordings that the server takes. Browsers differ in what they call them, but not in how their names end. */
+/**
+ * The audio files that the server accepts. Browsers use different MIME types for them, so the list
+ * contains the file extensions, too.
+ */
 export const soundFiles = 'audio/mpeg,audio/wav,audio/ogg,.mp3,.wav,.ogg'
 
 interface FileFieldProps {
   label: string
   kind: 'image' | 'audio'
-  /** The chosen file. Undefined as long as nothing was changed, null once the stored file was removed. */
+  /**
+   * The newly chosen file. Undefined if nothing was changed, null if the stored file was removed.
+   */
   value: Blob | null | undefined
   onChange: (file: File | null) => void
-  /** What the file picker offers, where it isn't every file of the kind. */
+  /** Limits the file types in the file picker. */
   accept?: string
-  /** Full address of the file that the record has. */
+  /** The URL of the record's stored file. */
   stored?: string | null
-  /** What the page writes on the buttons; without a text there is no such button. */
+  /** The labels of the buttons. Without `remove` there is no button to remove the file. */
   choose: ReactNode
   change?: ReactNode
   remove?: string
-  /** A line below, such as the allowed formats. */
+  /** A line below the buttons, such as the allowed formats. */
   hint?: string
-  /** Describes the picture, where its label doesn't. */
+  /** The picture's alternative text, if the label doesn't describe the picture. */
   alt?: string
   errors?: string[]
   disabled?: boolean
-  /** Another way to bring a file, beside the buttons. */
+  /** Other ways to add a file, shown beside the buttons. */
   children?: ReactNode
 }
 
-/** Chooses a picture or a recording, and shows what is chosen or stored. */
+/** Lets the user choose an image or a recording, and previews the chosen or stored file. */
 export function FileField({
   label,
   kind,

@@ -2,18 +2,18 @@ import { type ComponentProps, type RefObject, createContext, useEffect, useId, u
 import { flushSync } from 'react-dom'
 import { useStableCallback } from './action'
 
-/** Names the form around, for a button that stands outside it in the document. */
+/** The id of the surrounding form, for submit buttons that are outside the form in the document. */
 export const FormId = createContext<string | undefined>(undefined)
 
 interface FormProps extends Omit<ComponentProps<'form'>, 'onSubmit' | 'ref'> {
   onSubmit: (form: HTMLFormElement) => unknown
-  /** For a form that opens elsewhere on the page than its button stands. */
+  /** Focuses the form when it opens, for forms that open far from the button that was pressed. */
   takesFocus?: boolean
 }
 
 /**
- * A form whose submission the page handles itself. The event ends here: a form in a dialog that another
- * form opened would otherwise submit that one too, because events follow the components, not the document.
+ * A form that the page submits itself. The submit event stops here, because React events bubble
+ * through portals: a form in a dialog would also submit the form that opened the dialog.
  */
 export function Form({ onSubmit, takesFocus = false, ...rest }: FormProps) {
   const form = useRef<HTMLFormElement>(null)
@@ -21,7 +21,7 @@ export function Form({ onSubmit, takesFocus = false, ...rest }: FormProps) {
   const id = rest.id ?? ownId
   useEffect(() => {
     if (!takesFocus) return
-    // A field would open the keyboard of a phone.
+    // Focusing a field would open a phone's keyboard.
     const isMouse = window.matchMedia('(pointer: fine)').matches
     const field = form.current!.querySelector<HTMLElement>('input, select, textarea')
     const focusTarget = isMouse && field ? field : form.current!
@@ -45,12 +45,15 @@ export function Form({ onSubmit, takesFocus = false, ...rest }: FormProps) {
   )
 }
 
-/** Lets a field whose entries are added one by one add what is still typed in it, before its form is sent. */
+/**
+ * Calls `add` before the form is submitted. A field for a list of entries can then add the entry
+ * that is still being typed.
+ */
 export function useBeforeSubmit(field: RefObject<HTMLInputElement | null>, add: () => void) {
   const addEntry = useStableCallback(add)
   useEffect(() => {
     const form = field.current?.form
-    // The form's own handler reads the values right after this.
+    // Update the state synchronously, because the form's submit handler reads it next.
     const addNow = () => flushSync(addEntry)
     form?.addEventListener('submit', addNow, true)
     return () => form?.removeEventListener('submit', addNow, true)

@@ -7,8 +7,8 @@ interface KeepHeightProps {
 }
 
 /**
- * Stays as tall as it was while its content is loading, so that a reload doesn't scroll the page away, and
- * keeps the keyboard's place in it.
+ * Keeps its height and the keyboard focus while its content is loading, so that a reload doesn't
+ * scroll the page.
  */
 export function KeepHeight({ while: isLoading, children }: KeepHeightProps) {
   const box = useRef<HTMLDivElement>(null)
@@ -20,7 +20,7 @@ export function KeepHeight({ while: isLoading, children }: KeepHeightProps) {
   return (
     <div
       ref={box}
-      // The page's heading leaves the focus to the rows that come.
+      // Tells `pageHeading.ts` not to focus the page's heading while the rows are loading.
       data-loading={isLoading || undefined}
       style={isLoading ? { minHeight: height.current } : undefined}
     >

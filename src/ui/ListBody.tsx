@@ -7,13 +7,13 @@ interface ListBodyProps {
   list: { rows: unknown[]; loading: boolean; failure: unknown; reload: () => void }
   loading: ReactNode
   failed: { title: string; text?: string; retry?: string }
-  /** Takes the place of the rows when there are none. */
+  /** Shown if the list has no rows. */
   empty: ReactNode
-  /** The rows with their page bar. */
+  /** The rows and the page bar. */
   children: ReactNode
 }
 
-/** A list that gives its whole place to what it has to say: it loads, it failed, it is empty. */
+/** Shows the rows of a list, or a loading, error or empty state in their place. */
 export const ListBody = ({ list, loading, failed, empty, children }: ListBodyProps) => (
   <KeepHeight while={list.loading}>
     {list.loading ? (

@@ -6,13 +6,16 @@ const looks = {
   info: 'border-sky-300 bg-sky-50 text-sky-900',
 }
 
-/** What a page keeps to show in such a box. */
+/** The props of a `Notice`, for pages that keep a message in their state. */
 export interface Message {
   kind: keyof typeof looks
   text: string
 }
 
-/** A box with a message. Errors are announced at once, the others when the reader pauses. */
+/**
+ * A box with a message. Screen readers announce an error at once, and other messages at the next
+ * pause.
+ */
 export function Notice({ kind, children }: { kind: keyof typeof looks; children: ReactNode }) {
   return (
     <div

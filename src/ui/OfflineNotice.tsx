@@ -10,7 +10,10 @@ function subscribeToNetworkState(onChange: () => void) {
   return () => listeners.abort()
 }
 
-/** For lists whose entries need a network to open. */
+/**
+ * Tells the user that the device is offline. For lists whose entries can't be opened without a
+ * network.
+ */
 export function OfflineNotice() {
   const { t } = useTranslation()
   const isOnline = useSyncExternalStore(subscribeToNetworkState, () => navigator.onLine)

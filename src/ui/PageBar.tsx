@@ -1,13 +1,13 @@
 import { Fragment, type ReactNode } from 'react'
 import { buttonClass } from './Button'
 
-/** Five page numbers with the current one in their middle, where there are so many. */
+/** Returns up to five page numbers, with the current page in the middle if possible. */
 export function pageWindow(current: number, last: number, size = 5): number[] {
   const first = Math.max(1, Math.min(current - Math.floor(size / 2), last - size + 1))
   return Array.from({ length: Math.min(size, last) }, (_, i) => first + i)
 }
 
-/** The first page, the last one and those around the current one. */
+/** Returns the first page, the last page, and two pages on each side of the current page. */
 export const pagesAround = (current: number, last: number) =>
   Array.from({ length: last }, (_, i) => i + 1).filter(
     (page) => page === 1 || page === last || Math.abs(page - current) <= 2,
@@ -16,28 +16,28 @@ export const pagesAround = (current: number, last: number) =>
 interface StepTexts {
   wide: string
   narrow: string
-  /** Its name for a screen reader, where a sign stands on narrow screens. */
+  /** The button's name for screen readers, if `narrow` is only a symbol. */
   label?: string
 }
 
 interface PageBarProps {
   currentPage: number
   lastPage: number
-  /** The page numbers on offer. Where they skip some, the bar says so. */
+  /** The page numbers to show. Skipped pages appear as "...". */
   pages: number[]
   onPageChange: (page: number) => void
-  /** What the buttons say on wide screens and on narrow ones. */
+  /** The button's texts on wide and on narrow screens. */
   back: StepTexts
   forward: StepTexts
-  /** Its name for a screen reader. */
+  /** The bar's name for screen readers. */
   label?: string
-  /** Keeps the page numbers on narrow screens too. */
+  /** Shows the page numbers on narrow screens, too. */
   keepsNumbers?: boolean
-  /** The line that counts the rows, on wide screens. */
+  /** A text beside the buttons on wide screens, such as the number of rows. */
   children?: ReactNode
 }
 
-/** For pages with a bar of their own; the others use `Pagination`. */
+/** A page bar with texts of its own. Most pages use `Pagination` instead. */
 export function PageBar({
   currentPage,
   lastPage,

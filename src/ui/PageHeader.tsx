@@ -4,16 +4,16 @@ import { BackLink } from './BackLink'
 interface PageHeaderProps {
   icon?: ReactNode
   title: ReactNode
-  /** What stands under the title. */
+  /** A line below the title. */
   text?: ReactNode
-  /** The page above. */
+  /** The link to the parent page. */
   back?: { to: string; label: string }
-  /** The page's buttons. */
+  /** Buttons beside the title. */
   children?: ReactNode
   className?: string
 }
 
-/** What a learner's page begins with. */
+/** The header of a learner's page. */
 export const PageHeader = ({
   icon,
   title,
@@ -23,7 +23,7 @@ export const PageHeader = ({
   className = '',
 }: PageHeaderProps) => (
   <header className={`flex flex-wrap items-center gap-x-3 gap-y-2 ${className}`}>
-    {/* On wide screens the arrow stands in the margin, so that all titles begin at the same edge. */}
+    {/* On wide screens the arrow is in the margin, so that the titles of all pages are aligned. */}
     <div className={`relative min-w-0 grow wrap-anywhere ${back ? 'pl-11 xl:pl-0' : ''}`}>
       {back && <BackLink {...back} className="absolute -top-1.5 -left-2 xl:-left-13" />}
       <h1 className="flex items-center gap-2 text-2xl font-bold">

@@ -2,7 +2,10 @@ import type { ReactNode } from 'react'
 
 const gap = '...'
 
-/** The numbers that the bar offers. The window around the current page reaches further ahead than back. */
+/**
+ * Returns the page numbers to show, with "..." for skipped pages. The bar shows more pages after
+ * the current page than before it.
+ */
 export function pageItems(
   current: number,
   total: number,
@@ -33,7 +36,7 @@ export interface PaginationProps {
   onPageChange: (page: number) => void
 }
 
-/** The page bar under paged lists; with one page there is none. */
+/** The page bar below a list. It is hidden if there is only one page. */
 export function Pagination({ currentPage, totalPages, onPageChange }: PaginationProps) {
   if (totalPages <= 1) return null
 

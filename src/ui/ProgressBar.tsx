@@ -1,4 +1,4 @@
-/** A bar filled to a percentage, which stands as a text beside it. */
+/** A progress bar. Screen readers ignore it, so the page must also show the percentage as text. */
 export const ProgressBar = ({
   percent,
   className = 'bg-brand',
@@ -6,7 +6,7 @@ export const ProgressBar = ({
 }: {
   percent: number | string | null | undefined
   className?: string
-  /** What isn't filled, for dark surroundings. */
+  /** The background class of the unfilled part. */
   track?: string
 }) => (
   <div aria-hidden className={`h-2 overflow-hidden rounded-full ${track}`}>

@@ -4,12 +4,15 @@ interface Props {
   radius: number
   stroke: number
   colour: string
-  /** The square in which it is drawn. */
+  /** The width and height of the SVG. */
   size?: number
   className?: string
 }
 
-/** A ring that fills clockwise from the top. What it tells stands beside it, or within, as text. */
+/**
+ * A ring that fills clockwise from the top. Screen readers ignore it, so the page must also show
+ * the value as text.
+ */
 export function Ring({
   percent,
   radius,
@@ -32,7 +35,7 @@ export function Ring({
       <circle
         {...circle}
         stroke={colour}
-        // A round cap would show a dot where the arc has no length.
+        // A round cap would draw a dot at 0 percent.
         strokeLinecap={percent > 0 ? 'round' : 'butt'}
         strokeDasharray={`${(percent / 100) * circumference} ${circumference}`}
         className="transition-[stroke-dasharray] duration-1000 ease-out"

@@ -1,6 +1,6 @@
 import type { ComponentProps } from 'react'
 
-/** Whether an address that somebody typed leads to a page: "javascript:" and its like would run in ours. */
+/** Checks that an address opens a web page. A "javascript:" address would run code in our page. */
 export function isWebAddress(address: string, base?: string): boolean {
   try {
     return /^https?:$/.test(new URL(address, base).protocol)
@@ -9,7 +9,7 @@ export function isWebAddress(address: string, base?: string): boolean {
   }
 }
 
-/** A link that opens a new tab, for addresses that come from records. Any other address is only text. */
+/** Links to an address from a record, in a new tab. An unsafe address appears as plain text. */
 export const SafeLink = ({
   href,
   children,

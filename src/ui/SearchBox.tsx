@@ -2,12 +2,12 @@ import { Search } from 'lucide-react'
 import type { ComponentProps } from 'react'
 
 type SearchBoxProps = Omit<ComponentProps<'input'>, 'type' | 'onChange'> & {
-  /** Names the field too. */
+  /** Also the field's name for screen readers. */
   placeholder: string
   onChange: (text: string) => void
 }
 
-/** A search field with its sign inside, for pages that have no room for a label. */
+/** A search field with an icon instead of a visible label. */
 export const SearchBox = ({
   placeholder,
   onChange,

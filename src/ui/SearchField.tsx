@@ -2,14 +2,17 @@ import { type ComponentProps, useEffect, useRef, useState } from 'react'
 import { TextField } from './fields'
 
 type SearchFieldProps = Omit<ComponentProps<typeof TextField>, 'value' | 'onChange'> & {
-  /** The text that was asked for last. */
+  /** The text that was last searched for. */
   value: string
   onSearch: (text: string) => void
-  /** How long nothing may be typed before it asks, in milliseconds. */
+  /** Milliseconds without typing after which the search starts. */
   pause?: number
 }
 
-/** A search that keeps what is being typed to itself and asks once, after a pause. Dates are typed so, too. */
+/**
+ * A field that calls `onSearch` once the user stops typing. It also works for dates, with another
+ * `type`.
+ */
 export function SearchField({
   value,
   onSearch,
@@ -21,7 +24,8 @@ export function SearchField({
   const latest = useRef({ onSearch, lastSearch: value })
   latest.current.onSearch = onSearch
 
-  // Cleared or set from outside. What this field asked for itself must not overtake the typing.
+  // Take over a text that the parent has changed, such as a cleared search. A value that this field
+  // itself has sent is ignored: the user may have typed more since.
   useEffect(() => {
     if (value === latest.current.lastSearch) return
     latest.current.lastSearch = value

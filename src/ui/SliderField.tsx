@@ -6,12 +6,15 @@ interface SliderFieldProps {
   min: number
   max: number
   onChange: (value: number) => void
-  /** The texts below, evenly spread. */
+  /** Labels below the slider, evenly spaced. */
   marks: string[]
   disabled?: boolean
 }
 
-/** Whole numbers on a scale. A fraction from elsewhere stays as it is until the slider moves. */
+/**
+ * A slider for whole numbers. If `value` is a fraction, it stays unchanged until the user moves the
+ * slider.
+ */
 export const SliderField = ({
   label,
   value,

@@ -6,10 +6,10 @@ interface TabBarProps<Value extends string> {
   tabs: readonly { value: Value; label: ReactNode; icon?: LucideIcon }[]
   value: Value
   onChange: (value: Value) => void
-  /** What belongs to the open tab. It starts afresh with each one. */
+  /** The content of the open tab. It mounts again when another tab opens. */
   children: ReactNode
   panelClass?: string
-  /** Something in the open tab would be lost: no other can be opened. */
+  /** Disables the other tabs, because changes in the open tab would be lost. */
   isHeld?: boolean
 }
 
@@ -22,7 +22,7 @@ export const TabBar = <Value extends string>({
   isHeld = false,
 }: TabBarProps<Value>) => (
   <Tabs.Root value={value} onValueChange={onChange}>
-    {/* The library measures from here how far the open tab is. */}
+    {/* The list must be `relative`: the library measures the position of the tabs from here. */}
     <Tabs.List className="relative flex overflow-x-auto border-b border-line">
       {tabs.map(({ value: own, label, icon: Icon }) => (
         <Tabs.Tab

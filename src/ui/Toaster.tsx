@@ -4,7 +4,7 @@ import { i18n } from '@/i18n'
 
 export type Place = 'top-right' | 'bottom-right'
 
-/** The library's own colours for these are too pale on their grounds. */
+/** Darker text colours than the library's own, which have too little contrast. */
 const readableColors = {
   '--error-text': 'var(--color-red-800)',
   '--success-text': 'var(--color-green-800)',
@@ -15,10 +15,10 @@ const readableColors = {
 const gap = 16
 const maxWidth = 356
 const minWidth = 240
-/** What two toasts take that come together. */
+/** The height of two toasts. */
 const twoToastsHeight = 180
 
-/** What is fixed to the lower edge of the window, such as the bar of a phone. */
+/** Finds a bar at the bottom of the window, such as the navigation on phones. */
 const findBottomBar = () =>
   document.elementFromPoint?.(innerWidth / 2, innerHeight - 1)?.closest('nav')
 
@@ -26,8 +26,9 @@ const findLastButton = (area: Element | null | undefined) =>
   [...(area?.querySelectorAll('button') ?? [])].at(-1)
 
 /**
- * What an element at the lower edge of the window takes of it, where it is now or once everything around it
- * is scrolled to the end. Further up it is in no toast's way.
+ * Returns the height at the bottom of the window that toasts must leave free, so that they don't
+ * cover the element now or after the user has scrolled to the end. Returns 0 for elements further
+ * up.
  */
 function heightToKeepFree(element: Element | null | undefined, area: Element) {
   if (!element) return 0
@@ -54,8 +55,9 @@ function heightToKeepFree(element: Element | null | undefined, area: Element) {
 }
 
 /**
- * How far above the lower edge a toast covers the fewest controls, where it is now if nothing better is free. It
- * stays in the lower half of what a phone's keyboard leaves of the window.
+ * Returns the distance from the bottom of the window at which a toast covers the fewest controls.
+ * The current distance is kept if no other is better. Toasts stay in the lower half of the visible
+ * area, which is smaller while a phone's keyboard is open.
  */
 function findFreestBottom() {
   const viewport = window.visualViewport ?? { offsetTop: 0, height: innerHeight }
@@ -64,7 +66,7 @@ function findFreestBottom() {
   const controlRects = [...document.querySelectorAll('a, button, input, select, textarea')]
     .filter((control) => !control.closest('[data-sonner-toaster]'))
     .map((control) => control.getBoundingClientRect())
-    // What is larger, such as a card to turn, can be pressed beside the toast.
+    // Larger controls, such as cards, can still be pressed beside the toast.
     .filter((rect) => rect.height > 1 && rect.height < twoToastsHeight)
   const countCoveredControls = (toastBottom: number) => {
     const lowerEdge = innerHeight - toastBottom + gap / 2
@@ -84,9 +86,9 @@ function findFreestBottom() {
 }
 
 /**
- * Where a toast is in nobody's way: beside a dialog, or else below it or above its last button; on a phone
- * above the bottom bar, since the page's title and menu are at the top. The button of the form that is being
- * filled in stays free, too. Pages with neither, such as a lesson's, may have their buttons anywhere.
+ * Finds a place where toasts cover no important buttons. With an open dialog, this is beside the
+ * dialog, below it or above its last button. On other pages, it is above the bottom bar and above
+ * the last button of the focused form.
  */
 function findPosition(preferred: Place) {
   const dialog = [...document.querySelectorAll('[role$=dialog]')].at(-1)
@@ -117,14 +119,14 @@ let currentBottom = 0
 
 const findShownToast = (selector = '') => document.querySelector(`[data-sonner-toast]${selector}`)
 
-/** A toast that came beside a dialog stays in the middle when that closes. */
+/** A toast that was centred because of a dialog stays centred after the dialog has closed. */
 const isToastCentred = () => findShownToast('[data-x-position=center]') !== null
 
 function mountToaster() {
   const container = document.body.appendChild(document.createElement('div'))
-  // A toast that had the focus would take it along when it leaves.
+  // Keep the focus on the page: it would be lost when the toast disappears.
   container.addEventListener('mousedown', (event) => event.preventDefault())
-  // Whatever lies below a toast is free again after a press.
+  // A click on a toast closes it, because the toast may cover controls.
   container.addEventListener('click', ({ target }) => {
     const clickedToast = (target as Element).closest('[data-sonner-toast]')
     if (!clickedToast || (target as Element).closest('a, button')) return
@@ -137,7 +139,7 @@ function renderToaster(preferred: Place, minBottom = 0) {
   const { position, width, bottom: freeBottom } = findPosition(preferred)
   const bottom = position === preferred ? Math.max(freeBottom, minBottom) : freeBottom
   currentBottom = bottom
-  // Below the bars at the top, whose menus must stay within reach.
+  // The top offset leaves the menus of the top bars free.
   const offset = { top: '5rem', bottom, left: gap, right: gap }
   toaster ??= mountToaster()
   toaster.render(
@@ -161,8 +163,8 @@ function renderToaster(preferred: Place, minBottom = 0) {
 let stopWatching = () => {}
 
 /**
- * What people press next may come after the toast: the dialog that it stood beside closes, or a lesson ends. Until
- * the last toast has gone it makes way.
+ * Moves the toasts when the page changes, until the last toast is gone. When a dialog closes or a
+ * lesson ends, for example, new buttons can appear below a toast.
  */
 function keepControlsFree(preferred: Place) {
   stopWatching()
@@ -170,7 +172,7 @@ function keepControlsFree(preferred: Place) {
   const observer = new MutationObserver(() => {
     timer ??= setTimeout(() => {
       timer = undefined
-      // At the side it only goes up: further down there may be something to press, too.
+      // Docked at the side, the toaster only moves up: lower down it could cover buttons.
       if (findShownToast()) renderToaster(preferred, currentBottom)
       else stopWatching()
     }, 100)
@@ -182,14 +184,14 @@ function keepControlsFree(preferred: Place) {
   }
 }
 
-/** The library's function for toasts, and where the next one goes. */
+/** Returns the library's `toast` function and the position for the next toast. */
 export function showToaster(preferred: Place) {
   const position = renderToaster(preferred)
   keepControlsFree(preferred)
   return { toast, position }
 }
 
-/** Takes all toasts away, for tests: the next one's begin with an empty place. */
+/** Removes all toasts, so that a test doesn't see those of the previous test. */
 export const endToaster = () => {
   stopWatching()
   toaster?.unmount()

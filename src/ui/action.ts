@@ -8,8 +8,8 @@ import {
 } from 'react'
 
 /**
- * A handler that runs once at a time: a second press while it works does nothing. Returns it with the
- * flag that disables its button.
+ * Returns a handler that ignores further calls while `action` is running, and whether it is
+ * running.
  */
 export function useAction<Args extends unknown[]>(
   action: (...args: Args) => Promise<void>,
@@ -34,8 +34,8 @@ export function useAction<Args extends unknown[]>(
 }
 
 /**
- * For a button that goes on to the next of many: the second half of a double click, and a held key, would take
- * one that nobody has seen.
+ * Event handlers for a button that opens the next item, such as the next exercise. They ignore the
+ * second click of a double click and a key that is held down, which would skip an item.
  */
 export const ignoreDoublePress = (press: () => unknown) => ({
   onClick({ detail }: MouseEvent) {
@@ -49,7 +49,7 @@ export const ignoreDoublePress = (press: () => unknown) => ({
 export const wait = (milliseconds: number) =>
   new Promise((resolve) => setTimeout(resolve, milliseconds))
 
-/** The value as it was once it had stayed the same for a while. */
+/** Returns the latest value that has stayed unchanged for the given time. */
 export function useDebounced<T>(value: T, milliseconds: number): T {
   const [debounced, setDebounced] = useState(value)
   useEffect(() => {
@@ -59,7 +59,10 @@ export function useDebounced<T>(value: T, milliseconds: number): T {
   return debounced
 }
 
-/** A function that stays the same for effects and timers, and does what the newest render says. */
+/**
+ * Returns a function that always calls the latest `action`, but is the same function in every
+ * render. Effects and timers can depend on it.
+ */
 export function useStableCallback<Args extends unknown[], Result>(
   action: (...args: Args) => Result,
 ): (...args: Args) => Result {
@@ -68,7 +71,7 @@ export function useStableCallback<Args extends unknown[], Result>(
   return useCallback((...args: Args) => latest.current(...args), [])
 }
 
-/** Acts a while after something has come true, unless it ends or the screen closes before. */
+/** Calls `action` after `isActive` has been true for the given time. */
 export function useDelayedAction(isActive: boolean, milliseconds: number, action: () => void) {
   const runAction = useStableCallback(action)
   useEffect(() => {

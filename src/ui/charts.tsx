@@ -29,7 +29,7 @@ Chart.register(
 Chart.defaults.font.family = "'Inter Variable', sans-serif"
 if (matchMedia('(prefers-reduced-motion: reduce)').matches) Chart.defaults.animation = false
 
-/** The frame of a chart, which fills it. The class sets its height. */
+/** A card around a chart. The chart fills the card's height. */
 export const ChartCard = ({
   height = 'h-80',
   children,
@@ -56,14 +56,14 @@ const createOptions = (
   },
 })
 
-/** What a screen reader says in place of the picture. */
+/** Describes the chart's data for screen readers. */
 const describeData = (title: string, labels: string[], data: number[][]) =>
   `${title}: ${labels.map((label, i) => `${label} ${data.map((series) => series[i]).join(' / ')}`).join(', ')}`
 
 interface Series {
   label: string
   data: number[]
-  /** Red, green and blue: "54, 162, 235". */
+  /** Red, green and blue, such as "54, 162, 235". */
   color: string
 }
 
@@ -71,7 +71,7 @@ interface SeriesChartProps {
   title: string
   labels: string[]
   series: Series[]
-  /** Stands beside the upright axis. */
+  /** The label of the vertical axis. */
   yTitle?: string
 }
 
@@ -125,7 +125,7 @@ export const BarChart = (props: SeriesChartProps) => (
 interface Segment {
   label: string
   value: number
-  /** Red, green and blue, as a series has them. */
+  /** Red, green and blue, such as "54, 162, 235". */
   color: string
 }
 
@@ -140,7 +140,7 @@ const segmentProps = ({ title, segments }: SegmentChartProps) => {
   const isEmpty = data.every((value) => !value)
   return {
     'aria-label': describeData(title, labels, [data]),
-    // Beside the picture a phone would cut the names off.
+    // Phones are too narrow for a legend beside the chart.
     options: createOptions(title, window.innerWidth < 640 ? 'bottom' : 'right', !isEmpty),
     data: {
       labels,
@@ -152,7 +152,7 @@ const segmentProps = ({ title, segments }: SegmentChartProps) => {
           borderWidth: 1,
           weight: isEmpty ? 0 : 1,
         },
-        // A grey ring, where there would be nothing at all.
+        // Show a grey ring if all values are 0.
         ...(isEmpty ? [{ data: [1], backgroundColor: '#e2e8f0' }] : []),
       ],
     },

@@ -1,9 +1,9 @@
 import { type KeyboardEvent, useEffect, useRef } from 'react'
 
 /**
- * Closes an open panel at Escape or a press outside. The returned handlers go on the element around the
- * panel and its button. A dialog opened from the panel counts as inside, though it lies elsewhere in the
- * document: React passes its events up to the component that rendered it.
+ * Closes an open panel when the user presses Escape or clicks outside. Put the returned handlers on
+ * the element around the panel and its button. A dialog that was opened from the panel counts as
+ * inside, because React events bubble through portals.
  */
 export function useDismiss(isOpen: boolean, close: () => void) {
   const latest = useRef(close)

@@ -6,16 +6,21 @@ const controlClass = (wrong: boolean) =>
     wrong ? 'border-red-600' : 'border-field'
   }`
 
-/** The input of a tile lies over it unseen, so that the whole tile has its focus frame. */
+/**
+ * Classes of an invisible input that covers a whole tile, so that the focus outline surrounds the
+ * tile.
+ */
 export const tileInput = 'pointer-events-none absolute inset-0 appearance-none rounded-[inherit]'
 
 interface FieldProps {
   label: ReactNode
-  /** Marks the field as one that must be filled. Whether the browser checks that is `required`'s word. */
+  /**
+   * Shows an asterisk after the label. The browser checks the field only if `required` is set, too.
+   */
   star?: boolean
-  /** The texts that say what is wrong with the value, one a line. */
+  /** Error messages, shown as a list below the field. */
   errors?: string[]
-  /** Marks the field without a text of its own, where another field carries it. */
+  /** Marks the field as invalid. Set this without `errors` if another field shows the message. */
   wrong?: boolean
   className?: string
 }
@@ -27,7 +32,7 @@ interface ControlProps {
   'aria-describedby': string | undefined
 }
 
-/** A control with its label above it and what is wrong with it below. */
+/** A control with its label and error messages. */
 export function Field({
   id: givenId,
   label,
@@ -43,7 +48,7 @@ export function Field({
     <div className={className}>
       <label
         htmlFor={id}
-        // A label for screen readers alone takes no room.
+        // A label that only screen readers see needs no margin.
         className="mb-1 block text-sm font-medium text-slate-700 has-[>.sr-only]:mb-0"
       >
         {label}
@@ -66,7 +71,9 @@ export function Field({
   )
 }
 
-/** A control's own properties, with the value handed on in place of the event. */
+/**
+ * The props of the HTML element, except that `onChange` receives the value instead of the event.
+ */
 type Control<Tag extends 'input' | 'textarea' | 'select'> = FieldProps &
   Omit<ComponentProps<Tag>, 'onChange' | 'className'> & { onChange: (value: string) => void }
 
@@ -94,9 +101,10 @@ export function TextField({
             />
           )}
           <input
-            // A wheel that scrolls the page would change the number below it.
+            // Remove the focus, because the mouse wheel would change a focused number field.
             onWheel={({ currentTarget }) => currentTarget.type === 'number' && currentTarget.blur()}
-            // Wide enough for its hint, whose letters are narrower than those that browsers reckon with.
+            // Make the field wide enough for its placeholder. Browsers reserve more width for each
+            // character than most letters need.
             size={
               isSearch && input.placeholder ? Math.ceil(input.placeholder.length * 0.75) : undefined
             }
@@ -135,7 +143,7 @@ export function TextArea({
   )
 }
 
-/** Its options are the children. */
+/** Pass the options as children. */
 export function SelectField({
   label,
   star,
@@ -179,13 +187,12 @@ export function CheckboxField({
 interface RadioGroupProps<Value extends string> {
   label: ReactNode
   value: Value
-  /** An option with a line that explains it stands in a box of its own. */
+  /** Options with an explanatory `text` appear in boxes. */
   options: readonly { value: Value; label: ReactNode; text?: ReactNode }[]
   onChange: (value: Value) => void
   disabled?: boolean
 }
 
-/** A choice whose options are all in sight. */
 export function RadioGroup<Value extends string>({
   label,
   value,

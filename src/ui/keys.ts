@@ -1,6 +1,6 @@
 /**
- * Whether a key belongs to a word that an input method composes, such as the Enter that ends it. Safari tells
- * that one by its code alone.
+ * Checks whether a key press belongs to an input method, such as the Enter that ends a composed
+ * word. For this Enter, Safari sets only the key code.
  */
 export const isComposing = ({
   isComposing,

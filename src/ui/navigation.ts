@@ -1,13 +1,19 @@
 import { useLocation, useNavigate } from 'react-router'
 
-/** One step back in the history. A page opened by its address has nothing behind it and leads to `otherwise`. */
+/**
+ * Returns a function that goes back to the previous page. If the app was opened at the current
+ * page, the function opens `fallbackAddress`.
+ */
 export function useGoBack(otherwise: string) {
   const navigate = useNavigate()
   const hasEarlierPage = () => Boolean((window.history.state as { idx?: number } | null)?.idx)
   return () => (hasEarlierPage() ? navigate(-1) : navigate(otherwise, { replace: true }))
 }
 
-/** Leads on at the end of a save, unless the user has gone to another page meanwhile. */
+/**
+ * Returns a function that opens a page after a save, unless the user has already opened another
+ * page.
+ */
 export function useNavigateAfterSave() {
   const navigate = useNavigate()
   const { key } = useLocation()

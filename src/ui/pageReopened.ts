@@ -3,10 +3,13 @@ import { useStableCallback } from './action'
 
 const reopenedEvent = 'reopening'
 
-/** Says that a link leads to the page on show once more. */
+/** Call this when the user clicks a link to the page that is already open. */
 export const announcePageReopened = () => void window.dispatchEvent(new Event(reopenedEvent))
 
-/** For what a page shows until it is opened anew, such as a failure. */
+/**
+ * Calls `action` when the user clicks a link to the page that is already open, for example to retry
+ * a failed load.
+ */
 export function useOnPageReopened(action: () => void) {
   const handleReopened = useStableCallback(action)
   useEffect(() => {

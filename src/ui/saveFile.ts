@@ -1,4 +1,4 @@
-/** Hands bytes or text to the browser as a download. */
+/** Downloads text or bytes as a file. */
 export function saveFile(name: string, content: BlobPart, type = 'application/octet-stream') {
   const blob = content instanceof Blob ? content : new Blob([content], { type })
   const address = URL.createObjectURL(blob)
@@ -6,6 +6,6 @@ export function saveFile(name: string, content: BlobPart, type = 'application/oc
   link.href = address
   link.download = name
   link.click()
-  // Some browsers fetch the address only after the press.
+  // Some browsers read the URL only some time after the click.
   setTimeout(() => URL.revokeObjectURL(address), 60_000)
 }

@@ -1,7 +1,7 @@
 import { isNative } from '@/platform/bridge'
 import { useDeviceType } from './useDeviceType'
 
-/** Keeps a top bar clear of the status bar, which the phone shell lays over the page. */
+/** Returns a margin for top bars, because the phone shell draws the status bar over the page. */
 export function useShellMargin() {
   const { isPhone, isTablet } = useDeviceType()
   if (!isNative()) return ''

@@ -2,7 +2,7 @@ import { LoaderCircle } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Buffalo } from './Buffalo'
 
-/** The sign that something is on its way. It shows after a moment, so that quick answers don't flash. */
+/** Shows a spinner after a short delay, so that it doesn't flash when the response is fast. */
 export function Loading({ label, className = 'py-16' }: { label?: ReactNode; className?: string }) {
   return (
     <div
@@ -15,16 +15,16 @@ export function Loading({ label, className = 'py-16' }: { label?: ReactNode; cla
   )
 }
 
-/** What a list, a search or a failed load shows in place of its rows. */
+/** Takes the place of a list or page that is empty or failed to load. */
 export function EmptyState({
   icon,
   picture,
   title,
   children,
 }: {
-  /** What the buffalo thinks of. */
+  /** A small icon beside the buffalo. */
   icon?: ReactNode
-  /** Stands in the buffalo's place. */
+  /** Replaces the buffalo. */
   picture?: ReactNode
   title: ReactNode
   children?: ReactNode

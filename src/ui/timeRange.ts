@@ -4,10 +4,15 @@ export interface TimeRange {
   to: number
 }
 
-/** Players tell their time only a few times a second: the beginning of what follows would sound. */
+/**
+ * The longest time between two `timeupdate` events, in seconds. A timer covers the time between
+ * them, because playback would otherwise continue into the next part.
+ */
 const updateInterval = 0.5
 
-/** Calls `onReached` when a player comes to a place in its recording. Returns how to stop watching. */
+/**
+ * Calls `onReached` when playback reaches the given second. Returns a function that stops watching.
+ */
 export function onPlaybackReached(
   player: HTMLMediaElement,
   seconds: number,

@@ -1,8 +1,14 @@
-/** A time of the server's. A day alone is that day wherever the reader is, and not midnight in Greenwich. */
+/**
+ * Parses a time from the server. A date without a time means this day in the user's time zone, not
+ * midnight in UTC.
+ */
 export const parseServerTime = (text: string | null | undefined) =>
   new Date(text && /^\d{4}-\d\d-\d\d$/.test(text) ? `${text}T00:00` : (text ?? ''))
 
-/** Writes times of the server's. What is missing or names no time reads as `none`. */
+/**
+ * Creates a function that formats times from the server. It returns `fallback` if the time is
+ * missing or invalid.
+ */
 export const timeFormat =
   <Text>(format: (time: Date) => Text, fallback: Text) =>
   (time: string | null | undefined): Text => {

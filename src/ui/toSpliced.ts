@@ -1,4 +1,4 @@
-/** The list with other entries in place of some. Browsers from before 2023 have no `toSpliced`. */
+/** Does the same as `Array.prototype.toSpliced`, which browsers from before 2023 don't support. */
 export const toSpliced = <T>(list: T[], from: number, count: number, ...entries: T[]): T[] => [
   ...list.slice(0, from),
   ...entries,

@@ -2,12 +2,15 @@ import { type ReactNode, useEffect } from 'react'
 import { wait } from './action'
 import type { Place } from './Toaster'
 
-/** Without a network it could not be fetched any more, and that is what many toasts are about. */
+/**
+ * Loads the code of the toasts. The app calls this at the start: many toasts report that the
+ * network is gone, and then the code could no longer be loaded.
+ */
 export const loadToasts = () => import('./Toaster')
 
 let toastPosition: Place = 'top-right'
 
-/** Where toasts appear while this page is open, as long as nothing else is in that place. */
+/** Sets the preferred position of toasts while the current page is open. */
 export const useToastPlace = (preferred: Place) =>
   useEffect(() => {
     toastPosition = preferred
@@ -22,8 +25,8 @@ const queuedToasts: ((toasts: ToasterApi) => void)[] = []
 let isQueueRunning = false
 
 /**
- * Toasts for the whole app: they outlive the form or page that raised them. The first one puts their host
- * into the page. One that comes before their code can be loaded waits for it.
+ * Shows the queued toasts one after another. If the code of the toasts can't be loaded, the queue
+ * waits and tries again.
  */
 async function showQueuedToasts() {
   if (isQueueRunning) return
@@ -41,7 +44,6 @@ async function showQueuedToasts() {
   isQueueRunning = false
 }
 
-/** `details` stand below the message. */
 const createToastFunction =
   (kind: 'success' | 'error' | 'warning' | 'info') => (message: ReactNode, details?: string) => {
     queuedToasts.push(({ toast, position }) =>
@@ -57,10 +59,7 @@ export const toast = {
   info: createToastFunction('info'),
 }
 
-/**
- * For the end of a request: tells the user that it failed, and lets the failure go on. The text may depend
- * on the failure.
- */
+/** Returns a handler for `catch` that shows an error toast and throws the failure again. */
 export const toastFailure =
   (text: string | ((failure: unknown) => string)) =>
   (failure: unknown): never => {

@@ -23,7 +23,10 @@ function readDevice() {
   }
 }
 
-/** Tells phone, tablet and desktop apart, from the first drawing on: a second one would hold up the start. */
+/**
+ * Detects whether the device is a phone, a tablet or a desktop. The first render already has the
+ * result, because a second render would delay the start.
+ */
 export function useDeviceType() {
   const [{ deviceType, screenSize }, setDevice] = useState(readDevice)
 

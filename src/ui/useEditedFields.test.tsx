@@ -25,7 +25,7 @@ test('a form keeps what was touched, and the rest follows the record as others c
   await returnToApp()
   expect(result.current.values).toEqual({ goals: 'travel', hours: 10 })
 
-  // What the device kept may be older than what is on show.
+  // A cached response may be older than the visible data, so it is ignored.
   stored = { goals: 'exam', hours: 3 }
   for (network of ['kept', 'broken'] as const) {
     await returnToApp()

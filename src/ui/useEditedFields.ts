@@ -1,8 +1,8 @@
 import { useState } from 'react'
 
 /**
- * What a form changes about a record that others change too, perhaps the same person on another device. It holds
- * only what was touched here: the rest follows the newest record, and is never written back as it was.
+ * Keeps only the fields that the user has edited. The other fields follow the latest record, so
+ * that saving doesn't undo changes that were made on another device.
  */
 export function useEditedFields<Values extends object>(latestValues: Values) {
   const [changes, setChanges] = useState<Partial<Values>>({})

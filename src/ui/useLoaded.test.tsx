@@ -109,7 +109,7 @@ test('a failure is told to whoever waits, and never by loading again by itself',
   expect(onFailure).toHaveBeenCalledOnce()
 
   act(() => result.current.reload())
-  // Who waits for it tells of it in words of their own.
+  // The caller of `waitUntilLoaded` shows the error, so `onFailure` isn't called.
   expect(await result.current.waitUntilLoaded()).toBe(failure)
   expect(onFailure).toHaveBeenCalledOnce()
 })

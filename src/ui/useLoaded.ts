@@ -4,8 +4,8 @@ import { statusOf } from '@/api/request'
 import { useOnPageReopened } from './pageReopened'
 
 /**
- * For work of which only the newest run counts: call it when a run starts, and ask the function it
- * returns before using the outcome. No run counts once the screen has closed.
+ * Returns a function to call at the start of each run. That function returns `isLatest`, which says
+ * whether no newer run has started and the component is still mounted.
  */
 export function useLatestRun(): () => () => boolean {
   const latestRun = useRef(0)
@@ -26,13 +26,14 @@ window.addEventListener('online', () => {
   onlineSince = performance.now()
 })
 
-/** Tries again what failed for want of a network, as soon as there is one. */
+/** Retries as soon as the device is online, if the failure was caused by a missing network. */
 export function useRetryOnline(failure: unknown, retry: () => void) {
   useEffect(() => {
     if (!failure || statusOf(failure) !== undefined) return undefined
     const tryAgain = () => retry()
     window.addEventListener('online', tryAgain)
-    // Devices report a network some seconds before it carries anything.
+    // Some devices report "online" several seconds before requests succeed. So retry soon if a
+    // request has failed in this time.
     const hasJustComeOnline = performance.now() - onlineSince < 10_000
     const timer = hasJustComeOnline ? setTimeout(tryAgain, 1000) : undefined
     return () => {
@@ -42,7 +43,10 @@ export function useRetryOnline(failure: unknown, retry: () => void) {
   }, [failure, retry])
 }
 
-/** The same for what a page shows, and whatever has failed there also when a link leads to it once more. */
+/**
+ * Retries when the device is online again, and when the user clicks a link to the page that is
+ * already open.
+ */
 export function useRetry(failure: unknown, retry: () => void) {
   useRetryOnline(failure, retry)
   useOnPageReopened(() => {
@@ -55,21 +59,33 @@ export interface Loaded<T> {
   loading: boolean
   failure: unknown
   reload: () => void
-  /** Loads again without a word, as nobody waits for it: what is on show stays until there is something newer. */
+  /**
+   * Loads again without a loading state and without error messages. The old data stays until new
+   * data arrives.
+   */
   refreshSilently: () => void
-  /** The same for whoever comes back to the page: a load that has just begun will do. */
+  /**
+   * Like `refreshSilently`, but does nothing if a load has started within the last 10 seconds and
+   * is still running.
+   */
   refresh: () => void
-  /** Waits until what now loads is there, and gives its failure if there was one, for the caller to tell of it. */
+  /**
+   * Resolves when the current load ends, with its failure if there was one. The caller shows the
+   * error: `onFailure` isn't called then.
+   */
   waitUntilLoaded: () => Promise<unknown>
   setData: (change: T | ((data: T | undefined) => T | undefined)) => void
 }
 
 /**
- * Loads at once, whenever the value of `query` changes, and after `reload()`; both in one handler make
- * one load. Only the newest answer counts, and none that a change by `setData` has overtaken; the data shown
- * stays until the next one arrives, and after a failure. What has failed loads again as soon as there is a
- * network, and when its page is opened once more. What was kept from an earlier visit is renewed with the
- * network, too. `onFailure` tells of a failure that somebody waits for: loading again by itself says nothing.
+ * Loads data when the component mounts, when the value of `query` changes, and after `reload()`.
+ *
+ * - Only the latest response counts. If `setData` changes the data during a request, the data is
+ *   loaded again.
+ * - The old data stays during a load and after a failure.
+ * - After a failure or a cached response, the data is loaded again as soon as the device is online,
+ *   or when the user clicks a link to the page that is already open.
+ * - `onFailure` shows the error to the user. It isn't called for automatic reloads.
  */
 export function useLoaded<Q, T>(
   query: Q,
@@ -80,7 +96,10 @@ export function useLoaded<Q, T>(
     data?: T
     loading: boolean
     failure?: unknown
-    /** Another one for each load that lacked a network. */
+    /**
+     * Set if the data may be stale: the failure of the last load, or a new object for each cached
+     * response.
+     */
     staleReason?: unknown
   }>({ loading: true })
   const startRun = useLatestRun()
@@ -118,11 +137,12 @@ export function useLoaded<Q, T>(
         .load(latest.current.query)
         .then((data) => {
           if (!isLatest()) return
-          // It may have been read before what was changed meanwhile.
+          // The data changed during this request, so the response may be stale: load again.
           if (changeCount.current !== changeCountAtStart) return runLoad(isSilent)
           const staleReason = hasUsedCachedResponse() ? {} : undefined
           setState((old) => {
-            // A renewal with the same data must not begin anew what is done with it, and what was kept is no news.
+            // Keep the old object if the new data is equal, so that effects that depend on it don't
+            // run again. A cached response is never newer than the data on the page.
             const canKeepOldData =
               !old.loading &&
               !old.failure &&
@@ -175,8 +195,8 @@ export function useLoaded<Q, T>(
 }
 
 /**
- * For choices that must never show another one's data: there is none until that of this very query has
- * loaded, and after a failure. A reload keeps it.
+ * Like `useLoaded`, but never returns the data of a previous query: `data` is undefined until the
+ * current query has loaded. A reload of the same query keeps the data.
  */
 export function useLoadedFor<Q, T>(
   query: Q,

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 
-/** An address under which a chosen file can be shown or played; it is released with its component. */
+/** Returns a URL to show or play a chosen file. The URL is released when the component unmounts. */
 export function useObjectUrl(file: Blob | null | undefined) {
   const [address, setAddress] = useState<string>()
   useEffect(() => {

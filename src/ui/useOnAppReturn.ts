@@ -1,7 +1,10 @@
 import { useEffect } from 'react'
 import { useStableCallback } from './action'
 
-/** Acts each time the app comes back into sight, and when a network comes back while it is. */
+/**
+ * Calls `action` when the app becomes visible again, and when the device comes online while the app
+ * is visible.
+ */
 export function useOnAppReturn(action: () => unknown) {
   const runIfVisible = useStableCallback(() => {
     if (!document.hidden) void action()

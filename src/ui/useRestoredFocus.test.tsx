@@ -45,7 +45,8 @@ test('a field that draws the list anew when it is left lets the focus go', async
     const [blurCount, setBlurCount] = useState(0)
     return (
       <KeepHeight while={false}>
-        {/* Browsers draw it at once; the test's would wait. */}
+        {/* In browsers React renders at once after a blur event. The test needs `flushSync` for
+            this. */}
         <input onFocus={onFocus} onBlur={() => flushSync(() => setBlurCount(blurCount + 1))} />
         <button type="button">Move {blurCount}</button>
       </KeepHeight>

@@ -6,13 +6,16 @@ const rowSelector = 'tr, li, article'
 const labelOf = (control: Element) => control.getAttribute('aria-label') ?? control.textContent
 
 /**
- * Keeps the keyboard's place in a list whose rows are switched, deleted or loaded anew: what had the focus
- * gets it back, or else the same button of the row that took the place.
+ * Restores the keyboard focus when rows of a list are changed, deleted or loaded again. If the
+ * focused button is gone, the same button in the row that took its place receives the focus.
  */
 export function useRestoredFocus(listRef: RefObject<HTMLElement | null>) {
   const lastFocus = useRef<{
     element: Element
-    /** The list has removed or disabled the element. Else the focus left by itself, and is let go. */
+    /**
+     * True if the list has removed or disabled the focused element. If the user moved the focus, it
+     * isn't restored.
+     */
     isLost: boolean
     rowIndex: number
     label: string | null
@@ -22,8 +25,8 @@ export function useRestoredFocus(listRef: RefObject<HTMLElement | null>) {
   useEffect(() => {
     const rememberFocus = ({ target }: Event) => {
       const element = (target as Element).closest?.(controlSelector)
-      // A dialog stands outside the list, and gives the focus back.
-      // Nor does a button count that its own click has removed: the focus has moved on already.
+      // Ignore dialogs, which restore the focus themselves, and buttons that their own click has
+      // removed, because the focus has already moved on.
       if (!element?.isConnected || element.closest('[role$=dialog]')) return
       lastFocus.current = undefined
       if (!listRef.current?.contains(element)) return

@@ -3,8 +3,9 @@ import { useStableCallback } from './action'
 import { type TimeRange, onPlaybackReached } from './timeRange'
 
 /**
- * Plays recordings without a player of their own: `play` each press for itself, `playAlone` one at a time,
- * `toggle` too, where a second press stops it. All of them end with their screen.
+ * Plays recordings without visible controls. `play` lets several recordings play at once.
+ * `playAlone` stops the others first. `toggle` does the same, and a second call stops the
+ * recording. All recordings stop when the component unmounts.
  */
 export function useSounds(onFailure: (failure: unknown) => void = () => {}) {
   const playing = useRef(new Set<HTMLAudioElement>())
@@ -39,7 +40,7 @@ export function useSounds(onFailure: (failure: unknown) => void = () => {}) {
     sound.addEventListener('ended', finish)
     onPlaybackReached(sound, to, finish)
     sound.play().catch((failure: unknown) => {
-      // Whoever stopped it, or left, needs no message.
+      // Don't report a failure if the recording was already stopped.
       if (!playing.current.has(sound)) return
       finish()
       reportFailure(failure)
@@ -55,7 +56,7 @@ export function useSounds(onFailure: (failure: unknown) => void = () => {}) {
   return {
     play,
     stop,
-    /** The address that plays alone now. */
+    /** The address of the recording that was started by `playAlone` or `toggle`. */
     current,
     playAlone,
     toggle: (address: string, range?: Partial<TimeRange>) =>
