@@ -1,7 +1,7 @@
 import { readdirSync } from 'node:fs'
 import { defineConfig } from 'oxlint'
 
-/** From the top down: a folder imports from those below it, never from those above. */
+/** The folders of `src` from top to bottom. Each folder may only import from those below it. */
 const layers = [
   'app',
   'admin',
@@ -15,7 +15,7 @@ const layers = [
   'api',
 ]
 
-/** What the features of one side share lives here, below all its features, from the top down too. */
+/** Folders that several features of the same side share, from top to bottom. */
 const shared = { learner: ['activity-kit'], admin: ['records', 'kit'] }
 
 const forbid = (files, ...regexes) => ({
@@ -44,13 +44,13 @@ const folders = (side) =>
 
 const layerRules = layers.flatMap((layer, depth) => {
   const above = layers.slice(0, depth)
-  // The two sides of the client know nothing of each other.
+  // Learner pages and admin pages don't import each other.
   if (layer === 'learner') above.push('admin')
   if (layer === 'admin') above.push('learner')
   const upward = above.length ? [`^(@|\\.\\.)/(${above.join('|')})/`] : []
   if (layer !== 'learner' && layer !== 'admin') return [forbid(`src/${layer}/**`, ...upward)]
   return folders(layer).map((feature) => {
-    // -1 for the pages, which stand above all that is shared.
+    // The index is -1 for features, which are above all shared folders.
     const floor = shared[layer].indexOf(feature)
     const isBelow = (other) => shared[layer].indexOf(other) > floor
     const others = folders(layer).filter((other) => other !== feature && !isBelow(other))
@@ -69,13 +69,13 @@ export default defineConfig({
     'import/no-cycle': ['error', { ignoreTypes: false }],
     'react/rules-of-hooks': 'error',
     'react/exhaustive-deps': 'error',
-    // The hooks of the kits keep the newest callback in a ref, and loading begins in an effect.
+    // Shared hooks keep the latest callback in a ref, and start to load in an effect.
     'react/refs': 'off',
     'react/set-state-in-effect': 'off',
     'jsx-a11y/prefer-tag-over-role': 'off',
     'typescript/no-unnecessary-type-assertion': 'error',
     'typescript/no-misused-promises': ['error', { checksVoidReturn: false }],
-    // Field names and ids are put into texts on purpose.
+    // Ids and field names are inserted into texts on purpose.
     'typescript/no-base-to-string': 'off',
     'typescript/unbound-method': 'off',
     'typescript/no-floating-promises': [

@@ -26,7 +26,7 @@ export default defineConfig(({ mode }) => {
       compression(),
     ],
     resolve: { tsconfigPaths: true },
-    // Not the whole checkout: the local server's data lies there too.
+    // Don't serve the whole project folder, because it also contains the local server's data.
     server: { fs: { allow: ['src', 'node_modules'] } },
     build: {
       target: browsers,

@@ -3,16 +3,19 @@ import type { Rolldown } from 'vite'
 
 type Modules = Pick<Rolldown.PluginContext, 'getModuleInfo'>
 
-/** A module with all that it imports. */
+/** Returns the ids of a module and of everything it imports. */
 export function collectImports(id: string, modules: Modules) {
   const ids = new Set([id])
-  // What is added on the way is visited too.
+  // The loop also visits ids that are added while it runs.
   for (const visitedId of ids)
     modules.getModuleInfo(visitedId)?.importedIds.forEach((imported) => ids.add(imported))
   return ids
 }
 
-/** These files with all that they import, and which of it other files import too. */
+/**
+ * A group of files with everything they import. `isShared` says whether a module of the group is
+ * also imported from outside the group.
+ */
 function createModuleGroup(...files: string[]) {
   let ids: Set<string> | undefined
   const includes = (id: string, modules: Modules) =>
@@ -32,11 +35,14 @@ const catalogueModules = createModuleGroup(
 
 const isLibrary = (id: string) => id.includes('node_modules')
 
-/** Whether a module brings a library that isn't there from the start. */
+/** Whether a module imports a library that the first page doesn't load. */
 const importsExtraLibrary = (id: string, modules: Modules) =>
   [...collectImports(id, modules)].some((m) => isLibrary(m) && !startModules.includes(m, modules))
 
-/** One file for the small pieces that pages share of a folder. Those that bring a library stay with the pages that use them. */
+/**
+ * Puts the modules of a folder that several pages share into one file. Modules that import a
+ * library are left out, so that only the pages that need the library load it.
+ */
 const shareFolder = (
   folder: RegExp,
   priority: number,
@@ -52,11 +58,13 @@ const shareFolder = (
 })
 
 /**
- * Which files the browser fetches: a phone waits longer for many small ones than for their bytes. A file takes
- * along what its modules import, so the lower layers come first.
+ * Decides which modules are built into the same file. On phones, many small files take longer to
+ * load than a few large ones. A file also contains the imports of its modules, so the lower layers
+ * have a higher priority.
  *
- * A file's name changes with its content, and so do the names of all that import it. So what pages share never lies
- * in one file with a page or a route table, which names every page's file; `stableNames` holds that.
+ * A file's name changes with its content, and then the names of all files that import it change,
+ * too. Route tables contain the names of all page files. So modules that several pages share must
+ * not be in the same file as a page or a route table. `stableNames.ts` checks this.
  */
 export const chunks: Rolldown.CodeSplittingGroup[] = [
   {

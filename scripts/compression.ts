@@ -6,7 +6,10 @@ import type { Plugin } from 'vite'
 
 const compress = promisify(brotliCompress)
 
-/** Puts a copy beside each text file, smaller than a server makes one while a browser waits. */
+/**
+ * Adds a compressed copy of each text file to the build. A server that compresses for each request
+ * has no time to make files as small.
+ */
 export function compression(): Plugin {
   return {
     name: 'compression',

@@ -4,13 +4,13 @@ import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 export const run = (command, args, env = {}) =>
   execFileSync(command, args, { stdio: 'inherit', env: { ...process.env, ...env } })
 
-/** Installs the packages unless those of this very lock file are there. */
+/** Installs the packages, unless the installed ones match the lock file. */
 export function installPackages() {
   const lock = readFileSync('package-lock.json', 'utf8')
   const installed = 'node_modules/.installed-lock.json'
   if (existsSync(installed) && readFileSync(installed, 'utf8') === lock) return
   console.log('Installing packages…')
-  // The build needs them all, also where the environment says production.
+  // The build needs the development packages, even if `NODE_ENV` is "production".
   run('npm', ['ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error'])
   writeFileSync(installed, lock)
 }
@@ -23,14 +23,20 @@ const which = (command) => {
   }
 }
 
-/** The one without a screen runs the tests in half the time. */
+/**
+ * Finds a browser for the tests. The headless shell comes first, because it runs them in half the
+ * time.
+ */
 export const findChromium = () =>
   process.env.CHROMIUM ||
   ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome']
     .map(which)
     .find(Boolean)
 
-/** The browser for the tests: a system package where we may install one, else the test tool's download. */
+/**
+ * Installs a browser for the tests: a system package if possible, or else the download of the test
+ * library.
+ */
 export function installChromium() {
   if (findChromium()) return
   console.log('Installing Chromium…')

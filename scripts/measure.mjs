@@ -1,5 +1,6 @@
-// Opens, expands and scrolls a course of 40 units, 400 topics and 4,000 lessons in Chromium with a
-// processor slowed six times, and prints how long each took: npm run measure
+// Measures how long a large course takes to open, expand and scroll in Chromium, on a processor
+// that is slowed down six times. The course has 40 units, 400 topics and 4,000 lessons. Run: npm
+// run measure
 import { spawn } from 'node:child_process'
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
@@ -58,7 +59,7 @@ const openCourse = async () => {
 await timed('First visit, from the network', openCourse)
 await timed('Second visit, from the device', openCourse)
 
-/** The longest time between two frames while something happens in the page. */
+/** Returns the longest time between two frames while an action runs in the page. */
 async function longestFrame(happen) {
   await page.evaluate(() => {
     const frames = { longest: 0, last: performance.now() }

@@ -7,7 +7,10 @@ const getChunks = (bundle: Rolldown.OutputBundle) =>
 const isCatalogue = ({ name }: Rolldown.OutputChunk) => name === 'catalogue'
 const getFiles = ({ fileName, imports }: Rolldown.OutputChunk) => [...imports, fileName]
 
-/** Puts `src/app/early.ts` into the host page, and lets the browser compile the start beside the page. */
+/**
+ * Adds `src/app/early.ts` to the host page, and marks the first scripts so that the browser
+ * compiles all their functions while loading.
+ */
 export function quickStart(api = '/api'): Plugin {
   return {
     name: 'quick-start',
@@ -42,7 +45,7 @@ export function quickStart(api = '/api'): Plugin {
           },
         })) as Rolldown.RolldownOutput
         const script = `<script>${built.output[0].code.trim()}</script>`
-        // The largest file comes first: it gets the connection that is already open.
+        // Request the largest file first, because it can use the connection that is already open.
         const [baseLink] = /<link rel="modulepreload"[^>]*\/base-[^>]*>/.exec(html)!
         return html
           .replace(baseLink, '')

@@ -1,5 +1,6 @@
-// Speaks the first data into server/media/audio and a game's words into public/audio (needs espeak-ng and
-// ffmpeg), and notes when each sentence of an exercise begins and ends. Run it after a change of the texts:
+// Creates the recordings for the initial data (in server/media/audio) and for the words of a game
+// (in public/audio). Also writes the start and end times of all sentences to
+// server/seed/timings.json. Needs espeak-ng and ffmpeg. Run this script after changing the texts:
 //   node --import tsx scripts/recordings.mjs
 import { execFileSync } from 'node:child_process'
 import { mkdirSync, mkdtempSync, writeFileSync } from 'node:fs'
@@ -21,7 +22,7 @@ function speak(text, name, voice) {
   return file
 }
 
-/** As MP3, which every browser plays and knows the length of. */
+/** Converts a recording to MP3. Every browser can play this format and read its duration. */
 const encode = (target, ...input) =>
   run('ffmpeg', '-loglevel', 'error', '-y', ...input, '-ac', '1', '-b:a', '24k', target)
 const keep = (kind, id, ...input) => encode(join('server/media', recording(kind, id)), ...input)

@@ -8,13 +8,16 @@ import { workerAddress } from '../src/platform/worker.ts'
 
 type Bundle = Rolldown.OutputBundle
 
-/** Where a start leads: the bars and the catalogue; and the toasts, since many of them say that the network is gone. */
+/**
+ * Modules that the app needs when it starts without a network: the navigation bars, the catalogue,
+ * and the toasts that report the missing network.
+ */
 const startModules = /\/src\/(app\/chrome\/|ui\/Toaster|learner\/catalog\/CoursesPage)/
 
-/** Every page that plays a lesson records it. */
+/** Every page that plays lessons imports this module. */
 const lessonModule = resolve('src/learner/activity-kit/lessonAttempt.ts')
 
-/** Chunks with all they import, and the style sheets of both. */
+/** Returns the files of the given chunks and of everything they import, including style sheets. */
 function collectFiles(bundle: Bundle, chunks: Rolldown.OutputChunk[]) {
   const files = new Set<string>()
   const add = (name: string) => {
@@ -29,8 +32,8 @@ function collectFiles(bundle: Bundle, chunks: Rolldown.OutputChunk[]) {
 }
 
 /**
- * All files whose names the build gives. Among them those of a start without a network: the entry, the modules above
- * and all texts. Those of lessons come later.
+ * Lists all built files, the files for a start without a network, and the files of the lesson
+ * pages.
  */
 function listFilesToCache(bundle: Bundle, modules: Rolldown.PluginContext) {
   const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
@@ -51,7 +54,10 @@ function listFilesToCache(bundle: Bundle, modules: Rolldown.PluginContext) {
   }
 }
 
-/** Browsers take a worker for new when its script differs, so the script says which files belong to it. */
+/**
+ * Returns a hash for the version of the client. The service worker's script contains this hash,
+ * because browsers install a new service worker only if its script has changed.
+ */
 function hashVersion(bundle: Bundle, publicFiles: string[]) {
   const hash = createHash('sha256')
   for (const name of Object.keys(bundle).sort()) hash.update(name)
@@ -59,7 +65,7 @@ function hashVersion(bundle: Bundle, publicFiles: string[]) {
   return hash.digest('hex').slice(0, 16)
 }
 
-/** Builds the service worker beside the client, as one script. */
+/** Builds the service worker as a single script. */
 export function serviceWorker(): Plugin {
   return {
     name: 'service-worker',

@@ -1,12 +1,18 @@
 import type { Plugin, Rolldown } from 'vite'
 
-/** Scripts with a new name after a change in one page: its own, those of the route tables, and a few to spare. */
+/**
+ * How many scripts may get new names after a change in one page: the page itself, the route tables,
+ * and a few more.
+ */
 const maxRenamedFiles = 5
 
-/** A file and all that name it, directly or through others: a new name in a file gives that one a new name too. */
+/**
+ * Returns a file and all files that import it, directly or through others. They all get new names
+ * when the file changes, because each file contains the names of its imports.
+ */
 function findRenamedFiles(file: string, chunks: Rolldown.OutputChunk[]) {
   const renamed = new Set([file])
-  // What is added on the way is visited too.
+  // The loop also visits names that are added while it runs.
   for (const name of renamed) {
     for (const { fileName, imports, dynamicImports } of chunks) {
       if (imports.includes(name) || dynamicImports.includes(name)) renamed.add(fileName)
@@ -15,7 +21,10 @@ function findRenamedFiles(file: string, chunks: Rolldown.OutputChunk[]) {
   return [...renamed]
 }
 
-/** Fails the build when a change in one page would make every learner download much of the client again. */
+/**
+ * Fails the build if a change in one page would rename many scripts, because all learners would
+ * have to download them again.
+ */
 export function stableNames(): Plugin {
   return {
     name: 'stable-names',

@@ -2,11 +2,11 @@ import { spawn } from 'node:child_process'
 import { installPackages, run } from './install.mjs'
 
 const isDevelopment = process.argv.includes('--dev')
-// Without a cloud project, stand-ins that speak to the local server take its place.
+// Without a cloud project, the client uses the local server instead of the cloud services.
 process.env.VITE_LOCAL_PLATFORM ??= 'true'
 
 installPackages()
-// Several servers can run beside one another, each with a build of its own.
+// Several servers can run at the same time if each has a build folder of its own.
 process.env.DIST ||= 'dist'
 if (!isDevelopment) {
   run('npx', ['vite', 'build', '--logLevel=warn', '--emptyOutDir', `--outDir=${process.env.DIST}`])

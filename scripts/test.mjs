@@ -28,7 +28,7 @@ rmSync(report, { force: true })
 const reporters = ['--reporter=default', '--reporter=json', `--outputFile=${report}`]
 const testsPass = passes('Tests', 'vitest', ['run', ...reporters])
 const { numPassedTests, numFailedTests } = JSON.parse(readFileSync(report, 'utf8'))
-// A test file that does not load fails without a failed test.
+// If a test file can't be loaded, the report contains no failed test for it.
 if (!testsPass) failed += Math.max(1, numFailedTests)
 
 console.log(`\n${numPassedTests} passed, ${failed} failed`)

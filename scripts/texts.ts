@@ -4,7 +4,7 @@ import type { Plugin } from 'vite'
 
 const textsFolder = resolve('src/i18n')
 
-/** What the module of the same folder gives in development. */
+/** Returns the same texts as the `index.ts` of the folder does in development. */
 const readTexts = (subfolder: string) =>
   Object.fromEntries(
     readdirSync(join(textsFolder, subfolder))
@@ -15,7 +15,10 @@ const readTexts = (subfolder: string) =>
       ]),
   )
 
-/** Makes each language's texts two files of data, "vi-start" and "vi", which `src/i18n/files.ts` then names. */
+/**
+ * Writes the texts of each language to two JSON files, such as "vi-start" and "vi", and puts their
+ * addresses into `src/i18n/files.ts`.
+ */
 export function texts(): Plugin {
   return {
     name: 'texts',

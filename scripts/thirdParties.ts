@@ -1,6 +1,6 @@
 import type { Plugin } from 'vite'
 
-/** Nothing of it holds up the first paint or the load event. */
+/** Loads scripts after the page, so that they delay neither the first paint nor the load event. */
 const loadScriptsAfterPage = (sources: string[]) => `
       addEventListener('load', () => {
         for (const src of ${JSON.stringify(sources)}) {
@@ -14,13 +14,19 @@ const startAnalytics = (id: string) => `
       gtag('js', new Date())
       gtag('config', ${JSON.stringify(id)}, { page_location: location.href })`
 
-/** The reset link holds a secret, and administrators' pages show keys: scripts from outside don't load there. */
+/**
+ * Doesn't load third-party scripts on two kinds of pages: the link to reset a password contains a
+ * secret, and admin pages show keys.
+ */
 const createScriptTag = (sources: string[], analytics?: string) => `<script>
     if (!/^\\/(reset-password|admin)(\\/|$)/i.test(location.pathname)) {${loadScriptsAfterPage(sources)}${analytics ? startAnalytics(analytics) : ''}
     }
     </script>`
 
-/** Puts analytics, advertising and a web font into the host page, each only when its setting is there. */
+/**
+ * Adds analytics, advertising and a web font to the host page, each only if its environment
+ * variable is set.
+ */
 export function thirdParties(env: Record<string, string | undefined>) {
   const { VITE_ANALYTICS_ID: analytics, VITE_FONT_URL: font } = env
   const scripts = [env.VITE_ADS_URL, env.VITE_ANALYTICS_URL].flatMap((url) => url || [])

@@ -1,14 +1,14 @@
 import { cachedResponseHeader } from '@/api/cachedResponses'
 import { AUDIO_CACHE, CACHE_NAME, IMAGE_CACHE, RUNTIME_CACHE, getPathname } from '@/platform/worker'
 
-/** The greatest age at which a stored API answer may stand in for the network. */
+/** How long a cached API response can be used, in milliseconds. */
 const API_CACHE_DURATION = 5 * 60 * 1000
 
 const isWebPage = ({ headers }: Response) => headers.get('Content-Type')?.startsWith('text/html')
 
 /**
- * Stores a copy in the background. The page never waits for it and loses nothing when it fails. Host pages have a path
- * for a key: one that came for anything else is a proxy's, say, and would stay in its place.
+ * Caches a copy of a successful response in the background. Host pages have a string as key. Any
+ * other request that returns HTML is not cached, because the HTML is probably a proxy's error page.
  */
 function storeCopy(
   cache: Cache,
@@ -45,10 +45,13 @@ function withHeader(response: Response, name: string, value: string) {
   return new Response(response.body, { status: response.status, headers })
 }
 
-/** The API answers each user differently at one address: a copy is found again with the same token alone. */
+/**
+ * The API sends a different response to each user. With this header, the cache returns a response
+ * only to a request with the same token.
+ */
 const varyByUser = (response: Response) => withHeader(response, 'Vary', 'Authorization')
 
-/** Whether a copy may stand in for the network. Only the API's grow old. */
+/** Only API responses expire. Other files can be used from the cache at any age. */
 function isFresh({ headers }: Response, { url }: Request) {
   const age = Date.now() - Date.parse(headers.get('Date') ?? '')
   return !new URL(url).pathname.startsWith('/api/') || age < API_CACHE_DURATION
@@ -56,19 +59,22 @@ function isFresh({ headers }: Response, { url }: Request) {
 
 let lastCleanup = 0
 
-/** Copies that can stand in for the network no more only fill the device: each recording heard is among them. */
+/**
+ * Deletes expired API responses. They include recordings, which would fill the device's storage.
+ */
 async function deleteExpiredCopies(cache: Cache) {
   if (Date.now() - lastCleanup < API_CACHE_DURATION) return
   lastCleanup = Date.now()
-  // Both come in the order of their storing.
+  // Both lists have the same order.
   const [requests, copies] = await Promise.all([cache.keys(), cache.matchAll()])
   const expiredRequests = requests.filter((request, i) => !isFresh(copies[i]!, request))
   await Promise.all(expiredRequests.map((request) => cache.delete(request)))
 }
 
 export async function handleApiRequest(request: Request): Promise<Response> {
-  // Opened before the request: the page deletes this cache when the user changes, and what is put into
-  // a deleted cache is gone. So a late answer to the last user leaves nothing behind.
+  // Open the cache before sending the request. When another user signs in, the page deletes this
+  // cache. A late response for the previous user is then written to the deleted cache and
+  // disappears.
   const cache = await caches.open(RUNTIME_CACHE)
   try {
     const response = await fetch(request)
@@ -91,8 +97,8 @@ export async function handleNavigationRequest(request: Request): Promise<Respons
   const isPage = request.mode === 'navigate'
   const key = isPage ? getPathname(request.url) : request
   const cached = await cache.match(key)
-  // Built and uploaded files never change under their names. Loading them again would cost the learner a second time,
-  // and the browser its compiled copy.
+  // Built and uploaded files never change under the same name. Loading them again would cost data,
+  // and the browser would have to compile the scripts again.
   if (cached && /^\/(assets|storage)\//.test(new URL(request.url).pathname)) return cached
   const networkResponse = fetch(request).then((response) => storeCopy(cache, key, response))
   if (cached) {
@@ -102,7 +108,8 @@ export async function handleNavigationRequest(request: Request): Promise<Respons
   try {
     return await networkResponse
   } catch {
-    // Only a page: a script or a picture that is missing must not look as if it had come.
+    // Return the host page only when a page is opened. In place of a missing script or picture, it
+    // would look like a successful response.
     const hostPage =
       isPage && ((await cache.match('/index.html')) ?? (await cache.match('/offline.html')))
     return hostPage || new Response('Offline', { status: 503 })
@@ -111,7 +118,10 @@ export async function handleNavigationRequest(request: Request): Promise<Respons
 
 const wholeFileRange = 'bytes=0-'
 
-/** A part of a whole file. All of it goes on as it arrives. */
+/**
+ * Returns a part of a complete file. If the range covers the whole file, the data is passed on
+ * while it is still arriving.
+ */
 async function respondWithRange(fullResponse: Response, range: string): Promise<Response> {
   const headers = new Headers(fullResponse.headers)
   const createPartialResponse = (
@@ -135,8 +145,8 @@ async function respondWithRange(fullResponse: Response, range: string): Promise<
 }
 
 /**
- * Players ask for a file in parts, and only whole files can be stored. So it is fetched whole once, and its parts
- * come from the store.
+ * Players request a file in parts, but only complete files can be cached. So the complete file is
+ * loaded once, and its parts are then taken from the cache.
  */
 export async function handlePartRequest(
   request: Request,
@@ -147,7 +157,8 @@ export async function handlePartRequest(
   if (cached && isFresh(cached, request)) return respondWithRange(cached, range)
   const fullRequest = new Request(request.url)
   if (range === wholeFileRange) return respondWithRange(await handleFullRequest(fullRequest), range)
-  // So Safari begins. It must not wait for all of a long recording.
+  // Safari requests the first two bytes first. Respond at once, and load the complete file in the
+  // background.
   if (range === 'bytes=0-1') handleFullRequest(fullRequest).catch(() => {})
   return fetch(request)
 }

@@ -4,7 +4,7 @@ interface PushMessage {
   notification?: { title?: string; body?: string }
 }
 
-/** Shows a message unless somebody is looking at the client right now. */
+/** Shows a push message, unless a window of the app is visible. */
 export async function showPushMessage(message: PushMessage | undefined) {
   const windows = await self.clients.matchAll({ type: 'window', includeUncontrolled: true })
   if (windows.some((window) => window.visibilityState === 'visible')) return

@@ -1,4 +1,6 @@
-/** For want of a network the service worker gives answers that it kept, and marks them with this header. */
+/**
+ * The service worker adds this header to cached responses, which it returns if there is no network.
+ */
 export const cachedResponseHeader = 'x-kept-answer'
 
 let cachedResponseCount = 0
@@ -7,7 +9,10 @@ export const countCachedResponse = () => {
   cachedResponseCount += 1
 }
 
-/** For whoever begins to load something: the function it returns says whether any of that is a kept answer. */
+/**
+ * Call this before loading data. The returned function says whether any response since then was a
+ * cached one.
+ */
 export function watchCachedResponses(): () => boolean {
   const countAtStart = cachedResponseCount
   return () => cachedResponseCount > countAtStart

@@ -6,7 +6,7 @@ import { del, fieldErrors, get, getFile, getRecord, path, post } from './request
 
 afterEach(() => vi.restoreAllMocks())
 
-test('what is inserted into a path stays one segment', async () => {
+test('encodes each value in a path as one segment, and rejects "..", "." and empty values', async () => {
   expect(String(path`/vocabularies/word/${'a/b?c'}`)).toBe('/vocabularies/word/a%2Fb%3Fc')
   expect(String(path`${path`/admin/users`}/${7}`)).toBe('/admin/users/7')
   for (const word of ['..', '.', '']) {
@@ -16,7 +16,7 @@ test('what is inserted into a path stays one segment', async () => {
   }
 })
 
-test('the token goes to the API and nowhere else', async () => {
+test('sends the access token to the API only', async () => {
   localStorage.setItem(accessTokenKey, 'secret')
   const headers: Record<string, string | null> = {}
   respondWith((request) => {
@@ -35,7 +35,7 @@ test('the token goes to the API and nowhere else', async () => {
   })
 })
 
-test('a failure holds the answer and nothing of the request', async () => {
+test('creates a failure that contains the response, but no password or token of the request', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})
   respondWith(() => Response.json({ errors: { name: 'taken' } }, { status: 422 }))
   localStorage.setItem(accessTokenKey, 'secret')
@@ -54,18 +54,15 @@ test.each([
   ['the worker’s', () => Response.json({ error: '', offline: true }, { status: 503 })],
   ['a web page', () => new Response('\n<!doctype html><p>Wi-Fi')],
   ['a proxy’s refusal', () => new Response('<h1>Sign in first</h1>', { status: 403 })],
-])(
-  '%s in place of an answer is a "Network Error" without response',
-  async (_name, createResponse) => {
-    respondWith(createResponse)
-    await expect(post(path`/x`, null)).rejects.toMatchObject({
-      message: 'Network Error',
-      response: undefined,
-    })
-  },
-)
+])('treats %s as a "Network Error" without a response', async (_name, createResponse) => {
+  respondWith(createResponse)
+  await expect(post(path`/x`, null)).rejects.toMatchObject({
+    message: 'Network Error',
+    response: undefined,
+  })
+})
 
-test('an answer that the worker kept is counted, and is none for whoever has a newer copy', async () => {
+test('counts cached responses, and fails instead if a fresh response is required', async () => {
   respondWith(() => Response.json({ data: 1 }, { headers: { [cachedResponseHeader]: 'true' } }))
   const hasUsedCachedResponse = watchCachedResponses()
   expect(await get(path`/x`, null)).toEqual({ data: 1 })
@@ -76,7 +73,7 @@ test('an answer that the worker kept is counted, and is none for whoever has a n
   })
 })
 
-test('an answer stays as it came, and one without its record is a failure like a 404', async () => {
+test('returns a record unchanged, and fails like a 404 if the response contains none', async () => {
   const reward = { id: 1, metadata: { 1: { en: 'One' }, 2: { en: 'Two' } }, note: null }
   respondWith(() => Response.json({ data: reward }))
   expect(await getRecord(path`/x`, null)).toEqual({ data: reward })
@@ -86,7 +83,7 @@ test('an answer stays as it came, and one without its record is a failure like a
   }
 })
 
-test('bodies travel as each endpoint wants them', async () => {
+test('sends a body as JSON or as form data, as the endpoint requires', async () => {
   const bodies: unknown[] = []
   respondWith(async (request) => {
     const type = request.headers.get('Content-Type') ?? ''
@@ -113,13 +110,13 @@ test.each([
   ['attachment; filename="my words.xlsx"; size=3', 'my words.xlsx'],
   ["attachment; filename*=UTF-8''x.xlsx; filename=words.xlsx", 'words.xlsx'],
   ['attachment', ''],
-])('a file has the name in the answer’s header: %s', async (header, name) => {
+])('names a downloaded file after the response header: %s', async (header, name) => {
   respondWith(() => new Response('abc', { headers: { 'Content-Disposition': header } }))
   const file = await getFile(path`/x`, null)
   expect([file.name, await file.text()]).toEqual([name, 'abc'])
 })
 
-test('a stored web page is downloaded like any file', async () => {
+test('downloads an HTML file that the server sends as an attachment', async () => {
   const headers = {
     'Content-Type': 'text/html',
     'Content-Disposition': 'attachment; filename=a.html',

@@ -1,6 +1,6 @@
 /**
- * The host page sends the first requests before the client's code is there (`src/app/early.ts`). Whoever asks for
- * the same then gets the one that is on its way.
+ * The host page sends the first requests before the client's code has loaded (`src/app/early.ts`).
+ * When the client sends the same request, it takes over the one that is already running.
  */
 declare global {
   interface Window {
@@ -28,5 +28,5 @@ export function takeEarlyRequest(url: string, authorization: string | null) {
   return hasFailed ? undefined : request
 }
 
-/** What nobody has asked for by now would be out of date. */
+/** Discards unused requests, because their responses would be outdated later. */
 export const discardEarlyRequests = () => window.earlyRequests?.clear()

@@ -1,6 +1,6 @@
 export type FormValue = string | number | boolean | Blob | null | undefined
 
-/** A multipart body of the pairs in their order; absent and null values are left out. */
+/** Creates a multipart body. Values that are null or undefined are left out. */
 export function toFormData(pairs: Iterable<readonly [name: string, value: FormValue]>): FormData {
   const form = new FormData()
   for (const [name, value] of pairs) {
@@ -9,7 +9,10 @@ export function toFormData(pairs: Iterable<readonly [name: string, value: FormVa
   return form
 }
 
-/** The fields of a record with its nested lists and records: `items[0][id]`. */
+/**
+ * Returns the fields of a record. Fields of nested lists and records get names such as
+ * `items[0][id]`.
+ */
 function flattenFields(value: unknown, name = ''): [string, FormValue][] {
   if (value === null) return [[name, '']]
   if (typeof value !== 'object' || value instanceof Blob) return [[name, value as FormValue]]

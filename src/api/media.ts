@@ -2,14 +2,17 @@ import { settings } from '@/settings'
 
 const joinUrl = (base: string, path: string) => `${base}/${path.replace(/^\/+/, '')}`
 
-/** Address of a stored picture or file; a full address is used as it is. */
+/** Returns the URL of a stored file. A full URL stays unchanged. */
 export const storageUrl = (path: string) =>
   path.startsWith('http') ? path : joinUrl(settings.storageBase, path)
 
-/** Some pages ask for stored pictures below the API's address. */
+/** Some pages load stored pictures from the API's address instead. */
 export const apiStorageUrl = (path: string) =>
   path.startsWith('http') ? path : joinUrl(`${settings.apiBase}/storage`, path)
 
-/** Stored recordings play through the API's audio proxy. What a learner has recorded can be its own address. */
+/**
+ * Stored recordings are played through the API's audio proxy. A learner's new recording can be a
+ * "data:" URL, which stays unchanged.
+ */
 export const audioProxyUrl = (path: string) =>
   path.startsWith('data:') ? path : `${settings.apiBase}/audio?path=${encodeURIComponent(path)}`

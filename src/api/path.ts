@@ -1,4 +1,7 @@
-/** A path below the API base. Its text is made when the request is sent, inside the request's own promise. */
+/**
+ * A path below the API's address. The text is built when the request is sent, so that an invalid
+ * segment rejects the request's promise.
+ */
 export class ApiPath {
   constructor(private readonly build: () => string) {}
 
@@ -10,15 +13,15 @@ export class ApiPath {
 function encodeSegment(value: string | number | ApiPath) {
   if (value instanceof ApiPath) return String(value)
   const text = String(value)
-  // Encoding leaves these two as they are, and a URL resolves them to another endpoint.
+  // `encodeURIComponent` doesn't change "." and "..", which would lead to another endpoint.
   if (text === '' || text === '.' || text === '..')
     throw new Error(`Invalid path segment: "${text}"`)
   return encodeURIComponent(text)
 }
 
 /**
- * Builds the path of a request: path`/courses/${id}`. Whatever is inserted stays one segment, so that
- * a slug or a word cannot steer the request to another endpoint. A path may begin with another one.
+ * Builds the path of a request: path`/courses/${id}`. Each inserted value is encoded as one
+ * segment, so that no value can lead to another endpoint. A path can begin with another path.
  */
 export const path = (texts: TemplateStringsArray, ...values: (string | number | ApiPath)[]) =>
   new ApiPath(() =>

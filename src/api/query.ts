@@ -1,5 +1,5 @@
 import type { Query } from './request'
 
-/** A query without what is empty, for lists where a filter that isn't set doesn't travel. */
+/** Removes empty filters from a query. */
 export const omitEmpty = (query: Query): Query =>
   Object.fromEntries(Object.entries(query).filter(([, value]) => value != null && value !== ''))

@@ -10,7 +10,7 @@ type RequestToPath = Omit<Parameters<typeof apiClient.request>[0], 'url'>
 
 async function send<Body>(
   path: ApiPath,
-  logMessage: string | null,
+  log: string | null,
   request: RequestToPath,
   check?: (body: Body) => void,
 ): Promise<Body> {
@@ -20,23 +20,23 @@ async function send<Body>(
     check?.(body)
     return body
   } catch (failure) {
-    if (logMessage) console.error(logMessage, failure)
+    if (log) console.error(log, failure)
     throw failure
   }
 }
 
 /**
- * A service function is one of these calls: the path, the text logged before a failure (null for none)
- * and what is sent. It resolves to the answer's body and passes every failure on.
+ * Sends a GET request and resolves to the response's body. Service functions call this function or
+ * one of those below. `log` is the text to log if the request fails; null logs nothing.
  */
 export const get = <Body>(path: ApiPath, log: string | null, params?: Query, options?: Options) =>
   send<Body>(path, log, { ...options, method: 'GET', params })
-/** An answer without its record fails like that for a record which isn't there. */
+/** Fails like a 404 response if the response contains no record. */
 export function expectRecord(record: object | null | undefined) {
   if (!Array.isArray(record) && Object.keys(record ?? {}).length) return
   throw new ApiFailure('The answer holds no record', { status: 404, data: null })
 }
-/** One record, which is there. */
+/** Loads a record. Fails if the response contains none. */
 export const getRecord = <Row extends object>(
   path: ApiPath,
   log: string | null,
@@ -46,14 +46,14 @@ export const getRecord = <Row extends object>(
   send<Data<Row>>(path, log, { ...options, method: 'GET', params }, ({ data }) =>
     expectRecord(data),
   )
-/** A list has its rows, even where the answer has no list. */
+/** Loads a list. The list is empty if the response contains none. */
 export async function getList<Row>(
   ...request: Parameters<typeof get>
 ): Promise<PagedResponse<Row>> {
   const response = await get<PagedResponse<Row>>(...request)
   return { ...response, data: readRows(response) }
 }
-/** A file that the server makes, with the name it gives it or an empty one. */
+/** Downloads a file. Its name is empty if the server sends none. */
 export const getFile = (path: ApiPath, log: string | null, params?: Query) =>
   get<File>(path, log, params, { responseType: 'blob' })
 export const post = <Body>(path: ApiPath, log: string | null, data?: unknown, options?: Options) =>
@@ -62,17 +62,17 @@ export const put = <Body>(path: ApiPath, log: string | null, data?: unknown, opt
   send<Body>(path, log, { ...options, method: 'PUT', data })
 export const patch = <Body>(path: ApiPath, log: string | null, data?: unknown, options?: Options) =>
   send<Body>(path, log, { ...options, method: 'PATCH', data })
-/** Some link records are removed by ids in the body. */
+/** Sends a DELETE request. Some endpoints expect ids in the body. */
 export const del = <Body>(path: ApiPath, log: string | null, data?: unknown, options?: Options) =>
   send<Body>(path, log, { ...options, method: 'DELETE', data })
 
-/** The status of a refused request; absent when no answer came. */
+/** Returns the status of an error response, or undefined if there was no response. */
 export const statusOf = (failure: unknown) =>
   failure instanceof ApiFailure ? failure.response?.status : undefined
 
 /**
- * Whether the server may have done what it was asked, though it didn't say so. Asked once more, it would do it twice
- * or undo it: whoever asked loads first what may have changed.
+ * Whether the server may have carried out a request that failed. Load the data again before you
+ * repeat such a request, because it could take effect twice.
  */
 export function mayHaveSucceeded(failure: unknown) {
   const status = statusOf(failure)
@@ -80,7 +80,10 @@ export function mayHaveSucceeded(failure: unknown) {
   return !(failure instanceof ApiFailure && failure.wasOffline)
 }
 
-/** For a look after a lost answer, which may get none either: nobody waits for it longer than some seconds. */
+/**
+ * Limits how long a request may take. Use this for a check after a lost response, because the
+ * check's response may get lost, too.
+ */
 export const withTimeout = <Result>(
   request: Promise<Result>,
   milliseconds = 5000,
@@ -93,15 +96,16 @@ export const withTimeout = <Result>(
   ])
 
 /**
- * For a save that replaces a whole record: what another device has changed goes along where a few seconds tell it. A
- * look that fails or takes longer must not keep anybody from saving what is on show.
+ * Resolves to the latest record, or to the one on the page if loading fails or takes more than
+ * three seconds. Use this before a save that replaces the whole record, so that the save keeps
+ * changes from other devices.
  */
 export const latestOrShown = <Row>(latestRecord: Promise<Row>, shownRecord: Row): Promise<Row> =>
   withTimeout(latestRecord, 3000).catch(() => shownRecord)
 
 /**
- * For the `catch` of a request that may have arrived: looks whether the server has done it. What `look` gives then
- * stands for the lost answer; without it the failure stays one.
+ * Handles a failure after which the server may still have carried out the request. `findResult`
+ * checks this and returns the request's result. Without a result, the failure is thrown again.
  */
 export const recoverLostResponse =
   <Result>(findResult: () => Promise<Result | false | undefined>) =>
@@ -112,7 +116,7 @@ export const recoverLostResponse =
     return result
   }
 
-/** For the `catch` of a removal: what another device has removed is gone all the same. */
+/** Handles the failure of a deletion: a record that no longer exists counts as deleted. */
 export const ignoreNotFound =
   <Result>(result: Result) =>
   (failure: unknown): Result => {
@@ -130,20 +134,23 @@ const readText = (failure: unknown, name: 'message' | 'error') => {
   return typeof text === 'string' && text ? text : undefined
 }
 
-/** The server's own text for a refusal, when it sent one. */
+/** Returns the server's message about a failure, if there is one. */
 export const serverMessage = (failure: unknown) => readText(failure, 'message')
 
-/** The same from endpoints that name it differently. */
+/** Does the same for endpoints that send their message as `error`. */
 export const serverError = (failure: unknown) => readText(failure, 'error')
 
-/** What a learner may read about a failure. An error of the client's own says nothing to them. */
+/**
+ * Returns a message about a failure for learners. It is undefined for errors in the client's own
+ * code, whose messages don't help learners.
+ */
 export const failureText = (failure: unknown): string | undefined =>
   serverMessage(failure) ?? (failure instanceof ApiFailure ? failure.message : undefined)
 
-/** A word of the server's that tells kinds of refusal apart. */
+/** Returns the server's code for the reason of a refusal. */
 export const serverStatusCode = (failure: unknown) => errorBody(failure)?.status_code
 
-/** The server's texts for single fields, each a list; absent when it sent none. */
+/** Returns the server's messages for each field, if there are any. */
 export function fieldErrors(failure: unknown): Record<string, string[]> | undefined {
   const errors = errorBody(failure)?.errors
   if (typeof errors !== 'object' || errors === null) return undefined

@@ -9,17 +9,20 @@ test.each([
   ['without its last page', { pagination: { current_page: 1, per_page: 3, total: 7 } }, 1, 3, 3, 7],
   ['with nothing but the total', { meta: { total: 11 } }, 5, 2, 10, 11],
   ['with no paging at all', {}, 5, 1, 10, 3],
-])('the paging of a list %s', (_, paging, current_page, last_page, per_page, total) => {
-  const response = { data: rows, ...paging } as Parameters<typeof readPaging>[0]
-  expect(readPaging(response, { page: 5, perPage: 10 })).toEqual({
-    current_page,
-    last_page,
-    per_page,
-    total,
-  })
-})
+])(
+  'reads or calculates the paging of a list: %s',
+  (_, paging, current_page, last_page, per_page, total) => {
+    const response = { data: rows, ...paging } as Parameters<typeof readPaging>[0]
+    expect(readPaging(response, { page: 5, perPage: 10 })).toEqual({
+      current_page,
+      last_page,
+      per_page,
+      total,
+    })
+  },
+)
 
-test('a list is one, however the server sends it', () => {
+test('returns an array for lists that the server sends as an object or not at all', () => {
   const objectWithRows = { 1: { id: 1 }, 4: { id: 4 } } as unknown as { id: number }[]
   expect(toArray(objectWithRows)).toEqual([{ id: 1 }, { id: 4 }])
   for (const emptyList of [null, undefined, {}, { id: 7 }])
@@ -30,7 +33,7 @@ test('a list is one, however the server sends it', () => {
   })
 })
 
-test('a stored field is read as what it is, or as nothing', () => {
+test('parses a field that contains JSON text, and returns null if it is invalid', () => {
   const hello = [{ en: 'Hello' }]
   expect(
     [hello, '[{"en":"Hello"}]', 'no JSON', '7', '', null].map((field) => parseJsonField(field)),

@@ -1,4 +1,4 @@
-/** The paging part of a list answer, as the server names it. */
+/** The paging of a list, with the API's field names. */
 export interface PaginationMeta {
   current_page: number
   last_page: number
@@ -6,22 +6,25 @@ export interface PaginationMeta {
   total: number
 }
 
-/** Most answers wrap their record or list in `data`. */
+/** Most responses contain their record or list in `data`. */
 export interface Data<T> {
   data: T
 }
 
 type PartialPaging = Partial<PaginationMeta>
 
-/** A page of rows; where the paging stands differs by endpoint, and a whole list may have none. */
+/**
+ * One page of rows. Depending on the endpoint, the paging is in `meta`, in `pagination` or beside
+ * `data`. Complete lists can have no paging.
+ */
 export type PagedResponse<T> = Data<T[]> & {
   meta?: PartialPaging | null
   pagination?: PartialPaging | null
 } & PartialPaging
 
 /**
- * A list where one is asked for: an empty one where the server sends none. What it has filtered can arrive
- * as an object, with the rows under their old positions.
+ * Always returns a list. The API sends some filtered lists as objects, whose keys are the original
+ * positions of the rows.
  */
 export function toArray<T>(list: T[] | null | undefined): T[] {
   if (Array.isArray(list)) return list
@@ -29,10 +32,12 @@ export function toArray<T>(list: T[] | null | undefined): T[] {
   return rows.every(([key]) => /^\d+$/.test(key)) ? rows.map(([, row]) => row) : []
 }
 
-/** The rows of a list's answer. */
 export const readRows = <T>({ data }: { data?: T[] | null }): T[] => toArray(data)
 
-/** A field that some endpoints send as it is stored, as JSON text; null where there is nothing to read. */
+/**
+ * Returns the value of a field that some endpoints send as JSON text. Returns null if there is no
+ * valid value.
+ */
 export function parseJsonField<T extends object>(field: T | string | null | undefined): T | null {
   try {
     const parsed = (typeof field === 'string' ? JSON.parse(field) : field) as T | null
@@ -42,7 +47,10 @@ export function parseJsonField<T extends object>(field: T | string | null | unde
   }
 }
 
-/** The paging of a list. What the server leaves out follows from the rest and from what was asked. */
+/**
+ * Returns the paging of a list. Missing values are calculated from the others and from the
+ * requested page.
+ */
 export function readPaging(
   response: PagedResponse<unknown>,
   requested: { page?: number; perPage?: number } = {},

@@ -1,10 +1,10 @@
-/** Keys that the host page reads too. */
+/** `src/app/early.ts` reads these keys, too. */
 export const accessTokenKey = 'access_token'
 export const languageKey = 'language'
 
 /**
- * Local storage that never throws: a full or forbidden store loses a convenience, not the page.
- * A value that could not be written lives on in memory until the page closes.
+ * Values that can't be written to local storage, because it is full or blocked. They are kept until
+ * the page closes.
  */
 const unsavedValues = new Map<string, string>()
 
@@ -24,7 +24,7 @@ export const stored = {
     try {
       localStorage.setItem(key, value)
     } catch {
-      this.remove(key) // or the older value would come back at the next start
+      this.remove(key) // otherwise the old value would return after a reload
       unsavedValues.set(key, value)
     }
   },
@@ -34,7 +34,7 @@ export const stored = {
     try {
       localStorage.removeItem(key)
     } catch {
-      // Nothing is stored where storing is forbidden.
+      // Storage is blocked, so there is nothing to remove.
     }
   },
 }

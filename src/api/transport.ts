@@ -1,12 +1,12 @@
 import { takeEarlyRequest } from './early'
 
 /**
- * Why a request failed. It holds the answer and nothing of the request, because failures get logged
- * and requests carry tokens and passwords. Without `response` no answer came.
+ * A failed request. It contains the response, but nothing of the request: failures are logged, and
+ * requests can contain passwords and tokens. Without a response, `response` is undefined.
  */
 export class ApiFailure extends Error {
   override name = 'ApiFailure'
-  /** The device had no network when it asked, so nothing can have arrived. */
+  /** The device was offline, so the request can't have reached the server. */
   wasOffline = false
 
   constructor(
@@ -18,9 +18,9 @@ export class ApiFailure extends Error {
 }
 
 export interface TransportOptions {
-  /** "blob" for raw bytes; everything else is read as JSON. */
+  /** Use "blob" for downloads. Other responses are read as text. */
   responseType?: 'blob'
-  /** Milliseconds until the request is given up; 0 for never. */
+  /** The time limit in milliseconds; 0 means no limit. */
   timeout?: number
   signal?: AbortSignal
   onUploadProgress?: (progress: { loaded: number; total: number }) => void
@@ -35,7 +35,7 @@ interface Outgoing extends TransportOptions {
 
 export interface Incoming {
   status: number
-  /** As they came, one a line. */
+  /** The response headers as text, one on each line. */
   headers: string
   body: string | Blob
 }
@@ -67,7 +67,8 @@ function send(request: Outgoing): Promise<Incoming> {
     xhr.ontimeout = rejectWith(`timeout of ${request.timeout}ms exceeded`)
     xhr.onabort = rejectWith('canceled')
     xhr.onloadend = () => signal?.removeEventListener('abort', abort)
-    // Whoever listens makes the browser ask another origin's server for permission first.
+    // Set this listener only if necessary: for another origin, it makes the browser send a
+    // preflight request first.
     if (onUploadProgress) xhr.upload.onprogress = onUploadProgress
 
     if (signal?.aborted) return rejectWith('canceled')()
@@ -77,5 +78,5 @@ function send(request: Outgoing): Promise<Incoming> {
   })
 }
 
-/** What carries every request. Tests put a server of their own in its place. */
+/** Sends every request of the client. Tests replace `send` with a server of their own. */
 export const transport = { send }

@@ -18,7 +18,10 @@ const readTexts = (language: string): Tree =>
       ]),
   )
 
-/** Each leaf's key with what must be the same in every language: its kind, length and placeholders. */
+/**
+ * Returns the key of each text with everything that must be the same in all languages: the type,
+ * the length of a list, and the placeholders.
+ */
 function describeTexts(tree: Tree, prefix = ''): [string, string][] {
   return Object.entries(tree).flatMap(([key, text]): [string, string][] => {
     const path = prefix + key
@@ -31,16 +34,21 @@ function describeTexts(tree: Tree, prefix = ''): [string, string][] {
   })
 }
 
-/** Server texts that only the Vietnamese catalogue holds, and a word that only "en" has. */
+/** Server messages exist only in Vietnamese, and `common:minutes` only in English. */
 const exceptions = /^(backend:|common:minutes$)/
 
-test.each(languages.map(({ code }) => code))('"%s" holds the same keys as "vi"', (code) => {
-  const shared = (language: string) =>
-    Object.fromEntries(describeTexts(readTexts(language)).filter(([key]) => !exceptions.test(key)))
-  expect(shared(code)).toEqual(shared('vi'))
-})
+test.each(languages.map(({ code }) => code))(
+  'has the same text keys in "%s" as in "vi"',
+  (code) => {
+    const shared = (language: string) =>
+      Object.fromEntries(
+        describeTexts(readTexts(language)).filter(([key]) => !exceptions.test(key)),
+      )
+    expect(shared(code)).toEqual(shared('vi'))
+  },
+)
 
-test('every key that the code names has a text', () => {
+test('has a text for every key that the code uses', () => {
   const keys = new Set(describeTexts(readTexts('vi')).map(([key]) => key))
   const sources = readdirSync('src', { recursive: true, encoding: 'utf8' })
     .filter((file) => /(?<!\.test)\.tsx?$/.test(file))
@@ -49,7 +57,7 @@ test('every key that the code names has a text', () => {
     ...source.matchAll(/['"]([a-z]\w+:[\w]+(?:\.\w+)*)['"]/g),
   ])
   const namespaces = new Set([...keys].map((key) => key.split(':')[0]))
-  // Some name a group, and its texts in another place.
+  // The code also uses keys that name a group of texts.
   const isGroup = (name: string) => [...keys].some((key) => key.startsWith(`${name}.`))
   const missing = usedKeys
     .map((match) => match[1]!)
@@ -58,7 +66,7 @@ test('every key that the code names has a text', () => {
   expect(missing).toEqual([])
 })
 
-/** The files that a file loads with it; what it fetches later is left out. */
+/** Returns a file with everything it imports, except for dynamic imports. */
 function collectImports(file: string, found = new Set<string>()) {
   if (found.has(file)) return found
   found.add(file)
@@ -71,7 +79,7 @@ function collectImports(file: string, found = new Set<string>()) {
   return found
 }
 
-test('the first pages and the bars need only the texts of a start', () => {
+test('needs only the texts in "start" for the first pages and the navigation bars', () => {
   const firstPages = [...collectImports('src/app/main.tsx')].flatMap((file) =>
     [...readFileSync(file, 'utf8').matchAll(/\b(?:startPage|bar)\(\(\) => import\('([^']+)'/g)].map(
       ([, from]) => `${from!.replace('@', 'src').replace('./', `${dirname(file)}/`)}.tsx`,
@@ -91,7 +99,7 @@ test('the first pages and the bars need only the texts of a start', () => {
 })
 
 test.each(['vi', 'fr-FR'])(
-  'a first start in a browser that speaks "%s" keeps that',
+  'stores the browser’s language "%s" on the first visit',
   async (code) => {
     vi.spyOn(navigator, 'languages', 'get').mockReturnValue([code])
     await startTranslations(files)
@@ -99,7 +107,7 @@ test.each(['vi', 'fr-FR'])(
   },
 )
 
-test('a text that a language lacks is Vietnamese, and an unknown key shows its path', async () => {
+test('shows a missing text in Vietnamese, and the key’s path if there is no text at all', async () => {
   addTexts('vi', { test: { only: 'Chỉ có <b>{{name}}</b> {{count}} {year}', list: ['a', 'b'] } })
   await changeLanguage('en-US')
   expect(i18n.language).toBe('en-US')

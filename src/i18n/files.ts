@@ -1,9 +1,9 @@
 import type { Texts } from './translate'
 
 /**
- * The texts of each language are two files: what the first pages say, and the rest. The build makes them files of
- * data and puts their addresses in the place of these functions (`scripts/texts.ts`), because some browsers never
- * ask again for a module that got lost.
+ * Each language has two files: one for the texts of the first pages, and one for all others. The
+ * build replaces these functions with the addresses of JSON files (`scripts/texts.ts`). This is
+ * necessary because some browsers never request a module again after its response was lost.
  */
 export const files: Record<string, string | (() => Promise<Texts>)> = import.meta.glob<Texts>(
   ['./*/index.ts', './*/start/index.ts'],

@@ -15,13 +15,19 @@ async function fetchTexts(url: string) {
   return JSON.parse(body as string) as Texts
 }
 
-/** The start gives them: their names change with each text, and every page imports this module. */
+/**
+ * `startTranslations` sets the files. This module doesn't import them, because their names change
+ * with every text, and then all pages that import this module would change, too.
+ */
 let files: typeof allFiles = {}
 
 const retryDelay = 3000
 const runningRequests = new Map<string, Promise<void>>()
 
-/** Pages are shown once their texts are there (`page`). What is missing all the same appears when it comes. */
+/**
+ * Loads the texts of a language, if they aren't loaded yet. If this fails, pages appear without
+ * texts at first, and the request is repeated later.
+ */
 function loadPart(language: string, part: Part): Promise<void> {
   const name = `./${language}/${part}index.ts`
   const textFile = files[name]
@@ -30,7 +36,7 @@ function loadPart(language: string, part: Part): Promise<void> {
   if (running) return running
   const load = () => (typeof textFile === 'string' ? fetchTexts(textFile) : textFile())
   const newRequest = load()
-    .catch(load) // a single request may get lost
+    .catch(load) // try once more
     .then((files) => {
       const texts = Object.entries(files).map(([name, texts]) => [name.slice(2, -5), texts])
       addTexts(language, Object.fromEntries(texts) as Texts)
@@ -38,14 +44,17 @@ function loadPart(language: string, part: Part): Promise<void> {
     .catch((error: unknown) => {
       runningRequests.delete(name)
       console.warn(`Texts of "${language}" could not be loaded:`, error)
-      // What shows keys in their place then draws anew, and asks again.
+      // Render all texts again. Missing texts are then requested again.
       setTimeout(() => addTexts(language, {}), retryDelay)
     })
   runningRequests.set(name, newRequest)
   return newRequest
 }
 
-/** The language whose texts are shown for a code: languages without any are shown in the fallback. */
+/**
+ * Returns the language in which texts are shown. This is the fallback if there are no texts for the
+ * code.
+ */
 const displayedLanguage = (code: string) => {
   const language = primaryLanguage(code)
   return `./${language}/index.ts` in files ? language : fallbackLanguage
@@ -59,7 +68,10 @@ const loadLanguage = (code: string) =>
     needsAllTexts && loadPart(displayedLanguage(code), ''),
   ])
 
-/** For all but the first pages. Resolves also when the texts can't be had: the page is there without them. */
+/**
+ * Loads the texts that the first pages don't need. Also resolves after a failure, because pages can
+ * appear without texts.
+ */
 export async function loadAllTexts() {
   needsAllTexts = true
   await loadLanguage(i18n.language)
@@ -76,26 +88,35 @@ useTexts.subscribe(({ language }, previous) => {
   stored.set(languageKey, language)
 })
 
-/** Takes the language last used, else the browser's first, and resolves once its first texts are there. */
+/**
+ * Starts with the last used language, or with the browser's first one. Resolves when the first
+ * texts are loaded.
+ */
 export async function startTranslations(textFiles: typeof files) {
   files = textFiles
   const language = stored.get(languageKey) || navigator.languages?.[0] || fallbackLanguage
-  stored.set(languageKey, language) // the fallback is no change, which would store it
+  stored.set(languageKey, language) // if it is the fallback, `setLanguage` changes nothing and doesn't store it
   setLanguage(language)
   await loadLanguage(i18n.language)
 }
 
 let latestChoice = ''
 
-/** Switches the interface to a language and remembers it; the latest call wins. */
+/**
+ * Switches the interface to another language and stores the choice. If calls overlap, the last one
+ * wins.
+ */
 export async function changeLanguage(code: string): Promise<void> {
   latestChoice = code
   await loadLanguage(code)
   if (latestChoice === code && i18n.language !== code) setLanguage(code)
 }
 
-/** The current language without its region, as the server stores it. */
+/** Returns the current language without its region, as the server stores it. */
 export const currentLanguage = () => primaryLanguage(i18n.language)
 
-/** The language that the texts are in, for what the browser writes between them: dates above all. */
+/**
+ * Returns the language for formatting dates. It is the language of the texts around them, which can
+ * be the fallback.
+ */
 export const dateLanguage = () => displayedLanguage(i18n.language)

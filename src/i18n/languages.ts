@@ -1,4 +1,4 @@
-/** The interface languages in the order in which pickers offer them, each named in its own words. */
+/** The interface languages, in the order of the language menu. */
 export const languages = [
   { code: 'en', name: 'Zaravav' },
   { code: 'vi', name: 'Tiếng Việt' },
@@ -11,5 +11,5 @@ export const languages = [
 
 export const fallbackLanguage = 'vi'
 
-/** The language of a code that may name a region: "en-US" is "en". */
+/** Returns a language code without its region: "en" for "en-US". */
 export const primaryLanguage = (code: string) => code.split('-')[0]!.toLowerCase()

@@ -7,18 +7,24 @@ export interface Texts {
 type Values = Record<string, string | number | null | undefined>
 
 export interface TFunction {
-  /** The text of "namespace:path.to.key"; {{names}} in it are replaced by the values. */
+  /**
+   * Returns the text for a key such as "namespace:path.to.key". Placeholders such as {{name}} are
+   * replaced by the values.
+   */
   (key: string, values?: Values): string
-  /** The list that is stored there. */
+  /** Returns a list of texts. */
   (key: string, options: { returnObjects: true }): string[]
 }
 
 interface State {
-  /** As it was detected or chosen: "en-US" stays so. */
+  /** The detected or chosen language code, which can contain a region: "en-US". */
   language: string
-  /** Each language's texts by namespace, as far as they have come. */
+  /** The loaded texts of each language, by namespace. */
   catalogues: Record<string, Texts>
-  /** Another function for each language, so that what is derived from texts follows. */
+  /**
+   * A new function for each language, so that memoized values that depend on it are calculated
+   * again.
+   */
   t: TFunction
 }
 
@@ -33,7 +39,7 @@ function findText(texts: Texts | undefined, key: string) {
 const insertValues = (text: string, values: Values) =>
   text.replace(/\{\{(\w+)\}\}/g, (placeholder, name: string) => String(values[name] ?? placeholder))
 
-/** What to do about a language whose catalogue lacks a text, perhaps because it hasn't come yet. */
+/** Called when a language has no text for a key, perhaps because its texts haven't loaded yet. */
 let handleMissingText = (_language: string) => {}
 export const onMissingText = (handler: typeof handleMissingText) => (handleMissingText = handler)
 
@@ -63,13 +69,16 @@ export const addTexts = (language: string, texts: Texts) =>
     catalogues: { ...catalogues, [language]: { ...catalogues[language], ...texts } },
   }))
 
-/** The texts for a component, which renders anew when the language changes or texts arrive. */
+/**
+ * Returns the texts for a component. The component renders again when the language changes or more
+ * texts are loaded.
+ */
 export function useTranslation() {
   const { t, language } = useTexts()
   return { t, i18n: { t, language } }
 }
 
-/** The same for code outside of components. */
+/** Gives access to the texts outside components. */
 export const i18n = {
   t: ((...args: Parameters<TFunction>) => useTexts.getState().t(...args)) as TFunction,
   get language() {

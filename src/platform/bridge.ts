@@ -2,7 +2,7 @@ export type PlatformName = 'web' | 'android' | 'ios'
 
 declare global {
   interface Window {
-    /** The phone shell puts its bridge here before the page's scripts run. */
+    /** Set by the phone shell before the page's scripts run. */
     Capacitor?: { getPlatform?: () => string }
   }
 }

@@ -1,7 +1,10 @@
 import type { FirebaseOptions } from 'firebase/app'
 import { settings } from '@/settings'
 
-/** The cloud project's web configuration; absent when the client was built without one. */
+/**
+ * The configuration of the cloud project. Undefined if the client was built without a cloud
+ * project.
+ */
 export const cloudConfig: FirebaseOptions | undefined = settings.cloud
   ? (JSON.parse(settings.cloud) as FirebaseOptions)
   : undefined

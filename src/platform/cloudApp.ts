@@ -1,5 +1,5 @@
 import { initializeApp } from 'firebase/app'
 import { cloudConfig } from './cloud'
 
-/** For the adapters that load with the cloud project alone. */
+/** Import this module only if `cloudConfig` is set. */
 export const cloudApp = initializeApp(cloudConfig!)

@@ -2,12 +2,16 @@ import { GoogleAuthProvider, getAuth, signInWithPopup, signOut } from 'firebase/
 import { cloudApp } from './cloudApp'
 import type { Identity } from './identity'
 
-/** From here on it prepares what Safari must have before a press, or its popup would come too late. */
+/**
+ * `getAuth` starts to load what the sign-in popup needs. This must happen before the click, because
+ * Safari blocks popups that open later.
+ */
 const auth = getAuth(cloudApp)
 
 export const cloudIdentity: Identity = {
   async signIn() {
-    // The last account leaves while the popup opens, which can't wait for it either.
+    // Sign out the previous account while the popup opens. Waiting for this first would delay the
+    // popup, and Safari would block it.
     const [{ user }] = await Promise.all([
       signInWithPopup(auth, new GoogleAuthProvider()),
       signOut(auth),

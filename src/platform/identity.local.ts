@@ -1,6 +1,6 @@
 import { IdentityFailure, type Identity } from './identity'
 
-/** The local server's page of demo accounts, in the place of Google's popup. */
+/** Signs in through the local server's page of demo accounts, which replaces Google's popup. */
 export const localIdentity: Identity = {
   signIn: () =>
     new Promise((resolve, reject) => {
@@ -20,7 +20,8 @@ export const localIdentity: Identity = {
       }
       const watch = setInterval(() => {
         if (!popup.closed) return
-        // The popup closes itself after its answer, which may still be on its way.
+        // The popup sends a message and then closes itself. Wait a moment, because the message may
+        // still arrive.
         setTimeout(
           () => finish(() => reject(new IdentityFailure('auth/popup-closed-by-user'))),
           300,

@@ -2,14 +2,14 @@ import { settings } from '@/settings'
 import { isNative } from './bridge'
 import { cloudConfig } from './cloud'
 
-/** The cloud identity service behind Google sign-in. */
+/** The cloud service for Google sign-in. */
 export interface Identity {
-  /** Resolves to an identity token that the API accepts. Failures may carry a `code`. */
+  /** Resolves to an identity token that the API accepts. Failures can have a `code`. */
   signIn(): Promise<string>
   signOut(): Promise<void>
 }
 
-/** A failure as the identity service reports it. */
+/** A failure with the error code of the identity service. */
 export class IdentityFailure extends Error {
   constructor(
     readonly code: string,
@@ -36,16 +36,16 @@ async function loadAdapter(): Promise<Identity> {
 let adapter: Promise<Identity> | undefined
 
 /**
- * The adapter loads when it is first needed. A page that offers to sign in needs it as it opens: Safari lets a press
- * open a window, but nothing that arrives after it.
+ * Loads the code for signing in. Pages with a sign-in button call this when they open: Safari
+ * allows a popup right after a click, but not after more code has loaded.
  */
 export const identity = () =>
   (adapter ??= loadAdapter().catch((failure: unknown) => {
-    adapter = undefined // the next press tries again
+    adapter = undefined // load again at the next call
     throw failure
   }))
 
-/** The phone shell's plugin has to be set up once before the first sign-in. */
+/** Sets up the phone shell's plugin. Call this once, before the first sign-in. */
 export async function prepareIdentity() {
   if (isNative()) await (await import('./identity.native')).prepareNativeIdentity()
 }

@@ -1,18 +1,20 @@
-/** A recording under way. The microphone is taken until it is stopped or discarded. */
+/** A running recording. It uses the microphone until `stop` or `discard` is called. */
 export interface Recording {
   type: string
-  /** How loud it is right now, from 0 to 255; absent where the platform doesn't tell. */
+  /**
+   * Returns the current volume, from 0 to 255. Undefined if the platform can't measure the volume.
+   */
   level?: () => number
-  /** Gives what was recorded, or null when that is nothing. */
+  /** Resolves to the recorded sound, or to null if nothing was recorded. */
   stop: () => Promise<Blob | null>
   discard: () => void
 }
 
-/** There is no recording, and the message tells the learner why. Its cause is for the log. */
+/** Recording failed. The message is for the learner, and the cause is for the log. */
 export class MicrophoneFailure extends Error {
   override name = 'MicrophoneFailure'
 }
 
-/** What to tell the learner when there is no recording. */
+/** Returns the message for a learner whose recording failed. */
 export const microphoneMessage = (failure: unknown, otherwise = 'Không thể truy cập microphone!') =>
   failure instanceof MicrophoneFailure ? failure.message : otherwise

@@ -2,7 +2,7 @@ import { getMessaging, getToken } from 'firebase/messaging'
 import { settings } from '@/settings'
 import { cloudApp } from './cloudApp'
 
-/** The browser asks the user for permission when it has not yet. */
+/** If the user hasn't decided about push messages yet, the browser asks for permission. */
 export const requestPushToken = (serviceWorkerRegistration: ServiceWorkerRegistration) =>
   getToken(getMessaging(cloudApp), {
     vapidKey: settings.pushKey,

@@ -1,8 +1,8 @@
 import { cloudConfig } from './cloud'
 
 /**
- * The token under which the cloud service sends push messages to this browser. There is none without a
- * cloud project or without service workers; with them it waits until one is active.
+ * Returns the token for push messages to this browser, as soon as a service worker is active.
+ * Returns undefined if there is no cloud project or the browser has no service workers.
  */
 export async function webPushToken(): Promise<string | undefined> {
   if (!cloudConfig || !('serviceWorker' in navigator)) return undefined

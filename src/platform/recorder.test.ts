@@ -7,7 +7,7 @@ const pluginMethods = {
   stopRecording: vi.fn(),
 }
 
-// The bridge as the phone shell puts it into the page.
+// Simulates the bridge that the phone shell adds to the page.
 beforeEach(() => {
   const methods = Object.keys(pluginMethods).map((name) => ({ name, rtype: 'promise' }))
   vi.stubGlobal('androidBridge', {})
@@ -21,7 +21,7 @@ beforeEach(() => {
   return () => vi.unstubAllGlobals()
 })
 
-test('the phone’s recorder gives an AAC clip, or nothing', async () => {
+test('returns an AAC recording from the phone shell, or null if nothing was recorded', async () => {
   const recording = await startRecording(['audio/mp4'])
   pluginMethods.stopRecording.mockResolvedValueOnce({
     value: { recordDataBase64: btoa('\xff\xf1sound') },
@@ -35,7 +35,7 @@ test('the phone’s recorder gives an AAC clip, or nothing', async () => {
   expect(await recording.stop()).toBeNull()
 })
 
-test('a refusal and a failure of the phone’s recorder each say why', async () => {
+test('explains whether the phone shell denied the microphone or failed to start recording', async () => {
   pluginMethods.requestAudioRecordingPermission.mockResolvedValueOnce({ value: false })
   await expect(startRecording([])).rejects.toThrow('Không có quyền truy cập microphone!')
   pluginMethods.startRecording.mockRejectedValueOnce(new Error('ALREADY_RECORDING'))

@@ -4,14 +4,17 @@ import { recordInBrowser } from './recorder.web'
 
 const loadNative = () => import('./recorder.native')
 
-/** For screens with a microphone: whoever speaks right after the first press is heard on a slow network too. */
+/**
+ * Loads the recorder's code in advance. Otherwise the learner's first words would be lost on a slow
+ * network.
+ */
 export function prepareRecording() {
   if (isNative()) loadNative().catch(() => {})
 }
 
 /**
- * Records in the first of these types that the browser can write, or without any in the browser's own. The
- * phone shell has a type of its own.
+ * Records in the first of these types that the browser supports. If the list is empty, the browser
+ * chooses the type. The phone shell always uses a type of its own.
  */
 export async function startRecording(types: string[]): Promise<Recording> {
   return isNative() ? (await loadNative()).recordInShell() : recordInBrowser(types)

@@ -1,14 +1,17 @@
 import { MicrophoneFailure, type Recording } from './microphone'
 
 function openMicrophone(): Promise<MediaStream> {
-  // Browsers hide it from pages that came over an insecure connection.
+  // Browsers only provide `mediaDevices` to pages with a secure connection.
   if (!navigator.mediaDevices) throw new Error('Recording is not supported in this browser')
   return navigator.mediaDevices.getUserMedia({ audio: true }).catch((cause: unknown) => {
     throw new MicrophoneFailure('Không thể truy cập microphone!', { cause })
   })
 }
 
-/** The mean over the frequency bins; the analyser's own settings are the ones that the limits are made for. */
+/**
+ * Measures the volume as the mean of all frequency bins. Don't change the analyser's settings,
+ * because the volume limits of the lessons are based on them.
+ */
 function createLevelMeter(stream: MediaStream) {
   const context = new AudioContext()
   const analyser = context.createAnalyser()
@@ -51,7 +54,7 @@ export async function recordInBrowser(types: string[]): Promise<Recording> {
       async stop() {
         endRecording()
         await hasStopped
-        // Not every recorder still knows its type by now.
+        // Some recorders don't know their type any more after they have stopped.
         const clip = new Blob(chunks, { type: type ?? chunks[0]?.type })
         return clip.size ? clip : null
       },

@@ -2,7 +2,7 @@ import { doc, getFirestore, onSnapshot, updateDoc } from 'firebase/firestore'
 import { cloudApp } from './cloudApp'
 import type { UnreadSignal } from './signal'
 
-/** The user's document is "user_notifications/user_<id>", the count its field `unread_count`. */
+/** The document "user_notifications/user_<id>" contains the count in the field `unread_count`. */
 const userDocument = (userId: number) =>
   doc(getFirestore(cloudApp), 'user_notifications', `user_${userId}`)
 
@@ -21,7 +21,8 @@ export const cloudSignal: UnreadSignal = {
 
   async clear(userId) {
     const write = updateDoc(userDocument(userId), { unread_count: 0 })
-    // Without a network the write waits for it, and so would whoever pressed the bell.
+    // Without a network, the write waits until the device is online. Don't let the user wait that
+    // long.
     await Promise.race([write, rejectAfterTimeout()])
   },
 }

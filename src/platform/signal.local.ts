@@ -5,7 +5,10 @@ import type { UnreadSignal } from './signal'
 const address = '/local/unread-count'
 const notSignedIn = 4401
 
-/** The local server's channel, in the place of the cloud document store. */
+/**
+ * Receives the count through a WebSocket of the local server, which replaces the cloud's document
+ * store.
+ */
 export const localSignal: UnreadSignal = {
   follow(_, onCount, onFailure) {
     let socket: WebSocket

@@ -1,15 +1,14 @@
 import { settings } from '@/settings'
 import { cloudConfig } from './cloud'
 
-/** Where the server keeps each user's number of unread notifications for the client to watch. */
+/** Provides the number of a user's unread notifications. */
 export interface UnreadSignal {
-  /** Reports the count now and after every change. Resolves to the function that ends this. */
+  /** Reports the count now and after every change. Resolves to a function that unsubscribes. */
   follow(
     userId: number,
     onCount: (count: number) => void,
     onFailure: (failure: unknown) => void,
   ): Promise<() => void>
-  /** Sets the count to 0. */
   clear(userId: number): Promise<void>
 }
 
@@ -26,7 +25,10 @@ async function loadSignal(): Promise<UnreadSignal> {
   return settings.localPlatform ? (await import('./signal.local')).localSignal : unconfigured
 }
 
-/** Follows a user's count. Once the function it returns was called, nothing is reported any more. */
+/**
+ * Reports the number of a user's unread notifications. After the returned function is called,
+ * nothing more is reported.
+ */
 export function followUnreadCount(
   userId: number,
   onCount: (count: number) => void,

@@ -1,26 +1,28 @@
-/** What the pages and the service worker have to agree on. */
 export const workerAddress = '/service-worker.js'
 
 export type ServiceWorkerMessage = { type: 'SKIP_WAITING' | 'CLEAR_CACHE' | 'STORE_LESSONS' }
 
 const VERSION = 'v2.0.0'
 
-/** The client's own files and its host page. */
+/** The client's own files and the host page. */
 export const CACHE_NAME = `ovelta-english-static-${VERSION}`
-/** Answers of the API, which belong to one user, and the web font. */
+/** API responses, which belong to a single user, and the web font. */
 export const RUNTIME_CACHE = `ovelta-english-runtime-${VERSION}`
 export const IMAGE_CACHE = `ovelta-english-images-${VERSION}`
 export const AUDIO_CACHE = `ovelta-english-audio-${VERSION}`
 
-/** A client page is stored under its path: the host page is the same for every query, and a query can carry secrets. */
+/**
+ * Host pages are cached by their path. The page is the same for every query, and a query can
+ * contain secrets.
+ */
 export const getPathname = (address: string) => new URL(address).pathname
 
 /**
- * Asks anew for what the device keeps of the API's answers at these paths: after a change, no older one may stand in
- * for the network.
+ * Loads the cached API responses for these paths again. Call this after a change, so that the cache
+ * contains no response from before the change.
  */
 export async function renewAnswers(paths: string[]) {
-  // Only a secure address has caches.
+  // Browsers only provide `caches` to pages with a secure connection.
   if (!('caches' in globalThis)) return
   const cache = await caches.open(RUNTIME_CACHE)
   const staleRequests = (await cache.keys()).filter(({ url }) =>
@@ -31,8 +33,8 @@ export async function renewAnswers(paths: string[]) {
 }
 
 /**
- * Forgets the stored host pages, so that the next load of any address gets the newest version and not the
- * one before. "/index.html" stays and stands in for them without a network.
+ * Deletes the cached host pages, so that the next page load gets the newest version. "/index.html"
+ * stays in the cache, and is used for all pages if there is no network.
  */
 export async function forgetPages() {
   const cache = await caches.open(CACHE_NAME)

@@ -10,7 +10,7 @@ const options = ['Anna', 'Ben', 'Bella'].map((label) => ({
   label,
 }))
 
-test('keys choose and change nothing else: neither the form nor the choice', async () => {
+test('keeps the choice until another option is chosen, and doesn’t submit the form meanwhile', async () => {
   const submit = vi.fn()
   const changes = vi.fn()
   function Page() {
@@ -58,7 +58,7 @@ test('keys choose and change nothing else: neither the form nor the choice', asy
   expect(submit).toHaveBeenCalledOnce()
 })
 
-test('typing replaces a choice, also where each search brings the options anew', async () => {
+test('replaces the chosen text by typing when the server returns new options for each search', async () => {
   const search = vi.fn()
   function Page() {
     const [text, setText] = useState<string | null>(null)
@@ -90,7 +90,7 @@ test('typing replaces a choice, also where each search brings the options anew',
   expect(search).toHaveBeenLastCalledWith(null)
 })
 
-test('several choices keep what is not on offer, until all are cleared', async () => {
+test('keeps chosen values that aren’t among the options until the field is cleared', async () => {
   const change = vi.fn()
   const user = userEvent.setup()
   render(<ChoicesField label="Mục" options={options} value={['Z9', 'A4']} onChange={change} />)

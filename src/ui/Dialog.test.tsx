@@ -22,7 +22,7 @@ function Page({ dismissable, onOuterSubmit }: { dismissable: boolean; onOuterSub
 }
 
 test.each([true, false])(
-  'dismissable %s decides about Escape; forms stay apart',
+  'closes on Escape only if dismissable (%s), and never submits the outer form',
   async (isDismissable) => {
     const user = userEvent.setup()
     const onOuter = vi.fn()
@@ -38,7 +38,7 @@ test.each([true, false])(
   },
 )
 
-test('nothing closes a dialog while its request runs', async () => {
+test('stays open while a request is running', async () => {
   const user = userEvent.setup()
   const onClose = vi.fn()
   const dialog = (isBusy: boolean) => (

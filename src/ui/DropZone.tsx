@@ -81,10 +81,10 @@ export function DropZone({
         hidden
         aria-label={label}
         accept={accept}
-        onClick={(event) => event.stopPropagation()} // or the zone would press it again
+        onClick={(event) => event.stopPropagation()} // the zone would open the file picker twice
         onChange={({ target }) => {
           onFile(target.files?.[0] ?? null)
-          target.value = '' // or the same file could not be chosen again
+          target.value = '' // so that the same file can be chosen again
         }}
       />
     </div>

@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { expect, test, vi } from 'vitest'
 import { FileField } from './FileField'
 
-test('shows what is stored, then what was chosen, then nothing', async () => {
+test('shows the stored file, then the chosen one, and nothing after the file is removed', async () => {
   const addresses = ['blob:a', 'blob:b']
   vi.spyOn(URL, 'createObjectURL').mockImplementation(() => addresses.shift()!)
   const release = vi.spyOn(URL, 'revokeObjectURL').mockImplementation(() => {})

@@ -91,7 +91,7 @@ export function FileField({
         hidden
         onChange={({ target }) => {
           if (target.files?.[0]) onChange(target.files[0])
-          target.value = '' // or the same file could not be chosen again
+          target.value = '' // so that the same file can be chosen again
         }}
       />
       {hint && <p className="mt-1 text-sm text-slate-600">{hint}</p>}

@@ -17,11 +17,11 @@ test.each([
   [3, 7, false, '1 2 3 4 5 6 7'],
   [1, 8, false, '1 2 3 4 5 6 ... 8'],
   [5, 8, false, '1 ... 3 4 5 6 7 8'],
-])('page %i of %i, narrow %s: %s', (current, total, narrow, expected) => {
+])('shows page %i of %i (narrow screen: %s) as "%s"', (current, total, narrow, expected) => {
   expect(pageItems(current, total, narrow).join(' ')).toBe(expected)
 })
 
-test('asks for pages inside the range only', async () => {
+test('disables "previous" on the first page, and calls onPageChange for the other buttons', async () => {
   const onPageChange = vi.fn()
   render(<Pagination currentPage={1} totalPages={3} onPageChange={onPageChange} />)
 

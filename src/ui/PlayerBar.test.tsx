@@ -17,7 +17,7 @@ function renderPlayer(props: Partial<Parameters<typeof PlayerBar>[0]>) {
 
 const getPositionSlider = () => screen.getByRole('slider', { name: 'Vị trí phát' })
 
-test('buttons and arrow keys jump by the same steps, within the recording', async () => {
+test('jumps by the same number of seconds with buttons and arrow keys, but not past the end', async () => {
   const { audio } = renderPlayer({ jumps: { back: 5, forward: 15 } })
   await userEvent.click(screen.getByRole('button', { name: 'Tiến 15 giây' }))
   await userEvent.keyboard('{ArrowRight}{ArrowLeft}')
@@ -29,7 +29,7 @@ test('buttons and arrow keys jump by the same steps, within the recording', asyn
   expect(audio.currentTime).toBe(62)
 })
 
-test('it follows the player, keeps the speed and reports a pause when the source changes', () => {
+test('shows the position, sets the speed and calls onPause when the source changes', () => {
   const [onPause, onTimeUpdate] = [vi.fn(), vi.fn()]
   const { audio, rerenderWith } = renderPlayer({ onPause, onTimeUpdate, speed: 0.75 })
   fireEvent.play(audio)
@@ -49,7 +49,7 @@ test('it follows the player, keeps the speed and reports a pause when the source
   expect(getPositionSlider()).toBeDisabled()
 })
 
-test('it is silenced also where no page may change the volume', async () => {
+test('mutes the sound on devices that ignore the volume', async () => {
   const { audio } = renderPlayer({})
   Object.defineProperty(audio, 'volume', { get: () => 1, set: () => {} })
   await userEvent.click(screen.getByRole('button', { name: 'Tắt tiếng' }))
@@ -58,10 +58,10 @@ test('it is silenced also where no page may change the volume', async () => {
   expect(audio.muted).toBe(false)
 })
 
-test('a recording that did not arrive is told of and asked for again, at the same place', async () => {
+test('shows an error when a recording fails to load, and loads it again on the next press', async () => {
   vi.spyOn(toast, 'error').mockImplementation(() => {})
   const { audio } = renderPlayer({})
-  fireEvent.error(audio) // before anyone wished to hear it
+  fireEvent.error(audio) // no error before the user presses play
   expect(toast.error).not.toHaveBeenCalled()
   fireEvent.play(audio)
   fireEvent.error(audio)

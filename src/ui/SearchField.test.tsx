@@ -5,7 +5,7 @@ import { expect, test, vi } from 'vitest'
 import { createDeferred } from '@/testing/deferred'
 import { SearchField } from './SearchField'
 
-test('asks once after a pause, and never takes back what is being typed', async () => {
+test('searches once after a pause, and keeps text that is typed during the search', async () => {
   const searchResponse = createDeferred<void>()
   const onSearch = vi.fn()
   function Page() {

@@ -14,7 +14,7 @@ vi.mock('./Toaster', async (load) => {
   }
 })
 
-test('messages that come before their code wait for it', async () => {
+test('shows toasts later if their code can’t be loaded at first', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   toast.error('Không lưu được')
   toast.success('Đã lưu')

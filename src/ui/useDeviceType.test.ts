@@ -7,6 +7,6 @@ test.each([
   ['Mozilla/5.0 (X11; Linux x86_64)', 1500, 950, 'tablet'],
   ['Mozilla/5.0 (X11; Linux x86_64)', 1500, 700, 'desktop'],
   ['Mozilla/5.0 (X11; Linux x86_64)', 700, 600, 'phone'],
-])('%s at %i × %i is a %s', (agent, width, height, expected) => {
+])('detects %s with %i × %i pixels as a %s', (agent, width, height, expected) => {
   expect(detectDeviceType(agent, width, height)).toBe(expected)
 })

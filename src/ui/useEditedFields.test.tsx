@@ -5,7 +5,7 @@ import { useEditedFields } from './useEditedFields'
 import { useOnAppReturn } from './useOnAppReturn'
 import { useLoaded } from './useLoaded'
 
-test('a form keeps what was touched, and the rest follows the record as others change it', async () => {
+test('keeps the edited fields and updates the others when the record changes on the server', async () => {
   let stored = { goals: 'exam', hours: 3 }
   let network: 'good' | 'kept' | 'broken' = 'good'
   const { result } = renderHook(() => {

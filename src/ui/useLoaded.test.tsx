@@ -5,7 +5,7 @@ import { createDeferred } from '@/testing/deferred'
 import { useAction } from './action'
 import { useLoaded, useLoadedFor } from './useLoaded'
 
-test('only the newest answer counts, and rows stay after a failure', async () => {
+test('ignores outdated responses and keeps the data after a failure', async () => {
   const responses: Record<string, ReturnType<typeof createDeferred<string>>> = {
     a: createDeferred<string>(),
     b: createDeferred<string>(),
@@ -27,7 +27,7 @@ test('only the newest answer counts, and rows stay after a failure', async () =>
   expect(result.current).toMatchObject({ data: 'rows of b', loading: false })
 })
 
-test('an answer that was read before a change doesn’t take it back', async () => {
+test('loads again when the data was changed during a request', async () => {
   const responses = [
     createDeferred<string[]>(),
     createDeferred<string[]>(),
@@ -45,7 +45,7 @@ test('an answer that was read before a change doesn’t take it back', async () 
   expect(load).toHaveBeenCalledTimes(3)
 })
 
-test('where choices must not mix, another one’s data never shows', async () => {
+test('returns no data of the previous query while the next one loads or after it fails', async () => {
   const load = async ({ key }: { key: string }) => {
     if (key === 'broken') throw new Error('no')
     return `logs of ${key}`
@@ -60,7 +60,7 @@ test('where choices must not mix, another one’s data never shows', async () =>
   expect(result.current.data).toBeUndefined()
 })
 
-test('what the lack of a network stopped loads again, also when the network is slow to carry', async () => {
+test('loads again when the device comes online, and retries if the first request still fails', async () => {
   const load = vi.fn(async () => {
     if (load.mock.calls.length < 3) throw new Error('no network')
     return 'rows'
@@ -73,7 +73,7 @@ test('what the lack of a network stopped loads again, also when the network is s
   expect(load).toHaveBeenCalledTimes(3)
 })
 
-test('what was kept from an earlier visit is renewed online, unless it is still the same', async () => {
+test('replaces a cached response when the device comes online, unless the data is the same', async () => {
   const responseKinds = ['kept', 'kept', 'new']
   let rows = ['old']
   const load = vi.fn(async () => {
@@ -96,7 +96,7 @@ test('what was kept from an earlier visit is renewed online, unless it is still 
   expect(load).toHaveBeenCalledTimes(3)
 })
 
-test('a failure is told to whoever waits, and never by loading again by itself', async () => {
+test('reports a failure only once, and not for automatic reloads', async () => {
   const failure = new Error('no network')
   const load = vi.fn(async (): Promise<string[]> => {
     throw failure
@@ -114,7 +114,7 @@ test('a failure is told to whoever waits, and never by loading again by itself',
   expect(onFailure).toHaveBeenCalledOnce()
 })
 
-test('a choice made while the network comes back tells of its own failure', async () => {
+test('reports the failure of a new query when the device comes online at the same time', async () => {
   const load = vi.fn(async ({ key }: { key: string }) => {
     if (key === 'broken') throw new Error('no')
     countCachedResponse()
@@ -131,7 +131,7 @@ test('a choice made while the network comes back tells of its own failure', asyn
   expect(result.current.failure).toBeInstanceOf(Error)
 })
 
-test('an action runs once at a time', async () => {
+test('ignores a second call while an action is running', async () => {
   const finished = createDeferred<void>()
   let runs = 0
   const { result } = renderHook(() =>

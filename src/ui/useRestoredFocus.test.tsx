@@ -30,7 +30,7 @@ function List() {
   )
 }
 
-test('a deleted row leaves the focus on the same button of the next one', async () => {
+test('moves the focus to the same button of the next row when a row is deleted', async () => {
   render(<List />)
   screen.getAllByRole('button', { name: 'Xóa' })[1]!.focus()
   await userEvent.keyboard('{Enter}')
@@ -39,7 +39,7 @@ test('a deleted row leaves the focus on the same button of the next one', async 
   expect(screen.getAllByRole('button', { name: 'Xóa' })[1]).toHaveFocus()
 })
 
-test('a field that draws the list anew when it is left lets the focus go', async () => {
+test('lets the user leave a field that renders the list again on blur', async () => {
   const onFocus = vi.fn<() => void>()
   function Places() {
     const [blurCount, setBlurCount] = useState(0)

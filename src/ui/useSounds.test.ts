@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { listSounds } from '@/testing/sound'
 import { useSounds } from './useSounds'
 
-test('one recording at a time, a second press stops it, and leaving ends them all', async () => {
+test('plays one recording at a time, and stops on a second press and on unmount', async () => {
   const { players } = listSounds()
   const { result, unmount } = renderHook(() => useSounds())
   const press = (address: string) => act(async () => result.current.toggle(address))
@@ -26,7 +26,7 @@ test('one recording at a time, a second press stops it, and leaving ends them al
   expect(players[3]!.pause).toHaveBeenCalled()
 })
 
-test('only a recording that nobody stopped can fail', async () => {
+test('reports no failure for a recording that was stopped', async () => {
   listSounds('NotSupportedError')
   const onFailure = vi.fn()
   const { result } = renderHook(() => useSounds(onFailure))

@@ -1,2 +1,2 @@
-/** All other texts of this language, in one chunk that loads beside the first page that needs them. */
+/** All texts that the first pages don't need, in a single file. */
 export default import.meta.glob('./*.json', { eager: true, import: 'default' })
