@@ -50,10 +50,13 @@ test('creates a failure that contains the response, but no password or token of 
 })
 
 test.each([
-  ['a lost one', () => Promise.reject(new TypeError('Failed to fetch'))],
-  ['the worker’s', () => Response.json({ error: '', offline: true }, { status: 503 })],
+  ['a lost response', () => Promise.reject(new TypeError('Failed to fetch'))],
+  [
+    'the service worker’s offline response',
+    () => Response.json({ error: '', offline: true }, { status: 503 }),
+  ],
   ['a web page', () => new Response('\n<!doctype html><p>Wi-Fi')],
-  ['a proxy’s refusal', () => new Response('<h1>Sign in first</h1>', { status: 403 })],
+  ['a proxy’s error page', () => new Response('<h1>Sign in first</h1>', { status: 403 })],
 ])('treats %s as a "Network Error" without a response', async (_name, createResponse) => {
   respondWith(createResponse)
   await expect(post(path`/x`, null)).rejects.toMatchObject({
