@@ -15,10 +15,10 @@ const layers = [
   'api',
 ]
 
-/** Folders that several features of the same side share, from top to bottom. */
+/** Folders that several features of the learner or admin pages share, from top to bottom. */
 const shared = { learner: ['activity-kit'], admin: ['records', 'kit'] }
 
-const forbid = (files, ...regexes) => ({
+const forbidImports = (files, ...regexes) => ({
   files: [files],
   excludeFiles: ['**/*.test.*'],
   rules: {
@@ -37,25 +37,25 @@ const forbid = (files, ...regexes) => ({
   },
 })
 
-const folders = (side) =>
-  readdirSync(new URL(`src/${side}`, import.meta.url), { withFileTypes: true })
+const listFolders = (section) =>
+  readdirSync(new URL(`src/${section}`, import.meta.url), { withFileTypes: true })
     .filter((entry) => entry.isDirectory())
     .map((entry) => entry.name)
 
 const layerRules = layers.flatMap((layer, depth) => {
-  const above = layers.slice(0, depth)
+  const upperLayers = layers.slice(0, depth)
   // Learner pages and admin pages don't import each other.
-  if (layer === 'learner') above.push('admin')
-  if (layer === 'admin') above.push('learner')
-  const upward = above.length ? [`^(@|\\.\\.)/(${above.join('|')})/`] : []
-  if (layer !== 'learner' && layer !== 'admin') return [forbid(`src/${layer}/**`, ...upward)]
-  return folders(layer).map((feature) => {
+  if (layer === 'learner') upperLayers.push('admin')
+  if (layer === 'admin') upperLayers.push('learner')
+  const upward = upperLayers.length ? [`^(@|\\.\\.)/(${upperLayers.join('|')})/`] : []
+  if (layer !== 'learner' && layer !== 'admin') return [forbidImports(`src/${layer}/**`, ...upward)]
+  return listFolders(layer).map((feature) => {
     // The index is -1 for features, which are above all shared folders.
-    const floor = shared[layer].indexOf(feature)
-    const isBelow = (other) => shared[layer].indexOf(other) > floor
-    const others = folders(layer).filter((other) => other !== feature && !isBelow(other))
+    const sharedIndex = shared[layer].indexOf(feature)
+    const isBelow = (other) => shared[layer].indexOf(other) > sharedIndex
+    const others = listFolders(layer).filter((other) => other !== feature && !isBelow(other))
     const sideways = others.length ? [`^(@/${layer}|\\.\\.)/(${others.join('|')})(/|$)`] : []
-    return forbid(`src/${layer}/${feature}/**`, ...upward, ...sideways)
+    return forbidImports(`src/${layer}/${feature}/**`, ...upward, ...sideways)
   })
 })
 

@@ -23,20 +23,20 @@ await new Promise((resolve) => {
   server.stdout.on('data', (text) => String(text).includes(origin) && resolve())
 })
 
-const call = async (path, body, token) => {
+const post = async (path, body, token) => {
   const headers = { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` }
-  const answer = await fetch(`${origin}/api${path}`, {
+  const response = await fetch(`${origin}/api${path}`, {
     method: 'POST',
     headers,
     body: JSON.stringify(body),
   })
-  return answer.json()
+  return response.json()
 }
-const { token } = await call('/login', { email: 'learner@example.com', password: 'password' })
+const { token } = await post('/login', { email: 'learner@example.com', password: 'password' })
 const { data } = await fetch(`${origin}/api/courses?search=Everything`, {
   headers: { Authorization: `Bearer ${token}` },
-}).then((answer) => answer.json())
-await call(`/courses/${data[0].id}/enroll`, {}, token)
+}).then((response) => response.json())
+await post(`/courses/${data[0].id}/enroll`, {}, token)
 
 const browser = await chromium.launch({ executablePath: findChromium() })
 const page = await browser.newPage({ viewport: { width: 390, height: 844 }, locale: 'vi' })
@@ -45,33 +45,33 @@ await page.evaluate((value) => localStorage.setItem('access_token', value), toke
 const devtools = await page.context().newCDPSession(page)
 await devtools.send('Emulation.setCPUThrottlingRate', { rate: 6 })
 
-const print = (what, milliseconds) =>
-  console.log(`${what.padEnd(48)}${Math.round(milliseconds)} ms`)
-async function timed(what, run) {
+const print = (label, milliseconds) =>
+  console.log(`${label.padEnd(48)}${Math.round(milliseconds)} ms`)
+async function measureTime(label, run) {
   const start = performance.now()
   await run()
-  print(what, performance.now() - start)
+  print(label, performance.now() - start)
 }
 const openCourse = async () => {
   await page.goto(`${origin}/lessons/large`)
   await page.getByText('Chủ đề 1.1', { exact: true }).waitFor()
 }
-await timed('First visit, from the network', openCourse)
-await timed('Second visit, from the device', openCourse)
+await measureTime('First visit, from the network', openCourse)
+await measureTime('Second visit, from the device', openCourse)
 
 /** Returns the longest time between two frames while an action runs in the page. */
-async function longestFrame(happen) {
+async function measureLongestFrame(action) {
   await page.evaluate(() => {
     const frames = { longest: 0, last: performance.now() }
-    const watch = (now) => {
+    const measureFrame = (now) => {
       frames.longest = Math.max(frames.longest, now - frames.last)
       frames.last = now
-      if (window.watchedFrames === frames) requestAnimationFrame(watch)
+      if (window.watchedFrames === frames) requestAnimationFrame(measureFrame)
     }
     window.watchedFrames = frames
-    requestAnimationFrame(watch)
+    requestAnimationFrame(measureFrame)
   })
-  await page.evaluate(happen)
+  await page.evaluate(action)
   return page.evaluate(() => {
     const { longest } = window.watchedFrames
     window.watchedFrames = undefined
@@ -81,7 +81,7 @@ async function longestFrame(happen) {
 
 print(
   'Longest frame while a topic opens',
-  await longestFrame(async () => {
+  await measureLongestFrame(async () => {
     const topics = [...document.querySelectorAll('button[aria-expanded]')]
     topics.find((topic) => topic.textContent.includes('1.1')).click()
     await new Promise((resolve) => setTimeout(resolve, 500))
@@ -89,7 +89,7 @@ print(
 )
 print(
   'Longest frame while scrolling through it all',
-  await longestFrame(async () => {
+  await measureLongestFrame(async () => {
     for (let i = 0; i < 60; i += 1) {
       window.scrollBy(0, 700)
       await new Promise((resolve) => requestAnimationFrame(resolve))
@@ -103,7 +103,7 @@ const player = page.locator('audio')
 await player.evaluate((audio) => audio.play())
 print(
   'Longest frame while a finished lesson is noted',
-  await longestFrame(async () => {
+  await measureLongestFrame(async () => {
     const audio = document.querySelector('audio')
     audio.currentTime = audio.duration - 0.1
     await new Promise((resolve) => setTimeout(resolve, 3000))

@@ -25,54 +25,55 @@ function speak(text, name, voice) {
 /** Converts a recording to MP3. Every browser can play this format and read its duration. */
 const encode = (target, ...input) =>
   run('ffmpeg', '-loglevel', 'error', '-y', ...input, '-ac', '1', '-b:a', '24k', target)
-const keep = (kind, id, ...input) => encode(join('server/media', recording(kind, id)), ...input)
+const saveRecording = (kind, id, ...input) =>
+  encode(join('server/media', recording(kind, id)), ...input)
 
-const seconds = (file) =>
+const readDuration = (file) =>
   Number(run('ffprobe', '-v', 'error', '-show_entries', 'format=duration', '-of', 'csv=p=0', file))
 
-let sentence = 0
-let word = 0
+let sentenceId = 0
+let wordId = 0
 const timings = topics.map((topic, i) => {
-  let at = 0
+  let position = 0
   const files = []
   const times = topic.sentences.map(([text], j) => {
-    const file = speak(text, `s${(sentence += 1)}.wav`, j % 2 ? 'en-gb' : 'en-us')
-    keep('sentence', sentence, '-i', file)
+    const file = speak(text, `s${(sentenceId += 1)}.wav`, j % 2 ? 'en-gb' : 'en-us')
+    saveRecording('sentence', sentenceId, '-i', file)
     files.push(file)
-    const start = at
-    const end = start + seconds(file)
-    at = end + pause
+    const start = position
+    const end = start + readDuration(file)
+    position = end + pause
     return [Number(start.toFixed(2)), Number(end.toFixed(2))]
   })
   for (const { word: text } of topic.words) {
-    keep('word', (word += 1), '-i', speak(text, `w${word}.wav`, 'en-us'))
+    saveRecording('word', (wordId += 1), '-i', speak(text, `w${wordId}.wav`, 'en-us'))
   }
-  const joined = files.map((_, j) => `[${j}]apad=pad_dur=${pause}[p${j}]`).join(';')
+  const paddedParts = files.map((_, j) => `[${j}]apad=pad_dur=${pause}[p${j}]`).join(';')
   const parts = files.map((_, j) => `[p${j}]`).join('')
-  keep(
+  saveRecording(
     'exercise',
     i + 1,
     ...files.flatMap((file) => ['-i', file]),
     '-filter_complex',
-    `${joined};${parts}concat=n=${files.length}:v=0:a=1`,
+    `${paddedParts};${parts}concat=n=${files.length}:v=0:a=1`,
   )
   return times
 })
 
-const speakAs = (kind, texts) => {
+const saveRecordings = (kind, texts) => {
   for (const [i, text] of texts.entries()) {
-    if (text) keep(kind, i + 1, '-i', speak(text, `${kind}${i}.wav`, 'en-us'))
+    if (text) saveRecording(kind, i + 1, '-i', speak(text, `${kind}${i}.wav`, 'en-us'))
   }
 }
-speakAs(
+saveRecordings(
   'sound',
   soundWords.slice(0, spokenSounds).map(([word]) => word),
 )
-speakAs(
+saveRecordings(
   'idiom',
   idioms.map(({ idiom, isSpoken }) => isSpoken && idiom),
 )
-speakAs(
+saveRecordings(
   'story',
   seedStories.map(
     ({ text, isSpoken }) => isSpoken && text.map(([english]) => english).join('\n\n'),

@@ -5,7 +5,7 @@ const report = 'node_modules/.test-report.json'
 
 installPackages()
 installChromium()
-const passes = (name, command, args) => {
+const runCheck = (name, command, args) => {
   console.log(`\n${name}`)
   try {
     run('npx', [command, ...args])
@@ -17,16 +17,16 @@ const passes = (name, command, args) => {
 
 const checks = [
   ...['client', 'worker', 'node'].map((project) =>
-    passes(`Types: ${project}`, 'tsc', ['-p', `tsconfig.${project}.json`]),
+    runCheck(`Types: ${project}`, 'tsc', ['-p', `tsconfig.${project}.json`]),
   ),
-  passes('Lint', 'oxlint', ['-c', 'oxlint.config.mjs']),
-  passes('Format', 'oxfmt', ['--check']),
+  runCheck('Lint', 'oxlint', ['-c', 'oxlint.config.mjs']),
+  runCheck('Format', 'oxfmt', ['--check']),
 ]
-let failed = checks.filter((isGood) => !isGood).length
+let failed = checks.filter((hasPassed) => !hasPassed).length
 
 rmSync(report, { force: true })
 const reporters = ['--reporter=default', '--reporter=json', `--outputFile=${report}`]
-const testsPass = passes('Tests', 'vitest', ['run', ...reporters])
+const testsPass = runCheck('Tests', 'vitest', ['run', ...reporters])
 const { numPassedTests, numFailedTests } = JSON.parse(readFileSync(report, 'utf8'))
 // If a test file can't be loaded, the report contains no failed test for it.
 if (!testsPass) failed += Math.max(1, numFailedTests)
