@@ -32,14 +32,17 @@ function loadPart(language: string, part: Part): Promise<void> {
   const name = `./${language}/${part}index.ts`
   const textFile = files[name]
   if (!textFile) return Promise.resolve()
-  const running = runningRequests.get(name)
-  if (running) return running
+  const runningRequest = runningRequests.get(name)
+  if (runningRequest) return runningRequest
   const load = () => (typeof textFile === 'string' ? fetchTexts(textFile) : textFile())
   const newRequest = load()
     .catch(load) // try once more
-    .then((files) => {
-      const texts = Object.entries(files).map(([name, texts]) => [name.slice(2, -5), texts])
-      addTexts(language, Object.fromEntries(texts) as Texts)
+    .then((textsByFile) => {
+      const textsByNamespace = Object.entries(textsByFile).map(([fileName, texts]) => [
+        fileName.slice(2, -5),
+        texts,
+      ])
+      addTexts(language, Object.fromEntries(textsByNamespace) as Texts)
     })
     .catch((error: unknown) => {
       runningRequests.delete(name)

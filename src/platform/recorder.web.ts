@@ -28,8 +28,8 @@ function createLevelMeter(stream: MediaStream) {
 
 export async function recordInBrowser(types: string[]): Promise<Recording> {
   const type = types.find((name) => window.MediaRecorder?.isTypeSupported(name))
-  const isPossible = types.length ? type : window.MediaRecorder
-  if (!isPossible) throw new Error('No supported audio format found')
+  const isSupported = types.length ? type : window.MediaRecorder
+  if (!isSupported) throw new Error('No supported audio format found')
   const stream = await openMicrophone()
   let levelMeter: ReturnType<typeof createLevelMeter> | undefined
   const release = () => {
@@ -42,7 +42,7 @@ export async function recordInBrowser(types: string[]): Promise<Recording> {
     const recorder = new MediaRecorder(stream, { mimeType: type })
     const chunks: Blob[] = []
     recorder.addEventListener('dataavailable', ({ data }) => chunks.push(data))
-    const hasStopped = new Promise((resolve) => recorder.addEventListener('stop', resolve))
+    const stopEvent = new Promise((resolve) => recorder.addEventListener('stop', resolve))
     recorder.start()
     const endRecording = () => {
       if (recorder.state !== 'inactive') recorder.stop()
@@ -53,7 +53,7 @@ export async function recordInBrowser(types: string[]): Promise<Recording> {
       level: () => (levelMeter ??= createLevelMeter(stream)).level(),
       async stop() {
         endRecording()
-        await hasStopped
+        await stopEvent
         // Some recorders don't know their type any more after they have stopped.
         const clip = new Blob(chunks, { type: type ?? chunks[0]?.type })
         return clip.size ? clip : null

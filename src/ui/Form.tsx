@@ -22,9 +22,9 @@ export function Form({ onSubmit, takesFocus = false, ...rest }: FormProps) {
   useEffect(() => {
     if (!takesFocus) return
     // Focusing a field would open a phone's keyboard.
-    const isMouse = window.matchMedia('(pointer: fine)').matches
+    const hasMouse = window.matchMedia('(pointer: fine)').matches
     const field = form.current!.querySelector<HTMLElement>('input, select, textarea')
-    const focusTarget = isMouse && field ? field : form.current!
+    const focusTarget = hasMouse && field ? field : form.current!
     focusTarget.focus()
     // oxlint-disable-next-line react/exhaustive-deps -- when it opens
   }, [])

@@ -11,15 +11,15 @@ interface KeepHeightProps {
  * scroll the page.
  */
 export function KeepHeight({ while: isLoading, children }: KeepHeightProps) {
-  const box = useRef<HTMLDivElement>(null)
+  const container = useRef<HTMLDivElement>(null)
   const height = useRef(0)
-  useRestoredFocus(box)
+  useRestoredFocus(container)
   useLayoutEffect(() => {
-    if (!isLoading) height.current = box.current!.offsetHeight
+    if (!isLoading) height.current = container.current!.offsetHeight
   })
   return (
     <div
-      ref={box}
+      ref={container}
       // Tells `pageHeading.ts` not to focus the page's heading while the rows are loading.
       data-loading={isLoading || undefined}
       style={isLoading ? { minHeight: height.current } : undefined}

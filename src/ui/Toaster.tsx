@@ -2,7 +2,7 @@ import { createRoot, type Root } from 'react-dom/client'
 import { Toaster, toast } from 'sonner'
 import { i18n } from '@/i18n'
 
-export type Place = 'top-right' | 'bottom-right'
+export type ToastPosition = 'top-right' | 'bottom-right'
 
 /** Darker text colours than the library's own, which have too little contrast. */
 const readableColors = {
@@ -26,14 +26,14 @@ const findLastButton = (area: Element | null | undefined) =>
   [...(area?.querySelectorAll('button') ?? [])].at(-1)
 
 /**
- * Returns the height at the bottom of the window that toasts must leave free, so that they don't
+ * Returns the distance from the bottom of the window that toasts must leave free, so that they don't
  * cover the element now or after the user has scrolled to the end. Returns 0 for elements further
  * up.
  */
-function heightToKeepFree(element: Element | null | undefined, area: Element) {
+function distanceToKeepFree(element: Element | null | undefined, area: Element) {
   if (!element) return 0
-  const currentHeight = innerHeight - element.getBoundingClientRect().top
-  let heightAfterScrolling = currentHeight
+  const distanceFromBottom = innerHeight - element.getBoundingClientRect().top
+  let distanceAfterScrolling = distanceFromBottom
   for (
     let ancestor = element.parentElement;
     ancestor && area.contains(ancestor);
@@ -41,15 +41,15 @@ function heightToKeepFree(element: Element | null | undefined, area: Element) {
   ) {
     const isScrollable = ancestor === area || getComputedStyle(ancestor).overflowY === 'auto'
     if (isScrollable)
-      heightAfterScrolling += Math.max(
+      distanceAfterScrolling += Math.max(
         0,
         ancestor.scrollHeight - ancestor.clientHeight - ancestor.scrollTop,
       )
   }
   return Math.max(
     0,
-    ...[currentHeight, heightAfterScrolling].filter(
-      (elementHeight) => elementHeight < 1.5 * twoToastsHeight,
+    ...[distanceFromBottom, distanceAfterScrolling].filter(
+      (distance) => distance < 1.5 * twoToastsHeight,
     ),
   )
 }
@@ -90,27 +90,27 @@ function findFreestBottom() {
  * dialog, below it or above its last button. On other pages, it is above the bottom bar and above
  * the last button of the focused form.
  */
-function findPosition(preferred: Place) {
+function findPosition(preferredPosition: ToastPosition) {
   const dialog = [...document.querySelectorAll('[role$=dialog]')].at(-1)
   if (!dialog) {
     const page = document.documentElement
     const form = document.activeElement?.closest('form')
     const occupiedHeight = Math.max(
-      heightToKeepFree(findBottomBar(), page),
-      heightToKeepFree(findLastButton(form), page),
+      distanceToKeepFree(findBottomBar(), page),
+      distanceToKeepFree(findLastButton(form), page),
     )
     if (innerWidth >= 640 && !isToastCentred())
-      return { position: preferred, width: maxWidth, bottom: occupiedHeight + gap }
+      return { position: preferredPosition, width: maxWidth, bottom: occupiedHeight + gap }
     const bottom = occupiedHeight ? occupiedHeight + gap : findFreestBottom()
     return { position: 'bottom-center' as const, width: maxWidth, bottom }
   }
   const dialogRect = dialog.getBoundingClientRect()
   const widthBeside = innerWidth - dialogRect.right - 2 * gap
   if (widthBeside >= minWidth) {
-    return { position: preferred, width: Math.min(widthBeside, maxWidth), bottom: gap }
+    return { position: preferredPosition, width: Math.min(widthBeside, maxWidth), bottom: gap }
   }
   const hasRoomBelow = innerHeight - dialogRect.bottom > twoToastsHeight
-  const occupiedHeight = hasRoomBelow ? 0 : heightToKeepFree(findLastButton(dialog), dialog)
+  const occupiedHeight = hasRoomBelow ? 0 : distanceToKeepFree(findLastButton(dialog), dialog)
   return { position: 'bottom-center' as const, width: maxWidth, bottom: occupiedHeight + gap }
 }
 
@@ -135,9 +135,9 @@ function mountToaster() {
   return createRoot(container)
 }
 
-function renderToaster(preferred: Place, minBottom = 0) {
-  const { position, width, bottom: freeBottom } = findPosition(preferred)
-  const bottom = position === preferred ? Math.max(freeBottom, minBottom) : freeBottom
+function renderToaster(preferredPosition: ToastPosition, minBottom = 0) {
+  const { position, width, bottom: freeBottom } = findPosition(preferredPosition)
+  const bottom = position === preferredPosition ? Math.max(freeBottom, minBottom) : freeBottom
   currentBottom = bottom
   // The top offset leaves the menus of the top bars free.
   const offset = { top: '5rem', bottom, left: gap, right: gap }
@@ -166,14 +166,14 @@ let stopWatching = () => {}
  * Moves the toasts when the page changes, until the last toast is gone. When a dialog closes or a
  * lesson ends, for example, new buttons can appear below a toast.
  */
-function keepControlsFree(preferred: Place) {
+function keepControlsFree(preferredPosition: ToastPosition) {
   stopWatching()
   let timer: ReturnType<typeof setTimeout> | undefined
   const observer = new MutationObserver(() => {
     timer ??= setTimeout(() => {
       timer = undefined
       // Docked at the side, the toaster only moves up: lower down it could cover buttons.
-      if (findShownToast()) renderToaster(preferred, currentBottom)
+      if (findShownToast()) renderToaster(preferredPosition, currentBottom)
       else stopWatching()
     }, 100)
   })
@@ -185,9 +185,9 @@ function keepControlsFree(preferred: Place) {
 }
 
 /** Returns the library's `toast` function and the position for the next toast. */
-export function showToaster(preferred: Place) {
-  const position = renderToaster(preferred)
-  keepControlsFree(preferred)
+export function showToaster(preferredPosition: ToastPosition) {
+  const position = renderToaster(preferredPosition)
+  keepControlsFree(preferredPosition)
   return { toast, position }
 }
 

@@ -15,18 +15,18 @@ export function useAction<Args extends unknown[]>(
   action: (...args: Args) => Promise<void>,
 ): [run: (...args: Args) => Promise<void>, busy: boolean] {
   const [busy, setBusy] = useState(false)
-  const running = useRef(false)
-  const latest = useRef(action)
-  latest.current = action
+  const isRunning = useRef(false)
+  const latestAction = useRef(action)
+  latestAction.current = action
 
   const run = useCallback(async (...args: Args) => {
-    if (running.current) return
-    running.current = true
+    if (isRunning.current) return
+    isRunning.current = true
     setBusy(true)
     try {
-      await latest.current(...args)
+      await latestAction.current(...args)
     } finally {
-      running.current = false
+      isRunning.current = false
       setBusy(false)
     }
   }, [])
@@ -66,9 +66,9 @@ export function useDebounced<T>(value: T, milliseconds: number): T {
 export function useStableCallback<Args extends unknown[], Result>(
   action: (...args: Args) => Result,
 ): (...args: Args) => Result {
-  const latest = useRef(action)
-  latest.current = action
-  return useCallback((...args: Args) => latest.current(...args), [])
+  const latestAction = useRef(action)
+  latestAction.current = action
+  return useCallback((...args: Args) => latestAction.current(...args), [])
 }
 
 /** Calls `action` after `isActive` has been true for the given time. */

@@ -4,10 +4,10 @@ import { useLocation, useNavigate } from 'react-router'
  * Returns a function that goes back to the previous page. If the app was opened at the current
  * page, the function opens `fallbackAddress`.
  */
-export function useGoBack(otherwise: string) {
+export function useGoBack(fallbackAddress: string) {
   const navigate = useNavigate()
   const hasEarlierPage = () => Boolean((window.history.state as { idx?: number } | null)?.idx)
-  return () => (hasEarlierPage() ? navigate(-1) : navigate(otherwise, { replace: true }))
+  return () => (hasEarlierPage() ? navigate(-1) : navigate(fallbackAddress, { replace: true }))
 }
 
 /**

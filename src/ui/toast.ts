@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect } from 'react'
 import { wait } from './action'
-import type { Place } from './Toaster'
+import type { ToastPosition } from './Toaster'
 
 /**
  * Loads the code of the toasts. The app calls this at the start: many toasts report that the
@@ -8,10 +8,10 @@ import type { Place } from './Toaster'
  */
 export const loadToasts = () => import('./Toaster')
 
-let toastPosition: Place = 'top-right'
+let toastPosition: ToastPosition = 'top-right'
 
 /** Sets the preferred position of toasts while the current page is open. */
-export const useToastPlace = (preferred: Place) =>
+export const useToastPlace = (preferred: ToastPosition) =>
   useEffect(() => {
     toastPosition = preferred
     return () => {

@@ -2,15 +2,15 @@ import { useEffect, useState } from 'react'
 
 /** Returns a URL to show or play a chosen file. The URL is released when the component unmounts. */
 export function useObjectUrl(file: Blob | null | undefined) {
-  const [address, setAddress] = useState<string>()
+  const [objectUrl, setObjectUrl] = useState<string>()
   useEffect(() => {
     if (!file) return undefined
     const url = URL.createObjectURL(file)
-    setAddress(url)
+    setObjectUrl(url)
     return () => {
       URL.revokeObjectURL(url)
-      setAddress(undefined)
+      setObjectUrl(undefined)
     }
   }, [file])
-  return address
+  return objectUrl
 }
