@@ -138,9 +138,9 @@ self.addEventListener('fetch', (event) => {
   const { request } = event
   const handler = request.method === 'GET' && findHandler(request)
   if (!handler) return
+  const range = request.url.startsWith(self.location.origin) && request.headers.get('Range')
   // Wait until the caches are empty: the page reloads right after it has asked to clear them, and
   // must not get the old version again.
-  const range = request.url.startsWith(self.location.origin) && request.headers.get('Range')
   const response = cachesCleared.then(() =>
     range ? handlePartRequest(request, range, handler) : handler(request),
   )

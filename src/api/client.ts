@@ -54,7 +54,7 @@ function encodeBody(data: unknown, headers: Headers) {
 }
 
 /** Matches the file name in the response headers. */
-const fileNameHeader = /^content-disposition:.*\bfilename=("?)(.*?)\1\s*(;|$)/im
+const fileNamePattern = /^content-disposition:.*\bfilename=("?)(.*?)\1\s*(;|$)/im
 
 /**
  * Returns a download as a file, and other bodies as JSON or text. The file's name is empty if the
@@ -62,7 +62,7 @@ const fileNameHeader = /^content-disposition:.*\bfilename=("?)(.*?)\1\s*(;|$)/im
  */
 function readBody({ body, headers }: Incoming): unknown {
   if (body instanceof Blob) {
-    return new File([body], fileNameHeader.exec(headers)?.[2] ?? '', { type: body.type })
+    return new File([body], fileNamePattern.exec(headers)?.[2] ?? '', { type: body.type })
   }
   try {
     return JSON.parse(body)

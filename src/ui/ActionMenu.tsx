@@ -29,8 +29,8 @@ export function ActionMenu({ actions, align = 'right', children }: ActionMenuPro
   const [edge, setEdge] = useState(align)
   const dismiss = useDismiss(isOpen, () => setIsOpen(false))
   const chooseAction = ({ onChoose }: MenuAction) => {
-    // Focus the menu's button first. If the action opens a dialog, the dialog later returns the
-    // focus to the element that had it, and the clicked menu item no longer exists then.
+    // If the action opens a dialog, the dialog returns the focus to this button when it closes. The
+    // clicked menu item no longer exists then.
     button.current?.focus()
     setIsOpen(false)
     onChoose()

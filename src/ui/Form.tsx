@@ -21,7 +21,7 @@ export function Form({ onSubmit, takesFocus = false, ...rest }: FormProps) {
   const id = rest.id ?? ownId
   useEffect(() => {
     if (!takesFocus) return
-    // Focusing a field would open a phone's keyboard.
+    // On phones, focus the form itself: focusing a field would open the keyboard.
     const hasMouse = window.matchMedia('(pointer: fine)').matches
     const field = form.current!.querySelector<HTMLElement>('input, select, textarea')
     const focusTarget = hasMouse && field ? field : form.current!
