@@ -7,8 +7,8 @@ import type { Plugin } from 'vite'
 const compress = promisify(brotliCompress)
 
 /**
- * Adds a compressed copy of each text file to the build. A server that compresses for each request
- * has no time to make files as small.
+ * Adds a compressed copy of each text file to the build. Compressing during the build takes
+ * longer than a server could for each request, but makes the files smaller.
  */
 export function compression(): Plugin {
   return {

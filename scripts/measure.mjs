@@ -1,6 +1,6 @@
 // Measures how long a large course takes to open, expand and scroll in Chromium, on a processor
-// that is slowed down six times. The course has 40 units, 400 topics and 4,000 lessons. Run: npm
-// run measure
+// that is slowed down six times. The course has 40 units, 400 topics and 4,000 lessons. Run it
+// with `npm run measure`.
 import { spawn } from 'node:child_process'
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'

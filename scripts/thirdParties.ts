@@ -15,8 +15,8 @@ const startAnalytics = (id: string) => `
       gtag('config', ${JSON.stringify(id)}, { page_location: location.href })`
 
 /**
- * Doesn't load third-party scripts on two kinds of pages: the link to reset a password contains a
- * secret, and admin pages show keys.
+ * Loads third-party scripts, except on two kinds of pages: the address for resetting a password
+ * contains a secret, and admin pages show keys.
  */
 const createScriptTag = (sources: string[], analytics?: string) => `<script>
     if (!/^\\/(reset-password|admin)(\\/|$)/i.test(location.pathname)) {${loadScriptsAfterPage(sources)}${analytics ? startAnalytics(analytics) : ''}

@@ -79,7 +79,7 @@ function collectImports(file: string, found = new Set<string>()) {
   return found
 }
 
-test('needs only the texts in "start" for the first pages and the navigation bars', () => {
+test('uses only texts from the "start" folder on the first pages and in the navigation bars', () => {
   const firstPages = [...collectImports('src/app/main.tsx')].flatMap((file) =>
     [...readFileSync(file, 'utf8').matchAll(/\b(?:startPage|bar)\(\(\) => import\('([^']+)'/g)].map(
       ([, from]) => `${from!.replace('@', 'src').replace('./', `${dirname(file)}/`)}.tsx`,

@@ -16,8 +16,8 @@ async function fetchTexts(url: string) {
 }
 
 /**
- * `startTranslations` sets the files. This module doesn't import them, because their names change
- * with every text, and then all pages that import this module would change, too.
+ * `startTranslations` sets the files. Their names change with every text. If this module imported
+ * them, every page would have to be downloaded again after such a change.
  */
 let files: typeof allFiles = {}
 

@@ -58,7 +58,7 @@ test('keeps the choice until another option is chosen, and doesn’t submit the 
   expect(submit).toHaveBeenCalledOnce()
 })
 
-test('replaces the chosen text by typing when the server returns new options for each search', async () => {
+test('replaces the chosen text when the user types, even if each search returns new options', async () => {
   const search = vi.fn()
   function Page() {
     const [text, setText] = useState<string | null>(null)

@@ -22,7 +22,7 @@ function Page({ dismissable, onOuterSubmit }: { dismissable: boolean; onOuterSub
 }
 
 test.each([true, false])(
-  'closes on Escape only if dismissable (%s), and never submits the outer form',
+  'closes the dialog on Escape only if it is dismissable (%s), and never submits the outer form',
   async (isDismissable) => {
     const user = userEvent.setup()
     const onOuter = vi.fn()
@@ -38,7 +38,7 @@ test.each([true, false])(
   },
 )
 
-test('stays open while a request is running', async () => {
+test('keeps the dialog open while a request is running', async () => {
   const user = userEvent.setup()
   const onClose = vi.fn()
   const dialog = (isBusy: boolean) => (

@@ -29,7 +29,7 @@ test('jumps by the same number of seconds with buttons and arrow keys, but not p
   expect(audio.currentTime).toBe(62)
 })
 
-test('shows the position, sets the speed and calls onPause when the source changes', () => {
+test('shows the playback position, sets the speed and calls onPause when the source changes', () => {
   const [onPause, onTimeUpdate] = [vi.fn(), vi.fn()]
   const { audio, rerenderWith } = renderPlayer({ onPause, onTimeUpdate, speed: 0.75 })
   fireEvent.play(audio)
