@@ -11,14 +11,14 @@ import { Notice } from '@/ui/Notice'
 import { TextField } from '@/ui/fields'
 import { AccountCard, AccountLink } from './AccountCard'
 import { GoogleButton } from './GoogleButton'
-import { useMessageAbove } from './messageAbove'
+import { useFormMessage } from './useFormMessage'
 
 export default function LoginPage() {
   const { t } = useTranslation()
   const { login, loginWithGoogle } = useAuth()
   const [email, setEmail] = useState('')
   const [password, setPassword] = useState('')
-  const [error, setError] = useMessageAbove()
+  const [error, setError] = useFormMessage()
 
   const [signIn, signingIn] = useAction(async () => {
     setError('')

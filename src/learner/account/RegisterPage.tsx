@@ -12,8 +12,8 @@ import { Notice } from '@/ui/Notice'
 import { TextField } from '@/ui/fields'
 import { AccountCard, AccountLink } from './AccountCard'
 import { GoogleButton } from './GoogleButton'
-import { useMessageAbove } from './messageAbove'
-import { type Registration, registrationError } from './registration'
+import { useFormMessage } from './useFormMessage'
+import { type Registration, findRegistrationError } from './registration'
 
 export default function RegisterPage() {
   const { t } = useTranslation()
@@ -24,7 +24,7 @@ export default function RegisterPage() {
     password: '',
     confirmation: '',
   })
-  const [error, setError] = useMessageAbove()
+  const [error, setError] = useFormMessage()
 
   const field = (name: keyof Registration) => ({
     value: form[name],
@@ -33,9 +33,9 @@ export default function RegisterPage() {
   })
 
   const [signUp, signingUp] = useAction(async () => {
-    const wrong = registrationError(form)
-    setError(wrong ? t(wrong) : '')
-    if (wrong) return
+    const errorKey = findRegistrationError(form)
+    setError(errorKey ? t(errorKey) : '')
+    if (errorKey) return
     landAt('setup')
     await register(form.name, form.email, form.password, currentLanguage()).catch(
       (failure: unknown) => setError(serverMessage(failure) ?? t('auth:registerFailed')),

@@ -12,45 +12,45 @@ beforeEach(() => {
   server = connectLocalServer()
 })
 
-const answer = (status: number, body: object) =>
+const respondWith = (status: number, body: object) =>
   vi.spyOn(server.app, 'fetch').mockImplementation(() => Response.json(body, { status }))
 
-const form = () => screen.findByRole('button', { name: 'Đặt lại mật khẩu' })
-const invalidLink = () => screen.findByText('Liên kết này không hợp lệ hoặc đã hết hạn')
-const skip = () => screen.queryByRole('button', { name: 'Bỏ qua xác minh (Debug Mode)' })
+const findSubmitButton = () => screen.findByRole('button', { name: 'Đặt lại mật khẩu' })
+const findInvalidLinkText = () => screen.findByText('Liên kết này không hợp lệ hoặc đã hết hạn')
+const querySkipButton = () => screen.queryByRole('button', { name: 'Bỏ qua xác minh (Debug Mode)' })
 
 test('a link without its e-mail address is invalid without asking', async () => {
   renderAt('/reset-password?token=t', <ResetPasswordPage />)
-  await invalidLink()
+  await findInvalidLinkText()
   expect(server.requests).toEqual([])
 })
 
 test('a server without the check counts every link as valid', async () => {
-  answer(404, {})
+  respondWith(404, {})
   renderAt(address, <ResetPasswordPage />)
-  await form()
+  await findSubmitButton()
 })
 
 test('a refused check shows no way around it', async () => {
-  answer(500, { message: 'Broken' })
+  respondWith(500, { message: 'Broken' })
   renderAt(address, <ResetPasswordPage />)
-  await invalidLink()
-  expect(skip()).toBeNull()
+  await findInvalidLinkText()
+  expect(querySkipButton()).toBeNull()
 })
 
 test('a check without an answer can be skipped', async () => {
   server.goOffline()
   const user = renderAt(address, <ResetPasswordPage />)
-  await invalidLink()
-  await user.click(skip()!)
+  await findInvalidLinkText()
+  await user.click(querySkipButton()!)
   expect(screen.getByRole('alert')).toHaveTextContent('Lỗi mạng. Vui lòng kiểm tra kết nối')
-  await form()
+  await findSubmitButton()
 })
 
 test('different passwords are told before short ones, and nothing is sent', async () => {
-  answer(200, { valid: true })
+  respondWith(200, { valid: true })
   const user = renderAt(address, <ResetPasswordPage />)
-  const button = await form()
+  const button = await findSubmitButton()
   const [first, second] = [
     screen.getByLabelText('Mật khẩu mới'),
     screen.getByLabelText('Xác nhận mật khẩu'),
@@ -68,19 +68,19 @@ test('different passwords are told before short ones, and nothing is sent', asyn
 })
 
 test('a refusal that concerns the link and no password is told as well', async () => {
-  answer(200, { valid: true })
+  respondWith(200, { valid: true })
   const user = renderAt(address, <ResetPasswordPage />)
   await user.type(await screen.findByLabelText('Mật khẩu mới'), 'new password')
   await user.type(screen.getByLabelText('Xác nhận mật khẩu'), 'new password')
-  answer(422, { errors: { email: ['Liên kết đã được dùng'] } })
-  await user.click(await form())
+  respondWith(422, { errors: { email: ['Liên kết đã được dùng'] } })
+  await user.click(await findSubmitButton())
   expect(await screen.findByRole('alert')).toHaveTextContent('Liên kết đã được dùng')
 })
 
 test('another language checks the link again and keeps what was typed', async () => {
-  answer(200, { valid: true })
+  respondWith(200, { valid: true })
   const user = renderAt(address, <ResetPasswordPage />)
-  await form()
+  await findSubmitButton()
   await user.type(screen.getByLabelText('Mật khẩu mới'), 'new password')
   await act(() => changeLanguage('en'))
   expect(screen.getByLabelText('New Password')).toHaveValue('new password')

@@ -12,7 +12,7 @@ import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
 import { TextField } from '@/ui/fields'
 import { AccountCard, AccountLink } from './AccountCard'
-import { useMessageAbove } from './messageAbove'
+import { useFormMessage } from './useFormMessage'
 import { resetPassword, verifyResetToken } from './service'
 
 const isNetworkError = (failure: unknown) =>
@@ -26,24 +26,24 @@ export default function ResetPasswordPage() {
   const token = query.get('token') ?? ''
   const email = query.get('email') ?? ''
   const [link, setLink] = useState<LinkState>('checking')
-  const [message, setMessage] = useMessageAbove()
+  const [message, setMessage] = useFormMessage()
 
   useEffect(() => {
     if (!token || !email) return setLink('invalid')
-    let current = true
+    let isCurrent = true
     verifyResetToken(token, email)
       .then(({ valid }) => {
-        if (!current) return
+        if (!isCurrent) return
         setLink(valid ? 'valid' : 'invalid')
         if (valid) setMessage('')
       })
       .catch((failure: unknown) => {
-        if (!current) return
+        if (!isCurrent) return
         setLink(isNetworkError(failure) ? 'unreachable' : 'invalid')
         if (isNetworkError(failure)) setMessage(t('auth:networkError'))
       })
     return () => {
-      current = false
+      isCurrent = false
     }
   }, [token, email, t, i18n.language, setMessage])
 
@@ -96,15 +96,15 @@ function NewPasswordForm({ link, message, setMessage }: FormProps) {
     if (password !== confirmation) return setErrors({ password: [t('auth:passwordsDontMatch')] })
     if (password.length < 8) return setErrors({ password: [t('auth:passwordMinLength8')] })
     try {
-      const answer = await resetPassword({
+      const response = await resetPassword({
         ...link,
         password,
         password_confirmation: confirmation,
       })
       setMessage(t('auth:registerSuccess'))
-      if (answer.token && answer.user) {
+      if (response.token && response.user) {
         landAt('home')
-        await loginWithToken(answer.token, answer.user)
+        await loginWithToken(response.token, response.user)
       } else {
         setIsDone(true)
       }
@@ -117,8 +117,8 @@ function NewPasswordForm({ link, message, setMessage }: FormProps) {
   })
 
   const isSuccess = message.includes(t('auth:registerSuccess'))
-  const hint = (fits: boolean, text: string) => (
-    <li className={fits ? 'text-green-700' : 'text-red-700'}>{text}</li>
+  const renderHint = (isMet: boolean, text: string) => (
+    <li className={isMet ? 'text-green-700' : 'text-red-700'}>{text}</li>
   )
 
   return (
@@ -153,10 +153,10 @@ function NewPasswordForm({ link, message, setMessage }: FormProps) {
         />
         {password && (
           <ul className="text-sm">
-            {hint(password.length >= 8, `✓ ${t('auth:passwordMinLength8')}`)}
+            {renderHint(password.length >= 8, `✓ ${t('auth:passwordMinLength8')}`)}
             {password === confirmation
-              ? hint(true, `✓ ${t('auth:passwordsMatch')}`)
-              : hint(false, `✗ ${t('auth:passwordsDontMatch')}`)}
+              ? renderHint(true, `✓ ${t('auth:passwordsMatch')}`)
+              : renderHint(false, `✗ ${t('auth:passwordsDontMatch')}`)}
           </ul>
         )}
         <Button

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { registrationError } from './registration'
+import { findRegistrationError } from './registration'
 
-const good = {
+const validRegistration = {
   name: 'Nguyễn Thị Ánh-Tuyết 2',
   email: 'a@b.c',
   password: 'secret',
@@ -22,5 +22,5 @@ test.each([
   [{ confirmation: '' }, 'auth:allFieldsRequired'],
   [{ name: '  ', password: 'a' }, 'auth:allFieldsRequired'],
 ])('%o: %s', (changes, expected) => {
-  expect(registrationError({ ...good, ...changes })).toBe(expected)
+  expect(findRegistrationError({ ...validRegistration, ...changes })).toBe(expected)
 })

@@ -6,7 +6,7 @@ export interface Registration {
 }
 
 /** The first thing wrong with a registration, as a key of its text; nothing when it can be sent. */
-export function registrationError({ name, email, password, confirmation }: Registration) {
+export function findRegistrationError({ name, email, password, confirmation }: Registration) {
   const trimmedName = name.trim()
   if (!trimmedName) return 'auth:allFieldsRequired'
   if (trimmedName.length < 2) return 'auth:nameMinLength'

@@ -25,7 +25,7 @@ export function ActivityHeader({ lessonId, guide, ...header }: Props) {
   const { t } = useTranslation()
   const { report } = useIssueReporting()
   const [isGuideOpen, setGuideOpen] = useState(false)
-  const close = () => setGuideOpen(false)
+  const closeGuide = () => setGuideOpen(false)
   return (
     <>
       <LearningHeader
@@ -39,9 +39,9 @@ export function ActivityHeader({ lessonId, guide, ...header }: Props) {
           title={<span lang={guide.lang}>💡 {guide.title}</span>}
           closeLabel={t('common:close')}
           isText
-          onClose={close}
+          onClose={closeGuide}
           footer={
-            <Button lang={guide.lang} onClick={close}>
+            <Button lang={guide.lang} onClick={closeGuide}>
               {guide.close}
             </Button>
           }

@@ -24,9 +24,9 @@ beforeEach(async () => {
   await signInAs('learner')
 })
 
-const text = () => screen.getByLabelText<HTMLTextAreaElement>('Mô tả vấn đề:')
-const error = () => screen.getByRole('alert').textContent
-const sent = () => server.requests.filter(({ path }) => path === '/issue-reports')
+const descriptionField = () => screen.getByLabelText<HTMLTextAreaElement>('Mô tả vấn đề:')
+const errorText = () => screen.getByRole('alert').textContent
+const sentReports = () => server.requests.filter(({ path }) => path === '/issue-reports')
 
 async function open() {
   const user = renderAt('/', <Lesson />)
@@ -36,40 +36,40 @@ async function open() {
 
 test('a text that is not allowed is refused with its reason, and the old one stays', async () => {
   const { user, send } = await open()
-  await user.type(text(), '   ')
+  await user.type(descriptionField(), '   ')
   await send()
-  expect(error()).toBe('Vui lòng nhập mô tả vấn đề')
-  await user.type(text(), '<')
-  expect(error()).toContain('ký tự không hợp lệ')
-  expect(text()).toHaveValue('   ')
+  expect(errorText()).toBe('Vui lòng nhập mô tả vấn đề')
+  await user.type(descriptionField(), '<')
+  expect(errorText()).toContain('ký tự không hợp lệ')
+  expect(descriptionField()).toHaveValue('   ')
 
-  await user.clear(text())
+  await user.clear(descriptionField())
   await user.paste('a'.repeat(495))
-  text().setSelectionRange(0, 10)
+  descriptionField().setSelectionRange(0, 10)
   await user.paste('b'.repeat(10))
-  expect(error()).toBe('Nội dung không được vượt quá 500 ký tự')
-  expect(text()).toHaveValue('a'.repeat(495))
+  expect(errorText()).toBe('Nội dung không được vượt quá 500 ký tự')
+  expect(descriptionField()).toHaveValue('a'.repeat(495))
 
   // The reason and the text are still there after another look at the lesson.
   await user.click(screen.getByRole('button', { name: 'Hủy' }))
   await user.click(screen.getByText('Report'))
-  expect(error()).toBe('Nội dung không được vượt quá 500 ký tự')
-  expect(text()).toHaveValue('a'.repeat(495))
-  expect(sent()).toEqual([])
+  expect(errorText()).toBe('Nội dung không được vượt quá 500 ký tự')
+  expect(descriptionField()).toHaveValue('a'.repeat(495))
+  expect(sentReports()).toEqual([])
 })
 
 test('a report is sent as typed, and a failed one can be sent again', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const { user, send } = await open()
-  await user.type(text(), ' 1 2{Enter}three')
+  await user.type(descriptionField(), ' 1 2{Enter}three')
   const offline = server.goOffline()
   await send()
-  expect(error()).toContain('Có lỗi xảy ra')
+  expect(errorText()).toContain('Có lỗi xảy ra')
   offline.mockRestore()
   await send()
   await screen.findByText(/gửi thành công/)
-  expect(sent().at(-1)?.body).toMatchObject({ lesson_id: 7, content: ' 1 2\nthree' })
+  expect(sentReports().at(-1)?.body).toMatchObject({ lesson_id: 7, content: ' 1 2\nthree' })
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   await user.click(screen.getByText('Report'))
-  expect(text()).toHaveValue('')
+  expect(descriptionField()).toHaveValue('')
 })

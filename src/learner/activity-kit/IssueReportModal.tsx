@@ -11,7 +11,7 @@ import { createIssueReport, describeBrowser } from './issueReport'
 
 const maxLength = 500
 
-function faultOf(text: string) {
+function findTextError(text: string) {
   if (text.length > maxLength) return 'tooLongError'
   return /[<>{}[\]\\^`|]/.test(text) ? 'invalidCharError' : ''
 }
@@ -29,14 +29,14 @@ export function IssueReportModal({ isOpen, onClose, lessonId = null }: Props) {
   const [error, setError] = useState('')
   const [isSent, setIsSent] = useState(false)
 
-  const field = useRef<HTMLTextAreaElement>(null)
-  const change = (text: string) => {
-    const fault = faultOf(text)
-    setError(fault)
-    if (!fault) return setContent(text)
+  const textArea = useRef<HTMLTextAreaElement>(null)
+  const changeContent = (text: string) => {
+    const textError = findTextError(text)
+    setError(textError)
+    if (!textError) return setContent(text)
     // The old text comes back, and the caret would go to its end.
-    const caret = (field.current?.selectionEnd ?? 0) - text.length + content.length
-    queueMicrotask(() => field.current?.setSelectionRange(caret, caret))
+    const caret = (textArea.current?.selectionEnd ?? 0) - text.length + content.length
+    queueMicrotask(() => textArea.current?.setSelectionRange(caret, caret))
   }
 
   const close = () => {
@@ -47,9 +47,9 @@ export function IssueReportModal({ isOpen, onClose, lessonId = null }: Props) {
   useDelayedAction(isSent, 2000, close)
 
   const [submit, isSending] = useAction(async () => {
-    const fault = content.trim() ? faultOf(content) : 'emptyError'
-    setError(fault)
-    if (fault) return
+    const textError = content.trim() ? findTextError(content) : 'emptyError'
+    setError(textError)
+    if (textError) return
     try {
       await createIssueReport({ lesson_id: lessonId, content, ...describeBrowser(navigator) })
       setContent('')
@@ -78,13 +78,13 @@ export function IssueReportModal({ isOpen, onClose, lessonId = null }: Props) {
               placeholder={t('issueReportModal:descriptionPlaceholder')}
               rows={4}
               value={content}
-              ref={field}
-              onChange={change}
+              ref={textArea}
+              onChange={changeContent}
               onPaste={(event) => {
-                const fault = faultOf(content + event.clipboardData.getData('text'))
-                if (!fault) return
+                const textError = findTextError(content + event.clipboardData.getData('text'))
+                if (!textError) return
                 event.preventDefault()
-                setError(fault)
+                setError(textError)
               }}
             />
             <p className="text-right text-sm text-slate-600">

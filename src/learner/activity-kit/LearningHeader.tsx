@@ -49,21 +49,21 @@ export function LearningHeader({
   showProgressBar,
   currentIndex = 0,
   totalItems = 0,
-  ...switches
+  ...settings
 }: LearningHeaderProps) {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const shellMargin = useShellMargin()
-  const dismiss = useDismiss(showSettings, () => setShowSettings?.(false))
-  const name = title || t('learningHeader:defaultTitle')
+  const dismissHandlers = useDismiss(showSettings, () => setShowSettings?.(false))
+  const heading = title || t('learningHeader:defaultTitle')
 
-  const rows = [
-    ['showIPA', switches.showIPA, switches.setShowIPA],
-    ['showVietnamese', switches.showVietnamese, switches.setShowVietnamese],
-    ['autoRecord', switches.autoRecord, switches.setAutoRecord],
-    ['autoPlayAudio', switches.autoPlayAudio, switches.setAutoPlayAudio],
+  const switchRows = [
+    ['showIPA', settings.showIPA, settings.setShowIPA],
+    ['showVietnamese', settings.showVietnamese, settings.setShowVietnamese],
+    ['autoRecord', settings.autoRecord, settings.setAutoRecord],
+    ['autoPlayAudio', settings.autoPlayAudio, settings.setAutoPlayAudio],
   ] as const
-  const hasSettings = customSettings.length > 0 || rows.some(([, , set]) => set)
+  const hasSettings = customSettings.length > 0 || switchRows.some(([, , set]) => set)
 
   return (
     <header
@@ -78,10 +78,10 @@ export function LearningHeader({
           label={t('common:close')}
           onClick={onBackClick ?? (() => navigate(backUrl))}
         />
-        <h1 title={name} className="truncate text-lg font-semibold">
-          {name}
+        <h1 title={heading} className="truncate text-lg font-semibold">
+          {heading}
         </h1>
-        <div className="relative flex justify-end" {...dismiss}>
+        <div className="relative flex justify-end" {...dismissHandlers}>
           {onShowGuide && (
             <IconButton
               icon={Lightbulb}
@@ -119,7 +119,7 @@ export function LearningHeader({
                   onClick={() => setShowSettings?.(false)}
                 />
               </div>
-              {rows.map(
+              {switchRows.map(
                 ([label, isOn = false, set]) =>
                   set && (
                     <Switch

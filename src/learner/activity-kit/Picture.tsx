@@ -10,13 +10,13 @@ interface Props {
 }
 
 export function Picture({ path, fallback, alt, className }: Props) {
-  const [missing, setMissing] = useState<string>()
+  const [brokenPath, setBrokenPath] = useState<string>()
   return (
     <img
       alt={alt}
       className={className}
-      src={path && path !== missing ? storageUrl(path) : fallback}
-      onError={() => path && setMissing(path)}
+      src={path && path !== brokenPath ? storageUrl(path) : fallback}
+      onError={() => path && setBrokenPath(path)}
     />
   )
 }

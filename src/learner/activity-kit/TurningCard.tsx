@@ -13,7 +13,7 @@ interface Props {
   isBusy?: boolean
 }
 
-const face =
+const faceClass =
   'flex flex-col items-center justify-center gap-4 rounded-3xl border border-line bg-white px-5 pt-16 pb-8 text-center shadow-sm [grid-area:1/1] backface-hidden'
 
 /** The classes of a picture on a card. On a small phone it gives way, so that the buttons below stay in sight. */
@@ -22,8 +22,8 @@ export const cardPicture = 'max-h-36 min-h-12 max-w-full grow basis-12 rounded-x
 /** A card with two sides. A press anywhere but on its buttons turns it; its sides hold no controls. */
 export function TurningCard({ cards, label, front, back, actions, isBusy = false }: Props) {
   const { index, isTurned, motion, isForward, turn } = cards
-  const side = isForward ? '' : '[--side:-1]'
-  const move = {
+  const directionClass = isForward ? '' : '[--side:-1]'
+  const motionClass = {
     leaving: 'animate-card-leave',
     arriving: 'animate-card-arrive',
     resting: '',
@@ -33,7 +33,7 @@ export function TurningCard({ cards, label, front, back, actions, isBusy = false
     <div className="-m-2 flex grow flex-col overflow-x-hidden p-2 supports-[overflow:clip]:overflow-x-clip">
       <div
         aria-busy={isBusy}
-        className={`relative flex grow flex-col transition-opacity perspective-distant aria-busy:opacity-60 ${move} ${side}`}
+        className={`relative flex grow flex-col transition-opacity perspective-distant aria-busy:opacity-60 ${motionClass} ${directionClass}`}
       >
         <button
           type="button"
@@ -46,10 +46,10 @@ export function TurningCard({ cards, label, front, back, actions, isBusy = false
           key={index}
           className={`pointer-events-none relative grid grow transition-transform duration-500 transform-3d ${isTurned ? 'rotate-y-180' : ''}`}
         >
-          <div aria-hidden={isTurned} className={face}>
+          <div aria-hidden={isTurned} className={faceClass}>
             {front}
           </div>
-          <div aria-hidden={!isTurned} className={`${face} rotate-y-180`}>
+          <div aria-hidden={!isTurned} className={`${faceClass} rotate-y-180`}>
             {back}
           </div>
         </div>

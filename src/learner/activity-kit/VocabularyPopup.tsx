@@ -27,7 +27,7 @@ interface Props {
   onToggleFavorite?: ((vocabulary: Vocabulary) => void) | null
   isFavorite?: boolean
   /** The language of its texts, where they only say that there is no card. */
-  textsIn?: string
+  textLanguage?: string
 }
 
 /** A card about one word. Its page looks the word up and keeps the favorites. */
@@ -37,7 +37,7 @@ export const VocabularyPopup = ({
   loading,
   onClose,
   className = '',
-  ...rest
+  ...cardProps
 }: Props) => {
   const { t } = useTranslation()
   return (
@@ -52,7 +52,7 @@ export const VocabularyPopup = ({
       closeLabel={t('common:close')}
       width={`max-w-md ${className}`}
     >
-      {loading || (vocabulary && <WordCard vocabulary={vocabulary} {...rest} />)}
+      {loading || (vocabulary && <WordCard vocabulary={vocabulary} {...cardProps} />)}
     </Dialog>
   )
 }
@@ -62,17 +62,17 @@ function WordCard({
   user,
   onToggleFavorite,
   isFavorite = false,
-  textsIn,
-}: Pick<Props, 'user' | 'onToggleFavorite' | 'isFavorite' | 'textsIn'> & {
+  textLanguage,
+}: Pick<Props, 'user' | 'onToggleFavorite' | 'isFavorite' | 'textLanguage'> & {
   vocabulary: Vocabulary
 }) {
   const { word, ipa, word_type, word_vn, image, example, example_vn } = vocabulary
-  const [learned, meant] = [textsIn ?? 'en', textsIn ?? 'vi']
+  const [wordLanguage, meaningLanguage] = [textLanguage ?? 'en', textLanguage ?? 'vi']
   const definitions = [
-    { text: vocabulary.definition, lang: learned },
-    { text: vocabulary.definition_vn, lang: meant },
+    { text: vocabulary.definition, lang: wordLanguage },
+    { text: vocabulary.definition_vn, lang: meaningLanguage },
   ].filter(({ text }) => text)
-  const [say, isSaying] = usePronunciation(vocabulary)
+  const [pronounce, isPronouncing] = usePronunciation(vocabulary)
   const favoriteLabel = isFavorite ? 'Bỏ yêu thích' : 'Thêm vào yêu thích'
 
   return (
@@ -87,9 +87,9 @@ function WordCard({
         <IconButton
           icon={Volume2}
           label="Phát âm"
-          disabled={isSaying}
-          iconClass={isSaying ? 'size-5 animate-pulse' : 'size-5'}
-          onClick={say}
+          disabled={isPronouncing}
+          iconClass={isPronouncing ? 'size-5 animate-pulse' : 'size-5'}
+          onClick={pronounce}
         />
         <IconButton
           icon={Heart}
@@ -100,7 +100,7 @@ function WordCard({
         />
       </div>
       {word_vn && (
-        <p lang={meant} className="text-lg font-semibold text-red-700 capitalize">
+        <p lang={meaningLanguage} className="text-lg font-semibold text-red-700 capitalize">
           {word_vn}
         </p>
       )}
@@ -139,18 +139,18 @@ const Section = ({ heading, children }: { heading: string; children: ReactNode }
 )
 
 function usePronunciation({ word, audio }: Vocabulary) {
-  const card = useRef<AbortController>(undefined)
+  const cardLifetime = useRef<AbortController>(undefined)
   useEffect(() => {
-    const open = new AbortController()
-    card.current = open
-    return () => open.abort()
+    const lifetime = new AbortController()
+    cardLifetime.current = lifetime
+    return () => lifetime.abort()
   }, [])
 
   return useAction(async () => {
     if (!word) return
-    const clip = takePlayer(audioProxyUrl(audio ?? ''))
+    const player = takePlayer(audioProxyUrl(audio ?? ''))
     try {
-      await playToEnd(clip, { signal: card.current?.signal })
+      await playToEnd(player, { signal: cardLifetime.current?.signal })
     } catch (error) {
       const isRefused = isAutoplayRefusal(error)
       toast.error(isRefused ? 'Lỗi khi phát âm thanh!' : 'Không thể phát âm thanh cho từ này!')

@@ -21,7 +21,7 @@ interface Props {
   onClose: () => void
 }
 
-async function lookUp({ word, card }: Pick<Props, 'word' | 'card'>) {
+async function loadWord({ word, card }: Pick<Props, 'word' | 'card'>) {
   const data = card ?? (await fetchVocabularyByWord<Vocabulary>(word)).data
   if (!data?.id) return { vocabulary: data, isFavorite: false }
   try {
@@ -37,15 +37,15 @@ async function lookUp({ word, card }: Pick<Props, 'word' | 'card'>) {
 export function WordLookup({ word, card, onClose }: Props) {
   const { t, i18n } = useTranslation()
   const { user } = useAuth()
-  const { data, loading, failure } = useLoaded({ word, card }, lookUp)
-  const [changed, setChanged] = useState<boolean>()
-  const isFavorite = changed ?? data?.isFavorite ?? false
+  const { data, loading, failure } = useLoaded({ word, card }, loadWord)
+  const [newFavorite, setNewFavorite] = useState<boolean>()
+  const isFavorite = newFavorite ?? data?.isFavorite ?? false
 
   const [toggleFavorite] = useAction(async ({ id }: Vocabulary) => {
     if (!id) return toast.warning(t('standardPages:task.cannotAddFavorite'))
     try {
       await (isFavorite ? removeFavoriteVocabulary(id) : addFavoriteVocabulary(id))
-      setChanged(!isFavorite)
+      setNewFavorite(!isFavorite)
       toast.success(
         t(
           isFavorite
@@ -60,7 +60,7 @@ export function WordLookup({ word, card, onClose }: Props) {
   })
 
   const hasCard = Boolean(card ?? data?.vocabulary)
-  const explained = (meaning: string, definition: string): Vocabulary => ({
+  const createMessageCard = (meaning: string, definition: string): Vocabulary => ({
     word,
     word_vn: t(`standardPages:task.${meaning}`),
     definition: t(`standardPages:task.${definition}`),
@@ -74,10 +74,10 @@ export function WordLookup({ word, card, onClose }: Props) {
         (loading
           ? { word }
           : failure
-            ? explained('loadingError', 'cannotLoadVocabulary')
-            : (data?.vocabulary ?? explained('notFoundMeaning', 'notInDictionary')))
+            ? createMessageCard('loadingError', 'cannotLoadVocabulary')
+            : (data?.vocabulary ?? createMessageCard('notFoundMeaning', 'notInDictionary')))
       }
-      textsIn={hasCard ? undefined : i18n.language}
+      textLanguage={hasCard ? undefined : i18n.language}
       user={user}
       isFavorite={isFavorite}
       onToggleFavorite={toggleFavorite}

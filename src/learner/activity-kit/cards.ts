@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState } from 'react'
 import { useStableCallback } from '@/ui/action'
 
-const untilNewCard = 250
-const untilRest = 750
+const leaveDuration = 250
+const totalDuration = 750
 
 interface Options {
   /** The card begins to leave. */
@@ -24,11 +24,11 @@ export interface Cards {
   moveTo: (index: number) => void
 }
 
-const first = { index: 0, isTurned: false, isForward: true, motion: undefined }
+const initialState = { index: 0, isTurned: false, isForward: true, motion: undefined }
 
 /** Cards one after another, each shown from its front. `TurningCard` draws them. */
 export function useCards({ onLeave, onTurn }: Options = {}): Cards {
-  const [state, setState] = useState<Pick<Cards, keyof typeof first>>(first)
+  const [state, setState] = useState<Pick<Cards, keyof typeof initialState>>(initialState)
   const isMoving = useRef(false)
   const timers = useRef<ReturnType<typeof setTimeout>[]>([])
   useEffect(() => () => timers.current.forEach(clearTimeout), [])
@@ -41,12 +41,12 @@ export function useCards({ onLeave, onTurn }: Options = {}): Cards {
     timers.current = [
       setTimeout(
         () => setState((old) => ({ ...old, index, isTurned: false, motion: 'arriving' })),
-        untilNewCard,
+        leaveDuration,
       ),
       setTimeout(() => {
         isMoving.current = false
         setState((old) => ({ ...old, motion: undefined }))
-      }, untilRest),
+      }, totalDuration),
     ]
   })
   const turn = useStableCallback(() => {

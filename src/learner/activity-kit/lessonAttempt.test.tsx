@@ -27,26 +27,26 @@ const Activity = lessonPage(() => {
   )
 })
 
-const finished: Lesson = { id: 7, topic_id: 1, name: 'Greetings', type: 'writing' }
-const following: Lesson = { ...finished, id: 40, order: 2, thumbnail: 'a.png' }
+const finishedLesson: Lesson = { id: 7, topic_id: 1, name: 'Greetings', type: 'writing' }
+const nextLesson: Lesson = { ...finishedLesson, id: 40, order: 2, thumbnail: 'a.png' }
 
 let posts: Record<string, unknown>[]
-let answerPost: () => Response | Promise<Response>
-let answerNext: () => Response | Promise<Response>
+let respondToPost: () => Response | Promise<Response>
+let respondToNextLesson: () => Response | Promise<Response>
 
 beforeEach(async () => {
   const { app } = connectLocalServer()
   await signInAs('learner')
   posts = []
-  answerPost = () => Response.json({ data: finished })
-  answerNext = () => Response.json({ data: null })
-  const real = app.fetch.bind(app)
+  respondToPost = () => Response.json({ data: finishedLesson })
+  respondToNextLesson = () => Response.json({ data: null })
+  const originalFetch = app.fetch.bind(app)
   vi.spyOn(app, 'fetch').mockImplementation(async (request) => {
     const { pathname } = new URL(request.url)
-    if (pathname.includes('/next-lesson/')) return answerNext()
-    if (pathname !== '/api/lessons-progress') return real(request)
+    if (pathname.includes('/next-lesson/')) return respondToNextLesson()
+    if (pathname !== '/api/lessons-progress') return originalFetch(request)
     posts.push(Object.fromEntries(await request.formData()))
-    return answerPost()
+    return respondToPost()
   })
 })
 
@@ -63,7 +63,7 @@ async function open(address: string) {
 }
 
 /** Lets study time pass at once. */
-function fakeClock() {
+function mockStudyTime() {
   let now = 0
   const clock = vi.spyOn(performance, 'now').mockImplementation(() => now)
   onTestFinished(() => clock.mockRestore())
@@ -73,18 +73,18 @@ function fakeClock() {
 const button = (name: string) => screen.findByRole('button', { name })
 
 test('an attempt is recorded once, and a retry again', async () => {
-  const study = fakeClock()
+  const passStudyTime = mockStudyTime()
   const user = await open('/writing/3?lesson=7')
-  study(65.9)
-  const slow = createDeferred<Response>()
-  answerPost = () => slow.promise
+  passStudyTime(65.9)
+  const pendingResponse = createDeferred<Response>()
+  respondToPost = () => pendingResponse.promise
   await user.dblClick(await button('Finish'))
   expect(screen.getByText('Finish')).toBeVisible()
-  await act(async () => slow.resolve(Response.json({ data: finished })))
-  answerPost = () => Response.json({ data: finished })
+  await act(async () => pendingResponse.resolve(Response.json({ data: finishedLesson })))
+  respondToPost = () => Response.json({ data: finishedLesson })
   await user.click(await button('Học lại'))
-  expect(currentUser()?.recently_accessed_lesson).toEqual(finished)
-  study(3)
+  expect(currentUser()?.recently_accessed_lesson).toEqual(finishedLesson)
+  passStudyTime(3)
   await user.click(await button('Finish'))
   await button('Học lại')
   const post = { user_id: String(currentUser()!.id), lesson_id: '7', completed: '1' }
@@ -95,7 +95,7 @@ test('an attempt is recorded once, and a retry again', async () => {
 })
 
 test('while the page is hidden, only time with sound is study', async () => {
-  const study = fakeClock()
+  const passStudyTime = mockStudyTime()
   const hide = (isHidden: boolean) => {
     vi.spyOn(document, 'hidden', 'get').mockReturnValue(isHidden)
     fireEvent(document, new Event('visibilitychange'))
@@ -104,14 +104,14 @@ test('while the page is hidden, only time with sound is study', async () => {
   onTestFinished(() => player.remove())
   const isPaused = vi.spyOn(player, 'paused', 'get').mockReturnValue(false)
   const user = await open('/writing/3?lesson=7')
-  study(5)
+  passStudyTime(5)
   hide(true)
-  study(60)
+  passStudyTime(60)
   isPaused.mockReturnValue(true)
   fireEvent.pause(player)
-  study(9 * 60 * 60)
+  passStudyTime(9 * 60 * 60)
   hide(false)
-  study(2)
+  passStudyTime(2)
   await user.click(await button('Finish'))
   await button('Học lại')
   expect(posts.map(({ study_time }) => study_time)).toEqual(['67'])
@@ -122,30 +122,30 @@ async function openCourse() {
   const { data: course } = await courseService.getById(1, { force: true })
   const lessons = course!.units!.flatMap(({ topics }) => topics!.flatMap((topic) => topic.lessons!))
   const { id } = lessons.find((lesson) => !lesson.lesson_progresses?.length)!
-  return { id, done: course!.progress! }
+  return { id, progress: course!.progress! }
 }
 
 test('a recorded lesson reads as done in the course on the device, with the time of each attempt', async () => {
-  const { id, done } = await openCourse()
-  const study = fakeClock()
+  const { id, progress } = await openCourse()
+  const passStudyTime = mockStudyTime()
   const user = await open(`/writing/3?lesson=${id}`)
   for (const seconds of [60, 30]) {
-    study(seconds)
+    passStudyTime(seconds)
     await user.click(await button('Finish'))
     await user.click(await button('Học lại'))
   }
   await waitFor(async () => {
     const { data } = await courseService.getById(1, { strategy: 'cache-only' })
     expect(data?.progress).toMatchObject({
-      completed_lessons_count: done.completed_lessons_count + 1,
-      total_study_time: String(Number(done.total_study_time) + 90),
+      completed_lessons_count: progress.completed_lessons_count + 1,
+      total_study_time: String(Number(progress.total_study_time) + 90),
     })
   })
 })
 
 test('a lesson that could not be recorded ends all the same', async () => {
   const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
-  answerPost = () => Response.json({}, { status: 500 })
+  respondToPost = () => Response.json({}, { status: 500 })
   const user = await open('/writing/3?lesson=7')
   await user.click(await button('Finish'))
   await button('Học tiếp')
@@ -155,16 +155,16 @@ test('a lesson that could not be recorded ends all the same', async () => {
 test('on a line that hangs a lesson ends after some seconds, and is recorded when it can be', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
   onTestFinished(() => void vi.useRealTimers())
-  const slow = createDeferred<Response>()
-  answerPost = () => slow.promise
+  const pendingResponse = createDeferred<Response>()
+  respondToPost = () => pendingResponse.promise
   const user = await open('/writing/3?lesson=7')
   await user.click(await button('Finish'))
   await waitFor(() => expect(posts).toHaveLength(1))
   await act(() => vi.advanceTimersByTimeAsync(5000))
   await button('Học tiếp')
   await seeToast(/Bài học đã lưu trên máy/)
-  await act(async () => slow.resolve(Response.json({ data: finished })))
-  await waitFor(() => expect(currentUser()?.recently_accessed_lesson).toEqual(finished))
+  await act(async () => pendingResponse.resolve(Response.json({ data: finishedLesson })))
+  await waitFor(() => expect(currentUser()?.recently_accessed_lesson).toEqual(finishedLesson))
 })
 
 test.each([
@@ -176,26 +176,28 @@ test.each([
     vi.spyOn(console, 'error').mockImplementation(() => {})
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
     onTestFinished(() => void vi.useRealTimers())
-    const { id, done } = await openCourse()
+    const { id, progress } = await openCourse()
     const seeDone = (lessons: number) =>
       waitFor(async () => {
         const { data } = await courseService.getById(1, { strategy: 'cache-only' })
-        expect(data?.progress?.completed_lessons_count).toBe(done.completed_lessons_count + lessons)
+        expect(data?.progress?.completed_lessons_count).toBe(
+          progress.completed_lessons_count + lessons,
+        )
       })
-    const line = createDeferred<Response>()
-    answerPost = () => line.promise
+    const pendingResponse = createDeferred<Response>()
+    respondToPost = () => pendingResponse.promise
     const user = await open(`/writing/3?lesson=${id}`)
     await user.click(await button('Finish'))
     await waitFor(() => expect(posts).toHaveLength(1))
     await act(async () => {
-      await end(line)
+      await end(pendingResponse)
     })
     await button('Học tiếp')
     await seeDone(1)
 
     const refusal = () => Response.json({}, { status: 422 })
-    answerPost = refusal
-    line.resolve(refusal())
+    respondToPost = refusal
+    pendingResponse.resolve(refusal())
     await sendUnsent(currentUser()!.id)
     await seeDone(0)
   },
@@ -204,19 +206,19 @@ test.each([
 test.each([
   ['finished without a network keeps its study time', false, '65'],
   ['whose answer got lost adds no study time again', true, '0'],
-])('a lesson %s, waits for its learner and is sent once', async (_name, onLine, study_time) => {
+])('a lesson %s, waits for its learner and is sent once', async (_name, isOnline, study_time) => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const network = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(onLine)
-  answerPost = () => Promise.reject(new TypeError('Failed to fetch'))
-  const study = fakeClock()
+  const network = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(isOnline)
+  respondToPost = () => Promise.reject(new TypeError('Failed to fetch'))
+  const passStudyTime = mockStudyTime()
   const user = await open('/writing/3?lesson=7')
-  study(65)
+  passStudyTime(65)
   await user.click(await button('Finish'))
   await button('Học tiếp')
   const { id } = currentUser()!
   await sendUnsent(id)
   network.mockReturnValue(true)
-  answerPost = () => Response.json({ data: finished })
+  respondToPost = () => Response.json({ data: finishedLesson })
   await sendUnsent(id + 1)
   expect(posts).toHaveLength(2)
   await Promise.all([sendUnsent(id), sendUnsent(id)])
@@ -229,9 +231,9 @@ test('lessons that wait stay where they are once somebody else signs in', async 
   const { id: user_id } = currentUser()!
   const lessons = [1, 2].map((lesson_id) => ({ user_id, lesson_id, study_time: 9, completed: 1 }))
   localStorage.setItem('unsent_progress', JSON.stringify(lessons))
-  answerPost = async () => {
+  respondToPost = async () => {
     await signInAs('admin')
-    return Response.json({ data: finished })
+    return Response.json({ data: finishedLesson })
   }
   await sendUnsent(user_id)
   expect(posts.map(({ lesson_id }) => lesson_id)).toEqual(['1'])
@@ -246,7 +248,7 @@ test('an activity without a lesson records nothing and leads back to the lessons
   expect(posts).toEqual([])
 })
 
-const { thumbnail: _, ...bare } = following
+const { thumbnail: _, ...lessonWithoutContent } = nextLesson
 test.each([
   ['a list', { listening_exercises: [{ id: 12 }] }, '/writing/12?lesson=40&same_lesson=true'],
   ['a record', { type: 'exam', exam: { id: 5 }, exams: [] }, '/exams/5?lesson=40&same_lesson=true'],
@@ -259,7 +261,7 @@ test.each([
   ],
   ['no trace of content', { type: 'task' }, '/lessons'],
 ])('the next lesson with %s', async (_name, content, address) => {
-  answerNext = () => Response.json({ data: { ...bare, ...content } })
+  respondToNextLesson = () => Response.json({ data: { ...lessonWithoutContent, ...content } })
   const user = await open('/writing/3?lesson=7&same_lesson=true')
   await user.click(await button('Finish'))
   const entries = window.history.length
@@ -273,14 +275,16 @@ test.each([
 })
 
 test('an answer that comes after the learner has left takes them nowhere', async () => {
-  const slow = createDeferred<Response>()
-  answerNext = () => slow.promise
+  const pendingResponse = createDeferred<Response>()
+  respondToNextLesson = () => pendingResponse.promise
   const user = await open('/writing/3?lesson=7')
   await user.click(await button('Finish'))
   await user.click(await button('Học tiếp'))
   await user.click(screen.getByText('Leave'))
   await act(async () =>
-    slow.resolve(Response.json({ data: { ...following, listening_exercise: { id: 12 } } })),
+    pendingResponse.resolve(
+      Response.json({ data: { ...nextLesson, listening_exercise: { id: 12 } } }),
+    ),
   )
   expect(currentAddress()).toBe('/lessons')
 })

@@ -47,36 +47,36 @@ export interface LessonAttempt {
 }
 
 /** A page that stays in sight for longer isn't studied, and a server may refuse the whole lesson for it. */
-const secondsOfDay = 86_400
+const secondsPerDay = 86_400
 
 /** How long a learner waits for the server at the end of a lesson, in milliseconds. */
-const patience = 5000
+const longestWait = 5000
 
 /** Tells whether the lesson is recorded, or waits on the device for a network. */
-async function record(progress: LessonProgressRecord, log: string): Promise<boolean> {
+async function recordProgress(progress: LessonProgressRecord, log: string): Promise<boolean> {
   const isSameUser = createSameUserCheck()
-  const lastOpened = () => currentUser()?.recently_accessed_lesson?.id
-  const before = lastOpened()
-  const recording = recordLesson(progress).then(({ lesson, failure }) => {
+  const getRecentLessonId = () => currentUser()?.recently_accessed_lesson?.id
+  const previousLessonId = getRecentLessonId()
+  const saving = recordLesson(progress).then(({ lesson, failure }) => {
     if (failure) console.error(log, failure)
     if (isRefused(failure)) toast.error(failureMessage(failure))
     if (failure || !isSameUser()) return failure
     // The learner may have opened another lesson meanwhile.
-    if (lesson && lastOpened() === before) {
+    if (lesson && getRecentLessonId() === previousLessonId) {
       updateCurrentUser(progress.user_id, { recently_accessed_lesson: lesson })
     }
     refreshLevel()
     return undefined
   })
-  const late = wait(patience).then(() => new Error('The line hangs'))
-  const failure = await Promise.race([recording, late])
+  const timeout = wait(longestWait).then(() => new Error('The line hangs'))
+  const failure = await Promise.race([saving, timeout])
   if (isRefused(failure)) return false
   if (failure) toast.info(i18n.t('standardPages:completion.kept'))
   if (isSameUser()) void courseService.rememberLesson(progress)
   return true
 }
 
-const asLastOpened = ({ id, topic_id, name, type, description, thumbnail, order }: Lesson) => ({
+const toRecentLesson = ({ id, topic_id, name, type, description, thumbnail, order }: Lesson) => ({
   id,
   topic_id,
   name,
@@ -86,7 +86,7 @@ const asLastOpened = ({ id, topic_id, name, type, description, thumbnail, order 
   order,
 })
 
-const newAttempt: Pick<LessonAttempt, 'stage' | 'duration'> = { stage: 'working', duration: 0 }
+const initialState: Pick<LessonAttempt, 'stage' | 'duration'> = { stage: 'working', duration: 0 }
 
 /** One lesson activity, from the moment its page opens to the next lesson. */
 export function useLessonAttempt(options: Options = {}): LessonAttempt {
@@ -102,16 +102,19 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
   const same_lesson = query.get('same_lesson') ?? 'false'
   const lessonId = options.lessonId === undefined ? query.get('lesson') : options.lessonId
 
-  const [{ stage, duration }, setState] = useState(newAttempt)
-  const start = useRef(0)
-  useEffect(() => void (start.current = studyClock()), [isReady])
+  const [{ stage, duration }, setState] = useState(initialState)
+  const startTime = useRef(0)
+  useEffect(() => void (startTime.current = studyClock()), [isReady])
   const hasFinished = useRef(false)
-  const beginLookup = useLatestRun()
+  const startLookup = useLatestRun()
 
   const finish = async (details?: Details) => {
     if (hasFinished.current) return
     hasFinished.current = true
-    const study_time = Math.min(Math.floor((studyClock() - start.current) / 1000), secondsOfDay)
+    const study_time = Math.min(
+      Math.floor((studyClock() - startTime.current) / 1000),
+      secondsPerDay,
+    )
     setState({ stage: 'finishing', duration: study_time })
     const user_id = currentUser()?.id
     if (lessonId && user_id) {
@@ -122,9 +125,9 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
         study_time,
         completed: 1,
       } as const
-      if (!(await record(progress, log)) && staysOpen) {
+      if (!(await recordProgress(progress, log)) && staysOpen) {
         hasFinished.current = false
-        return setState(newAttempt)
+        return setState(initialState)
       }
     }
     if (untilEnd) await wait(untilEnd)
@@ -132,34 +135,36 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
   }
 
   const restart = () => {
-    beginLookup() // an answer to "next" that is still on its way must not take the learner away
+    startLookup() // an answer to "next" that is still on its way must not take the learner away
     hasFinished.current = false
-    start.current = studyClock()
-    setState(newAttempt)
+    startTime.current = studyClock()
+    setState(initialState)
   }
 
-  const open = (next: Lesson) => {
+  const openLesson = (next: Lesson) => {
     restart()
     const user = currentUser()
-    if (user) updateCurrentUser(user.id, { recently_accessed_lesson: asLastOpened(next) })
-    const opens = opensOf(next)
-    if (!opens) return navigate(addresses.lessons)
+    if (user) updateCurrentUser(user.id, { recently_accessed_lesson: toRecentLesson(next) })
+    const activityPage = opensOf(next)
+    if (!activityPage) return navigate(addresses.lessons)
     const contentId = contentIdOf(next)
     if (contentId !== undefined) {
-      return navigate(opens.address(contentId, { lesson: next.id, same_lesson }), { replace: true })
+      return navigate(activityPage.address(contentId, { lesson: next.id, same_lesson }), {
+        replace: true,
+      })
     }
-    const [, list] = opens.content
-    if (!next[list]) return navigate(fallback)
+    const [, contentListKey] = activityPage.content
+    if (!next[contentListKey]) return navigate(fallback)
   }
 
   const goToNextLesson = async () => {
     if (!lessonId) return navigate(addresses.lessons)
-    const counts = beginLookup()
+    const isLatestLookup = startLookup()
     const next = await fetchNextLesson(lessonId, { same_lesson }).then(
       ({ data }) => data,
       () => null,
     )
-    if (counts()) await (next ? open(next) : navigate(fallback))
+    if (isLatestLookup()) await (next ? openLesson(next) : navigate(fallback))
   }
 
   return { stage, duration, finish, restart, goToNextLesson }

@@ -29,8 +29,8 @@ export const fetchNextLesson = (lessonId: number | string, params: { same_lesson
 
 /** Asked again after a lost answer, the server says that the favorite is gone. */
 function removeFavorite(...request: Parameters<typeof del>) {
-  const ask = () => del<object>(...request).catch(ignoreNotFound({}))
-  return ask().catch(recoverLostResponse(ask))
+  const sendRequest = () => del<object>(...request).catch(ignoreNotFound({}))
+  return sendRequest().catch(recoverLostResponse(sendRequest))
 }
 
 export const addFavoriteSentence = (sentence_id: number, note: string | null = null) =>

@@ -5,63 +5,63 @@ import { expect, test, vi } from 'vitest'
 import { useShortcuts } from './shortcuts'
 
 interface Props {
-  act: (key: string) => void
-  hasAnswer: boolean
-  alsoOutside?: boolean
+  onShortcut: (key: string) => void
+  hasAnswerField: boolean
+  alsoOutsideField?: boolean
 }
 
 const names = ['Enter', 'Ctrl+Enter', '1', 'Alt+S', 'Cmd+Space']
 
-function Exercise({ act, hasAnswer, alsoOutside }: Props) {
+function Exercise({ onShortcut, hasAnswerField, alsoOutsideField }: Props) {
   const answer = useRef<HTMLInputElement>(null)
-  const shortcuts = Object.fromEntries(names.map((name) => [name, () => act(name)]))
-  useShortcuts(shortcuts, hasAnswer ? answer : undefined, alsoOutside)
+  const shortcuts = Object.fromEntries(names.map((name) => [name, () => onShortcut(name)]))
+  useShortcuts(shortcuts, hasAnswerField ? answer : undefined, alsoOutsideField)
   return (
     <>
-      {hasAnswer && <input ref={answer} aria-label="answer" />}
+      {hasAnswerField && <input ref={answer} aria-label="answer" />}
       <input aria-label="search" />
-      <button type="button" onClick={() => act('pressed')}>
+      <button type="button" onClick={() => onShortcut('pressed')}>
         Next
       </button>
     </>
   )
 }
 
-function open(hasAnswer: boolean, alsoOutside?: boolean) {
-  const act = vi.fn<(key: string) => void>()
-  const { unmount } = render(<Exercise {...{ act, hasAnswer, alsoOutside }} />)
+function open(hasAnswerField: boolean, alsoOutsideField?: boolean) {
+  const onShortcut = vi.fn<(key: string) => void>()
+  const { unmount } = render(<Exercise {...{ onShortcut, hasAnswerField, alsoOutsideField }} />)
   const user = userEvent.setup()
-  const done = () => act.mock.calls.splice(0).flat()
+  const takeCalls = () => onShortcut.mock.calls.splice(0).flat()
   const press = async (keys: string) => {
     await user.keyboard(keys)
-    return done()
+    return takeCalls()
   }
-  return { user, press, done, unmount }
+  return { user, press, takeCalls, unmount }
 }
 
-const both = '{Enter}{Control>}{Enter}{/Control}'
+const enterAndCtrlEnter = '{Enter}{Control>}{Enter}{/Control}'
 
 test('plain keys belong to the answer field where there is one', async () => {
-  const { user, press, done, unmount } = open(true)
-  expect(await press(both)).toEqual(['Ctrl+Enter'])
+  const { user, press, takeCalls, unmount } = open(true)
+  expect(await press(enterAndCtrlEnter)).toEqual(['Ctrl+Enter'])
   await user.click(screen.getByLabelText('answer'))
-  expect(await press(both)).toEqual(['Enter', 'Ctrl+Enter'])
+  expect(await press(enterAndCtrlEnter)).toEqual(['Enter', 'Ctrl+Enter'])
   fireEvent.keyDown(screen.getByLabelText('answer'), { key: 'Enter', isComposing: true })
   fireEvent.keyDown(screen.getByLabelText('answer'), { key: 'Enter', keyCode: 229 })
   fireEvent.keyDown(screen.getByLabelText('answer'), { key: 'Enter', repeat: true })
-  expect(done()).toEqual([])
+  expect(takeCalls()).toEqual([])
   await user.click(screen.getByLabelText('search'))
-  expect(await press(both)).toEqual([])
+  expect(await press(enterAndCtrlEnter)).toEqual([])
   unmount()
-  expect(await press(both)).toEqual([])
+  expect(await press(enterAndCtrlEnter)).toEqual([])
 })
 
 test('keys work anywhere else, but not while a dialog is open', async () => {
   const { press, unmount } = open(false)
-  expect(await press(both)).toEqual(['Enter', 'Ctrl+Enter'])
+  expect(await press(enterAndCtrlEnter)).toEqual(['Enter', 'Ctrl+Enter'])
   const dialog = document.body.appendChild(document.createElement('div'))
   dialog.role = 'dialog'
-  expect(await press(both)).toEqual([])
+  expect(await press(enterAndCtrlEnter)).toEqual([])
   dialog.remove()
   // From the search field on to the button, which Enter presses as everywhere.
   expect(await press('{Tab}{Tab}{Enter}')).toEqual(['pressed'])
@@ -70,12 +70,12 @@ test('keys work anywhere else, but not while a dialog is open', async () => {
 })
 
 test('keys may work in the answer field and outside it, and letters whatever they type', async () => {
-  const { user, press, done, unmount } = open(true, true)
+  const { user, press, takeCalls, unmount } = open(true, true)
   expect(await press('{Enter}')).toEqual(['Enter'])
   await user.click(screen.getByLabelText('answer'))
   expect(await press('{Enter}')).toEqual(['Enter'])
   fireEvent.keyDown(screen.getByLabelText('answer'), { key: 'ß', code: 'KeyS', altKey: true })
   fireEvent.keyDown(window, { key: ' ', code: 'Space', metaKey: true })
-  expect(done()).toEqual(['Alt+S', 'Cmd+Space'])
+  expect(takeCalls()).toEqual(['Alt+S', 'Cmd+Space'])
   unmount()
 })

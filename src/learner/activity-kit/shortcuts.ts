@@ -11,10 +11,10 @@ const textFields = 'input:not([type="checkbox"], [type="radio"], [type="range"])
 
 export const isDialogOpen = () => document.querySelector('[role$="dialog"]') !== null
 
-const nameOf = ({ key, code, ctrlKey, altKey, metaKey }: KeyboardEvent) => {
+const shortcutName = ({ key, code, ctrlKey, altKey, metaKey }: KeyboardEvent) => {
   const [, letter] = /^Key(.)$/.exec(code) ?? []
-  const own = code === 'Space' ? code : (letter ?? key)
-  return `${ctrlKey ? 'Ctrl+' : ''}${altKey ? 'Alt+' : ''}${metaKey ? 'Cmd+' : ''}${own}`
+  const keyName = code === 'Space' ? code : (letter ?? key)
+  return `${ctrlKey ? 'Ctrl+' : ''}${altKey ? 'Alt+' : ''}${metaKey ? 'Cmd+' : ''}${keyName}`
 }
 
 /**
@@ -26,32 +26,32 @@ const nameOf = ({ key, code, ctrlKey, altKey, metaKey }: KeyboardEvent) => {
 export function useShortcuts(
   shortcuts: Shortcuts,
   answerField?: RefObject<HTMLElement | null>,
-  alsoOutside = !answerField,
+  alsoOutsideField = !answerField,
 ) {
-  const latest = useRef(shortcuts)
-  latest.current = shortcuts
+  const latestShortcuts = useRef(shortcuts)
+  latestShortcuts.current = shortcuts
 
   useEffect(() => {
-    let reachedByKeys: EventTarget | null = null
+    let keyboardFocused: EventTarget | null = null
     const onFocus = ({ target }: FocusEvent) => {
-      const isReached =
+      const isKeyboardFocus =
         target instanceof Element && target.matches('button:focus-visible, a:focus-visible')
-      reachedByKeys = isReached ? target : null
+      keyboardFocused = isKeyboardFocus ? target : null
     }
-    const isMeantForUs = (name: string) => {
+    const canHandle = (name: string) => {
       if (isDialogOpen()) return false
       const focused = document.activeElement
       if (focused && focused === answerField?.current) return true
       if (focused?.matches(textFields)) return false
       if (name.includes('+')) return true
-      const isPress = name === 'Enter' || name === 'Space'
-      return alsoOutside && !(isPress && focused && focused === reachedByKeys)
+      const isPressKey = name === 'Enter' || name === 'Space'
+      return alsoOutsideField && !(isPressKey && focused && focused === keyboardFocused)
     }
     const onKeyDown = (event: KeyboardEvent) => {
-      const name = nameOf(event)
-      const action = latest.current[name]
+      const name = shortcutName(event)
+      const action = latestShortcuts.current[name]
       // While an input method composes a word, Enter ends the word.
-      if (!action || isComposing(event) || !isMeantForUs(name)) return
+      if (!action || isComposing(event) || !canHandle(name)) return
       event.preventDefault()
       if (!event.repeat) action()
     }
@@ -61,5 +61,5 @@ export function useShortcuts(
       window.removeEventListener('focusin', onFocus)
       window.removeEventListener('keydown', onKeyDown)
     }
-  }, [answerField, alsoOutside])
+  }, [answerField, alsoOutsideField])
 }

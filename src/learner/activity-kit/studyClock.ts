@@ -1,10 +1,10 @@
 /** How long the page was hidden and silent, up to the last look at it. */
-let away = 0
-let looked = 0
+let timeAway = 0
+let lastReading = 0
 let isAway = false
 
 /** Recordings with a player of their own. Single words and sentences are over too soon to matter. */
-const isSounding = () => [...document.querySelectorAll('audio')].some(({ paused }) => !paused)
+const isAudioPlaying = () => [...document.querySelectorAll('audio')].some(({ paused }) => !paused)
 
 /**
  * Like `performance.now()`, but it stands still while the page is hidden and silent: a lesson left open overnight
@@ -12,10 +12,10 @@ const isSounding = () => [...document.querySelectorAll('audio')].some(({ paused 
  */
 export function studyClock(): number {
   const now = performance.now()
-  if (isAway) away += now - looked
-  looked = now
-  isAway = document.hidden && !isSounding()
-  return now - away
+  if (isAway) timeAway += now - lastReading
+  lastReading = now
+  isAway = document.hidden && !isAudioPlaying()
+  return now - timeAway
 }
 
 // Players tell only those who listen on the way down.

@@ -39,7 +39,7 @@ async function open() {
   await waitFor(() => expect(currentUser()).not.toBeNull())
   return user
 }
-const start = () => screen.findByRole('button', { name: 'Bắt đầu học' })
+const findStartButton = () => screen.findByRole('button', { name: 'Bắt đầu học' })
 
 test.each([
   [401, 'Mật khẩu không chính xác'],
@@ -47,7 +47,7 @@ test.each([
 ])('an enrolment refused with %i says why on the card', async (status, text) => {
   server.answer('/courses/2/enroll', status)
   const user = await open()
-  await user.click(await start())
+  await user.click(await findStartButton())
   expect(await screen.findByRole('alert')).toHaveTextContent(text)
   expect(currentAddress()).toBe('/courses')
 })
@@ -57,7 +57,7 @@ test('an enrolment and a heart that only lost their answers count', async () => 
   const user = await open()
   await user.click(await screen.findByRole('button', { name: 'Thêm vào yêu thích' }))
   await screen.findByRole('button', { name: 'Bỏ yêu thích' })
-  await user.click(await start())
+  await user.click(await findStartButton())
   await waitFor(() => expect(currentAddress()).toBe('/lessons'))
   expect(currentUser()).toMatchObject({ course_active: 2 })
 })
@@ -68,7 +68,7 @@ test('on a line where even the look after a lost answer hangs, a card says so an
   const user = await open()
   server.loseResponses()
   server.hold('/courses?ids=2')
-  const pressInVain = async (name: string, text: string) => {
+  const expectFailure = async (name: string, text: string) => {
     const button = await screen.findByRole('button', { name })
     await user.click(button)
     expect(button).toBeDisabled()
@@ -76,32 +76,32 @@ test('on a line where even the look after a lost answer hangs, a card says so an
     expect(await screen.findByRole('alert')).toHaveTextContent(text)
     expect(button).toBeEnabled()
   }
-  await pressInVain('Thêm vào yêu thích', 'Có lỗi xảy ra')
-  await pressInVain('Bắt đầu học', 'Không thể đăng ký khóa học')
+  await expectFailure('Thêm vào yêu thích', 'Có lỗi xảy ra')
+  await expectFailure('Bắt đầu học', 'Không thể đăng ký khóa học')
 })
 
 test('a card that does not know yet of its enrolment leads on', async () => {
   await enrollCourse(2, {})
   const user = await open()
-  await user.click(await start())
+  await user.click(await findStartButton())
   await waitFor(() => expect(currentAddress()).toBe('/lessons'))
 })
 
 test('an enrolment that succeeds late takes nobody away from another page', async () => {
-  const slow = createDeferred<Response>()
-  const serve = server.app.fetch.bind(server.app)
+  const pendingResponse = createDeferred<Response>()
+  const originalFetch = server.app.fetch.bind(server.app)
   vi.spyOn(server.app, 'fetch').mockImplementation((request) =>
-    request.url.endsWith('/enroll') ? slow.promise : serve(request),
+    request.url.endsWith('/enroll') ? pendingResponse.promise : originalFetch(request),
   )
   const user = await open()
-  await user.click(await start())
+  await user.click(await findStartButton())
   await user.click(screen.getByText('Leave'))
-  slow.resolve(Response.json({}))
+  pendingResponse.resolve(Response.json({}))
   await waitFor(() => expect(currentUser()).toMatchObject({ course_active: 2 }))
   expect(currentAddress()).toBe('/review')
 })
 
-const toArray = (...courses: Course[]) => (
+const createList = (...courses: Course[]) => (
   <AuthProvider>
     <MemoryRouter initialEntries={['/courses#travel']}>
       <CourseList courses={courses} />
@@ -110,25 +110,25 @@ const toArray = (...courses: Course[]) => (
 )
 
 test('the heart follows a newer list, but not one that was on its way during the press', async () => {
-  const { rerender } = render(toArray(travel))
-  const heart = (label: string) => screen.findByRole('button', { name: label })
-  await heart('Thêm vào yêu thích')
-  rerender(toArray({ ...travel, is_favorite: true }))
+  const { rerender } = render(createList(travel))
+  const findHeart = (label: string) => screen.findByRole('button', { name: label })
+  await findHeart('Thêm vào yêu thích')
+  rerender(createList({ ...travel, is_favorite: true }))
   server.requests.length = 0
-  fireEvent.click(await heart('Bỏ yêu thích'))
-  await heart('Thêm vào yêu thích')
+  fireEvent.click(await findHeart('Bỏ yêu thích'))
+  await findHeart('Thêm vào yêu thích')
   expect(server.requests.map(({ method }) => method)).toEqual(['DELETE'])
-  rerender(toArray({ ...travel, is_favorite: true }))
-  await heart('Thêm vào yêu thích')
+  rerender(createList({ ...travel, is_favorite: true }))
+  await findHeart('Thêm vào yêu thích')
 })
 
 test('the card that the address names is scrolled to once, not again with every further page', async () => {
   const scroll = vi.spyOn(Element.prototype, 'scrollIntoView').mockImplementation(() => {})
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   onTestFinished(() => void vi.useRealTimers())
-  const { rerender } = render(toArray())
+  const { rerender } = render(createList())
   for (const courses of [[travel], [travel, { id: 3, slug: 'work', name: 'At Work' }]]) {
-    rerender(toArray(...courses))
+    rerender(createList(...courses))
     act(() => void vi.advanceTimersByTime(100))
     expect(scroll).toHaveBeenCalledTimes(1)
   }

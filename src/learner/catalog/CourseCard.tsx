@@ -66,17 +66,17 @@ export function CourseCard({ course }: { course: Course }) {
           </div>
         )}
         <IconButton
-          icon={card.isMarking ? LoaderCircle : Heart}
+          icon={card.isSavingFavorite ? LoaderCircle : Heart}
           label={t(
             card.isFavorite
               ? 'courses:courseCard.removeFromFavorites'
               : 'courses:courseCard.addToFavorites',
           )}
-          disabled={card.isMarking || !user}
+          disabled={card.isSavingFavorite || !user}
           onClick={card.toggleFavorite}
           className="absolute top-3 right-3 bg-white shadow-sm"
           iconClass={
-            card.isMarking
+            card.isSavingFavorite
               ? 'size-5 animate-spin'
               : card.isFavorite
                 ? 'size-5 fill-red-600 text-red-600'

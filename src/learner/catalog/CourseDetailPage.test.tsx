@@ -42,20 +42,20 @@ test('practice goes on with the next lesson of its kind, and stops after the las
 
 test('lessons that could not be loaded load when their menu entry is pressed again', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const ill = server.refuseLoads()
+  const failure = server.refuseLoads()
   open()
   await screen.findByText(/500/)
-  ill.mockRestore()
+  failure.mockRestore()
   announcePageReopened()
   expect(await button(/^Luyện nói$/)).toBeVisible()
 })
 
 test('a quick lesson opens the topic in which it stands', async () => {
-  const serve = server.app.fetch.bind(server.app)
+  const originalFetch = server.app.fetch.bind(server.app)
   vi.spyOn(server.app, 'fetch').mockImplementation(async (request) => {
-    const answer = await serve(request)
+    const response = await originalFetch(request)
     // A server may leave out what the tree tells already.
-    return new Response((await answer.text()).replaceAll(/"topic_id":\d+,?/g, ''), answer)
+    return new Response((await response.text()).replaceAll(/"topic_id":\d+,?/g, ''), response)
   })
   const user = open()
   await user.click(await button(/^Chào hỏi: Học nhanh/))
@@ -63,13 +63,13 @@ test('a quick lesson opens the topic in which it stands', async () => {
 })
 
 test('a late answer to one lesson’s start leaves the lesson opened after it', async () => {
-  const first = createDeferred<Response>()
-  const serve = server.app.fetch.bind(server.app)
+  const pendingResponse = createDeferred<Response>()
+  const originalFetch = server.app.fetch.bind(server.app)
   let posts = 0
   vi.spyOn(server.app, 'fetch').mockImplementation((request) => {
-    if (!request.url.endsWith('/lessons-progress')) return serve(request)
+    if (!request.url.endsWith('/lessons-progress')) return originalFetch(request)
     posts += 1
-    return posts === 1 ? first.promise : createDeferred<Response>().promise
+    return posts === 1 ? pendingResponse.promise : createDeferred<Response>().promise
   })
   const user = open()
   await user.click(await button(/Nghe hội thoại\s*Hoàn thành/))
@@ -77,7 +77,7 @@ test('a late answer to one lesson’s start leaves the lesson opened after it', 
   await user.click(await button(/Nghe và viết/))
   expect(posts).toBe(2)
   const lesson: Lesson = { id: 3, topic_id: 1, name: 'Listen', type: 'listening' }
-  first.resolve(Response.json({ data: lesson }))
+  pendingResponse.resolve(Response.json({ data: lesson }))
   await waitFor(() => expect(currentAddress()).toBe('/writing/1?lesson=4'))
   await new Promise((resolve) => setTimeout(resolve, 50))
   expect(currentUser()!.recently_accessed_lesson).toEqual({ id: 4 })

@@ -22,11 +22,11 @@ import { UnitSection } from './UnitSection'
 export default function CourseDetailPage() {
   const { user } = useAuth()
   // Courses come in the learner's language, so another one starts the page anew.
-  return <LearnersCourse key={user?.native_language} />
+  return <LearnerCourse key={user?.native_language} />
 }
 
 /** The course that the address names, else the active one. */
-function LearnersCourse() {
+function LearnerCourse() {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const { user, loading: restoring } = useAuth()
@@ -57,10 +57,10 @@ function LearnersCourse() {
 }
 
 /** The lesson of the tree with an id, and where it is. */
-function findLesson(course: Course, wanted?: number) {
+function findLesson(course: Course, lessonId?: number) {
   for (const [unitIndex, { topics }] of (course.units ?? []).entries()) {
     for (const { id: topicId, lessons } of topics ?? []) {
-      const lesson = lessons?.find(({ id }) => id === wanted)
+      const lesson = lessons?.find(({ id }) => id === lessonId)
       if (lesson) return { lesson, topicId, unitIndex }
     }
   }
@@ -70,40 +70,40 @@ function findLesson(course: Course, wanted?: number) {
 /** Scrolls a lesson to the middle, or less far where that would hide its topic's name, and both have room. */
 function scrollToLesson(row: HTMLElement) {
   const topic = row.closest('[data-topic]')!
-  const distance = row.getBoundingClientRect().bottom - topic.getBoundingClientRect().top
-  const [bars, navigation] = [144, 80]
-  const isHidden = distance > window.innerHeight / 2 - bars
-  const hasRoom = distance < window.innerHeight - bars - navigation
-  if (isHidden && hasRoom) topic.scrollIntoView({ behavior: 'smooth' })
+  const distanceFromTopic = row.getBoundingClientRect().bottom - topic.getBoundingClientRect().top
+  const [topBarsHeight, navigationHeight] = [144, 80]
+  const hidesTopicName = distanceFromTopic > window.innerHeight / 2 - topBarsHeight
+  const hasRoom = distanceFromTopic < window.innerHeight - topBarsHeight - navigationHeight
+  if (hidesTopicName && hasRoom) topic.scrollIntoView({ behavior: 'smooth' })
   else row.scrollIntoView({ behavior: 'smooth', block: 'center' })
 }
 
 function CourseLessons({ course }: { course: Course }) {
   const { t } = useTranslation()
-  const card = useRef<HTMLElement>(null)
+  const cardRef = useRef<HTMLElement>(null)
   const openLesson = useOpenLesson()
   const [openTopics, setOpenTopics] = useState<Record<number, boolean>>({})
   const { user } = useAuth()
 
-  const openedLast = user?.recently_accessed_lesson?.id
+  const lastOpenedId = user?.recently_accessed_lesson?.id
   // The tree's own record has the name, which the one remembered with the user may lack.
-  const recent = useMemo(() => findLesson(course, openedLast), [course, openedLast])
+  const recent = useMemo(() => findLesson(course, lastOpenedId), [course, lastOpenedId])
   const recentId = recent?.lesson.id
-  const recentTopic = recent?.topicId
+  const recentTopicId = recent?.topicId
 
-  const showRecent = useCallback(
+  const scrollToRecent = useCallback(
     (delay: number) => {
-      if (recentTopic === undefined) return undefined
-      setOpenTopics((open) => ({ ...open, [recentTopic]: true }))
+      if (recentTopicId === undefined) return undefined
+      setOpenTopics((open) => ({ ...open, [recentTopicId]: true }))
       const timer = setTimeout(() => {
         const row = document.getElementById(`lesson-${recentId}`)
         if (row) scrollToLesson(row)
       }, delay)
       return () => clearTimeout(timer)
     },
-    [recentId, recentTopic],
+    [recentId, recentTopicId],
   )
-  useEffect(() => showRecent(500), [showRecent])
+  useEffect(() => scrollToRecent(500), [scrollToRecent])
 
   const toggleTopic = useCallback(
     (id: number) => setOpenTopics((open) => ({ ...open, [id]: !open[id] })),
@@ -111,7 +111,7 @@ function CourseLessons({ course }: { course: Course }) {
   )
   const shortcuts = {
     recent: recent?.lesson,
-    showRecent: () => void showRecent(300),
+    scrollToRecent: () => void scrollToRecent(300),
     course,
   }
 
@@ -119,7 +119,7 @@ function CourseLessons({ course }: { course: Course }) {
     <CourseFrame
       name={nameOf(course)}
       description={descriptionOf(course)}
-      cardRef={card}
+      cardRef={cardRef}
       card={
         <>
           <p className="flex flex-wrap gap-2 text-sm">
@@ -139,7 +139,7 @@ function CourseLessons({ course }: { course: Course }) {
       }
     >
       <OfflineNotice />
-      {shortcuts.recent && <StickyBar {...shortcuts} card={card} />}
+      {shortcuts.recent && <StickyBar {...shortcuts} cardRef={cardRef} />}
 
       {course.units?.map((unit, index) => (
         <UnitSection
@@ -147,7 +147,7 @@ function CourseLessons({ course }: { course: Course }) {
           unit={unit}
           index={index}
           // Units above the lesson that the page scrolls to need their true heights.
-          isLaidOutLate={index > (recent?.unitIndex ?? 0)}
+          isLayoutDeferred={index > (recent?.unitIndex ?? 0)}
           openTopics={openTopics}
           onToggleTopic={toggleTopic}
           onOpenLesson={openLesson}
@@ -180,14 +180,14 @@ function useOpenLesson() {
 
       if (!isLessonType(lesson.type))
         return console.error(`Unknown lesson type: ${String(lesson.type)}`)
-      const opens = opensOf(lesson)
+      const activityPage = opensOf(lesson)
       const contentId = contentIdOf(lesson)
-      if (!opens) {
+      if (!activityPage) {
         void navigate(addressOf('quickLearning', { topicId }, { lesson: lesson.id }))
       } else if (contentId === undefined) {
         window.alert(t('courses:courseDetail.lessonNotCreated'))
       } else {
-        void navigate(opens.address(contentId, { lesson: lesson.id }))
+        void navigate(activityPage.address(contentId, { lesson: lesson.id }))
       }
     },
     [userId, navigate, t],

@@ -6,7 +6,7 @@ import { EmptyState } from '@/ui/states'
 import { CourseCard } from './CourseCard'
 
 /** What stands behind the "#" of an address; a text that isn't encoded well counts as it is. */
-function fragmentOf(hash: string) {
+function decodeFragment(hash: string) {
   const fragment = hash.slice(1)
   try {
     return decodeURIComponent(fragment)
@@ -19,14 +19,15 @@ function fragmentOf(hash: string) {
 export function CourseList({ courses, title }: { courses: Course[]; title?: string }) {
   const { t } = useTranslation()
   const { hash, key: visit } = useLocation()
-  const shownOn = useRef<string>(undefined)
+  const scrolledVisit = useRef<string>(undefined)
 
   useEffect(() => {
     // Once a visit: a further page of courses must not take the learner back up.
-    const card = hash && shownOn.current !== visit && document.getElementById(fragmentOf(hash))
+    const card =
+      hash && scrolledVisit.current !== visit && document.getElementById(decodeFragment(hash))
     if (!card) return undefined
     const timer = setTimeout(() => {
-      shownOn.current = visit
+      scrolledVisit.current = visit
       card.scrollIntoView({ behavior: 'smooth', block: 'start' })
     }, 100)
     return () => clearTimeout(timer)

@@ -124,9 +124,9 @@ export function TopicFrame({
 }
 
 /** The icon of a lesson type on its tint. */
-export function LessonIcon({ type, only }: { type?: LessonType; only?: LessonType[] }) {
+export function LessonIcon({ type, shownTypes }: { type?: LessonType; shownTypes?: LessonType[] }) {
   const { icon: Icon, tint } = (type && lessonLooks[type]) ?? {}
-  const isShown = Icon && type && (!only || only.includes(type))
+  const isShown = Icon && type && (!shownTypes || shownTypes.includes(type))
   return (
     <span
       className="inline-flex size-10 shrink-0 items-center justify-center rounded-full"
@@ -138,4 +138,10 @@ export function LessonIcon({ type, only }: { type?: LessonType; only?: LessonTyp
 }
 
 /** The types whose icon also shows in small places, and which the preview names. */
-export const namedTypes: LessonType[] = ['task', 'flashcard', 'listening', 'conversation', 'exam']
+export const typesWithIcon: LessonType[] = [
+  'task',
+  'flashcard',
+  'listening',
+  'conversation',
+  'exam',
+]

@@ -17,7 +17,7 @@ import {
   TopicFrame,
   TopicProgressRing,
   UnitHeading,
-  namedTypes,
+  typesWithIcon,
 } from './CourseTree'
 import { ScrollToTop } from './ScrollToTop'
 import { fetchPublicCourseBySlug } from './service'
@@ -111,7 +111,7 @@ function PublicTopicAccordion({ topic }: { topic: Topic }) {
     >
       {topic.lessons?.map(({ id, name, type }) => (
         <li key={id} className="flex items-center gap-3 p-2">
-          <LessonIcon type={type} only={namedTypes} />
+          <LessonIcon type={type} shownTypes={typesWithIcon} />
           <span>
             {name}
             {lessonLooks[type]?.label && (

@@ -3,22 +3,22 @@ import { useEffect, useState } from 'react'
 import { useTranslation } from '@/i18n'
 
 /** Whether the page is scrolled beyond a place, given in pixels from its top. */
-export function useScrolledBeyond(place: () => number): boolean {
+export function useScrolledBeyond(getOffset: () => number): boolean {
   const [isBeyond, setIsBeyond] = useState(false)
   useEffect(() => {
-    const look = () => setIsBeyond(window.scrollY > place())
-    look()
-    window.addEventListener('scroll', look, { passive: true })
-    return () => window.removeEventListener('scroll', look)
-  }, [place])
+    const update = () => setIsBeyond(window.scrollY > getOffset())
+    update()
+    window.addEventListener('scroll', update, { passive: true })
+    return () => window.removeEventListener('scroll', update)
+  }, [getOffset])
   return isBeyond
 }
 
-const aLittleDown = () => 300
+const getButtonOffset = () => 300
 
 export function ScrollToTop() {
   const { t } = useTranslation()
-  const isShown = useScrolledBeyond(aLittleDown)
+  const isShown = useScrolledBeyond(getButtonOffset)
   return (
     <button
       type="button"

@@ -18,20 +18,20 @@ interface UnitSectionProps extends TreeHandlers {
   unit: Unit
   index: number
   /** A unit far below the window then costs no layout, which a long course needs on a slow phone. */
-  isLaidOutLate: boolean
+  isLayoutDeferred: boolean
   openTopics: Record<number, boolean>
 }
 
 export const UnitSection = ({
   unit,
   index,
-  isLaidOutLate,
+  isLayoutDeferred,
   openTopics,
   ...handlers
 }: UnitSectionProps) => (
   <section
     className={`-mx-1 space-y-3 px-1 pb-1 ${
-      isLaidOutLate
+      isLayoutDeferred
         ? '[contain-intrinsic-size:auto_60rem] [content-visibility:auto]'
         : '[contain:layout_style]'
     }`}
@@ -50,7 +50,7 @@ export const UnitSection = ({
 
 const isCompleted = (lesson: Lesson) => Boolean(lesson.lesson_progresses?.[0]?.completed)
 
-function progressOf(topic: Topic) {
+function getProgress(topic: Topic) {
   const lessons = topic.lessons ?? []
   return lessons.length && Math.round((lessons.filter(isCompleted).length / lessons.length) * 100)
 }
@@ -68,7 +68,7 @@ const TopicAccordion = memo(function TopicAccordion({
     <TopicFrame
       ring={
         <TopicProgressRing
-          progress={progressOf(topic)}
+          progress={getProgress(topic)}
           thumbnail={topic.thumbnail}
           title={topic.title ?? undefined}
         />

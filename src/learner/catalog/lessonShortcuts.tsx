@@ -8,29 +8,29 @@ import { isNative } from '@/platform/bridge'
 import { useAuth } from '@/session/AuthProvider'
 import { buttonClass } from '@/ui/Button'
 import { useDeviceType } from '@/ui/useDeviceType'
-import { LessonIcon, namedTypes } from './CourseTree'
+import { LessonIcon, typesWithIcon } from './CourseTree'
 import { nameOf } from '@/records/names'
 import { useScrolledBeyond } from './ScrollToTop'
 
 interface RecentLessonProps {
   recent?: Lesson
-  showRecent: () => void
+  scrollToRecent: () => void
   isSmall?: boolean
 }
 
 /** Leads back to the lesson opened last. */
-export function RecentLesson({ recent, showRecent, isSmall = false }: RecentLessonProps) {
+export function RecentLesson({ recent, scrollToRecent, isSmall = false }: RecentLessonProps) {
   const { t } = useTranslation()
   if (!recent) return null
   return (
     <button
       type="button"
-      onClick={showRecent}
+      onClick={scrollToRecent}
       className={`flex w-full items-center gap-3 rounded-xl text-left ${
         isSmall ? 'min-w-0 p-1' : 'bg-slate-100 p-3 hover:bg-slate-200'
       }`}
     >
-      <LessonIcon type={recent.type} only={isSmall ? namedTypes : undefined} />
+      <LessonIcon type={recent.type} shownTypes={isSmall ? typesWithIcon : undefined} />
       <span className="min-w-0">
         <span className="block truncate text-xs text-slate-600">
           {t('courses:courseDetail.recentLesson')}
@@ -65,9 +65,9 @@ export function PracticeButtons({
     return topics.flatMap((topic) => topic.lessons ?? []).sort((a, b) => a.id - b.id)
   }, [course])
 
-  function practise(list: Lesson[]) {
-    const from = user?.recently_accessed_lesson?.id ?? 0
-    const lesson = list.find(({ id }) => id >= from)
+  function startPractice(list: Lesson[]) {
+    const lastOpenedId = user?.recently_accessed_lesson?.id ?? 0
+    const lesson = list.find(({ id }) => id >= lastOpenedId)
     if (!lesson) return
     const contentId = contentIdOf(lesson)
     if (contentId === undefined) return window.alert(t('courses:courseDetail.lessonNotCreated'))
@@ -85,7 +85,7 @@ export function PracticeButtons({
               key={mode}
               type="button"
               aria-label={t(label)}
-              onClick={() => practise(list)}
+              onClick={() => startPractice(list)}
               className={buttonClass('secondary', isSmall ? 'px-2.5' : 'grow text-sm')}
             >
               <Icon aria-hidden className="size-5 text-brand-strong" />
@@ -100,17 +100,17 @@ export function PracticeButtons({
 
 interface StickyBarProps extends RecentLessonProps {
   course: Course
-  card: RefObject<HTMLElement | null>
+  cardRef: RefObject<HTMLElement | null>
 }
 
 /** The shortcuts again, once the course's card is out of sight. */
-export function StickyBar({ course, card, ...recent }: StickyBarProps) {
+export function StickyBar({ course, cardRef, ...recent }: StickyBarProps) {
   const { isPhone, isTablet } = useDeviceType()
-  const end = useCallback(() => {
-    const { offsetTop = 0, offsetHeight = 0 } = card.current ?? {}
+  const getCardEnd = useCallback(() => {
+    const { offsetTop = 0, offsetHeight = 0 } = cardRef.current ?? {}
     return offsetTop + offsetHeight - 80
-  }, [card])
-  if (!useScrolledBeyond(end)) return null
+  }, [cardRef])
+  if (!useScrolledBeyond(getCardEnd)) return null
   return (
     <div
       // The strip above it closes the gap to the navigation bar.

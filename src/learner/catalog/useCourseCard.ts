@@ -25,7 +25,7 @@ function enrollmentError(failure: unknown) {
 }
 
 /** Before this press: on another device, or by an earlier one whose answer got lost. */
-function wasEnrolled(failure: unknown) {
+function ignoreAlreadyEnrolled(failure: unknown) {
   if (statusOf(failure) !== 409) throw failure
   return false
 }
@@ -34,40 +34,41 @@ function wasEnrolled(failure: unknown) {
 export function useCourseCard(course: Course, openLessons: () => void) {
   const { user } = useAuth()
   const { id } = course
-  const sent = Boolean(course.is_favorite)
-  const [mark, setMark] = useState({ sent, isFavorite: sent })
-  const { isFavorite } = mark
+  const serverFavorite = Boolean(course.is_favorite)
+  const [favorite, setFavorite] = useState({ serverFavorite, isFavorite: serverFavorite })
+  const { isFavorite } = favorite
   const [isAskingPassword, setIsAskingPassword] = useState(false)
   const [error, setError] = useState<string>()
-  const begin = useLatestRun()
+  const startRun = useLatestRun()
 
   // A newer list may know better. One that was on its way during a press only repeats what the last one said.
-  if (mark.sent !== sent) setMark({ sent, isFavorite: sent })
+  if (favorite.serverFavorite !== serverFavorite)
+    setFavorite({ serverFavorite, isFavorite: serverFavorite })
 
-  const makeActive = (learner: User, more: Partial<User> = {}) =>
-    updateCurrentUser(learner.id, { course_active: id, course, ...more })
+  const setActiveCourse = (learner: User, otherFields: Partial<User> = {}) =>
+    updateCurrentUser(learner.id, { course_active: id, course, ...otherFields })
 
-  function resume(learner: User) {
+  function resumeCourse(learner: User) {
     activateCourse(id).catch((failure: unknown) =>
       console.error('Background courseActive error:', failure),
     )
-    makeActive(learner, {
+    setActiveCourse(learner, {
       recently_accessed_lesson: courseService.getRecentlyAccessedLesson(course),
     })
   }
 
-  const [toggleFavorite, isMarking] = useAction(async () => {
+  const [toggleFavorite, isSavingFavorite] = useAction(async () => {
     if (!user) return
     setError(undefined)
     try {
-      const change = isFavorite ? removeFavoriteCourse : addFavoriteCourse
-      await change(user.id, id).catch(
+      const saveFavorite = isFavorite ? removeFavoriteCourse : addFavoriteCourse
+      await saveFavorite(user.id, id).catch(
         recoverLostResponse(
           async () => Boolean((await courseService.lookUp(id))?.is_favorite) !== isFavorite,
         ),
       )
       if (currentUser()?.id !== user.id) return
-      setMark((old) => ({ ...old, isFavorite: !isFavorite }))
+      setFavorite((old) => ({ ...old, isFavorite: !isFavorite }))
       void courseService.rememberFavorite(id, !isFavorite)
     } catch {
       setError('courses:courseCard.errorOccurred')
@@ -89,23 +90,23 @@ export function useCourseCard(course: Course, openLessons: () => void) {
   const [enroll, isEnrolling] = useAction(async (password?: string) => {
     if (!user) return setError('courses:courseCard.pleaseLoginToEnroll')
     setError(undefined)
-    const isCardShown = begin()
+    const isCardMounted = startRun()
     try {
       if (password) await verifyCoursePassword(id, password)
-      const isNew = await enrollCourse(id, { password })
+      const isNewEnrollment = await enrollCourse(id, { password })
         .catch(
           recoverLostResponse(
             async () => (await courseService.lookUp(id))?.enrollment?.is_enrolled,
           ),
         )
-        .then(() => true, wasEnrolled)
+        .then(() => true, ignoreAlreadyEnrolled)
       if (currentUser()?.id !== user.id) return
       void courseService.rememberEnrollment(id)
-      if (isNew) makeActive(user)
-      else resume(user)
+      if (isNewEnrollment) setActiveCourse(user)
+      else resumeCourse(user)
       refreshLevel()
       // Whoever has gone elsewhere meanwhile stays there.
-      if (isCardShown()) openLessons()
+      if (isCardMounted()) openLessons()
     } catch (failure) {
       setError(enrollmentError(failure))
     }
@@ -116,15 +117,15 @@ export function useCourseCard(course: Course, openLessons: () => void) {
     if (!user) return setError('courses:courseCard.pleaseLoginToEnroll')
     if (!course.enrollment?.is_enrolled)
       return void (course.has_password ? askPassword() : enroll())
-    if (user.course_active === id) makeActive(user)
-    else resume(user)
+    if (user.course_active === id) setActiveCourse(user)
+    else resumeCourse(user)
     openLessons()
   }
 
   return {
     isFavorite,
     toggleFavorite,
-    isMarking,
+    isSavingFavorite,
     start,
     enroll,
     isBusy: isEnrolling,

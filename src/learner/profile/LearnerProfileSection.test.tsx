@@ -17,7 +17,7 @@ beforeEach(async () => {
 
 const open = () => renderAt('/profile', <LearnerProfileSection />)
 const button = (name: string) => screen.findByRole('button', { name })
-const saves = () =>
+const getSavedBodies = () =>
   server.requests.filter(({ path }) => path === '/learner-profile').map(({ body }) => body)
 const myProfile = '/learner-profile/my-profile'
 
@@ -50,32 +50,32 @@ test('a first profile is saved, shown, changed and left as it was', async () => 
 
   const first = { style_id: null, level_id: 1, weekly_hours: 3.5, goals: '', interests: '' }
   const second = { ...first, style_id: 2, goals: '4,5' }
-  expect(saves()).toEqual([first, second, second])
+  expect(getSavedBodies()).toEqual([first, second, second])
 })
 
 test('what another device has chosen stays, and what was saved shows though it can’t be loaded again', async () => {
-  const elsewhere = (goals: string) =>
+  const saveOnOtherDevice = (goals: string) =>
     saveLearnerProfile({ style_id: 2, level_id: 1, weekly_hours: 3, goals, interests: '' })
-  await elsewhere('4')
+  await saveOnOtherDevice('4')
   const user = open()
   await screen.findByText('Thi chứng chỉ')
-  await elsewhere('5')
+  await saveOnOtherDevice('5')
   fireEvent(document, new Event('visibilitychange'))
   await screen.findByText('Du học')
-  const { data: old } = await apiClient.get(myProfile)
+  const { data: oldResponse } = await apiClient.get(myProfile)
 
   await user.click(await button('Chỉnh sửa'))
   fireEvent.change(screen.getByRole('slider'), { target: { value: 20 } })
-  await elsewhere('4,5')
+  await saveOnOtherDevice('4,5')
   const { fetch } = server.app
   vi.spyOn(server.app, 'fetch').mockImplementation(async (request, ...rest) =>
-    request.method === 'GET' && saves().length > 3
-      ? Response.json(old, { headers: { [cachedResponseHeader]: 'true' } })
+    request.method === 'GET' && getSavedBodies().length > 3
+      ? Response.json(oldResponse, { headers: { [cachedResponseHeader]: 'true' } })
       : fetch(request, ...rest),
   )
   await user.click(await button('Lưu'))
   await screen.findByText('Tùy chọn học tập của bạn đã được cập nhật thành công.')
-  expect(saves().at(-1)).toMatchObject({ goals: '4,5', weekly_hours: 20, style_id: 2 })
+  expect(getSavedBodies().at(-1)).toMatchObject({ goals: '4,5', weekly_hours: 20, style_id: 2 })
   for (const shown of ['Du học', 'Thi chứng chỉ', '20 giờ mỗi tuần']) screen.getByText(shown)
 })
 
@@ -99,7 +99,7 @@ test('a profile without level and hours is saved with the lowest of both', async
   await user.click(await button('Chỉnh sửa'))
   await user.click(await button('Lưu'))
   await waitFor(() =>
-    expect(saves()).toEqual([
+    expect(getSavedBodies()).toEqual([
       { style_id: null, level_id: 1, weekly_hours: 1, goals: '', interests: '' },
     ]),
   )

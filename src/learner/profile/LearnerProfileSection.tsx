@@ -14,18 +14,18 @@ import { useLoaded } from '@/ui/useLoaded'
 import { Loading } from '@/ui/states'
 import {
   type Choices,
-  type Offers,
-  choicesOf,
-  chosenIn,
-  lists,
+  type ProfileOptions,
+  getChoices,
+  getChosenRecords,
+  choiceLists,
   saveChoices,
-  takesSeveral,
-  useOffers,
-  withChoices,
+  allowsSeveral,
+  useProfileOptions,
+  applyChoices,
 } from './choices'
 import { DEFAULT_LEARNING_STYLES } from './defaultStyles'
 import { Tiles } from './Tiles'
-import { useTurnedFocus } from './useTurnedFocus'
+import { useFocusOnToggle } from './useFocusOnToggle'
 
 /** Only "not found" and an empty answer mean that there is no profile: saving replaces the whole of it. */
 async function loadProfile(options?: { requireFresh: boolean }): Promise<LearnerProfile | null> {
@@ -37,13 +37,19 @@ async function loadProfile(options?: { requireFresh: boolean }): Promise<Learner
   return Object.keys(profile ?? {}).length ? profile : null
 }
 
-const firstChoices: Choices = { goals: [], interests: [], style: [], level: [1], weeklyHours: 3.5 }
+const defaultChoices: Choices = {
+  goals: [],
+  interests: [],
+  style: [],
+  level: [1],
+  weeklyHours: 3.5,
+}
 
 /** The learning preferences on the profile page: loads and saves on its own. */
 export function LearnerProfileSection() {
   const { t } = useTranslation()
   const { user } = useAuth()
-  const { offers, isLoading } = useOffers({ style: DEFAULT_LEARNING_STYLES })
+  const { options, isLoading } = useProfileOptions({ style: DEFAULT_LEARNING_STYLES })
   // What is chosen comes in the learner's language, too.
   const profile = useLoaded(user?.native_language, () => loadProfile())
   useOnAppReturn(profile.refresh)
@@ -51,7 +57,7 @@ export function LearnerProfileSection() {
   if (data !== undefined && !isLoading) {
     return (
       <Preferences
-        offers={offers}
+        options={options}
         profile={data}
         setProfile={setData}
         refreshSilently={refreshSilently}
@@ -94,55 +100,55 @@ function Section({ heading, buttons, notice, children }: SectionProps) {
 }
 
 interface PreferencesProps {
-  offers: Offers
+  options: ProfileOptions
   profile: LearnerProfile | null
   setProfile: (profile: LearnerProfile) => void
   refreshSilently: () => void
 }
 
-function Preferences({ offers, profile, setProfile, refreshSilently }: PreferencesProps) {
+function Preferences({ options, profile, setProfile, refreshSilently }: PreferencesProps) {
   const { t } = useTranslation()
-  const stored = profile ? choicesOf(profile) : firstChoices
-  const { values: choices, changes, change, forget } = useEditedFields(stored)
+  const savedChoices = profile ? getChoices(profile) : defaultChoices
+  const { values: choices, changes, change, forget } = useEditedFields(savedChoices)
   const [editing, setEditing] = useState(false)
-  const heading = useTurnedFocus(editing)
-  const [outcome, setOutcome] = useState<'updateSuccess' | 'saveError'>()
+  const heading = useFocusOnToggle(editing)
+  const [saveResult, setSaveResult] = useState<'updateSuccess' | 'saveError'>()
 
-  const edit = (on: boolean) => {
-    setEditing(on)
-    setOutcome(undefined)
+  const switchEditing = (isOn: boolean) => {
+    setEditing(isOn)
+    setSaveResult(undefined)
   }
 
   const cancel = () => {
-    edit(false)
+    switchEditing(false)
     if (profile) forget()
   }
 
   const [save, saving] = useAction(async () => {
-    setOutcome(undefined)
+    setSaveResult(undefined)
     try {
       // Saving replaces the whole profile, and another device may have changed the rest of it.
-      const newest = await latestOrShown(loadProfile({ requireFresh: true }), profile)
-      const wanted = { ...(newest ? choicesOf(newest) : choices), ...changes }
-      await saveChoices(wanted)
-      setProfile(withChoices(newest, wanted, offers))
+      const latestProfile = await latestOrShown(loadProfile({ requireFresh: true }), profile)
+      const newChoices = { ...(latestProfile ? getChoices(latestProfile) : choices), ...changes }
+      await saveChoices(newChoices)
+      setProfile(applyChoices(latestProfile, newChoices, options))
       forget()
       setEditing(false)
-      setOutcome('updateSuccess')
+      setSaveResult('updateSuccess')
     } catch {
-      setOutcome('saveError')
+      setSaveResult('saveError')
     }
     refreshSilently()
   })
 
   const text = (key: string) => t(`learnerProfileSection:${key}`)
-  const hours = (count: number, unit: string) =>
+  const formatHours = (count: number, unit: string) =>
     `${Math.trunc(count)} ${text(`sections.weekly.${unit}`)}`
 
   const weeklyHours = profile?.learner_profile?.weekly_hours
-  const chips = (block: keyof Offers | 'weekly') => {
-    if (block !== 'weekly') return chosenIn(profile)[block].map(nameOf)
-    return weeklyHours ? [hours(weeklyHours, 'hours')] : []
+  const chipTexts = (block: keyof ProfileOptions | 'weekly') => {
+    if (block !== 'weekly') return getChosenRecords(profile)[block].map(nameOf)
+    return weeklyHours ? [formatHours(weeklyHours, 'hours')] : []
   }
 
   const buttons = editing ? (
@@ -156,29 +162,31 @@ function Preferences({ offers, profile, setProfile, refreshSilently }: Preferenc
     </>
   ) : (
     // With the key it is another button than "cancel", which would get its focus.
-    <Button key="edit" look="secondary" onClick={() => edit(true)}>
+    <Button key="edit" look="secondary" onClick={() => switchEditing(true)}>
       {text('editButton')}
     </Button>
   )
 
-  const notice = outcome && (
-    <Notice kind={outcome === 'saveError' ? 'error' : 'success'}>{text(outcome)}</Notice>
+  const notice = saveResult && (
+    <Notice kind={saveResult === 'saveError' ? 'error' : 'success'}>{text(saveResult)}</Notice>
   )
 
   return (
     <Section heading={heading} buttons={buttons} notice={notice}>
       <fieldset disabled={saving} className="space-y-6">
-        {([...lists, 'weekly'] as const).map((block) => {
+        {([...choiceLists, 'weekly'] as const).map((block) => {
           const title = text(`sections.${block}.title`)
           return (
             <div key={block}>
               <h3 className="mb-2 font-semibold text-slate-700">{title}</h3>
-              {!editing && <Chips texts={chips(block)} empty={text(`sections.${block}.empty`)} />}
+              {!editing && (
+                <Chips texts={chipTexts(block)} empty={text(`sections.${block}.empty`)} />
+              )}
               {editing && block === 'weekly' && (
                 <SliderField
                   min={1}
                   max={40}
-                  label={hours(choices.weeklyHours, 'hoursLabel')}
+                  label={formatHours(choices.weeklyHours, 'hoursLabel')}
                   value={choices.weeklyHours}
                   onChange={(weeklyHours) => change({ weeklyHours })}
                   marks={[1, 10, 20, 30, 40].map((mark) => text(`sections.weekly.marks.${mark}`))}
@@ -187,11 +195,11 @@ function Preferences({ offers, profile, setProfile, refreshSilently }: Preferenc
               {editing && block !== 'weekly' && (
                 <Tiles
                   label={title}
-                  options={offers[block]}
-                  several={takesSeveral(block)}
+                  options={options[block]}
+                  several={allowsSeveral(block)}
                   chosen={choices[block]}
                   onChange={(chosen) => change({ [block]: chosen })}
-                  descriptions={takesSeveral(block) ? undefined : ''}
+                  descriptions={allowsSeveral(block) ? undefined : ''}
                 />
               )}
             </div>

@@ -14,7 +14,8 @@ beforeEach(async () => {
 
 const open = () => renderAt('/profile-setup', <LearnerProfileSetupPage />)
 const button = (name: string) => screen.getByRole('button', { name })
-const saved = () => server.requests.findLast(({ path }) => path === '/learner-profile')?.body
+const getLastSavedBody = () =>
+  server.requests.findLast(({ path }) => path === '/learner-profile')?.body
 
 test('the first of everything is chosen, and the answers are sent in the order of choosing', async () => {
   const user = open()
@@ -36,7 +37,7 @@ test('the first of everything is chosen, and the answers are sent in the order o
   refused.mockRestore()
   await user.click(button('Hoàn tất'))
   await waitFor(() => expect(currentAddress()).toBe('/courses'))
-  expect(saved()).toEqual({
+  expect(getLastSavedBody()).toEqual({
     goals: '4,2',
     interests: '1',
     style_id: 1,
@@ -60,5 +61,5 @@ test('without levels the profile gets the lowest one', async () => {
   await screen.findByLabelText(/Công việc/)
   for (let i = 0; i < 4; i++) await user.click(button('Tiếp tục'))
   await user.click(button('Hoàn tất'))
-  await waitFor(() => expect(saved()).toMatchObject({ level_id: 1, weekly_hours: 3 }))
+  await waitFor(() => expect(getLastSavedBody()).toMatchObject({ level_id: 1, weekly_hours: 3 }))
 })

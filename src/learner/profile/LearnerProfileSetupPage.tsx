@@ -10,34 +10,42 @@ import { Button, buttonClass } from '@/ui/Button'
 import { Notice } from '@/ui/Notice'
 import { useLatestRun } from '@/ui/useLoaded'
 import { Loading } from '@/ui/states'
-import { type Choices, type Offers, lists, saveChoices, takesSeveral, useOffers } from './choices'
+import {
+  type Choices,
+  type ProfileOptions,
+  choiceLists,
+  saveChoices,
+  allowsSeveral,
+  useProfileOptions,
+} from './choices'
 import { Tiles } from './Tiles'
 
 /** A new learner's first visit: five questions, one a screen. Nothing is sent before the last one. */
 export default function LearnerProfileSetupPage() {
   const { t } = useTranslation()
-  const { offers, isLoading, isMissing } = useOffers()
+  const { options, isLoading, isMissing } = useProfileOptions()
   if (isLoading) return <Loading label={t('learnerProfileSetup:loading')} />
   // Styles and levels can be done without.
   const isComplete = !isMissing('goals') && !isMissing('interests')
-  return <Wizard key={String(isComplete)} offers={isComplete ? offers : undefined} />
+  return <Wizard key={String(isComplete)} options={isComplete ? options : undefined} />
 }
 
-const steps = [...lists, 'time'] as const
+const steps = [...choiceLists, 'time'] as const
 
-function Wizard({ offers }: { offers: Offers | undefined }) {
+function Wizard({ options }: { options: ProfileOptions | undefined }) {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const heading = useRef<HTMLHeadingElement>(null)
   const [step, setStep] = useState(0)
-  const [error, setError] = useState(offers ? '' : 'learnerProfileSetup:loadError')
+  const [error, setError] = useState(options ? '' : 'learnerProfileSetup:loadError')
 
-  const firstOf = (list: keyof Offers) => offers?.[list].slice(0, 1).map(({ id }) => id) ?? []
+  const preselect = (list: keyof ProfileOptions) =>
+    options?.[list].slice(0, 1).map(({ id }) => id) ?? []
   const [choices, setChoices] = useState<Choices>({
-    goals: firstOf('goals'),
-    interests: firstOf('interests'),
-    style: firstOf('style'),
-    level: firstOf('level'),
+    goals: preselect('goals'),
+    interests: preselect('interests'),
+    style: preselect('style'),
+    level: preselect('level'),
     weeklyHours: 3,
   })
 
@@ -46,14 +54,14 @@ function Wizard({ offers }: { offers: Offers | undefined }) {
     heading.current?.focus() // reads the new question out
   }
 
-  const begin = useLatestRun()
+  const startRun = useLatestRun()
   const [finish, saving] = useAction(async () => {
     setError('')
-    const isShown = begin()
+    const isStillMounted = startRun()
     try {
       await saveChoices(choices)
       // Whoever has skipped the rest meanwhile stays where they are.
-      if (isShown()) void navigate(addresses.courses)
+      if (isStillMounted()) void navigate(addresses.courses)
     } catch (failure) {
       console.error('Lỗi trong quá trình thiết lập hồ sơ:', failure)
       setError('learnerProfileSetup:saveError')
@@ -105,8 +113,8 @@ function Wizard({ offers }: { offers: Offers | undefined }) {
               <Tiles
                 key={question}
                 label={title}
-                options={offers?.[question] ?? []}
-                several={takesSeveral(question)}
+                options={options?.[question] ?? []}
+                several={allowsSeveral(question)}
                 chosen={choices[question]}
                 onChange={(chosen) => setChoices({ ...choices, [question]: chosen })}
                 descriptions="max-sm:hidden"

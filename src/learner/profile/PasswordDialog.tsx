@@ -5,9 +5,15 @@ import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import { Form } from '@/ui/Form'
 import { TextField } from '@/ui/fields'
-import { type PasswordChange, passwordError } from './checks'
-import { MessageNotice, type MessageProps, failed, refusal, success } from './message'
-import { changePassword, signInAnewSoon } from './service'
+import { type PasswordChange, findPasswordError } from './checks'
+import {
+  MessageNotice,
+  type MessageProps,
+  serverErrorMessage,
+  errorMessage,
+  successMessage,
+} from './message'
+import { changePassword, signOutAfterDelay } from './service'
 
 interface PasswordDialogProps extends MessageProps {
   open: boolean
@@ -23,15 +29,15 @@ export function PasswordDialog({ open, onClose, message, setMessage }: PasswordD
   const text = (key: string) => t(`learnerProfile:changePassword.${key}`)
 
   const [change, changing] = useAction(async () => {
-    const wrong = passwordError(passwords)
-    if (wrong) return setMessage(refusal(wrong))
+    const errorKey = findPasswordError(passwords)
+    if (errorKey) return setMessage(errorMessage(errorKey))
     try {
       await changePassword(passwords.current, passwords.next)
     } catch (failure) {
-      return setMessage(failed('learnerProfile:changePassword.changeFailed', failure))
+      return setMessage(serverErrorMessage('learnerProfile:changePassword.changeFailed', failure))
     }
-    setMessage(success('learnerProfile:changePassword.changeSuccess'))
-    await signInAnewSoon()
+    setMessage(successMessage('learnerProfile:changePassword.changeSuccess'))
+    await signOutAfterDelay()
   })
 
   const field = (name: keyof PasswordChange, label: string, autoComplete: string) => (

@@ -15,8 +15,14 @@ import { useEditedFields } from '@/ui/useEditedFields'
 import { useObjectUrl } from '@/ui/useObjectUrl'
 import { Form } from '@/ui/Form'
 import { SelectField, TextField } from '@/ui/fields'
-import { nameError, pictureError } from './checks'
-import { MessageNotice, type MessageProps, failed, refusal, success } from './message'
+import { findNameError, findPictureError } from './checks'
+import {
+  MessageNotice,
+  type MessageProps,
+  serverErrorMessage,
+  errorMessage,
+  successMessage,
+} from './message'
 
 interface ProfileFormProps extends MessageProps {
   user: User
@@ -35,49 +41,54 @@ interface Fields {
 export function ProfileForm(props: ProfileFormProps) {
   const { user, presetLanguage, message, setMessage, onSaved, onCancel } = props
   const { t } = useTranslation()
-  const fieldsOf = ({ name, native_language }: User): Fields => ({
+  const getFields = ({ name, native_language }: User): Fields => ({
     name,
     language: native_language || presetLanguage,
   })
-  const { values, changes, change } = useEditedFields(fieldsOf(user))
+  const { values, changes, change } = useEditedFields(getFields(user))
   const { name, language, picture } = values
   const preview = useObjectUrl(picture)
 
   const [save, saving] = useAction(async () => {
-    const wrong = nameError(name)
-    if (wrong) return setMessage(refusal(wrong))
+    const errorKey = findNameError(name)
+    if (errorKey) return setMessage(errorMessage(errorKey))
     if (name === user.name && language === user.native_language && !picture) {
-      return setMessage(refusal('learnerProfile:noChanges'))
+      return setMessage(errorMessage('learnerProfile:noChanges'))
     }
     try {
       // Another device may have changed what is sent along here.
-      const before = await latestOrShown(refreshUser(), user)
-      const wanted = { ...fieldsOf(before), ...changes }
+      const latestUser = await latestOrShown(refreshUser(), user)
+      const newFields = { ...getFields(latestUser), ...changes }
       const form = toFormData([
-        ['name', wanted.name],
-        ['native_language', wanted.language || null],
+        ['name', newFields.name],
+        ['native_language', newFields.language || null],
         ['avatar', picture],
       ])
       const { data } = await updateProfile(form).catch(
         recoverLostResponse(async () => {
-          const now = await refreshUser()
-          const hasFields = now.name === wanted.name && now.native_language === wanted.language
-          return hasFields && (!picture || now.avatar !== before.avatar) && { data: now }
+          const reloadedUser = await refreshUser()
+          const hasNewFields =
+            reloadedUser.name === newFields.name &&
+            reloadedUser.native_language === newFields.language
+          return (
+            hasNewFields &&
+            (!picture || reloadedUser.avatar !== latestUser.avatar) && { data: reloadedUser }
+          )
         }),
       )
       // The course fields of this device are newer than the answer's.
       if (data) updateCurrentUser(user.id, withKeptFields(data))
-      setMessage(success('learnerProfile:updateSuccess'))
+      setMessage(successMessage('learnerProfile:updateSuccess'))
       onSaved()
     } catch (failure) {
-      setMessage(failed('learnerProfile:updateError', failure))
+      setMessage(serverErrorMessage('learnerProfile:updateError', failure))
     }
   })
 
   const choosePicture = (file: File | undefined) => {
     if (!file) return
-    const wrong = pictureError(file)
-    if (wrong) setMessage(refusal(wrong))
+    const errorKey = findPictureError(file)
+    if (errorKey) setMessage(errorMessage(errorKey))
     else change({ picture: file })
   }
 

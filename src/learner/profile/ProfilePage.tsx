@@ -12,13 +12,13 @@ import { LearnerProfileSection } from './LearnerProfileSection'
 import type { Message } from './message'
 import { PasswordDialog } from './PasswordDialog'
 import { ProfileForm } from './ProfileForm'
-import { useTurnedFocus } from './useTurnedFocus'
+import { useFocusOnToggle } from './useFocusOnToggle'
 
 export default function ProfilePage() {
   const { t } = useTranslation()
   const { user } = useAuth()
   const [editing, setEditing] = useState(false)
-  const heading = useTurnedFocus(editing)
+  const heading = useFocusOnToggle(editing)
   const [presetLanguage, setPresetLanguage] = useState('vi')
   const [changingPassword, setChangingPassword] = useState(false)
   const [message, setMessage] = useState<Message>()
@@ -69,7 +69,7 @@ export default function ProfilePage() {
 }
 
 /** Hindi is spelled another way here than in the lists of languages. */
-const languageName = (code: string) =>
+const getLanguageName = (code: string) =>
   code === 'hi' ? 'हिंदी' : (languages.find((language) => language.code === code)?.name ?? code)
 
 function AccountData({ user }: { user: User }) {
@@ -78,7 +78,7 @@ function AccountData({ user }: { user: User }) {
   const fields = [
     ['idLabel', referral_code],
     ['nameLabel', name],
-    ['nativeLanguageLabel', native_language && languageName(native_language)],
+    ['nativeLanguageLabel', native_language && getLanguageName(native_language)],
     ['emailLabel', email],
   ] as const
   return (

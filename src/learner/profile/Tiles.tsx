@@ -3,7 +3,7 @@ import { useId } from 'react'
 import { descriptionOf, nameOf } from '@/records/names'
 import type { Choice } from '@/session/learnerProfile'
 import { tileInput } from '@/ui/fields'
-import { tilePicture } from './tilePicture'
+import { findTilePicture } from './tilePicture'
 
 interface TilesProps {
   /** The question they answer, for screen readers. */
@@ -20,7 +20,7 @@ interface TilesProps {
 /** Records to choose from. They are check boxes or radio buttons, so the keyboard works as in any form. */
 export function Tiles({ label, options, chosen, onChange, several, descriptions }: TilesProps) {
   const name = useId()
-  const press = (id: number) => {
+  const toggleOption = (id: number) => {
     if (!several) onChange([id])
     else if (chosen.includes(id)) onChange(chosen.filter((other) => other !== id))
     else onChange([...chosen, id])
@@ -37,12 +37,12 @@ export function Tiles({ label, options, chosen, onChange, several, descriptions 
             type={several ? 'checkbox' : 'radio'}
             name={name}
             checked={chosen.includes(option.id)}
-            onChange={() => press(option.id)}
+            onChange={() => toggleOption(option.id)}
             className={`peer scroll-mt-28 ${tileInput}`}
           />
           <span
             aria-hidden
-            data-picture={tilePicture(option.name)}
+            data-picture={findTilePicture(option.name)}
             className="text-3xl before:content-[attr(data-picture)]"
           />
           <span className="min-w-0 grow">

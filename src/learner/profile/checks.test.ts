@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { nameError, passwordError, pictureError } from './checks'
+import { findNameError, findPasswordError, findPictureError } from './checks'
 
-const rule = (key: string | undefined) => key?.split(/[.:]/).at(-1)
+const ruleName = (key: string | undefined) => key?.split(/[.:]/).at(-1)
 
 test.each([
   ['   ', 'required'],
@@ -14,14 +14,14 @@ test.each([
   ['प्रिया', undefined],
   ['วิชัย', undefined],
 ])('the name "%s": %s', (name, broken) => {
-  expect(rule(nameError(name))).toBe(broken)
+  expect(ruleName(findNameError(name))).toBe(broken)
 })
 
 test('a picture has at most 2 MiB and one of three formats', () => {
   const file = (size: number, type: string) => new File([new Uint8Array(size)], 'a', { type })
-  expect(pictureError(file(2097152, 'image/png'))).toBeUndefined()
-  expect(rule(pictureError(file(2097153, 'image/webp')))).toBe('fileSizeError')
-  expect(rule(pictureError(file(1, 'image/webp')))).toBe('fileTypeError')
+  expect(findPictureError(file(2097152, 'image/png'))).toBeUndefined()
+  expect(ruleName(findPictureError(file(2097153, 'image/webp')))).toBe('fileSizeError')
+  expect(ruleName(findPictureError(file(1, 'image/webp')))).toBe('fileTypeError')
 })
 
 test.each([
@@ -33,5 +33,5 @@ test.each([
   [['secret', 'secret', 'secret'], 'passwordSame'],
   [['secret', 'longer', 'longer'], undefined],
 ])('the passwords %j: %s', ([current = '', next = '', confirmation = ''], broken) => {
-  expect(rule(passwordError({ current, next, confirmation }))).toBe(broken)
+  expect(ruleName(findPasswordError({ current, next, confirmation }))).toBe(broken)
 })

@@ -1,19 +1,19 @@
 /** Each check gives the text key of the first rule that is broken. Lengths count UTF-16 units. */
 
-export function nameError(name: string): string | undefined {
-  const wrong = (rule: string) => `learnerProfile:nameValidation.${rule}`
+export function findNameError(name: string): string | undefined {
+  const ruleKey = (rule: string) => `learnerProfile:nameValidation.${rule}`
   const trimmed = name.trim()
-  if (!trimmed) return wrong('required')
-  if (trimmed.length < 2) return wrong('minLength')
-  if (trimmed.length > 50) return wrong('maxLength')
+  if (!trimmed) return ruleKey('required')
+  if (trimmed.length < 2) return ruleKey('minLength')
+  if (trimmed.length > 50) return ruleKey('maxLength')
   // Thai and Hindi names are written with marks (M) between their letters.
-  if (/[^\p{L}\p{M}\p{N}\s-]/u.test(trimmed)) return wrong('invalidChar')
+  if (/[^\p{L}\p{M}\p{N}\s-]/u.test(trimmed)) return ruleKey('invalidChar')
   return undefined
 }
 
 const pictureTypes = ['image/jpeg', 'image/jpg', 'image/png', 'image/gif']
 
-export function pictureError({ size, type }: File): string | undefined {
+export function findPictureError({ size, type }: File): string | undefined {
   if (size > 2 * 1024 * 1024) return 'learnerProfile:fileSizeError'
   if (!pictureTypes.includes(type)) return 'learnerProfile:fileTypeError'
   return undefined
@@ -25,13 +25,17 @@ export interface PasswordChange {
   confirmation: string
 }
 
-export function passwordError({ current, next, confirmation }: PasswordChange): string | undefined {
-  const wrong = (rule: string) => `learnerProfile:changePassword.${rule}`
-  if (!current) return wrong('currentPasswordRequired')
-  if (!next) return wrong('newPasswordRequired')
-  if (next.length < 6) return wrong('newPasswordMinLength')
-  if (!confirmation) return wrong('confirmPasswordRequired')
-  if (next !== confirmation) return wrong('passwordMismatch')
-  if (next === current) return wrong('passwordSame')
+export function findPasswordError({
+  current,
+  next,
+  confirmation,
+}: PasswordChange): string | undefined {
+  const ruleKey = (rule: string) => `learnerProfile:changePassword.${rule}`
+  if (!current) return ruleKey('currentPasswordRequired')
+  if (!next) return ruleKey('newPasswordRequired')
+  if (next.length < 6) return ruleKey('newPasswordMinLength')
+  if (!confirmation) return ruleKey('confirmPasswordRequired')
+  if (next !== confirmation) return ruleKey('passwordMismatch')
+  if (next === current) return ruleKey('passwordSame')
   return undefined
 }

@@ -11,18 +11,18 @@ import {
 import { useLoaded } from '@/ui/useLoaded'
 
 /** The questions answered by choosing from a list that the server offers. */
-export const lists = ['goals', 'interests', 'style', 'level'] as const
-type List = (typeof lists)[number]
+export const choiceLists = ['goals', 'interests', 'style', 'level'] as const
+type List = (typeof choiceLists)[number]
 
-export type Offers = Record<List, Choice[]>
+export type ProfileOptions = Record<List, Choice[]>
 
 /** The chosen ids of each list in the order of choosing; style and level hold one at most. */
 export type Choices = Record<List, number[]> & { weeklyHours: number }
 
-export const takesSeveral = (list: List) => list === 'goals' || list === 'interests'
+export const allowsSeveral = (list: List) => list === 'goals' || list === 'interests'
 
 /** What can be chosen. Each list comes by itself: one that fails is empty, or `instead` stands in for it. */
-export function useOffers(instead: Partial<Offers> = {}) {
+export function useProfileOptions(fallbacks: Partial<ProfileOptions> = {}) {
   // The names come in the learner's language.
   const language = useAuth().user?.native_language
   const loaded = {
@@ -31,16 +31,18 @@ export function useOffers(instead: Partial<Offers> = {}) {
     style: useLoaded(language, fetchLearningStyles),
     level: useLoaded(language, fetchLevels),
   }
-  const readRows = (list: List) => loaded[list].data?.data ?? instead[list] ?? []
+  const getOptions = (list: List) => loaded[list].data?.data ?? fallbacks[list] ?? []
   return {
-    offers: Object.fromEntries(lists.map((list) => [list, readRows(list)])) as Offers,
+    options: Object.fromEntries(
+      choiceLists.map((list) => [list, getOptions(list)]),
+    ) as ProfileOptions,
     /** Until each list has come or failed once. */
-    isLoading: lists.some((list) => !loaded[list].data && !loaded[list].failure),
+    isLoading: choiceLists.some((list) => !loaded[list].data && !loaded[list].failure),
     isMissing: (list: List) => !loaded[list].data,
   }
 }
 
-export function choicesOf(profile: LearnerProfile): Choices {
+export function getChoices(profile: LearnerProfile): Choices {
   const { style_id, level_id, weekly_hours } = profile.learner_profile ?? {}
   return {
     goals: (profile.learner_goals ?? []).map(({ goal_id }) => goal_id),
@@ -52,7 +54,7 @@ export function choicesOf(profile: LearnerProfile): Choices {
 }
 
 /** The records of what is chosen in a profile. */
-export function chosenIn(profile: LearnerProfile | null): Offers {
+export function getChosenRecords(profile: LearnerProfile | null): ProfileOptions {
   const { learning_style, level } = profile?.learner_profile ?? {}
   return {
     goals: (profile?.learner_goals ?? []).map(({ goal }) => goal),
@@ -63,17 +65,17 @@ export function chosenIn(profile: LearnerProfile | null): Offers {
 }
 
 /** A profile as it is once these choices are saved. */
-export function withChoices(
+export function applyChoices(
   profile: LearnerProfile | null,
   choices: Choices,
-  offers: Offers,
+  options: ProfileOptions,
 ): LearnerProfile {
-  const chosen = chosenIn(profile)
-  const recordsOf = (list: List) =>
+  const previousRecords = getChosenRecords(profile)
+  const findRecords = (list: List) =>
     choices[list].flatMap(
-      (id) => [...offers[list], ...chosen[list]].find((choice) => choice.id === id) ?? [],
+      (id) => [...options[list], ...previousRecords[list]].find((choice) => choice.id === id) ?? [],
     )
-  const [[learning_style], [level]] = [recordsOf('style'), recordsOf('level')]
+  const [[learning_style], [level]] = [findRecords('style'), findRecords('level')]
   return {
     learner_profile: {
       ...profile?.learner_profile,
@@ -83,8 +85,8 @@ export function withChoices(
       level,
       weekly_hours: choices.weeklyHours,
     },
-    learner_goals: recordsOf('goals').map((goal) => ({ goal_id: goal.id, goal })),
-    learner_interests: recordsOf('interests').map((interest) => ({
+    learner_goals: findRecords('goals').map((goal) => ({ goal_id: goal.id, goal })),
+    learner_interests: findRecords('interests').map((interest) => ({
       interest_id: interest.id,
       interest,
     })),

@@ -11,9 +11,9 @@ export interface Message {
   detail?: string
 }
 
-export const success = (key: string): Message => ({ kind: 'success', key })
-export const refusal = (key: string): Message => ({ kind: 'error', key })
-export const failed = (key: string, failure: unknown): Message => ({
+export const successMessage = (key: string): Message => ({ kind: 'success', key })
+export const errorMessage = (key: string): Message => ({ kind: 'error', key })
+export const serverErrorMessage = (key: string, failure: unknown): Message => ({
   kind: 'error',
   key,
   detail: failureText(failure),
@@ -27,14 +27,14 @@ export interface MessageProps {
 /** On a phone the button that was pressed can be a screen below it, so a new message comes into sight. */
 export function MessageNotice({ message }: Pick<MessageProps, 'message'>) {
   const { t } = useTranslation()
-  const box = useRef<HTMLDivElement>(null)
+  const container = useRef<HTMLDivElement>(null)
   useEffect(() => {
     // Some browsers return a promise here, which must not become the effect's clean-up.
-    box.current?.scrollIntoView({ block: 'nearest' })
+    container.current?.scrollIntoView({ block: 'nearest' })
   }, [message])
   if (!message) return null
   return (
-    <div ref={box}>
+    <div ref={container}>
       <Notice kind={message.kind}>
         {message.kind === 'success' ? '✓' : '✗'} {t(message.key)}
         {message.detail}

@@ -9,7 +9,7 @@ export const changePassword = (current_password: string, new_password: string) =
   post(path`/change-password`, null, { current_password, new_password })
 
 /** Ends the session after a moment, wherever the learner has gone by then, and asks to sign in again. */
-export async function signInAnewSoon() {
+export async function signOutAfterDelay() {
   const isSameUser = createSameUserCheck()
   await wait(2000)
   if (!isSameUser()) return

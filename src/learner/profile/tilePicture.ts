@@ -25,5 +25,5 @@ const pictures: [RegExp, string][] = [
   [/proficient|thành thạo/i, '🏆'],
 ]
 
-export const tilePicture = (name: string) =>
+export const findTilePicture = (name: string) =>
   pictures.find(([words]) => words.test(name))?.[1] ?? '⭐'

@@ -20,7 +20,7 @@ import {
   fetchVocabularyReviewList,
 } from './service'
 
-const nothing = {
+const noCounts = {
   words: 0,
   sentences: 0,
   favoriteWords: 0,
@@ -29,14 +29,14 @@ const nothing = {
   hasFavoriteSentences: false,
 }
 
-const hasAny = (rows: Promise<unknown[]>) =>
+const hasRows = (rows: Promise<unknown[]>) =>
   rows.then(
     ({ length }) => length > 0,
     () => false,
   )
 
 /** How much is due of each kind. The pairs go one after the other, to leave a slow network room. */
-async function loadCounts(): Promise<typeof nothing> {
+async function loadCounts(): Promise<typeof noCounts> {
   const [words] = await Promise.all([fetchVocabularyReviewList(), fetchVocabularyProgressStats()])
   const [sentences] = await Promise.all([fetchSentenceReviewList(), fetchSentenceProgressStats()])
   const [favoriteWords, favoriteSentences] = await Promise.all([
@@ -46,8 +46,8 @@ async function loadCounts(): Promise<typeof nothing> {
   // Favorites that aren't due are favorites all the same. This only chooses a text, so it may fail.
   const [hasFavoriteWords, hasFavoriteSentences] = await Promise.all([
     favoriteWords.data.length > 0 ||
-      hasAny(fetchFavoriteVocabularies({ per_page: 1 }).then(({ data }) => data)),
-    favoriteSentences.data.length > 0 || hasAny(fetchFavoriteSentences()),
+      hasRows(fetchFavoriteVocabularies({ per_page: 1 }).then(({ data }) => data)),
+    favoriteSentences.data.length > 0 || hasRows(fetchFavoriteSentences()),
   ])
   return {
     words: words.data.length,
@@ -63,37 +63,37 @@ const logFailure = (error: unknown) => console.error('Error loading review data:
 
 export default function ReviewPage() {
   const { t } = useTranslation()
-  const { data: due = nothing, loading, failure } = useLoaded(null, loadCounts, logFailure)
+  const { data: counts = noCounts, loading, failure } = useLoaded(null, loadCounts, logFailure)
   if (loading && !failure) return <Loading label={t('review:page.loading')} />
 
-  const describe = (text: string, count: number) =>
+  const describeCount = (text: string, count: number) =>
     t(`review:mainSection.${text}Description${count ? '' : 'Empty'}`, { count })
   const describeFavorites = (kind: 'Vocabulary' | 'Sentence', count: number, hasSome: boolean) =>
-    describe(hasSome && !count ? kind.toLowerCase() : `favorite${kind}`, count)
+    describeCount(hasSome && !count ? kind.toLowerCase() : `favorite${kind}`, count)
   return (
     <div className="space-y-5">
       <PageHeader title={t('review:mainSection.needReviewNow')} />
       {failure ? <Notice kind="error">{t('review:favorites.error')}</Notice> : null}
       <div className="grid gap-4 sm:grid-cols-2">
         <DueCard
-          count={due.words}
+          count={counts.words}
           address={addresses.reviewVocabulary}
           title={t('review:mainSection.vocabularyTitle')}
-          text={describe('vocabulary', due.words)}
+          text={describeCount('vocabulary', counts.words)}
         >
-          <Band
+          <PictureBand
             picture="/images/review-vocabulary.webp"
             icon={WholeWord}
             label={t('review:vocabulary.title')}
           />
         </DueCard>
         <DueCard
-          count={due.sentences}
+          count={counts.sentences}
           address={addresses.reviewSentences}
           title={t('review:mainSection.sentenceTitle')}
-          text={describe('sentence', due.sentences)}
+          text={describeCount('sentence', counts.sentences)}
         >
-          <Band
+          <PictureBand
             picture="/images/review-sentence.webp"
             icon={MessageCircle}
             label={t('review:sentence.title')}
@@ -103,18 +103,22 @@ export default function ReviewPage() {
       <h2 className="pt-2 text-xl font-bold">{t('review:favorites.section')}</h2>
       <div className="grid grid-cols-2 gap-4">
         <DueCard
-          count={due.favoriteWords}
+          count={counts.favoriteWords}
           address={`${addresses.reviewVocabulary}?type=favorites`}
           title={t('review:vocabulary.favoriteTitle')}
-          text={describeFavorites('Vocabulary', due.favoriteWords, due.hasFavoriteWords)}
+          text={describeFavorites('Vocabulary', counts.favoriteWords, counts.hasFavoriteWords)}
         >
           <Heart aria-hidden className="mx-4 mt-4 size-8 text-red-600" />
         </DueCard>
         <DueCard
-          count={due.favoriteSentences}
+          count={counts.favoriteSentences}
           address={`${addresses.reviewSentences}?type=favorites`}
           title={t('review:sentence.favoriteTitle')}
-          text={describeFavorites('Sentence', due.favoriteSentences, due.hasFavoriteSentences)}
+          text={describeFavorites(
+            'Sentence',
+            counts.favoriteSentences,
+            counts.hasFavoriteSentences,
+          )}
         >
           <Heart aria-hidden className="mx-4 mt-4 size-8 text-red-600" />
         </DueCard>
@@ -159,7 +163,7 @@ const MoreLink = ({ to, title, text, children }: MoreLinkProps) => (
   </Link>
 )
 
-const Band = (props: { picture: string; icon: LucideIcon; label: string }) => (
+const PictureBand = (props: { picture: string; icon: LucideIcon; label: string }) => (
   <>
     <img src={props.picture} alt="" className="aspect-[8/3] w-full object-cover" />
     <span className="flex items-center gap-2 border-b border-line px-4 py-1.5 text-sm font-semibold">
@@ -180,7 +184,7 @@ interface DueCardProps {
 
 function DueCard({ count, address, title, text, children }: DueCardProps) {
   const { t } = useTranslation()
-  const look = 'relative flex flex-col overflow-hidden rounded-2xl border border-line bg-white'
+  const cardClass = 'relative flex flex-col overflow-hidden rounded-2xl border border-line bg-white'
   const content = (
     <>
       {children}
@@ -195,14 +199,14 @@ function DueCard({ count, address, title, text, children }: DueCardProps) {
   )
   if (!count) {
     return (
-      <div aria-disabled className={`${look} cursor-not-allowed opacity-60 grayscale`}>
+      <div aria-disabled className={`${cardClass} cursor-not-allowed opacity-60 grayscale`}>
         {content}
       </div>
     )
   }
   return (
     // Not a `Link`: a session opens as a fresh document.
-    <a href={address} className={`${look} transition-transform hover:scale-[1.02]`}>
+    <a href={address} className={`${cardClass} transition-transform hover:scale-[1.02]`}>
       {content}
       <span
         aria-hidden

@@ -19,8 +19,8 @@ export interface ReviewGrade {
 }
 
 /** The grade of an answer, by the level of what is remembered. */
-export function gradeOf(isRemembered: boolean, remembered: 4 | 5): ReviewGrade {
-  const familiarity_level = isRemembered ? remembered : 1
+export function createGrade(isRemembered: boolean, rememberedLevel: 4 | 5): ReviewGrade {
+  const familiarity_level = isRemembered ? rememberedLevel : 1
   return {
     state: isRemembered ? 'known' : 'unknown',
     familiarity_level,

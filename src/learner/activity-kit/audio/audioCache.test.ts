@@ -58,24 +58,26 @@ const listeners = () => ({ onStart: vi.fn(), onEnd: vi.fn(), onError: vi.fn() })
 
 test('a clip ends once; one that hangs counts as ended 3 seconds after its duration', async () => {
   const { players } = listSounds()
-  const [heard, hanging] = [listeners(), listeners()]
-  const playing = cache.playAudio('a', 'text', heard)
+  const [finishedClip, hangingClip] = [listeners(), listeners()]
+  const playing = cache.playAudio('a', 'text', finishedClip)
   await vi.advanceTimersByTimeAsync(1000)
   players[0]!.report('durationchange', { duration: 12 })
   await vi.advanceTimersByTimeAsync(12_000)
   players[0]!.report('ended')
   await playing
   await vi.advanceTimersByTimeAsync(20_000)
-  expect([heard.onStart, heard.onEnd, heard.onError].map((call) => call.mock.calls.length)).toEqual(
-    [1, 1, 0],
-  )
+  expect(
+    [finishedClip.onStart, finishedClip.onEnd, finishedClip.onError].map(
+      (call) => call.mock.calls.length,
+    ),
+  ).toEqual([1, 1, 0])
 
-  void cache.playAudio('a', 'text', hanging)
+  void cache.playAudio('a', 'text', hangingClip)
   await vi.advanceTimersByTimeAsync(7999)
-  expect(hanging.onEnd).not.toHaveBeenCalled()
+  expect(hangingClip.onEnd).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(1)
   players[1]!.report('ended')
-  expect(hanging.onEnd).toHaveBeenCalledTimes(1)
+  expect(hangingClip.onEnd).toHaveBeenCalledTimes(1)
   expect(players[1]!.isSilenced).toBe(true)
 })
 

@@ -43,8 +43,8 @@ export class AudioCache {
     if (!path) return null
     const cached = this.cache.get(path)
     if (cached) return cached
-    const underWay = this.loadingPromises.get(path)
-    if (underWay) return underWay
+    const pendingLoad = this.loadingPromises.get(path)
+    if (pendingLoad) return pendingLoad
     const loading = this.fetchAndCacheAudio(path).finally(() => this.loadingPromises.delete(path))
     this.loadingPromises.set(path, loading)
     return loading
@@ -52,9 +52,9 @@ export class AudioCache {
 
   async fetchAndCacheAudio(path: string): Promise<Blob | null> {
     try {
-      const answer = await fetch(audioProxyUrl(path))
-      if (!answer.ok) throw new Error(`Failed to fetch audio: ${answer.status}`)
-      const file = await answer.blob()
+      const response = await fetch(audioProxyUrl(path))
+      if (!response.ok) throw new Error(`Failed to fetch audio: ${response.status}`)
+      const file = await response.blob()
       if (file.type.startsWith('text/html')) throw new Error('A web page came in its place')
       this.cache.set(path, file)
       return file

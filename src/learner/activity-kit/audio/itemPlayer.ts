@@ -29,17 +29,17 @@ interface PlayOptions {
  * `isLoading` holds from the press to the first sound.
  */
 export function useItemPlayer({
-  volume: usualVolume = 0.8,
+  volume: defaultVolume = 0.8,
   longestStart = 10_000,
   fallbackToSpeech = true,
   speechRate,
 }: PlayerOptions = {}) {
   const [stage, setStage] = useState<'silent' | 'loading' | 'sounding'>('silent')
-  const current = useRef<AbortController>(undefined)
+  const currentPlayback = useRef<AbortController>(undefined)
 
   const stop = useStableCallback(() => {
-    current.current?.abort()
-    current.current = undefined
+    currentPlayback.current?.abort()
+    currentPlayback.current = undefined
     setStage('silent')
   })
   useEffect(() => stop, [stop])
@@ -49,25 +49,25 @@ export function useItemPlayer({
     (
       path: string | null | undefined,
       text?: string,
-      { volume = usualVolume, pause = 0, part }: PlayOptions = {},
+      { volume = defaultVolume, pause = 0, part }: PlayOptions = {},
     ): Promise<void> => {
       stop()
       const playback = new AbortController()
       const { signal } = playback
-      current.current = playback
+      currentPlayback.current = playback
       setStage('loading')
 
       return new Promise((resolve) => {
         let timer: ReturnType<typeof setTimeout>
         const finish = () => {
           clearTimeout(timer)
-          if (current.current === playback) setStage('silent')
+          if (currentPlayback.current === playback) setStage('silent')
           resolve()
         }
         signal.addEventListener('abort', finish)
 
-        const speaks = fallbackToSpeech && !!text
-        const begin = () => {
+        const hasSpeechFallback = fallbackToSpeech && !!text
+        const startPlayback = () => {
           timer = setTimeout(() => {
             console.warn('Audio timeout - resetting isPlaying state')
             playback.abort()
@@ -85,7 +85,7 @@ export function useItemPlayer({
               },
               onEnd: finish,
               onError: (error) => {
-                if (!speaks || isAutoplayRefusal(error)) finish()
+                if (!hasSpeechFallback || isAutoplayRefusal(error)) finish()
               },
             })
             // Without a recording the speech has ended here, or there was nothing to say.
@@ -93,8 +93,8 @@ export function useItemPlayer({
               if (!path) finish()
             }, finish)
         }
-        if (pause) timer = setTimeout(begin, pause)
-        else begin()
+        if (pause) timer = setTimeout(startPlayback, pause)
+        else startPlayback()
       })
     },
   )

@@ -1,5 +1,5 @@
 import { type TimeRange, onPlaybackReached } from '@/ui/timeRange'
-import { isAutoplayRefusal, putBack } from './players'
+import { isAutoplayRefusal, releasePlayer } from './players'
 
 interface Options {
   onStart?: () => void
@@ -13,8 +13,8 @@ interface Options {
   part?: TimeRange
 }
 
-const patience = 3000
-const unknownDuration = 5
+const gracePeriod = 3000
+const assumedDuration = 5
 
 /**
  * Plays a clip, puts its player back and resolves at the end. A clip that hangs counts as ended after a while.
@@ -24,33 +24,33 @@ export function playToEnd(
   { onStart, onEnd, onBroken, signal, part }: Options = {},
 ): Promise<void> {
   return new Promise((resolve, reject) => {
-    const use = new AbortController()
-    let guard: ReturnType<typeof setTimeout>
-    const finish = (outcome: () => void) => {
+    const listening = new AbortController()
+    let timeout: ReturnType<typeof setTimeout>
+    const finish = (settle: () => void) => {
       // A refusal may come after the end. By then the player may be another sound's.
-      if (use.signal.aborted) return
-      clearTimeout(guard)
-      use.abort()
-      putBack(player)
-      outcome()
+      if (listening.signal.aborted) return
+      clearTimeout(timeout)
+      listening.abort()
+      releasePlayer(player)
+      settle()
     }
-    const end = () =>
+    const handleEnd = () =>
       finish(() => {
         onEnd?.()
         resolve()
       })
     // The duration is known only once the clip has begun to arrive.
-    const watch = () => {
-      clearTimeout(guard)
+    const restartTimeout = () => {
+      clearTimeout(timeout)
       const duration = part ? part.to - part.from : player.duration
-      const seconds = Number.isFinite(duration) ? duration : unknownDuration
-      const limit = seconds * 1000 + patience
-      guard = setTimeout(() => {
+      const seconds = Number.isFinite(duration) ? duration : assumedDuration
+      const limit = seconds * 1000 + gracePeriod
+      timeout = setTimeout(() => {
         console.warn(`Audio playback timed out after ${limit}ms`)
-        end()
+        handleEnd()
       }, limit)
     }
-    const fail = () => {
+    const handleError = () => {
       const { error } = player
       finish(() => {
         onBroken?.(error)
@@ -58,25 +58,25 @@ export function playToEnd(
       })
     }
 
-    const inUse = { signal: use.signal }
-    signal?.addEventListener('abort', () => finish(resolve), inUse)
-    player.addEventListener('durationchange', watch, inUse)
-    player.addEventListener('playing', watch, inUse)
-    player.addEventListener('ended', end, inUse)
-    player.addEventListener('error', fail, inUse)
+    const untilFinished = { signal: listening.signal }
+    signal?.addEventListener('abort', () => finish(resolve), untilFinished)
+    player.addEventListener('durationchange', restartTimeout, untilFinished)
+    player.addEventListener('playing', restartTimeout, untilFinished)
+    player.addEventListener('ended', handleEnd, untilFinished)
+    player.addEventListener('error', handleError, untilFinished)
     if (part) {
       player.currentTime = part.from
-      use.signal.addEventListener('abort', onPlaybackReached(player, part.to, end))
+      listening.signal.addEventListener('abort', onPlaybackReached(player, part.to, handleEnd))
     }
-    watch()
+    restartTimeout()
     player.play().then(
       () => {
-        if (!use.signal.aborted) onStart?.()
+        if (!listening.signal.aborted) onStart?.()
       },
       (refusal: unknown) => {
         if (isAutoplayRefusal(refusal)) return finish(() => reject(refusal))
         // Some browsers refuse to start a broken clip before they report it.
-        clearTimeout(guard)
+        clearTimeout(timeout)
         reject(refusal)
       },
     )

@@ -11,13 +11,13 @@ test('one press lets all sounds after it begin by themselves, as Safari wants it
   /** Refused until it has been loaded or played within a press. */
   class SafariPlayer extends EventTarget {
     src = ''
-    isAwake = false
+    isUnlocked = false
     load() {
-      this.isAwake ||= isPressed
+      this.isUnlocked ||= isPressed
     }
     async play() {
       this.load()
-      if (!this.isAwake) throw new DOMException('Refused', 'NotAllowedError')
+      if (!this.isUnlocked) throw new DOMException('Refused', 'NotAllowedError')
       heard.push(this.src.split('=').at(-1)!)
       setTimeout(() => this.dispatchEvent(new Event('ended')))
     }

@@ -29,9 +29,9 @@ export function playTone(frequency = 800, duration = 200, volume = 0.3) {
   }
 }
 
-function playTones(frequencies: number[], apart: number, duration: number) {
+function playTones(frequencies: number[], interval: number, duration: number) {
   for (const [i, frequency] of frequencies.entries()) {
-    setTimeout(() => playTone(frequency, duration, 0.3), i * apart)
+    setTimeout(() => playTone(frequency, duration, 0.3), i * interval)
   }
 }
 

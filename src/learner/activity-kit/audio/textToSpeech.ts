@@ -16,15 +16,15 @@ const queue = new Set<SpeechSynthesisUtterance>()
 const isNext = (utterance: SpeechSynthesisUtterance) => queue.values().next().value === utterance
 
 /** An iPhone lets a page speak by itself only once it has spoken within a press. */
-function wake() {
+function unlockSpeech() {
   if (queue.size || !('speechSynthesis' in window)) return
   speechSynthesis.speak(new SpeechSynthesisUtterance(''))
   speechSynthesis.cancel() // some browsers never end an empty text
-  window.removeEventListener('click', wake, true)
+  window.removeEventListener('click', unlockSpeech, true)
 }
-window.addEventListener('click', wake, true)
+window.addEventListener('click', unlockSpeech, true)
 
-const secondsToStart = 3
+const startTimeout = 3
 
 /** Speaks behind what is being spoken already. `onEnd` comes in any case, so that nobody waits forever. */
 export function playTextToSpeech(text: string, options: SpeechOptions = {}): Promise<void> {
@@ -39,28 +39,28 @@ export function playTextToSpeech(text: string, options: SpeechOptions = {}): Pro
     const utterance = new SpeechSynthesisUtterance(text)
     Object.assign(utterance, { lang: 'en-US', volume, rate })
 
-    const finish = (outcome: () => void) => {
-      clearInterval(waiting)
-      if (queue.delete(utterance)) outcome()
+    const finish = (settle: () => void) => {
+      clearInterval(startTimer)
+      if (queue.delete(utterance)) settle()
     }
-    const end = () => {
+    const handleEnd = () => {
       onEnd?.()
       resolve()
     }
     // Where no voice is installed, speech neither starts nor fails.
     let seconds = 0
-    const waiting = setInterval(() => {
+    const startTimer = setInterval(() => {
       if (isNext(utterance)) seconds += 1
-      if (seconds < secondsToStart) return
+      if (seconds < startTimeout) return
       speechSynthesis.cancel()
-      finish(end)
+      finish(handleEnd)
     }, 1000)
 
     utterance.addEventListener('start', () => {
-      clearInterval(waiting)
+      clearInterval(startTimer)
       if (queue.has(utterance)) onStart?.()
     })
-    utterance.addEventListener('end', () => finish(end))
+    utterance.addEventListener('end', () => finish(handleEnd))
     utterance.addEventListener('error', (event) =>
       finish(() => {
         console.error('Speech synthesis error:', event)

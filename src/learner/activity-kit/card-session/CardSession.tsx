@@ -50,7 +50,7 @@ interface Props<Card extends SessionCard> {
   repeatAfter?: number
 }
 
-const untilSound = 500
+const delayBeforeSound = 500
 
 const scoreLabels = {
   title: 'review:vocabularyReview.pronunciationScore',
@@ -72,30 +72,30 @@ export function CardSession<Card extends SessionCard>({
 }: Props<Card>) {
   const { t } = useTranslation()
   const [queue, setQueue] = useState(cards)
-  const place = useCards({ onLeave: () => recorder.reset(), onTurn: () => recorder.reset() })
-  const { index, isTurned, isMoving } = place
+  const cardMotion = useCards({ onLeave: () => recorder.reset(), onTurn: () => recorder.reset() })
+  const { index, isTurned, isMoving } = cardMotion
   const card = queue[index]!
 
   const recorder = useSpeechRecorder({ expectedText: card.text, ...speech })
   const player = useItemPlayer({ speechRate: 0.8 })
-  const play = useStableCallback((pause?: number) => {
+  const playCard = useStableCallback((pause?: number) => {
     void recorder.stopRecording()
     void player.play(card.audio, card.text, { pause })
   })
-  useEffect(() => play(untilSound), [index, play])
+  useEffect(() => playCard(delayBeforeSound), [index, playCard])
 
-  const [answer, isAnswering] = useAction(async (isRemembered: boolean) => {
+  const [saveAnswer, isSaving] = useAction(async (isRemembered: boolean) => {
     try {
       await onAnswer(card, isRemembered)
     } catch {
       return
     }
-    const comesAgain = !isRemembered && repeatAfter !== undefined
-    if (comesAgain) setQueue((old) => toSpliced(old, index + repeatAfter, 0, card))
-    if (comesAgain || queue[index + 1]) place.moveTo(index + 1)
+    const isRepeated = !isRemembered && repeatAfter !== undefined
+    if (isRepeated) setQueue((old) => toSpliced(old, index + repeatAfter, 0, card))
+    if (isRepeated || queue[index + 1]) cardMotion.moveTo(index + 1)
     else onEnd()
   })
-  const isClosed = isAnswering || isMoving
+  const isAnswerDisabled = isSaving || isMoving
 
   return (
     <>
@@ -103,13 +103,13 @@ export function CardSession<Card extends SessionCard>({
       <div className="mx-auto flex w-full max-w-md grow flex-col justify-center gap-4 p-4">
         <div className="flex max-h-130 min-h-fit grow flex-col">
           <TurningCard
-            cards={place}
+            cards={cardMotion}
             label={card[isTurned ? 'back' : 'front'].title}
-            isBusy={isAnswering}
+            isBusy={isSaving}
             front={
               <CardSideView
                 side={card.front}
-                heard={
+                heardWords={
                   speech?.marksWords
                     ? [...recorder.correctWords, ...recorder.recognizedWords]
                     : undefined
@@ -148,21 +148,29 @@ export function CardSession<Card extends SessionCard>({
             label={t('review:vocabularyReview.playAudio')}
             className="size-14 border border-line bg-white"
             iconClass="size-6"
-            onClick={() => play()}
+            onClick={() => playCard()}
           />
           <IconButton
             icon={RefreshCw}
             label={t(`review:vocabularyReview.${isTurned ? 'hideMeaning' : 'showMeaning'}`)}
             className="size-14 border border-line bg-white"
             iconClass="size-6"
-            onClick={place.turn}
+            onClick={cardMotion.turn}
           />
         </div>
         <div className="grid grid-cols-2 gap-3">
-          <AnswerButton icon={RotateCcw} isClosed={isClosed} onClick={() => void answer(false)}>
+          <AnswerButton
+            icon={RotateCcw}
+            isClosed={isAnswerDisabled}
+            onClick={() => void saveAnswer(false)}
+          >
             {answers.forgotten}
           </AnswerButton>
-          <AnswerButton icon={Check} isClosed={isClosed} onClick={() => void answer(true)}>
+          <AnswerButton
+            icon={Check}
+            isClosed={isAnswerDisabled}
+            onClick={() => void saveAnswer(true)}
+          >
             {answers.remembered}
           </AnswerButton>
         </div>

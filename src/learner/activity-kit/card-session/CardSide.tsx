@@ -12,7 +12,7 @@ export interface CardSide {
   label?: string | null
   ipa?: string | null
   /** Keeps the place of a transcription that is missing. */
-  keepsIpa?: boolean
+  reservesIpaSpace?: boolean
   /** Stored path or address of a picture. */
   image?: string | null
   /** Stands in a frame below, such as an example. */
@@ -23,14 +23,14 @@ interface Props {
   side: CardSide
   titleClass?: string
   /** Words of the title that stand out, in their spoken form. */
-  heard?: string[]
+  heardWords?: string[]
 }
 
-const longTitle = 24
+const longTitleLength = 24
 
-export function CardSideView({ side, titleClass = '', heard = [] }: Props) {
-  const { title, label, ipa, keepsIpa, image, note } = side
-  const size = title.text.length > longTitle ? 'text-2xl' : 'text-4xl'
+export function CardSideView({ side, titleClass = '', heardWords = [] }: Props) {
+  const { title, label, ipa, reservesIpaSpace, image, note } = side
+  const size = title.text.length > longTitleLength ? 'text-2xl' : 'text-4xl'
   return (
     <>
       {label && (
@@ -39,9 +39,9 @@ export function CardSideView({ side, titleClass = '', heard = [] }: Props) {
         </p>
       )}
       <p lang={title.lang} className={`font-bold wrap-anywhere ${size} ${titleClass}`}>
-        <SpokenWords text={title.text} heard={heard} />
+        <HighlightedWords text={title.text} heardWords={heardWords} />
       </p>
-      {(ipa || keepsIpa) && (
+      {(ipa || reservesIpaSpace) && (
         <p
           lang="en"
           className="min-h-8 min-w-16 rounded-full bg-slate-100 px-4 py-1 text-slate-700"
@@ -60,12 +60,12 @@ export function CardSideView({ side, titleClass = '', heard = [] }: Props) {
   )
 }
 
-function SpokenWords({ text, heard }: { text: string; heard: string[] }) {
-  if (!heard.length) return text
-  return text.split(/(\s+)/).map((word, place) =>
-    heard.includes(normalizeSpokenWord(word)) ? (
+function HighlightedWords({ text, heardWords }: { text: string; heardWords: string[] }) {
+  if (!heardWords.length) return text
+  return text.split(/(\s+)/).map((word, position) =>
+    heardWords.includes(normalizeSpokenWord(word)) ? (
       // oxlint-disable-next-line react/no-array-index-key -- a word is its place
-      <mark key={place} className="animate-appear bg-transparent text-green-700">
+      <mark key={position} className="animate-appear bg-transparent text-green-700">
         {word}
       </mark>
     ) : (

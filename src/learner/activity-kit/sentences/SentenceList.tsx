@@ -19,18 +19,26 @@ interface ListProps {
 }
 
 /** The sentences of an exercise to choose from. Those that aren't done yet don't give their words away. */
-function SentenceList({ texts, sentences, position, done, onSelect, mask, ...shown }: ListProps) {
+function SentenceList({
+  texts,
+  sentences,
+  position,
+  done,
+  onSelect,
+  mask,
+  ...visibleTexts
+}: ListProps) {
   const { t } = useTranslation()
   const isInDialog = texts === 'subtitleListModal' // which scrolls as a whole
   const list = useRef<HTMLDivElement>(null)
   useEffect(() => {
-    const box = list.current
-    const item = box?.children[position]
+    const container = list.current
+    const item = container?.children[position]
     if (!(item instanceof HTMLElement)) return
     if (isInDialog) item.scrollIntoView({ block: 'center' })
     else {
-      const top = item.offsetTop - (box!.clientHeight - item.offsetHeight) / 2
-      box!.scrollTo({ top, behavior: 'smooth' })
+      const top = item.offsetTop - (container!.clientHeight - item.offsetHeight) / 2
+      container!.scrollTo({ top, behavior: 'smooth' })
     }
   }, [position, isInDialog])
 
@@ -38,13 +46,17 @@ function SentenceList({ texts, sentences, position, done, onSelect, mask, ...sho
   return (
     <>
       <div className="flex gap-2 pb-3">
-        <Toggle isOn={shown.showIPA} title={text('toggleIPA')} onClick={shown.onToggleIPA}>
+        <Toggle
+          isOn={visibleTexts.showIPA}
+          title={text('toggleIPA')}
+          onClick={visibleTexts.onToggleIPA}
+        >
           IPA
         </Toggle>
         <Toggle
-          isOn={shown.showMeaning}
+          isOn={visibleTexts.showMeaning}
           title={text('toggleVietnamese')}
-          onClick={shown.onToggleMeaning}
+          onClick={visibleTexts.onToggleMeaning}
         >
           <span lang="vi">{t('common:vietnamese')}</span>
         </Toggle>
@@ -68,12 +80,12 @@ function SentenceList({ texts, sentences, position, done, onSelect, mask, ...sho
               <span lang="en" className="line-clamp-3 wrap-anywhere">
                 {done.has(i) ? sentenceText(sentence) : mask(sentence)}
               </span>
-              {shown.showIPA && sentence.ipa && (
+              {visibleTexts.showIPA && sentence.ipa && (
                 <span lang="en" className="block text-sm italic">
                   {isInDialog ? sentence.ipa : `(${sentence.ipa})`}
                 </span>
               )}
-              {shown.showMeaning && (
+              {visibleTexts.showMeaning && (
                 <span lang={meaning.lang} className="block text-sm text-slate-600">
                   {meaning.text}
                 </span>

@@ -24,7 +24,7 @@ test('the sentences come in the order of their times, and none at all count as n
 
 const sentences = [1, 2, 3].map((id) => ({ id, order: id, start_time: id, end_time: id + 1 }))
 
-function walk() {
+function renderSteps() {
   vi.useFakeTimers()
   const finish = vi.fn(async () => {})
   const attempt = (stage: LessonAttempt['stage']) => ({ stage, finish })
@@ -43,7 +43,7 @@ function walk() {
 }
 
 test('a done sentence makes way for the next, and after the last one the lesson ends once', () => {
-  const { steps, wait, finish, setStage } = walk()
+  const { steps, wait, finish, setStage } = renderSteps()
   act(() => steps().markDone(1500))
   expect(steps().isMovingOn).toBe(true)
   wait(1499)
@@ -64,7 +64,7 @@ test('a done sentence makes way for the next, and after the last one the lesson 
 })
 
 test('a move by hand takes the place of the one that was to follow', () => {
-  const { steps, wait } = walk()
+  const { steps, wait } = renderSteps()
   act(() => steps().next())
   act(() => steps().markDone(1500))
   act(() => steps().previous())

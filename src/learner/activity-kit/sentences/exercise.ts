@@ -30,16 +30,16 @@ export function soundOf(
   if (exercise.audio && to > from) return { path: exercise.audio, part: { from, to } }
 }
 
-async function loadExercise(id: string, audioFor?: string): Promise<SentenceExercise | null> {
+async function loadExercise(id: string, activityName?: string): Promise<SentenceExercise | null> {
   try {
     const [{ data: exercise }, { data: sentences }] = await Promise.all([
       fetchListeningExercise(id),
       fetchListeningSubtitles(id),
     ])
     if (!exercise || !sentences?.length) return null
-    if (audioFor) {
+    if (activityName) {
       const paths = sentences.map((sentence) => soundOf(sentence, exercise)?.path)
-      prefetchAudio([...new Set(paths)], audioFor)
+      prefetchAudio([...new Set(paths)], activityName)
     }
     return { exercise, sentences: inOrderOfTime(sentences) }
   } catch (failure) {
@@ -52,8 +52,8 @@ async function loadExercise(id: string, audioFor?: string): Promise<SentenceExer
  * A listening exercise with its sentences; null when there is none or it has no sentences. An activity
  * that plays them names itself, and they are fetched ahead.
  */
-export const useSentenceExercise = (id: string, audioFor?: string) =>
-  useLoaded(id, () => loadExercise(id, audioFor))
+export const useSentenceExercise = (id: string, activityName?: string) =>
+  useLoaded(id, () => loadExercise(id, activityName))
 
 export interface SentenceSteps {
   position: number
@@ -74,7 +74,7 @@ export interface SentenceSteps {
   /** Moves to the next sentence; after the last one it finishes the lesson. */
   goOn: () => void
   /** Marks the current sentence as done and goes on by itself after a while, unless the learner moves. */
-  markDone: (thenAfter: number) => void
+  markDone: (delay: number) => void
 }
 
 /**
@@ -85,26 +85,26 @@ export function useSentenceSteps(
   sentences: ListeningSubtitle[],
   { stage, finish }: Pick<LessonAttempt, 'stage' | 'finish'>,
 ): SentenceSteps {
-  const [{ position, visit }, setPlace] = useState({ position: 0, visit: 0 })
+  const [{ position, visit }, setPosition] = useState({ position: 0, visit: 0 })
   const [done, setDone] = useState<ReadonlySet<number>>(new Set())
   const [isMovingOn, setMovingOn] = useState(false)
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const isLast = position === sentences.length - 1
   const isEnding = stage !== 'working'
 
-  const stay = () => {
+  const cancelAutoAdvance = () => {
     clearTimeout(timer.current)
     timer.current = undefined
     setMovingOn(false)
   }
-  const moveTo = (to: number) => {
-    if (isEnding || !sentences[to]) return
-    stay()
-    setPlace(({ visit }) => ({ position: to, visit: visit + 1 }))
+  const moveTo = (newPosition: number) => {
+    if (isEnding || !sentences[newPosition]) return
+    cancelAutoAdvance()
+    setPosition(({ visit }) => ({ position: newPosition, visit: visit + 1 }))
   }
   const goOn = () => {
     if (!isLast) return moveTo(position + 1)
-    stay()
+    cancelAutoAdvance()
     void finish()
   }
   const latestGoOn = useRef(goOn)
@@ -124,10 +124,10 @@ export function useSentenceSteps(
     previous: () => moveTo(position - 1),
     next: () => moveTo(position + 1),
     goOn,
-    markDone: (thenAfter) => {
+    markDone: (delay) => {
       setDone((old) => new Set(old).add(position))
       setMovingOn(true)
-      timer.current ??= setTimeout(() => latestGoOn.current(), thenAfter)
+      timer.current ??= setTimeout(() => latestGoOn.current(), delay)
     },
   }
 }

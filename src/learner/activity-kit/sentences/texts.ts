@@ -33,6 +33,8 @@ export const normalizeAnswer = (text: string) =>
 
 /** The first accepted text that the answer matches. Without a letter or digit an answer matches none. */
 export function matchingText(answer: string, accepted: (string | null | undefined)[]) {
-  const given = normalizeAnswer(answer)
-  return given ? accepted.find((text) => text && normalizeAnswer(text) === given) : undefined
+  const normalizedAnswer = normalizeAnswer(answer)
+  return normalizedAnswer
+    ? accepted.find((text) => text && normalizeAnswer(text) === normalizedAnswer)
+    : undefined
 }

@@ -38,7 +38,7 @@ const verdicts = [
   },
 ] as const
 
-export const verdictOf = (score: number) => verdicts.find(({ from }) => score >= from)!
+export const getVerdict = (score: number) => verdicts.find(({ from }) => score >= from)!
 
 /** A pronunciation score as a ring with a verdict; nothing without a score. */
 export function PronunciationScoreRing({
@@ -55,7 +55,7 @@ export function PronunciationScoreRing({
 }) {
   const { t } = useTranslation()
   if (score == null) return null
-  const verdict = verdictOf(score)
+  const verdict = getVerdict(score)
   const look = sizes[size]
   return (
     <div role="status" className={`inline-flex items-center gap-3 ${className}`}>

@@ -1,7 +1,7 @@
 import { LoaderCircle, Mic } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { useFocusable } from '@/ui/Button'
-import { verdictOf } from './PronunciationScoreRing'
+import { getVerdict } from './PronunciationScoreRing'
 
 const sizes = {
   small: { padding: 'p-2.5', icon: 'size-5' },
@@ -53,7 +53,7 @@ export function RecordButton({
   const stage = isListening ? 'listening' : isAnalyzing ? 'analyzing' : 'ready'
   const { title, button: lookColour } = looks[stage]
   const { Icon, icon: motion } = looks[isAnalyzing ? 'analyzing' : stage]
-  const colour = stage === 'ready' && score != null ? verdictOf(score).button : lookColour
+  const colour = stage === 'ready' && score != null ? getVerdict(score).button : lookColour
   const { padding, icon } = sizes[size]
   const button = useFocusable({ disabled: disabled || isAnalyzing, onClick: onToggle })
   return (

@@ -20,7 +20,7 @@ declare global {
 }
 
 /** After these the browser may listen again; any other failure would only repeat. */
-const passing = ['no-speech', 'aborted']
+const temporaryErrors = ['no-speech', 'aborted']
 
 /**
  * Listens until the returned function is called or the browser gives up, and reports each time all that
@@ -34,28 +34,28 @@ export function recogniseSpeech(onText: (text: string) => void, onGiveUp: () => 
   recogniser.interimResults = true
   recogniser.lang = 'en-US'
 
-  let isWanted = true
+  let isListening = true
   let text = ''
   recogniser.addEventListener('result', (event) => {
-    if (!isWanted) return
+    if (!isListening) return
     const { results, resultIndex } = event as ResultEvent
-    const changed = Array.from(results).slice(resultIndex)
-    text += ` ${changed.map((result) => result[0]?.transcript ?? '').join('')}`
+    const newResults = Array.from(results).slice(resultIndex)
+    text += ` ${newResults.map((result) => result[0]?.transcript ?? '').join('')}`
     onText(text)
   })
   recogniser.addEventListener('error', (event) => {
-    if (!isWanted || passing.includes((event as Event & { error: string }).error)) return
-    isWanted = false
+    if (!isListening || temporaryErrors.includes((event as Event & { error: string }).error)) return
+    isListening = false
     console.error('Speech recognition error:', event)
     onGiveUp()
   })
   // Browsers end it by themselves after a while.
   recogniser.addEventListener('end', () => {
-    if (isWanted) recogniser.start()
+    if (isListening) recogniser.start()
   })
   recogniser.start()
   return () => {
-    isWanted = false
+    isListening = false
     recogniser.stop()
   }
 }

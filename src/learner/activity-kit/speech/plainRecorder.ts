@@ -2,15 +2,15 @@ import { useEffect, useState } from 'react'
 import { microphoneMessage } from '@/platform/microphone'
 import { useAction } from '@/ui/action'
 import { useObjectUrl } from '@/ui/useObjectUrl'
-import { useTake } from './take'
+import { useMicrophone } from './useMicrophone'
 
 /**
  * Records until the learner stops, in the browser's own format, and has nothing scored. A finished take
  * stays until the next one is finished. `onFailure` tells the learner why there is none; where the microphone
  * can't be had, `refused` is the page's own text for it.
  */
-export function usePlainRecorder(onFailure: (text: string) => void, refused?: string) {
-  const take = useTake()
+export function usePlainRecorder(onFailure: (text: string) => void, refusalText?: string) {
+  const microphone = useMicrophone()
   const [isRecording, setRecording] = useState(false)
   const [seconds, setSeconds] = useState(0)
   const [clip, setClip] = useState<Blob | null>(null)
@@ -22,36 +22,36 @@ export function usePlainRecorder(onFailure: (text: string) => void, refused?: st
     return () => clearInterval(timer)
   }, [isRecording])
 
-  const fail = (error: unknown, text = microphoneMessage(error)) => {
+  const reportFailure = (error: unknown, text = microphoneMessage(error)) => {
     console.error('Error accessing microphone:', error)
     onFailure(text)
   }
   const [start] = useAction(async () => {
     try {
-      const type = await take.start({ types: [] })
+      const type = await microphone.start({ types: [] })
       if (type === null) return
       setSeconds(0)
       setRecording(true)
     } catch (error) {
-      fail(error, refused)
+      reportFailure(error, refusalText)
     }
   })
   /** Gives the finished take, if anything was recorded. */
   const stop = async (): Promise<Blob | null> => {
     setRecording(false)
     try {
-      const recorded = await take.stop()
+      const recorded = await microphone.stop()
       if (recorded) setClip(recorded)
       return recorded
     } catch (error) {
-      fail(error)
+      reportFailure(error)
       return null
     }
   }
   /** Ends the take under way and forgets it. */
   const drop = () => {
     setRecording(false)
-    take.drop()
+    microphone.discard()
   }
 
   return { isRecording, seconds, clip, address, start, stop, drop }

@@ -31,14 +31,14 @@ function open(options: Options, microphoneOptions?: Parameters<typeof connectMic
   const uploads = vi.spyOn(transcriptionClient, 'post')
   const { result: page, rerender } = renderHook(useSpeechRecognition, { initialProps: options })
   const pass = (milliseconds: number) => act(() => vi.advanceTimersByTimeAsync(milliseconds))
-  const answered = (times: number) =>
+  const waitForResponses = (times: number) =>
     act(() =>
       vi.waitFor(() => {
-        const answers = uploads.mock.settledResults.filter(({ type }) => type === 'fulfilled')
-        expect(answers).toHaveLength(times)
+        const responses = uploads.mock.settledResults.filter(({ type }) => type === 'fulfilled')
+        expect(responses).toHaveLength(times)
       }, patience),
     )
-  return { page, microphone, uploads, pass, answered, rerender }
+  return { page, microphone, uploads, pass, waitForResponses, rerender }
 }
 
 test('a clip of five seconds is scored, and its words count for the next sentence', async () => {
@@ -48,7 +48,7 @@ test('a clip of five seconds is scored, and its words count for the next sentenc
     preferredService: 'local',
     onRecognitionResult,
   }
-  const { page, microphone, uploads, pass, answered, rerender } = open(options, {
+  const { page, microphone, uploads, pass, waitForResponses, rerender } = open(options, {
     types: ['audio/webm'],
   })
   await server.score('Good day', { hypothesis: 'good dog', score: 79.5 })
@@ -61,7 +61,7 @@ test('a clip of five seconds is scored, and its words count for the next sentenc
   expect(microphone.isOpen).toBe(false)
   expect(page.current).toMatchObject({ isListening: false, isAnalyzing: true })
   await act(() => page.current.startListening()) // has to wait
-  await answered(1)
+  await waitForResponses(1)
   const file = (uploads.mock.calls[0]![1] as FormData).get('file') as File
   expect([file.name, file.type]).toEqual(['recording.ogg', 'audio/webm'])
   expect(page.current).toMatchObject({ pronunciationScore: 80, correctWords: ['good'] })
@@ -77,7 +77,7 @@ test('a clip of five seconds is scored, and its words count for the next sentenc
   rerender({ ...options, expectedText: 'Next one' })
   await pass(2000)
   act(() => page.current.stopListening())
-  await answered(2)
+  await waitForResponses(2)
   expect((uploads.mock.calls[1]![1] as FormData).get('reference_text')).toBe('Bye')
 })
 
@@ -88,12 +88,12 @@ test('a reset drops the clip that is being scored', async () => {
     preferredService: 'local',
     onScoreUpdate,
   })
-  const answer = createDeferred<{ data: object }>()
-  uploads.mockReturnValue(answer.promise)
+  const pendingResponse = createDeferred<{ data: object }>()
+  uploads.mockReturnValue(pendingResponse.promise)
   await act(() => page.current.startListening())
   await pass(5000)
   act(() => page.current.reset())
-  answer.resolve({ data: { hypothesis: 'yes', score: 90 } })
+  pendingResponse.resolve({ data: { hypothesis: 'yes', score: 90 } })
   await pass(1000)
   expect(onScoreUpdate).not.toHaveBeenCalled()
   expect(page.current).toMatchObject({ isAnalyzing: false, correctWords: [] })

@@ -6,7 +6,7 @@ import { toast } from '@/ui/toast'
 import { recogniseSpeech } from './browserRecognition'
 import { scoreSpeech, scoringForm } from './scoring'
 import { type SpokenAnswerOptions, useSpokenAnswer } from './spokenAnswer'
-import { useTake } from './take'
+import { useMicrophone } from './useMicrophone'
 import type { PronunciationResult } from './words'
 
 /** "local" has clips scored; "webSpeech" is the browser's own recognition, which gives no score. */
@@ -41,47 +41,53 @@ export function useSpeechRecognition({
 }: Options) {
   const { expectedText, autoComplete = true } = options
 
-  const { answer, allWords, rate, hear, reset: resetAnswer } = useSpokenAnswer(options)
+  const {
+    answer,
+    allWords,
+    updateScore,
+    addTranscript,
+    reset: resetAnswer,
+  } = useSpokenAnswer(options)
   const [stage, setStage] = useState<'idle' | 'listening' | 'analyzing'>('idle')
   const [service, setService] = useState<RecognitionService>()
-  const begin = useLatestRun()
-  const take = useTake()
+  const startRun = useLatestRun()
+  const microphone = useMicrophone()
   const stopRecogniser = useRef<() => void>(undefined)
   const lastActivity = useRef(0)
   const spokenSentence = useRef('')
 
   const handleText = useStableCallback((text: string) => {
     lastActivity.current = performance.now()
-    const { result, isCompleted } = hear(text)
+    const { result, isCompleted } = addTranscript(text)
     onRecognitionResult?.(result)
     return isCompleted
   })
 
   const scoreClip = useStableCallback(async () => {
     setStage('analyzing')
-    const counts = begin()
+    const isLatestRun = startRun()
     try {
-      const clip = await take.stop()
+      const clip = await microphone.stop()
       if (clip) {
         const name = `recording.${extensions[clip.type] ?? phoneExtension}`
-        const scored = await scoreSpeech(scoringForm(clip, name, spokenSentence.current))
-        if (!counts()) return
-        rate(scored.score)
-        if (scored.hypothesis) handleText(scored.hypothesis)
+        const response = await scoreSpeech(scoringForm(clip, name, spokenSentence.current))
+        if (!isLatestRun()) return
+        updateScore(response.score)
+        if (response.hypothesis) handleText(response.hypothesis)
       }
     } catch (error) {
-      if (!counts()) return
+      if (!isLatestRun()) return
       console.error('Error processing pronunciation check:', error)
       toast.error(microphoneMessage(error, 'Có lỗi xảy ra khi xử lý âm thanh!'))
     }
-    if (counts()) setStage('idle')
+    if (isLatestRun()) setStage('idle')
   })
   const stopListening = useStableCallback(() => {
     stopRecogniser.current?.()
     stopRecogniser.current = undefined
-    if (take.isOpen()) void scoreClip()
+    if (microphone.isOpen()) void scoreClip()
     else {
-      take.drop()
+      microphone.discard()
       setStage('idle')
     }
   })
@@ -89,7 +95,7 @@ export function useSpeechRecognition({
   const startClip = async () => {
     if (!expectedText) throw new Error('No expected text found for pronunciation check')
     spokenSentence.current = expectedText
-    const type = await take.start({
+    const type = await microphone.start({
       types: Object.keys(extensions),
       longest: clipLength,
       onLimit: () => void scoreClip(),
@@ -109,14 +115,14 @@ export function useSpeechRecognition({
   }
 
   const startListening = useStableCallback(
-    async (wanted: RecognitionService = preferredService) => {
+    async (requestedService: RecognitionService = preferredService) => {
       if (stage === 'analyzing') return
       stopRecogniser.current?.()
       stopRecogniser.current = undefined
-      take.drop()
-      setService(wanted)
+      microphone.discard()
+      setService(requestedService)
       try {
-        if (!(wanted === 'local' ? await startClip() : startRecogniser())) return
+        if (!(requestedService === 'local' ? await startClip() : startRecogniser())) return
         lastActivity.current = performance.now()
         setStage('listening')
       } catch (failure) {
@@ -133,16 +139,16 @@ export function useSpeechRecognition({
   const isListening = stage === 'listening'
   useEffect(() => {
     if (!isListening) return
-    const checks = setInterval(() => {
+    const inactivityTimer = setInterval(() => {
       if (performance.now() - lastActivity.current >= inactivityTimeout) stopListening()
     }, 1000)
-    return () => clearInterval(checks)
+    return () => clearInterval(inactivityTimer)
   }, [isListening, inactivityTimeout, stopListening])
 
   /** Also drops a clip that is being recorded or scored; its result would belong to what was before. */
   const reset = useStableCallback((withCorrectWords = false) => {
-    begin()
-    take.drop()
+    startRun()
+    microphone.discard()
     stopListening()
     resetAnswer({ keepCorrectWords: !withCorrectWords })
   })

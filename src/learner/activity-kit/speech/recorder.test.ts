@@ -40,7 +40,7 @@ function open(options: Options, microphoneOptions?: Parameters<typeof connectMic
     close: unmount,
     start: () => act(() => result.current.startRecording()),
     /** The service's verdict on the newest upload. */
-    async hear(hypothesis: string, score?: number) {
+    async respondWithScore(hypothesis: string, score?: number) {
       const takes = uploads.mock.calls.length
       await act(() => vi.waitFor(() => expect(sockets).toHaveLength(takes), patience))
       const socket = sockets.at(-1)!
@@ -68,7 +68,7 @@ test('an answer said in two takes is complete, and each take is scored', async (
     ['reference_text', expectedText],
     ['language', 'en-US'],
   ])
-  await page.hear('Hello hello', 72.5)
+  await page.respondWithScore('Hello hello', 72.5)
   expect(page.recorder.current).toMatchObject({
     isTranscribing: false,
     pronunciationScore: 73,
@@ -79,7 +79,7 @@ test('an answer said in two takes is complete, and each take is scored', async (
   await page.start()
   expect(page.recorder.current.pronunciationScore).toBeNull()
   await act(() => page.recorder.current.stopRecording())
-  await page.hear('world')
+  await page.respondWithScore('world')
   expect(page.recorder.current.correctWords).toEqual(['hello', 'world'])
   expect(onScoreUpdate.mock.calls).toEqual([[73]])
   expect(onTranscriptionComplete).toHaveBeenLastCalledWith({
@@ -108,7 +108,7 @@ test('two seconds of silence after speech end a take, in later takes as in the f
     await page.pass(100)
     expect(page.recorder.current.isRecording).toBe(false)
     expect(page.microphone).toMatchObject({ isOpen: false, openMeters: 0 })
-    await page.hear('No')
+    await page.respondWithScore('No')
     expect(page.uploads).toHaveBeenCalledTimes(take)
   }
 })
@@ -155,7 +155,7 @@ test('a reset drops the answer that is on its way, and what was heard', async ()
   const page = open({ expectedText: 'Yes', onComplete })
   await page.start()
   await act(() => page.recorder.current.stopRecording())
-  await page.hear('yes', 90)
+  await page.respondWithScore('yes', 90)
   act(() => page.recorder.current.reset())
   await page.pass(1000)
   expect(onComplete).not.toHaveBeenCalled()

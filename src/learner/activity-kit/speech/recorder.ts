@@ -5,7 +5,7 @@ import { useStableCallback } from '@/ui/action'
 import { useLatestRun } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 import { type SpokenAnswerOptions, useSpokenAnswer } from './spokenAnswer'
-import { useTake } from './take'
+import { useMicrophone } from './useMicrophone'
 import { useTranscriptionJob } from './transcription'
 import type { PronunciationResult } from './words'
 
@@ -20,7 +20,7 @@ interface Options extends SpokenAnswerOptions {
 const stopFailed = 'Có lỗi xảy ra khi dừng ghi âm!'
 const processingFailed = 'Có lỗi xảy ra khi xử lý âm thanh!'
 
-const types = ['audio/wav', 'audio/mp4', 'audio/webm;codecs=opus']
+const recordingTypes = ['audio/wav', 'audio/mp4', 'audio/webm;codecs=opus']
 
 /** Records spoken answers, has them scored and compares them with what should be said. */
 export function useSpeechRecorder({
@@ -29,27 +29,33 @@ export function useSpeechRecorder({
   silenceTimeout = 2000,
   ...options
 }: Options = {}) {
-  const { answer, rate, hear, clearTake, reset: resetAnswer } = useSpokenAnswer(options)
+  const {
+    answer,
+    updateScore,
+    addTranscript,
+    clearResult,
+    reset: resetAnswer,
+  } = useSpokenAnswer(options)
   const job = useTranscriptionJob()
   const [stage, setStage] = useState<'idle' | 'recording' | 'ending'>('idle')
   const latestStage = useRef(stage) // a second press may come before the screen is drawn
-  const enter = (next: typeof stage) => {
+  const changeStage = (next: typeof stage) => {
     latestStage.current = next
     setStage(next)
   }
-  const begin = useLatestRun()
-  const take = useTake()
+  const startRun = useLatestRun()
+  const microphone = useMicrophone()
 
   const stopRecording = useStableCallback(async () => {
     if (latestStage.current !== 'recording') return
-    enter('ending')
-    const counts = begin()
-    const clip = await take.stop().catch((error: unknown) => {
+    changeStage('ending')
+    const isLatestRun = startRun()
+    const clip = await microphone.stop().catch((error: unknown) => {
       console.error('Error stopping recording:', error)
       toast.error(microphoneMessage(error, stopFailed))
     })
-    if (!counts()) return
-    enter('idle')
+    if (!isLatestRun()) return
+    changeStage('idle')
     if (!clip) return
     await job.uploadAudio(clip, options.expectedText).catch((error: unknown) => {
       console.error('Error processing recorded audio:', error)
@@ -59,18 +65,18 @@ export function useSpeechRecorder({
   })
   const startRecording = useStableCallback(async () => {
     if (latestStage.current !== 'idle' || job.isLoading) return
-    clearTake()
+    clearResult()
     job.cancelJob()
-    enter('recording')
+    changeStage('recording')
     try {
-      await take.start({
-        types,
+      await microphone.start({
+        types: recordingTypes,
         longest: recordingTimeout,
         silence: silenceTimeout,
         onLimit: () => void stopRecording(),
       })
     } catch (failure) {
-      enter('idle')
+      changeStage('idle')
       console.error('Error starting recording:', failure)
       toast.error(microphoneMessage(failure))
     }
@@ -78,9 +84,9 @@ export function useSpeechRecorder({
 
   /** Drops the take under way and forgets everything heard. */
   const reset = useStableCallback(() => {
-    begin()
-    enter('idle')
-    take.drop()
+    startRun()
+    changeStage('idle')
+    microphone.discard()
     job.cancelJob()
     resetAnswer({ keepCorrectWords: false })
   })
@@ -88,8 +94,8 @@ export function useSpeechRecorder({
   const handleResult = useStableCallback(() => {
     const { transcript, score } = job
     if (!transcript) return
-    const { result } = hear(transcript)
-    rate(score)
+    const { result } = addTranscript(transcript)
+    updateScore(score)
     onTranscriptionComplete?.({ ...result, score })
   })
   useEffect(() => {

@@ -11,9 +11,9 @@ beforeEach(() => {
   return () => vi.useRealTimers()
 })
 
-function follow(polled: TranscriptionJob = { status: 'queued' }) {
+function follow(pollResponse: TranscriptionJob = { status: 'queued' }) {
   const [poll, report, sockets] = [vi.spyOn(transcriptionClient, 'get'), vi.fn(), listSockets()]
-  poll.mockImplementation(() => Promise.resolve({ data: polled }))
+  poll.mockImplementation(() => Promise.resolve({ data: pollResponse }))
   const stop = followJob('a/b', report)
   return { poll, report, stop, socket: sockets[0]! }
 }

@@ -18,7 +18,7 @@ export interface TranscriptionJob {
   message?: string | null
 }
 
-function logged(text: string) {
+function logAndRethrow(text: string) {
   return (failure: unknown): never => {
     console.error(text, failure)
     throw failure
@@ -28,7 +28,7 @@ function logged(text: string) {
 const sendForScoring = (form: FormData, log: string) =>
   transcriptionClient
     .post<TranscriptionJob>('/api/v1/score', form)
-    .then(({ data }) => data, logged(log))
+    .then(({ data }) => data, logAndRethrow(log))
 
 /** The form for a recording; the service learns what should have been said, when that is known. */
 export function scoringForm(
@@ -52,73 +52,73 @@ export const uploadForTranscription = (form: FormData) =>
 export const fetchTranscriptionResult = (jobId: string) =>
   transcriptionClient
     .get<TranscriptionJob>(String(path`/api/v1/transcribe/${jobId}`))
-    .then(({ data }) => data, logged('Error getting transcription result:'))
+    .then(({ data }) => data, logAndRethrow('Error getting transcription result:'))
 
-export type JobReport =
+export type JobUpdate =
   | { status: 'queued' | 'processing' }
   | { status: 'completed'; transcript: string; score: number | null }
   | { status: 'failed'; error: string }
 
-const socketPatience = 20_000
-const pollPeriod = 2000
-const mostPolls = 3
+const socketTimeout = 20_000
+const pollInterval = 2000
+const maxPolls = 3
 
 /**
  * Reports how a job goes on until it is completed or failed. The service tells it over a socket; when
  * that fails or stays silent, it is asked. Returns what ends the following.
  */
-export function followJob(jobId: string, report: (news: JobReport) => void): () => void {
-  let isOver = false
+export function followJob(jobId: string, onUpdate: (update: JobUpdate) => void): () => void {
+  let isFinished = false
   let socket: WebSocket | undefined
   let polling: ReturnType<typeof setInterval> | undefined
 
-  const end = () => {
-    isOver = true
-    clearTimeout(patience)
+  const stopFollowing = () => {
+    isFinished = true
+    clearTimeout(fallbackTimer)
     clearInterval(polling)
     socket?.close()
   }
   const fail = (error: string) => {
-    if (isOver) return
-    end()
-    report({ status: 'failed', error })
+    if (isFinished) return
+    stopFollowing()
+    onUpdate({ status: 'failed', error })
   }
-  const handle = (job: TranscriptionJob, transcript = job.hypothesis) => {
-    if (isOver) return
-    if (job.status === 'queued' || job.status === 'processing') report({ status: job.status })
+  const handleJob = (job: TranscriptionJob, transcript = job.hypothesis) => {
+    if (isFinished) return
+    if (job.status === 'queued' || job.status === 'processing') onUpdate({ status: job.status })
     if (job.status === 'error' || job.status === 'failed') {
       fail(job.message || 'Transcription failed')
     }
     if (job.status === 'completed') {
-      end()
-      report({ status: 'completed', transcript: transcript || '', score: job.score ?? null })
+      stopFollowing()
+      onUpdate({ status: 'completed', transcript: transcript || '', score: job.score ?? null })
     }
   }
 
-  const poll = () => {
-    if (isOver) return
+  const startPolling = () => {
+    if (isFinished) return
     clearInterval(polling)
     let polls = 0
     polling = setInterval(() => {
-      if (polls === mostPolls) {
+      if (polls === maxPolls) {
         return fail('Transcription timeout: job still pending after maximum attempts')
       }
       polls += 1
       fetchTranscriptionResult(jobId).then(
-        (job) => handle(job, job.hypothesis || job.text),
+        (job) => handleJob(job, job.hypothesis || job.text),
         (error: unknown) => {
           console.error('Polling error:', error)
           fail('Failed to get transcription result due to network error')
         },
       )
-    }, pollPeriod)
+    }, pollInterval)
   }
 
-  const patience = setTimeout(() => {
+  const fallbackTimer = setTimeout(() => {
     console.warn('WebSocket timeout, falling back to polling')
     socket?.close()
-    poll()
-  }, socketPatience)
+    startPolling()
+  }, socketTimeout)
 
   try {
     const base = settings.scoringBase.replace(/^http/, 'ws')
@@ -128,19 +128,19 @@ export function followJob(jobId: string, report: (news: JobReport) => void): () 
     socket.addEventListener('message', ({ data }) => {
       try {
         const job = JSON.parse(data as string) as TranscriptionJob
-        if (job.job_id === jobId) handle(job)
+        if (job.job_id === jobId) handleJob(job)
       } catch (error) {
         console.error('Error parsing WebSocket message:', error)
       }
     })
     socket.addEventListener('error', (event) => {
-      if (isOver) return
+      if (isFinished) return
       console.error('WebSocket error:', event)
-      poll()
+      startPolling()
     })
   } catch (error) {
     console.error('Error setting up WebSocket:', error)
-    poll()
+    startPolling()
   }
-  return end
+  return stopFollowing
 }

@@ -3,9 +3,9 @@ import { useStableCallback } from '@/ui/action'
 import {
   type PronunciationResult,
   addCorrectWords,
-  answerWords,
+  splitAnswers,
   isAnswerComplete,
-  spokenWords,
+  splitSpokenWords,
 } from './words'
 
 export interface SpokenAnswerOptions {
@@ -21,7 +21,7 @@ export interface SpokenAnswerOptions {
   autoComplete?: boolean
 }
 
-const unheard = {
+const emptyResult = {
   recognizedText: '',
   recognizedWords: [] as string[],
   pronunciationScore: null as number | null,
@@ -38,59 +38,59 @@ export function useSpokenAnswer({
   onComplete,
   autoComplete = true,
 }: SpokenAnswerOptions) {
-  const answers = answerWords(expectedText, expectedResponses)
+  const answers = splitAnswers(expectedText, expectedResponses)
   const allWords = answers.flat()
-  const [take, setTake] = useState(unheard)
+  const [result, setResult] = useState(emptyResult)
   const [correctWords, setCorrectWords] = useState<string[]>([])
   // Texts can follow one another faster than the screen is drawn.
-  const latestCorrect = useRef(correctWords)
-  const putCorrect = (words: string[]) => {
-    latestCorrect.current = words
+  const latestCorrectWords = useRef(correctWords)
+  const updateCorrectWords = (words: string[]) => {
+    latestCorrectWords.current = words
     setCorrectWords(words)
   }
 
-  const completion = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const completionTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const announceComplete = useStableCallback(() => onComplete?.(true))
-  useEffect(() => () => clearTimeout(completion.current), [])
+  useEffect(() => () => clearTimeout(completionTimer.current), [])
 
   return {
     answer: {
-      ...take,
+      ...result,
       correctWords,
       isCompleted: isAnswerComplete(answers, correctWords),
     },
     allWords,
 
-    rate(score: number | null | undefined) {
+    updateScore(score: number | null | undefined) {
       if (score == null) return
       const pronunciationScore = Math.max(0, Math.round(score))
-      setTake((old) => ({ ...old, pronunciationScore }))
+      setResult((old) => ({ ...old, pronunciationScore }))
       onScoreUpdate?.(pronunciationScore)
     },
-    hear(transcript: string): { result: PronunciationResult; isCompleted: boolean } {
-      const recognizedWords = spokenWords(transcript)
-      const correct = addCorrectWords(latestCorrect.current, answers, recognizedWords)
-      putCorrect(correct)
-      setTake((old) => ({
+    addTranscript(transcript: string): { result: PronunciationResult; isCompleted: boolean } {
+      const recognizedWords = splitSpokenWords(transcript)
+      const correct = addCorrectWords(latestCorrectWords.current, answers, recognizedWords)
+      updateCorrectWords(correct)
+      setResult((old) => ({
         ...old,
         recognizedText: transcript.trim(),
         recognizedWords: [...new Set(recognizedWords)],
       }))
       const isCompleted = isAnswerComplete(answers, correct)
       if (isCompleted && autoComplete) {
-        clearTimeout(completion.current)
-        completion.current = setTimeout(announceComplete, 500)
+        clearTimeout(completionTimer.current)
+        completionTimer.current = setTimeout(announceComplete, 500)
       }
       return {
         result: { transcript, recognizedWords, correctWords: correct, allWords },
         isCompleted,
       }
     },
-    clearTake: () => setTake(unheard),
+    clearResult: () => setResult(emptyResult),
     reset({ keepCorrectWords }: { keepCorrectWords: boolean }) {
-      clearTimeout(completion.current)
-      setTake(unheard)
-      if (!keepCorrectWords) putCorrect([])
+      clearTimeout(completionTimer.current)
+      setResult(emptyResult)
+      if (!keepCorrectWords) updateCorrectWords([])
     },
   }
 }

@@ -12,37 +12,39 @@ interface State {
   score: number | null
 }
 
-const idle: State = { jobId: null, status: 'idle', transcript: '', error: null, score: null }
+const idleState: State = { jobId: null, status: 'idle', transcript: '', error: null, score: null }
 
 /** Sends recordings for transcription and scoring, and follows the job of the newest one. */
 export function useTranscriptionJob() {
-  const [state, setState] = useState(idle)
-  const begin = useLatestRun()
-  const unfollow = useRef(() => {})
+  const [state, setState] = useState(idleState)
+  const startRun = useLatestRun()
+  const stopFollowing = useRef(() => {})
   const restart = (status: TranscriptionStatus) => {
-    unfollow.current()
-    unfollow.current = () => {}
-    setState({ ...idle, status })
-    return begin()
+    stopFollowing.current()
+    stopFollowing.current = () => {}
+    setState({ ...idleState, status })
+    return startRun()
   }
 
   /** Resolves to the job's id, or to null when another upload or a cancel came in between. */
   const uploadAudio = useStableCallback(
     async (recording: Blob, expectedText?: string, language?: string): Promise<string | null> => {
-      const counts = restart('queued')
+      const isLatestRun = restart('queued')
       try {
         const form = scoringForm(recording, 'recording.wav', expectedText, language)
         const { job_id: jobId } = await uploadForTranscription(form)
-        if (!counts()) return null
+        if (!isLatestRun()) return null
         if (!jobId) throw new Error('No job_id received from server')
-        setState({ ...idle, jobId, status: 'processing' })
-        unfollow.current = followJob(jobId, (news) => setState((old) => ({ ...old, ...news })))
+        setState({ ...idleState, jobId, status: 'processing' })
+        stopFollowing.current = followJob(jobId, (update) =>
+          setState((old) => ({ ...old, ...update })),
+        )
         return jobId
       } catch (failure) {
-        if (!counts()) return null
+        if (!isLatestRun()) return null
         console.error('Error uploading audio:', failure)
         const error = (failure instanceof Error && failure.message) || 'Failed to upload audio'
-        setState({ ...idle, status: 'failed', error })
+        setState({ ...idleState, status: 'failed', error })
         toast.error('Có lỗi xảy ra khi xử lý âm thanh!')
         throw failure
       }
@@ -50,7 +52,7 @@ export function useTranscriptionJob() {
   )
 
   const cancelJob = useStableCallback(() => void restart('idle'))
-  useEffect(() => () => unfollow.current(), [])
+  useEffect(() => () => stopFollowing.current(), [])
 
   const { status } = state
   return {

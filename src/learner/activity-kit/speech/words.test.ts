@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { addCorrectWords, answerWords, isAnswerComplete, spokenWords } from './words'
+import { addCorrectWords, splitAnswers, isAnswerComplete, splitSpokenWords } from './words'
 
 test.each([
   ['Hello, world!', 'hello world'],
@@ -8,7 +8,7 @@ test.each([
   ['one - two', 'one two'],
   ['Xin CHÀO 24/7', 'xin chào 247'],
 ])('%s is compared as "%s"', (text, words) => {
-  expect(spokenWords(text).join(' ')).toBe(words)
+  expect(splitSpokenWords(text).join(' ')).toBe(words)
 })
 
 test.each([
@@ -20,9 +20,9 @@ test.each([
   ['A well-known, up-to-date book', [], ['a well known up to date book'], true],
   ['...', [';'], ['anything'], false],
 ])('"%s" or %j is complete after %j: %s', (text, responses, takes, expected) => {
-  const answers = answerWords(text, responses)
+  const answers = splitAnswers(text, responses)
   const correct = takes.reduce<string[]>(
-    (words, take) => addCorrectWords(words, answers, spokenWords(take)),
+    (words, take) => addCorrectWords(words, answers, splitSpokenWords(take)),
     [],
   )
   expect(isAnswerComplete(answers, correct)).toBe(expected)

@@ -16,25 +16,25 @@ export interface PronunciationResult {
  * the result is empty.
  */
 export function normalizeSpokenWord(word: string): string {
-  const plain = word
+  const normalized = word
     .toLowerCase()
     .replace(/[‘’ʼ′]/g, "'")
     .replace(/[.,/#!$%^&*;:{}=\-_`~()?"“”„«»‹›‐‑‒–—―…]/g, '')
     .replace(/^'+|'+$/g, '')
-  return /[\p{L}\p{N}]/u.test(plain) ? plain : ''
+  return /[\p{L}\p{N}]/u.test(normalized) ? normalized : ''
 }
 
-export const spokenWords = (text: string) =>
+export const splitSpokenWords = (text: string) =>
   text.split(/\s+/).map(normalizeSpokenWord).filter(Boolean)
 
 /** The words of each accepted answer; a response may hold several, separated by ";". */
-export const answerWords = (expectedText: string, expectedResponses: string[] = []) =>
+export const splitAnswers = (expectedText: string, expectedResponses: string[] = []) =>
   [expectedText, ...expectedResponses.flatMap((response) => response.split(';'))]
-    .map(spokenWords)
+    .map(splitSpokenWords)
     .filter((words) => words.length)
 
 /** Words as the service may have heard them: "well-known" can come back as two. */
-const heardForms = (words: string[]) =>
+const joinAdjacentWords = (words: string[]) =>
   words.flatMap((_, start) =>
     [1, 2, 3, 4].map((length) => words.slice(start, start + length).join('')),
   )
@@ -42,7 +42,9 @@ const heardForms = (words: string[]) =>
 /** The correct words so far together with those of the answers that were heard now. */
 export function addCorrectWords(correct: string[], answers: string[][], heard: string[]): string[] {
   const expected = new Set(answers.flat())
-  return [...new Set([...correct, ...heardForms(heard).filter((word) => expected.has(word))])]
+  return [
+    ...new Set([...correct, ...joinAdjacentWords(heard).filter((word) => expected.has(word))]),
+  ]
 }
 
 export const isAnswerComplete = (answers: string[][], correct: string[]) =>

@@ -18,8 +18,8 @@ interface FavoriteListProps {
   total: number
   search: Search
   /** What an empty list says: after a search, and without one. */
-  notFound: [title: string, text: string]
-  none: [title: string, text: string]
+  notFoundTexts: [title: string, text: string]
+  emptyTexts: [title: string, text: string]
   /** The cards, and what stands below them. */
   children: ReactNode
 }
@@ -30,17 +30,17 @@ export function FavoriteList({
   onFailure,
   total,
   search,
-  notFound,
-  none,
+  notFoundTexts,
+  emptyTexts,
   children,
 }: FavoriteListProps) {
   const { t } = useTranslation()
-  const [title, text] = search.text ? notFound : none
+  const [title, text] = search.text ? notFoundTexts : emptyTexts
   useEffect(() => onFailure(Boolean(failure)), [failure, onFailure])
   return (
     <>
       <p role="status" className="min-h-9 py-2 text-sm text-slate-600">
-        {search.waitUntilLoaded && !loading && `${total} ${t('review:favorites.searchResults')}`}
+        {search.debouncedText && !loading && `${total} ${t('review:favorites.searchResults')}`}
       </p>
       <KeepHeight while={loading}>
         {loading ? (
@@ -76,29 +76,29 @@ export function useFavoriteSounds() {
 
 interface RemoveButtonProps {
   /** Its texts lie under this name. */
-  texts: 'favoriteVocabulary' | 'favoriteSentence'
+  textGroup: 'favoriteVocabulary' | 'favoriteSentence'
   remove: () => Promise<unknown>
   onRemoved: () => void
 }
 
-export function RemoveButton({ texts, remove, onRemoved }: RemoveButtonProps) {
+export function RemoveButton({ textGroup, remove, onRemoved }: RemoveButtonProps) {
   const { t } = useTranslation()
-  const [run, isRunning] = useAction(async () => {
+  const [removeFavorite, isRemoving] = useAction(async () => {
     try {
       await remove()
       onRemoved()
     } catch (error) {
       console.error('Error removing from favorites:', error)
-      window.alert(t(`components:${texts}.removeFromFavoritesError`))
+      window.alert(t(`components:${textGroup}.removeFromFavoritesError`))
     }
   })
   return (
     <IconButton
-      icon={isRunning ? LoaderCircle : Trash2}
-      iconClass={isRunning ? 'size-5 animate-spin' : 'size-5'}
-      label={t(`components:${texts}.removeFromFavoritesTooltip`)}
-      disabled={isRunning}
-      onClick={run}
+      icon={isRemoving ? LoaderCircle : Trash2}
+      iconClass={isRemoving ? 'size-5 animate-spin' : 'size-5'}
+      label={t(`components:${textGroup}.removeFromFavoritesTooltip`)}
+      disabled={isRemoving}
+      onClick={removeFavorite}
     />
   )
 }

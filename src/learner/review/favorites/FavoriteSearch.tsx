@@ -12,18 +12,18 @@ export function FavoriteSearch({ search, placeholder }: { search: Search; placeh
       <SearchBox
         placeholder={placeholder}
         value={search.text}
-        onChange={search.change}
+        onChange={search.changeText}
         className="grow [&_input]:pr-20 [&_input::-webkit-search-cancel-button]:hidden"
       />
       <div className="absolute inset-y-0 right-1 flex items-center">
-        {search.text !== search.waitUntilLoaded && (
+        {search.text !== search.debouncedText && (
           <LoaderCircle aria-hidden className="size-5 animate-spin text-slate-500" />
         )}
         {search.text && (
           <IconButton
             icon={X}
             label={t('studyLists:clearSearch')}
-            onClick={() => search.change('')}
+            onClick={() => search.changeText('')}
           />
         )}
       </div>

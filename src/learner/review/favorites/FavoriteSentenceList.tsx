@@ -19,13 +19,13 @@ export function FavoriteSentenceList({ search, onFailure }: Props) {
   const { t } = useTranslation()
   const play = useFavoriteSounds()
   const list = useLoaded(
-    search.waitUntilLoaded,
+    search.debouncedText,
     (text) => fetchFavoriteSentences({ search: text.trim() || undefined }),
     (error) => console.error('Error loading favorite sentences:', error),
   )
   const sentences = list.data ?? []
-  const takeOut = (removed: number) => {
-    list.setData((old) => old?.filter(({ id }) => id !== removed))
+  const removeFromList = (removedId: number) => {
+    list.setData((old) => old?.filter(({ id }) => id !== removedId))
     list.refreshSilently()
   }
   return (
@@ -34,8 +34,8 @@ export function FavoriteSentenceList({ search, onFailure }: Props) {
       total={sentences.length}
       search={search}
       onFailure={onFailure}
-      notFound={['favoriteSentence.noSentenceFound', 'favoriteSentence.noMatchingSentence']}
-      none={['favoriteSentence.noFavoriteSentence', 'favoriteSentence.markFavoritesToReview']}
+      notFoundTexts={['favoriteSentence.noSentenceFound', 'favoriteSentence.noMatchingSentence']}
+      emptyTexts={['favoriteSentence.noFavoriteSentence', 'favoriteSentence.markFavoritesToReview']}
     >
       <ul className="space-y-3">
         {sentences.map(({ id, name, ipa, audio, translations, translate_vn }) => (
@@ -63,9 +63,9 @@ export function FavoriteSentenceList({ search, onFailure }: Props) {
               />
             )}
             <RemoveButton
-              texts="favoriteSentence"
+              textGroup="favoriteSentence"
               remove={() => removeFavoriteSentence(id)}
-              onRemoved={() => takeOut(id)}
+              onRemoved={() => removeFromList(id)}
             />
           </li>
         ))}

@@ -14,12 +14,13 @@ import { useSearch } from './search'
 export default function FavoritesPage() {
   const { t } = useTranslation()
   const [tab, setTab] = useState<'vocabulary' | 'sentences'>('vocabulary')
-  const words = useSearch()
-  const sentences = useSearch()
+  const wordSearch = useSearch()
+  const sentenceSearch = useSearch()
   const pageSize = usePageSize()
   // A page number belongs to its search; another search begins on page 1, in the same request.
-  const [place, setPlace] = useState({ page: 1, search: '' })
-  if (place.search !== words.waitUntilLoaded) setPlace({ page: 1, search: words.waitUntilLoaded })
+  const [wordPage, setWordPage] = useState({ page: 1, search: '' })
+  if (wordPage.search !== wordSearch.debouncedText)
+    setWordPage({ page: 1, search: wordSearch.debouncedText })
   const [hasFailed, setFailed] = useState(false)
 
   return (
@@ -47,22 +48,25 @@ export default function FavoritesPage() {
       >
         {tab === 'vocabulary' ? (
           <>
-            <FavoriteSearch search={words} placeholder={t('review:favorites.searchPlaceholder')} />
+            <FavoriteSearch
+              search={wordSearch}
+              placeholder={t('review:favorites.searchPlaceholder')}
+            />
             <FavoriteVocabularyList
-              search={words}
-              page={place.page}
+              search={wordSearch}
+              page={wordPage.page}
               pageSize={pageSize}
-              onPageChange={(page) => setPlace({ ...place, page })}
+              onPageChange={(page) => setWordPage({ ...wordPage, page })}
               onFailure={setFailed}
             />
           </>
         ) : (
           <>
             <FavoriteSearch
-              search={sentences}
+              search={sentenceSearch}
               placeholder={t('review:favorites.sentenceSearchPlaceholder')}
             />
-            <FavoriteSentenceList search={sentences} onFailure={setFailed} />
+            <FavoriteSentenceList search={sentenceSearch} onFailure={setFailed} />
           </>
         )}
       </TabBar>

@@ -3,8 +3,8 @@ import { useDebounced } from '@/ui/action'
 
 /** What is typed, and what is asked for once the typing has rested. Each tab keeps its own. */
 export function useSearch() {
-  const [text, change] = useState('')
-  return { text, change, waitUntilLoaded: useDebounced(text, 500) }
+  const [text, changeText] = useState('')
+  return { text, changeText, debouncedText: useDebounced(text, 500) }
 }
 
 export type Search = ReturnType<typeof useSearch>

@@ -10,15 +10,15 @@ export type FavoriteWord = StudiedVocabulary & {
 }
 
 export async function fetchFavoriteVocabularies(params: Query = {}) {
-  const answer = await getList<Favorite<'vocabulary', FavoriteWord>>(
+  const response = await getList<Favorite<'vocabulary', FavoriteWord>>(
     path`/favorite-vocabularies`,
     'Error fetching favorite vocabularies:',
     params,
   )
-  const words = answer.data.map((entry) =>
+  const words = response.data.map((entry) =>
     'vocabulary' in entry && entry.vocabulary ? entry.vocabulary : (entry as FavoriteWord),
   )
-  return { ...answer, data: words }
+  return { ...response, data: words }
 }
 
 export async function fetchFavoriteSentences(params: Query = {}) {

@@ -49,17 +49,17 @@ export function ReviewSession<Card extends ReviewCard>({
   const [query] = useSearchParams()
   const isFavoritesMode = query.get('type') === 'favorites'
   const [isCompleted, setCompleted] = useState(false)
-  const [hasBegun, setBegun] = useState(false)
+  const [hasAnswered, setHasAnswered] = useState(false)
 
   const cards = useLoaded(
     query.toString(),
     async () => {
-      const due = await load(isFavoritesMode)
+      const dueCards = await load(isFavoritesMode)
       prefetchAudio(
-        due.map(({ audio }) => audio),
+        dueCards.map(({ audio }) => audio),
         `${reviewType} review`,
       )
-      return due
+      return dueCards
     },
     (error) => console.error(loadLog, error),
   )
@@ -79,7 +79,7 @@ export function ReviewSession<Card extends ReviewCard>({
   if (isCompleted) {
     const reviewAgain = () => {
       setCompleted(false)
-      setBegun(false)
+      setHasAnswered(false)
       cards.reload()
     }
     return (
@@ -95,13 +95,13 @@ export function ReviewSession<Card extends ReviewCard>({
     )
   }
   // Cards that the device kept are renewed while the learner answers them, and may be due no more.
-  if (!cards.data.length && !hasBegun) return <Navigate to={addresses.review} replace />
+  if (!cards.data.length && !hasAnswered) return <Navigate to={addresses.review} replace />
   return (
     <CardSession
       {...session}
       cards={cards.data}
       onAnswer={({ id }, isRemembered) => {
-        setBegun(true)
+        setHasAnswered(true)
         return id ? save(id, isRemembered).catch(toastFailure(failureMessage)) : undefined
       }}
       header={(progress) => (

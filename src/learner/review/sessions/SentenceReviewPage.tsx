@@ -5,14 +5,14 @@ import { fetchFavoriteSentenceReviewList } from '@/learner/activity-kit/service'
 import {
   type SentenceProgress,
   fetchSentenceReviewList,
-  gradeOf,
+  createGrade,
   saveSentenceProgress,
 } from '../service'
 import { ReviewSession } from './ReviewSession'
 
-const goodScore = 80
+const rewardedScore = 80
 
-const cardOf = ({ sentence }: SentenceProgress) => {
+const createCard = ({ sentence }: SentenceProgress) => {
   const { id, audio, ipa, translations, translate_vn } = sentence ?? {}
   const name = sentence?.name ?? ''
   return {
@@ -28,7 +28,7 @@ async function loadCards(isFavoritesMode: boolean) {
   const { data } = await (isFavoritesMode
     ? fetchFavoriteSentenceReviewList<SentenceProgress>()
     : fetchSentenceReviewList())
-  return data.map(cardOf)
+  return data.map(createCard)
 }
 
 function SentenceReviewPage() {
@@ -38,12 +38,12 @@ function SentenceReviewPage() {
       load={loadCards}
       loadLog="Error loading sentences:"
       save={(id, isRemembered) =>
-        saveSentenceProgress({ sentence_id: id, ...gradeOf(isRemembered, 4) })
+        saveSentenceProgress({ sentence_id: id, ...createGrade(isRemembered, 4) })
       }
       speech={{
         recordingTimeout: 15_000,
         onScoreUpdate: (score) => {
-          if (score >= goodScore) playSuccessSound()
+          if (score >= rewardedScore) playSuccessSound()
         },
       }}
       endText="sessionCompleteMessage"

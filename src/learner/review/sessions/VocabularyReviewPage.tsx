@@ -6,12 +6,12 @@ import { fetchFavoriteVocabularyReviewList } from '@/learner/activity-kit/servic
 import {
   type VocabularyProgress,
   fetchVocabularyReviewList,
-  gradeOf,
+  createGrade,
   saveVocabularyProgress,
 } from '../service'
 import { ReviewSession } from './ReviewSession'
 
-const cardOf = ({ vocabulary, is_favorite }: VocabularyProgress) => {
+const createCard = ({ vocabulary, is_favorite }: VocabularyProgress) => {
   const { id, audio, word_type, ipa, example, translations } = vocabulary ?? {}
   const word = vocabulary?.word ?? ''
   return {
@@ -32,7 +32,7 @@ async function loadCards(isFavoritesMode: boolean) {
   const { data } = await (isFavoritesMode
     ? fetchFavoriteVocabularyReviewList<VocabularyProgress>()
     : fetchVocabularyReviewList())
-  return data.map(cardOf)
+  return data.map(createCard)
 }
 
 function VocabularyReviewPage() {
@@ -42,7 +42,7 @@ function VocabularyReviewPage() {
       load={loadCards}
       loadLog="Error loading vocabularies:"
       save={(id, isRemembered) =>
-        saveVocabularyProgress({ vocabulary_id: id, ...gradeOf(isRemembered, 5) })
+        saveVocabularyProgress({ vocabulary_id: id, ...createGrade(isRemembered, 5) })
       }
       speech={{ recordingTimeout: 10_000, marksWords: true, onComplete: playSuccessSound }}
       actions={({ id, isFavorite }) =>

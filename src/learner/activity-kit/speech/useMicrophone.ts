@@ -4,7 +4,7 @@ import { prepareRecording, startRecording } from '@/platform/recorder'
 import { useStableCallback } from '@/ui/action'
 import { useLatestRun } from '@/ui/useLoaded'
 
-interface TakeOptions {
+interface RecordingOptions {
   /** Recording types, the best first; none for the browser's own. */
   types: string[]
   /** Longest take, in milliseconds. */
@@ -15,52 +15,52 @@ interface TakeOptions {
   onLimit?: () => void
 }
 
-const checkPeriod = 100
+const checkInterval = 100
 /** Mean level below which a check counts as silent. */
-const quietBelow = 15
-const speechWithin = 3000
+const silenceThreshold = 15
+const speechTimeout = 3000
 
-function watchSilence(level: () => number, silence: number, onLimit: () => void) {
+function watchSilence(getLevel: () => number, longestSilence: number, onLimit: () => void) {
   const start = performance.now()
   let hasSpoken = false
   let silentChecks = 0
   return setInterval(() => {
     try {
-      if (level() >= quietBelow) {
+      if (getLevel() >= silenceThreshold) {
         hasSpoken = true
         silentChecks = 0
       } else if (hasSpoken) {
         silentChecks += 1
-        if (silentChecks >= Math.ceil(silence / checkPeriod)) onLimit()
-      } else if (performance.now() - start > speechWithin) onLimit()
+        if (silentChecks >= Math.ceil(longestSilence / checkInterval)) onLimit()
+      } else if (performance.now() - start > speechTimeout) onLimit()
     } catch (error) {
       console.error('[VAD] Error in checkSilence:', error)
     }
-  }, checkPeriod)
+  }, checkInterval)
 }
 
 /**
  * The microphone of one screen, for one take at a time. It is released when the take ends or is dropped
  * and when the screen closes, also where the learner grants it only afterwards.
  */
-export function useTake() {
-  const begin = useLatestRun()
+export function useMicrophone() {
+  const startRun = useLatestRun()
   const recording = useRef<Recording>(undefined)
   const timers = useRef<ReturnType<typeof setTimeout>[]>([])
 
-  const release = () => {
-    begin()
+  const closeRecording = () => {
+    startRun()
     for (const timer of timers.current) clearInterval(timer)
-    const released = recording.current
+    const closed = recording.current
     recording.current = undefined
-    return released
+    return closed
   }
-  const drop = () => release()?.discard()
-  const dropAtClose = useStableCallback(drop)
+  const discard = () => closeRecording()?.discard()
+  const discardOnUnmount = useStableCallback(discard)
   useEffect(() => {
     prepareRecording()
-    return dropAtClose
-  }, [dropAtClose])
+    return discardOnUnmount
+  }, [discardOnUnmount])
 
   return {
     /** Gives the type that is recorded, or null when the take was dropped before the microphone opened. */
@@ -69,30 +69,31 @@ export function useTake() {
       longest,
       silence,
       onLimit = () => {},
-    }: TakeOptions): Promise<string | null> {
-      drop()
-      const counts = begin()
-      const opened = await startRecording(types).catch((failure: unknown) => {
-        if (counts()) throw failure
+    }: RecordingOptions): Promise<string | null> {
+      discard()
+      const isLatestRun = startRun()
+      const newRecording = await startRecording(types).catch((failure: unknown) => {
+        if (isLatestRun()) throw failure
       })
-      if (!opened || !counts()) {
-        opened?.discard()
+      if (!newRecording || !isLatestRun()) {
+        newRecording?.discard()
         return null
       }
-      recording.current = opened
+      recording.current = newRecording
       timers.current = longest ? [setTimeout(onLimit, longest)] : []
-      if (silence && opened.level) timers.current.push(watchSilence(opened.level, silence, onLimit))
-      return opened.type
+      if (silence && newRecording.level)
+        timers.current.push(watchSilence(newRecording.level, silence, onLimit))
+      return newRecording.type
     },
     isOpen: () => !!recording.current,
     /** Gives what was recorded, or null where no take was open. */
     async stop(): Promise<Blob | null> {
-      const ended = release()
-      if (!ended) return null
-      const clip = await ended.stop()
+      const finished = closeRecording()
+      if (!finished) return null
+      const clip = await finished.stop()
       if (!clip) throw new MicrophoneFailure('Không thu được âm thanh. Hãy thử lại!')
       return clip
     },
-    drop,
+    discard,
   }
 }
