@@ -11,22 +11,22 @@ import { LearningHeader } from './LearningHeader'
 import { LessonCompletionScreen } from './LessonCompletionScreen'
 
 interface ActivityFrameProps<T> {
-  /** Stands in the header until the activity brings its own. */
+  /** Shown in the header until the activity renders its own header. */
   title: string
   loaded: Pick<Loaded<T>, 'data' | 'loading' | 'failure'>
   loadingText: string
-  /** What shows when the activity could not be loaded. */
+  /** Shown when loading fails. */
   failed: ReactNode
-  /** What shows when there is no such activity. */
+  /** Shown when the activity doesn't exist. Defaults to `errorScreen`. */
   missing?: ReactNode
   attempt: LessonAttempt
-  /** What this activity's completion screen has of its own. */
+  /** Overrides properties of the completion screen. */
   completion?: Partial<ComponentProps<typeof LessonCompletionScreen>>
-  /** The activity. It makes way for the completion screen, so a retry begins it anew. */
+  /** Renders the activity. The completion screen replaces the activity, so a retry mounts it again. */
   children: (data: NonNullable<T>) => ReactNode
 }
 
-/** What every lesson activity shows around itself: that it loads, that it can't, and that it is done. */
+/** Shows an activity with its loading, error and completion screens. */
 export function ActivityFrame<T>({
   title,
   loaded: { data, loading, failure },
@@ -64,11 +64,11 @@ export function ActivityFrame<T>({
 interface ActivityFailureProps {
   title: string
   text: string
-  /** The button that leads back to the courses. */
+  /** Label of the button that returns to the courses. */
   button: string
 }
 
-/** An activity that can't be opened, with the way back. */
+/** Explains why an activity can't be opened, with a button back to the courses. */
 export function ActivityFailure({ title, text, button }: ActivityFailureProps) {
   const navigate = useNavigate()
   return (

@@ -8,19 +8,19 @@ import { LearningHeader, type LearningHeaderProps } from './LearningHeader'
 interface Guide {
   title: string
   content: ReactNode
-  /** Text of the button that closes it. */
+  /** Label of the button that closes the guide. */
   close: string
-  /** Of texts that aren't in the interface's language. */
+  /** Set if the guide is Vietnamese in every interface language. */
   lang?: 'vi'
 }
 
 type Props = Omit<LearningHeaderProps, 'onShowGuide' | 'onReportIssue'> & {
-  /** The lesson that a report is about. */
+  /** Sent with a problem report. */
   lessonId: number | null | undefined
   guide?: Guide
 }
 
-/** The header as most activities use it: with the report of a problem and the activity's guide. */
+/** A `LearningHeader` with buttons to report a problem and to open the activity's guide. */
 export function ActivityHeader({ lessonId, guide, ...header }: Props) {
   const { t } = useTranslation()
   const { report } = useIssueReporting()

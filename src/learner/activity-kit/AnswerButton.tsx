@@ -5,19 +5,19 @@ import { buttonClass } from '@/ui/Button'
 
 interface Props {
   icon: LucideIcon
-  /** The card can't be answered now. */
+  /** True while the card can't be answered. */
   isClosed: boolean
-  /** Whether it was the answer, on cards that show what was answered. */
+  /** Marks the answer that was given earlier. */
   isChosen?: boolean
   onClick: () => void
   children: ReactNode
 }
 
-/** One of the answers below a card. */
+/** A button below a card with one of the possible answers. */
 export const AnswerButton = ({ icon: Icon, isClosed, isChosen, onClick, children }: Props) => (
   <button
     type="button"
-    // Truly disabled, it would lose the focus at each card.
+    // With `disabled`, the button would lose the focus after each card.
     aria-disabled={isClosed}
     aria-pressed={isChosen}
     className={buttonClass(isChosen ? 'primary' : 'secondary', 'min-h-12')}

@@ -25,12 +25,12 @@ const kinds = {
 
 interface Props {
   kind: keyof typeof kinds
-  /** Of the word or sentence. */
+  /** Id of the word or sentence. */
   id: number
   isFavorite: boolean
 }
 
-/** The heart of a card. It keeps what the learner chose, so each card needs one of its own, by `key`. */
+/** Adds or removes a favorite. The button keeps its own state, so give it a different `key` for each card. */
 export function FavoriteButton({ kind, id, isFavorite: wasFavorite }: Props) {
   const { t } = useTranslation()
   const [isFavorite, setFavorite] = useState(wasFavorite)

@@ -34,7 +34,7 @@ async function open() {
   return { user, send: () => user.click(screen.getByRole('button', { name: 'Gửi báo cáo' })) }
 }
 
-test('a text that is not allowed is refused with its reason, and the old one stays', async () => {
+test('shows an error for invalid text and keeps the previous text', async () => {
   const { user, send } = await open()
   await user.type(descriptionField(), '   ')
   await send()
@@ -50,7 +50,7 @@ test('a text that is not allowed is refused with its reason, and the old one sta
   expect(errorText()).toBe('Nội dung không được vượt quá 500 ký tự')
   expect(descriptionField()).toHaveValue('a'.repeat(495))
 
-  // The reason and the text are still there after another look at the lesson.
+  // The error and the text are still there after the dialog was closed.
   await user.click(screen.getByRole('button', { name: 'Hủy' }))
   await user.click(screen.getByText('Report'))
   expect(errorText()).toBe('Nội dung không được vượt quá 500 ký tự')
@@ -58,7 +58,7 @@ test('a text that is not allowed is refused with its reason, and the old one sta
   expect(sentReports()).toEqual([])
 })
 
-test('a report is sent as typed, and a failed one can be sent again', async () => {
+test('sends a report as typed, and allows a retry after a failure', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const { user, send } = await open()
   await user.type(descriptionField(), ' 1 2{Enter}three')

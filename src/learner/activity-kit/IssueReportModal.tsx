@@ -22,7 +22,7 @@ interface Props {
   lessonId?: number | null
 }
 
-/** What is typed outlives the dialog, so that the learner can look at the lesson once more. */
+/** Keeps the typed text when the dialog closes, so that the learner can look at the lesson again. */
 export function IssueReportModal({ isOpen, onClose, lessonId = null }: Props) {
   const { t } = useTranslation()
   const [content, setContent] = useState('')
@@ -34,14 +34,14 @@ export function IssueReportModal({ isOpen, onClose, lessonId = null }: Props) {
     const textError = findTextError(text)
     setError(textError)
     if (!textError) return setContent(text)
-    // The old text comes back, and the caret would go to its end.
+    // React restores the old text, which would move the caret to the end.
     const caret = (textArea.current?.selectionEnd ?? 0) - text.length + content.length
     queueMicrotask(() => textArea.current?.setSelectionRange(caret, caret))
   }
 
   const close = () => {
     setIsSent(false)
-    // Sent after the learner has closed it, it must not close what is open now.
+    // If the learner closed the dialog before the report was sent, `onClose` was already called.
     if (isOpen) onClose()
   }
   useDelayedAction(isSent, 2000, close)

@@ -3,7 +3,7 @@ import { IssueReportModal } from './IssueReportModal'
 
 interface Reporting {
   isReporting: boolean
-  /** Opens the report of a problem with a lesson. */
+  /** Opens the dialog to report a problem with a lesson. */
   report?: (lessonId?: number | null) => void
 }
 
@@ -12,8 +12,8 @@ const Context = createContext<Reporting>({ isReporting: false })
 export const useIssueReporting = () => use(Context)
 
 /**
- * Holds the report for a whole page: a lesson may end by itself, and its header with it, while the learner still
- * writes.
+ * Renders the dialog for problem reports outside the activity, so that the dialog stays open when the lesson ends
+ * while the learner is still writing.
  */
 export function IssueReporting({ children }: { children: ReactNode }) {
   const [isReporting, setReporting] = useState(false)

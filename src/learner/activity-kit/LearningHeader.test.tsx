@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest'
 import { currentAddress, renderAt } from '@/testing/render'
 import { LearningHeader } from './LearningHeader'
 
-test('a bare header leaves for the courses', async () => {
+test('shows only the close button without options, and returns to the courses', async () => {
   const user = renderAt('/tasks/1', <LearningHeader showProgressBar currentIndex={3} />)
   expect(screen.getByRole('heading')).toHaveTextContent('Cuộc trò chuyện')
   expect(screen.getByText('0/0')).toBeVisible()
@@ -14,7 +14,7 @@ test('a bare header leaves for the courses', async () => {
   expect(currentAddress()).toBe('/courses')
 })
 
-test('the settings close at a press elsewhere, but not at one beside them', async () => {
+test('closes the settings after a click in the page, but not after a click in the header', async () => {
   const report = vi.fn()
   const setShowIPA = vi.fn()
   function Page() {

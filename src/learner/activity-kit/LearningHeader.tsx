@@ -11,7 +11,7 @@ type Setter = (value: boolean) => void
 
 export interface LearningHeaderProps {
   title?: string
-  /** Where the leave button goes, unless `onBackClick` takes its place. */
+  /** Address that the close button opens. Ignored if `onBackClick` is set. */
   backUrl?: string
   onBackClick?: () => void
   onShowGuide?: () => void
@@ -27,15 +27,15 @@ export interface LearningHeaderProps {
   setAutoRecord?: Setter
   autoPlayAudio?: boolean
   setAutoPlayAudio?: Setter
-  /** Further rows of the settings panel. */
+  /** Extra rows for the settings panel. */
   customSettings?: ReactNode[]
   showProgressBar?: boolean
-  /** Counted from 0. */
+  /** Starts at 0. */
   currentIndex?: number
   totalItems?: number
 }
 
-/** The top bar of a lesson activity. Its page owns all state. */
+/** The top bar of a lesson activity. The parent keeps the state of all settings. */
 export function LearningHeader({
   title,
   backUrl = addresses.courses,
@@ -67,7 +67,7 @@ export function LearningHeader({
 
   return (
     <header
-      // The border image paints the bar across the window, beyond the column that the page stands in.
+      // The border image extends the white background across the whole window, beyond the page's column.
       className={`sticky top-0 z-30 w-full bg-white px-2 [border-image:linear-gradient(white_calc(100%-1px),var(--color-line)_0)_fill_0//0_100vw] sm:px-4 ${className}`}
     >
       <div

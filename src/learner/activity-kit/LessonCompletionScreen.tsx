@@ -6,7 +6,7 @@ import { Button } from '@/ui/Button'
 import { useIssueReporting } from './IssueReporting'
 
 interface Props {
-  /** Whole seconds of study. */
+  /** Study time in whole seconds. */
   duration?: number
   title?: string
   message?: string
@@ -20,14 +20,14 @@ interface Props {
 
 const padToTwoDigits = (count: number) => String(count).padStart(2, '0')
 
-/** Minutes and seconds; an hour is 60 minutes. */
+/** Returns minutes and seconds, such as "75:00" for more than an hour. */
 const formatStudyTime = (seconds: number) =>
   `${padToTwoDigits(Math.floor(seconds / 60))}:${padToTwoDigits(seconds % 60)}`
 
 const buttonStyle =
   'inline-flex min-h-12 items-center justify-center gap-2 rounded-xl px-4 font-semibold text-white transition-colors'
 
-/** Takes an activity's place once the learner has finished it. */
+/** Replaces an activity after the learner has finished it. */
 export function LessonCompletionScreen({
   duration = 0,
   title,
@@ -42,7 +42,7 @@ export function LessonCompletionScreen({
   const { t } = useTranslation()
   const heading = useRef<HTMLHeadingElement>(null)
   const { isReporting } = useIssueReporting()
-  // What had the focus is gone with the activity, but for a report that is still being written.
+  // The focused element disappeared with the activity, unless a problem report is open.
   useEffect(() => {
     if (!isReporting) heading.current?.focus()
   }, [isReporting])
@@ -60,7 +60,7 @@ export function LessonCompletionScreen({
           width={160}
           height={160}
           className="size-40 animate-sway object-contain"
-          // Offline, on the first lesson that ends, it may not be on the device yet.
+          // Without a network, the picture may not be cached yet.
           onError={({ currentTarget: picture }) => (picture.style.visibility = 'hidden')}
         />
         <h1 ref={heading} tabIndex={-1} className="text-3xl font-bold outline-none">

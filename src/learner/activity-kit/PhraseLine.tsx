@@ -3,7 +3,7 @@ import type { Phrase } from './phrase'
 
 type Props = Phrase & { isQuoted?: boolean } & Omit<ComponentProps<'p'>, 'lang' | 'children'>
 
-/** A phrase in its own voice. Without a text there is no line. */
+/** Renders a phrase with its `lang`, so that screen readers pronounce the text correctly. */
 export const PhraseLine = ({ text, lang, isQuoted, ...line }: Props) =>
   text && (
     <p {...line} lang={lang}>

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { storageUrl } from '@/api/media'
 
 interface Props {
-  /** Stored path; without one the fallback shows, as for a picture that can't be loaded. */
+  /** Path in the file storage. Without a path, or if loading fails, the fallback is shown. */
   path: string | null | undefined
   fallback: string
   alt: string

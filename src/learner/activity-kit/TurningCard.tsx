@@ -4,11 +4,11 @@ import type { Phrase } from './phrase'
 
 interface Props {
   cards: Cards
-  /** What a screen reader says of the side in sight. */
+  /** Accessible name of the visible side. */
   label: Phrase
   front: ReactNode
   back: ReactNode
-  /** Buttons that stay at the top right while the card turns beneath them. */
+  /** Buttons at the top right, which don't turn with the card. */
   actions?: ReactNode
   isBusy?: boolean
 }
@@ -16,10 +16,10 @@ interface Props {
 const faceClass =
   'flex flex-col items-center justify-center gap-4 rounded-3xl border border-line bg-white px-5 pt-16 pb-8 text-center shadow-sm [grid-area:1/1] backface-hidden'
 
-/** The classes of a picture on a card. On a small phone it gives way, so that the buttons below stay in sight. */
+/** Classes of a card's picture. The picture shrinks on small phones, so that the buttons below stay visible. */
 export const cardPicture = 'max-h-36 min-h-12 max-w-full grow basis-12 rounded-xl object-contain'
 
-/** A card with two sides. A press anywhere but on its buttons turns it; its sides hold no controls. */
+/** A card with two sides. A press on the card turns it, so `front` and `back` must not contain buttons. */
 export function TurningCard({ cards, label, front, back, actions, isBusy = false }: Props) {
   const { index, isTurned, motion, isForward, turn } = cards
   const directionClass = isForward ? '' : '[--side:-1]'
@@ -53,7 +53,7 @@ export function TurningCard({ cards, label, front, back, actions, isBusy = false
             {back}
           </div>
         </div>
-        {/* Other buttons turn the card, too. */}
+        {/* Reads out the back when a button outside the card has turned it. */}
         <p role="status" lang={label.lang} className="sr-only">
           {isTurned && label.text}
         </p>

@@ -7,12 +7,12 @@ import { VocabularyPopup } from './VocabularyPopup'
 const word = { id: 1, word: 'green tea', word_vn: 'trà xanh', word_type: 'noun' }
 const learner = { id: 1 } as User
 
-test('shows what the record holds', () => {
+test('shows only the fields that the word has', () => {
   const { rerender } = render(<VocabularyPopup isVisible vocabulary={null} onClose={() => {}} />)
   expect(screen.queryByRole('dialog')).toBeNull()
 
   rerender(<VocabularyPopup isVisible vocabulary={word} onClose={() => {}} />)
-  // The type stands beside the pronunciation, and without one it would stand alone.
+  // The word type is shown only beside a pronunciation.
   expect(screen.getByRole('dialog')).toHaveTextContent(/^green teatrà xanh$/)
 
   const image = 'words/tea.png'
@@ -24,7 +24,7 @@ test('shows what the record holds', () => {
   expect(screen.getByRole('img')).toHaveAttribute('src', expect.stringMatching(/\/storage\/words/))
 })
 
-test('only a signed-in learner has favorites', async () => {
+test('enables the favorite button only for a signed-in user', async () => {
   const toggle = vi.fn()
   const popup = (user: User | null) => (
     <VocabularyPopup

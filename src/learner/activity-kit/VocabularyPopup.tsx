@@ -18,19 +18,19 @@ import type { Vocabulary } from './vocabulary'
 interface Props {
   isVisible: boolean
   vocabulary?: Vocabulary | null
-  /** Stands in for the card of a word that is still being looked up. */
+  /** Shown instead of the card while the word is loading. */
   loading?: ReactNode
   onClose: () => void
   className?: string
-  /** Without one there are no favorites. */
+  /** Only signed-in users can add favorites. */
   user?: User | null
   onToggleFavorite?: ((vocabulary: Vocabulary) => void) | null
   isFavorite?: boolean
-  /** The language of its texts, where they only say that there is no card. */
+  /** Language of the texts if they are a message, such as "not found", instead of a dictionary entry. */
   textLanguage?: string
 }
 
-/** A card about one word. Its page looks the word up and keeps the favorites. */
+/** A dialog with a word's dictionary entry. The parent loads the word and saves favorites. */
 export const VocabularyPopup = ({
   isVisible,
   vocabulary,

@@ -16,7 +16,7 @@ import { VocabularyPopup } from './VocabularyPopup'
 
 interface Props {
   word: string
-  /** The word's card, when the page has it. */
+  /** The word's dictionary entry, if the page has already loaded it. */
   card?: Vocabulary
   onClose: () => void
 }
@@ -33,7 +33,7 @@ async function loadWord({ word, card }: Pick<Props, 'word' | 'card'>) {
   }
 }
 
-/** Looks a word up and shows its card, with the learner's favorites; a word without a card says so in one. */
+/** Loads a word's dictionary entry and shows it in a dialog, or a message if there is none. */
 export function WordLookup({ word, card, onClose }: Props) {
   const { t, i18n } = useTranslation()
   const { user } = useAuth()

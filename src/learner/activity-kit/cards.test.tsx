@@ -20,7 +20,7 @@ function Deck({ onLeave }: { onLeave: () => void }) {
   )
 }
 
-test('a card turns over, makes way for one next card at a time, and that one shows its front', () => {
+test('ignores "next" during the animation, and shows the front of the next card', () => {
   vi.useFakeTimers()
   onTestFinished(() => void vi.useRealTimers())
   const onLeave = vi.fn()

@@ -5,19 +5,19 @@ const leaveDuration = 250
 const totalDuration = 750
 
 interface Options {
-  /** The card begins to leave. */
+  /** Called when the visible card starts to leave. */
   onLeave?: () => void
-  /** The card is turned over. */
+  /** Called when the card is turned over. */
   onTurn?: () => void
 }
 
 export interface Cards {
-  /** The card in sight, from 0. */
+  /** Index of the visible card. */
   index: number
   isTurned: boolean
-  /** One card makes way for another; nothing else moves meanwhile. */
+  /** True during the animation from one card to the next. Calls of `moveTo` are ignored then. */
   isMoving: boolean
-  /** How the card in sight moves; to the left when a later one comes. */
+  /** The current animation, whose direction depends on `isForward`. */
   motion?: 'leaving' | 'arriving'
   isForward: boolean
   turn: () => void
@@ -26,7 +26,7 @@ export interface Cards {
 
 const initialState = { index: 0, isTurned: false, isForward: true, motion: undefined }
 
-/** Cards one after another, each shown from its front. `TurningCard` draws them. */
+/** Keeps which card is visible and how it moves, for `TurningCard`. Every new card shows its front first. */
 export function useCards({ onLeave, onTurn }: Options = {}): Cards {
   const [state, setState] = useState<Pick<Cards, keyof typeof initialState>>(initialState)
   const isMoving = useRef(false)

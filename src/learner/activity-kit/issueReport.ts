@@ -7,7 +7,6 @@ export interface IssueReport {
   content: string
   browser_info: string
   device_info: string
-  /** A picture of the screen. */
   screenshot?: File
 }
 
@@ -19,7 +18,7 @@ export const createIssueReport = ({ screenshot, ...report }: IssueReport) =>
     screenshot && { headers: { 'Content-Type': 'multipart/form-data' } },
   )
 
-/** Browsers name their relatives too, so the first match counts. */
+/** The first match counts, because Chrome's user agent also contains "Safari", for example. */
 const browsers: [RegExp, string][] = [
   [/chrome|chromium|crios/i, 'Chrome'],
   [/firefox|fxios/i, 'Firefox'],

@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import { useStableCallback } from '@/ui/action'
 
-/** While `isAsking`, closing or reloading the page asks for confirmation. `onAsk` runs before the question. */
+/** While `isEnabled`, the browser asks for confirmation before the page is closed or reloaded. */
 export function useLeavingQuestion(
   isEnabled: boolean,
   question: string,
@@ -10,7 +10,7 @@ export function useLeavingQuestion(
   const askToLeave = useStableCallback((event: BeforeUnloadEvent) => {
     onBeforeQuestion()
     event.preventDefault()
-    // Older browsers ask only for a text, though most show their own.
+    // Older browsers ask only if this text is set, but most of them don't show it.
     event.returnValue = question
   })
   useEffect(() => {

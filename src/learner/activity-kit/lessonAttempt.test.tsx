@@ -62,7 +62,7 @@ async function open(address: string) {
   return user
 }
 
-/** Lets study time pass at once. */
+/** Returns a function that advances the study time without waiting. */
 function mockStudyTime() {
   let now = 0
   const clock = vi.spyOn(performance, 'now').mockImplementation(() => now)
@@ -72,7 +72,7 @@ function mockStudyTime() {
 
 const button = (name: string) => screen.findByRole('button', { name })
 
-test('an attempt is recorded once, and a retry again', async () => {
+test('saves a lesson once when "Finish" is pressed twice, and saves a retry separately', async () => {
   const passStudyTime = mockStudyTime()
   const user = await open('/writing/3?lesson=7')
   passStudyTime(65.9)
@@ -94,7 +94,7 @@ test('an attempt is recorded once, and a retry again', async () => {
   ])
 })
 
-test('while the page is hidden, only time with sound is study', async () => {
+test('counts study time on a hidden page only while audio plays', async () => {
   const passStudyTime = mockStudyTime()
   const hide = (isHidden: boolean) => {
     vi.spyOn(document, 'hidden', 'get').mockReturnValue(isHidden)
@@ -117,7 +117,7 @@ test('while the page is hidden, only time with sound is study', async () => {
   expect(posts.map(({ study_time }) => study_time)).toEqual(['67'])
 })
 
-/** The course on the device, and a lesson of it that nobody has done. */
+/** Stores a course on the device. Returns its progress and the id of a lesson that isn't completed. */
 async function openCourse() {
   const { data: course } = await courseService.getById(1, { force: true })
   const lessons = course!.units!.flatMap(({ topics }) => topics!.flatMap((topic) => topic.lessons!))
@@ -125,7 +125,7 @@ async function openCourse() {
   return { id, progress: course!.progress! }
 }
 
-test('a recorded lesson reads as done in the course on the device, with the time of each attempt', async () => {
+test('marks a saved lesson as completed in the offline copy and adds up the study time of its attempts', async () => {
   const { id, progress } = await openCourse()
   const passStudyTime = mockStudyTime()
   const user = await open(`/writing/3?lesson=${id}`)
@@ -143,7 +143,7 @@ test('a recorded lesson reads as done in the course on the device, with the time
   })
 })
 
-test('a lesson that could not be recorded ends all the same', async () => {
+test('shows the completion screen when the result cannot be saved', async () => {
   const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
   respondToPost = () => Response.json({}, { status: 500 })
   const user = await open('/writing/3?lesson=7')
@@ -152,7 +152,7 @@ test('a lesson that could not be recorded ends all the same', async () => {
   expect(logged.mock.calls.map(([text]) => text)).toContain('Error creating lesson progress:')
 })
 
-test('on a line that hangs a lesson ends after some seconds, and is recorded when it can be', async () => {
+test('shows the completion screen after 5 seconds without a response, and still uses a late response', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
   onTestFinished(() => void vi.useRealTimers())
   const pendingResponse = createDeferred<Response>()
@@ -169,15 +169,18 @@ test('on a line that hangs a lesson ends after some seconds, and is recorded whe
 
 test.each([
   ['on a line that hangs', () => vi.advanceTimersByTimeAsync(5000)],
-  ['without a network', async (line) => line.reject(new TypeError('Failed to fetch'))],
-] satisfies [string, (line: ReturnType<typeof createDeferred<Response>>) => Promise<unknown>][])(
-  'a lesson finished %s, and refused later, is open again on the device',
-  async (_name, end) => {
+  ['without a network', async (response) => response.reject(new TypeError('Failed to fetch'))],
+] satisfies [
+  string,
+  (response: ReturnType<typeof createDeferred<Response>>) => Promise<unknown>,
+][])(
+  'marks a lesson as not completed again when the server refuses it later, if it was finished %s',
+  async (_name, endWait) => {
     vi.spyOn(console, 'error').mockImplementation(() => {})
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
     onTestFinished(() => void vi.useRealTimers())
     const { id, progress } = await openCourse()
-    const seeDone = (lessons: number) =>
+    const expectNewlyCompleted = (lessons: number) =>
       waitFor(async () => {
         const { data } = await courseService.getById(1, { strategy: 'cache-only' })
         expect(data?.progress?.completed_lessons_count).toBe(
@@ -190,44 +193,47 @@ test.each([
     await user.click(await button('Finish'))
     await waitFor(() => expect(posts).toHaveLength(1))
     await act(async () => {
-      await end(pendingResponse)
+      await endWait(pendingResponse)
     })
     await button('Học tiếp')
-    await seeDone(1)
+    await expectNewlyCompleted(1)
 
     const refusal = () => Response.json({}, { status: 422 })
     respondToPost = refusal
     pendingResponse.resolve(refusal())
     await sendUnsent(currentUser()!.id)
-    await seeDone(0)
+    await expectNewlyCompleted(0)
   },
 )
 
 test.each([
-  ['finished without a network keeps its study time', false, '65'],
-  ['whose answer got lost adds no study time again', true, '0'],
-])('a lesson %s, waits for its learner and is sent once', async (_name, isOnline, study_time) => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
-  const network = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(isOnline)
-  respondToPost = () => Promise.reject(new TypeError('Failed to fetch'))
-  const passStudyTime = mockStudyTime()
-  const user = await open('/writing/3?lesson=7')
-  passStudyTime(65)
-  await user.click(await button('Finish'))
-  await button('Học tiếp')
-  const { id } = currentUser()!
-  await sendUnsent(id)
-  network.mockReturnValue(true)
-  respondToPost = () => Response.json({ data: finishedLesson })
-  await sendUnsent(id + 1)
-  expect(posts).toHaveLength(2)
-  await Promise.all([sendUnsent(id), sendUnsent(id)])
-  const seconds = posts.map((post) => post.study_time)
-  expect(seconds.slice(0, 3)).toEqual(['65', study_time, study_time])
-  expect(localStorage.getItem('unsent_progress')).toBe('[]')
-})
+  ['with its study time if there was no network', false, '65'],
+  ['without adding its study time again if the response was lost', true, '0'],
+])(
+  'sends an unsent lesson once for the learner who finished it, %s',
+  async (_name, isOnline, study_time) => {
+    vi.spyOn(console, 'error').mockImplementation(() => {})
+    const network = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(isOnline)
+    respondToPost = () => Promise.reject(new TypeError('Failed to fetch'))
+    const passStudyTime = mockStudyTime()
+    const user = await open('/writing/3?lesson=7')
+    passStudyTime(65)
+    await user.click(await button('Finish'))
+    await button('Học tiếp')
+    const { id } = currentUser()!
+    await sendUnsent(id)
+    network.mockReturnValue(true)
+    respondToPost = () => Response.json({ data: finishedLesson })
+    await sendUnsent(id + 1)
+    expect(posts).toHaveLength(2)
+    await Promise.all([sendUnsent(id), sendUnsent(id)])
+    const seconds = posts.map((post) => post.study_time)
+    expect(seconds.slice(0, 3)).toEqual(['65', study_time, study_time])
+    expect(localStorage.getItem('unsent_progress')).toBe('[]')
+  },
+)
 
-test('lessons that wait stay where they are once somebody else signs in', async () => {
+test('keeps unsent lessons on the device when another user signs in', async () => {
   const { id: user_id } = currentUser()!
   const lessons = [1, 2].map((lesson_id) => ({ user_id, lesson_id, study_time: 9, completed: 1 }))
   localStorage.setItem('unsent_progress', JSON.stringify(lessons))
@@ -240,7 +246,7 @@ test('lessons that wait stay where they are once somebody else signs in', async 
   expect(JSON.parse(localStorage.getItem('unsent_progress')!)).toEqual([lessons[1]])
 })
 
-test('an activity without a lesson records nothing and leads back to the lessons', async () => {
+test('saves nothing and returns to the lessons when the address names no lesson', async () => {
   const user = await open('/writing/3')
   await user.click(await button('Finish'))
   await user.click(await button('Học tiếp'))
@@ -253,28 +259,28 @@ test.each([
   ['a list', { listening_exercises: [{ id: 12 }] }, '/writing/12?lesson=40&same_lesson=true'],
   ['a record', { type: 'exam', exam: { id: 5 }, exams: [] }, '/exams/5?lesson=40&same_lesson=true'],
   ['a type without a page', { type: 'quick' }, '/lessons'],
-  ['a type from tomorrow', { type: 'dance' }, '/lessons'],
+  ['an unknown type', { type: 'dance' }, '/lessons'],
   [
     'no content yet',
     { type: 'task', task: null, tasks: [] },
     '/writing/3?lesson=7&same_lesson=true',
   ],
-  ['no trace of content', { type: 'task' }, '/lessons'],
-])('the next lesson with %s', async (_name, content, address) => {
+  ['no content field', { type: 'task' }, '/lessons'],
+])('opens the right page when the next lesson has %s', async (_name, content, address) => {
   respondToNextLesson = () => Response.json({ data: { ...lessonWithoutContent, ...content } })
   const user = await open('/writing/3?lesson=7&same_lesson=true')
   await user.click(await button('Finish'))
   const entries = window.history.length
   await user.click(await button('Học tiếp'))
   await waitFor(() => expect(currentAddress()).toBe(address))
-  // "Back" must not lead to the finished activity.
+  // The browser's back button must not return to the finished activity.
   if (address.includes('=40')) expect(window.history.length).toBe(entries)
-  // The same page starts afresh with its next lesson.
+  // The next lesson uses the same page, which must start a new attempt.
   if (address.startsWith('/writing')) await button('Finish')
   expect(currentUser()?.recently_accessed_lesson).toMatchObject({ id: 40, order: 2 })
 })
 
-test('an answer that comes after the learner has left takes them nowhere', async () => {
+test('does not navigate when the next lesson arrives after the learner has left the page', async () => {
   const pendingResponse = createDeferred<Response>()
   respondToNextLesson = () => pendingResponse.promise
   const user = await open('/writing/3?lesson=7')

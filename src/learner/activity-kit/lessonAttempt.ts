@@ -18,41 +18,41 @@ import { fetchNextLesson } from './service'
 import { studyClock } from './studyClock'
 
 interface Options {
-  /** The lesson to record, where that isn't the one the address names. */
+  /** Defaults to the lesson in the address. */
   lessonId?: number | string | null
-  /** Where "next" leads when no lesson follows. */
+  /** Address to open when no lesson follows. */
   fallback?: string
-  /** Logged with a failed recording. */
+  /** Logged before the error when the result can't be saved. */
   log?: string
-  /** False while the activity loads, where a slow network isn't study. */
+  /** False while the activity loads, so that loading doesn't count as study time. */
   isReady?: boolean
-  /** Whether a lesson that the server refuses stays open, to be finished once more. */
+  /** If the server refuses the result, keep the activity open so that the learner can finish it again. */
   staysOpen?: boolean
-  /** Milliseconds between the recording and the completion screen. */
+  /** Milliseconds to wait before the completion screen appears. */
   untilEnd?: number
 }
 
 type Details = Pick<LessonProgressRecord, 'task_id' | 'studied_items'>
 
 export interface LessonAttempt {
-  /** "finishing" while the lesson is being recorded; the activity stays in sight, but moves no more. */
+  /** "finishing" while the result is being saved: the activity stays visible, but accepts no input. */
   stage: 'working' | 'finishing' | 'finished'
-  /** Whole seconds of study, once the attempt is finished. */
+  /** Study time in whole seconds; 0 until the learner finishes. */
   duration: number
-  /** Records the lesson and shows the end. While it works, and afterwards, it does nothing more. */
+  /** Saves the result and shows the completion screen. A second call does nothing. */
   finish: (details?: Details) => Promise<void>
-  /** Leaves the completion screen for a new attempt. */
+  /** Starts the same lesson again. */
   restart: () => void
   goToNextLesson: () => Promise<void>
 }
 
-/** A page that stays in sight for longer isn't studied, and a server may refuse the whole lesson for it. */
-const secondsPerDay = 86_400
+/** In seconds. The server may refuse a lesson with a longer study time. */
+const longestStudyTime = 86_400
 
-/** How long a learner waits for the server at the end of a lesson, in milliseconds. */
+/** Milliseconds to wait for the server at the end of a lesson. */
 const longestWait = 5000
 
-/** Tells whether the lesson is recorded, or waits on the device for a network. */
+/** Returns false if the server refuses the result. Without a response, the result stays on the device for later. */
 async function recordProgress(progress: LessonProgressRecord, log: string): Promise<boolean> {
   const isSameUser = createSameUserCheck()
   const getRecentLessonId = () => currentUser()?.recently_accessed_lesson?.id
@@ -61,7 +61,7 @@ async function recordProgress(progress: LessonProgressRecord, log: string): Prom
     if (failure) console.error(log, failure)
     if (isRefused(failure)) toast.error(failureMessage(failure))
     if (failure || !isSameUser()) return failure
-    // The learner may have opened another lesson meanwhile.
+    // The learner may have opened another lesson during this request.
     if (lesson && getRecentLessonId() === previousLessonId) {
       updateCurrentUser(progress.user_id, { recently_accessed_lesson: lesson })
     }
@@ -88,7 +88,7 @@ const toRecentLesson = ({ id, topic_id, name, type, description, thumbnail, orde
 
 const initialState: Pick<LessonAttempt, 'stage' | 'duration'> = { stage: 'working', duration: 0 }
 
-/** One lesson activity, from the moment its page opens to the next lesson. */
+/** Measures the study time of a lesson, saves the result at the end and opens the next lesson. */
 export function useLessonAttempt(options: Options = {}): LessonAttempt {
   const {
     fallback = addresses.lessons,
@@ -113,7 +113,7 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
     hasFinished.current = true
     const study_time = Math.min(
       Math.floor((studyClock() - startTime.current) / 1000),
-      secondsPerDay,
+      longestStudyTime,
     )
     setState({ stage: 'finishing', duration: study_time })
     const user_id = currentUser()?.id
@@ -135,7 +135,7 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
   }
 
   const restart = () => {
-    startLookup() // an answer to "next" that is still on its way must not take the learner away
+    startLookup() // ignore a pending request for the next lesson
     hasFinished.current = false
     startTime.current = studyClock()
     setState(initialState)
@@ -154,6 +154,7 @@ export function useLessonAttempt(options: Options = {}): LessonAttempt {
       })
     }
     const [, contentListKey] = activityPage.content
+    // If the list exists but is empty, the lesson has no content yet: stay on this page.
     if (!next[contentListKey]) return navigate(fallback)
   }
 

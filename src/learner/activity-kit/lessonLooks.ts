@@ -14,9 +14,9 @@ import type { LessonType } from '@/records/course'
 
 interface LessonLook {
   icon: LucideIcon
-  /** The ground behind the icon. */
+  /** Background colour of the icon. */
   tint: string
-  /** Key of the type's name, for those that the course preview names. */
+  /** Translation key of the type's name, which only the public course preview shows. */
   label?: string
 }
 

@@ -3,8 +3,8 @@ import { useLocation, useSearchParams } from 'react-router'
 import { IssueReporting } from './IssueReporting'
 
 /**
- * What every page with an activity is wrapped in. It holds the report of a problem. And "next" often opens another
- * lesson on the same page, which then starts afresh, as if it had been opened from elsewhere.
+ * Wraps the page of a lesson activity, so that learners can report problems. The `key` resets the page's state when
+ * the next lesson uses the same page.
  */
 export function lessonPage(Page: ComponentType) {
   return function LessonPage() {

@@ -1,4 +1,4 @@
-/** A text with its language, which gives it the right voice; without one it is in the interface's. */
+/** A text for which screen readers need the language. Without `lang`, the text is in the interface's language. */
 export interface Phrase {
   text: string
   lang?: 'en' | 'vi'
@@ -6,9 +6,8 @@ export interface Phrase {
 
 type Text = string | null | undefined
 
-/** What is learned. */
 export const english = (text: Text): Phrase => ({ text: text ?? '', lang: 'en' })
 
-/** What it means: in the learner's language where the server knows it, else in Vietnamese. */
+/** Returns the translation into the learner's language, or the Vietnamese text if there is no translation. */
 export const meaningOf = (translated: Text, vietnamese: Text): Phrase =>
   translated ? { text: translated } : { text: vietnamese ?? '', lang: 'vi' }

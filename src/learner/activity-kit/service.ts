@@ -18,7 +18,7 @@ export const TASK_PROGRESSES_API = path`/tasks`
 export const fetchTask = <Task extends object>(id: number | string) =>
   getRecord<Task>(path`${TASKS_API}/${id}`, 'Error fetching task:')
 
-/** Answers null after the last lesson. On a line that hangs, the learner goes on without it. */
+/** Resolves to null after the last lesson. The timeout keeps learners from waiting on a slow network. */
 export const fetchNextLesson = (lessonId: number | string, params: { same_lesson?: string } = {}) =>
   get<Data<Lesson | null>>(
     path`${LESSONS_API}/next-lesson/${lessonId}`,
@@ -27,7 +27,7 @@ export const fetchNextLesson = (lessonId: number | string, params: { same_lesson
     { timeout: 10_000 },
   )
 
-/** Asked again after a lost answer, the server says that the favorite is gone. */
+/** Sends the request again after a lost response. "Not found" then means that the first request succeeded. */
 function removeFavorite(...request: Parameters<typeof del>) {
   const sendRequest = () => del<object>(...request).catch(ignoreNotFound({}))
   return sendRequest().catch(recoverLostResponse(sendRequest))
@@ -48,7 +48,7 @@ export const fetchFavoriteSentenceReviewList = <Entry>(limit = 10) =>
     { limit },
   )
 
-/** Answers null for a word that the vocabulary doesn't hold. */
+/** Resolves to null if the dictionary doesn't contain the word. */
 export const fetchVocabularyByWord = <Vocabulary>(word: string) =>
   get<Data<Vocabulary | null>>(path`/vocabularies/word/${word}`, 'Error fetching vocabulary:')
 

@@ -41,7 +41,7 @@ function open(hasAnswerField: boolean, alsoOutsideField?: boolean) {
 
 const enterAndCtrlEnter = '{Enter}{Control>}{Enter}{/Control}'
 
-test('plain keys belong to the answer field where there is one', async () => {
+test('handles keys without Ctrl only in the answer field, if there is one', async () => {
   const { user, press, takeCalls, unmount } = open(true)
   expect(await press(enterAndCtrlEnter)).toEqual(['Ctrl+Enter'])
   await user.click(screen.getByLabelText('answer'))
@@ -56,20 +56,20 @@ test('plain keys belong to the answer field where there is one', async () => {
   expect(await press(enterAndCtrlEnter)).toEqual([])
 })
 
-test('keys work anywhere else, but not while a dialog is open', async () => {
+test('handles keys anywhere without an answer field, but not while a dialog is open', async () => {
   const { press, unmount } = open(false)
   expect(await press(enterAndCtrlEnter)).toEqual(['Enter', 'Ctrl+Enter'])
   const dialog = document.body.appendChild(document.createElement('div'))
   dialog.role = 'dialog'
   expect(await press(enterAndCtrlEnter)).toEqual([])
   dialog.remove()
-  // From the search field on to the button, which Enter presses as everywhere.
+  // Tab moves the focus to the button, which Enter must still press.
   expect(await press('{Tab}{Tab}{Enter}')).toEqual(['pressed'])
   expect(await press('1')).toEqual(['1'])
   unmount()
 })
 
-test('keys may work in the answer field and outside it, and letters whatever they type', async () => {
+test('handles keys inside and outside the answer field with alsoOutsideField, and letters by their position', async () => {
   const { user, press, takeCalls, unmount } = open(true, true)
   expect(await press('{Enter}')).toEqual(['Enter'])
   await user.click(screen.getByLabelText('answer'))

@@ -2,8 +2,8 @@ import { type RefObject, useEffect, useRef } from 'react'
 import { isComposing } from '@/ui/keys'
 
 /**
- * Named "Enter", "Ctrl+ArrowLeft", "Alt+S" or "Cmd+Space". The bar and letters count by their place on the
- * keyboard, because Alt makes them type other signs.
+ * Maps names such as "Enter", "Ctrl+ArrowLeft" or "Alt+S" to actions. Letters and Space are recognised by their
+ * position on the keyboard, because Alt changes the character they type.
  */
 type Shortcuts = Record<string, () => unknown>
 
@@ -18,10 +18,9 @@ const shortcutName = ({ key, code, ctrlKey, altKey, metaKey }: KeyboardEvent) =>
 }
 
 /**
- * Keys that work anywhere on an exercise, for as long as the component that names them is in sight: not
- * while a dialog is open, nor in a text field. In the activity's own answer field they do work; keys alone,
- * without Ctrl, Alt or Cmd, then work only there, unless `alsoOutside`. Whoever reaches a button with Tab
- * presses it with Enter and Space, as always.
+ * Handles keys anywhere in the page, except in text fields and while a dialog is open. Shortcuts also work in
+ * `answerField`. Those without Ctrl, Alt or Cmd then work only there, unless `alsoOutsideField` is set. Enter and
+ * Space still press a button that was focused with the keyboard.
  */
 export function useShortcuts(
   shortcuts: Shortcuts,
@@ -50,7 +49,7 @@ export function useShortcuts(
     const onKeyDown = (event: KeyboardEvent) => {
       const name = shortcutName(event)
       const action = latestShortcuts.current[name]
-      // While an input method composes a word, Enter ends the word.
+      // In an input method (IME), Enter only ends the composition of a word.
       if (!action || isComposing(event) || !canHandle(name)) return
       event.preventDefault()
       if (!event.repeat) action()

@@ -1,4 +1,4 @@
-/** A copy in random order, every order being as likely as any other. */
+/** Returns a copy in random order. */
 export function shuffled<T>(items: readonly T[]): T[] {
   const copy = [...items]
   for (let last = copy.length - 1; last > 0; last--) {

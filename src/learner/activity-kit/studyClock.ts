@@ -1,14 +1,14 @@
-/** How long the page was hidden and silent, up to the last look at it. */
+/** Milliseconds during which the page was hidden and silent. */
 let timeAway = 0
 let lastReading = 0
 let isAway = false
 
-/** Recordings with a player of their own. Single words and sentences are over too soon to matter. */
+/** Checks only players in the page. Words and sentences play without one, but end within seconds. */
 const isAudioPlaying = () => [...document.querySelectorAll('audio')].some(({ paused }) => !paused)
 
 /**
- * Like `performance.now()`, but it stands still while the page is hidden and silent: a lesson left open overnight
- * was not studied all night.
+ * Like `performance.now()`, but the clock stops while the page is hidden and silent, so that a lesson left open
+ * overnight doesn't count as studied.
  */
 export function studyClock(): number {
   const now = performance.now()
@@ -18,6 +18,6 @@ export function studyClock(): number {
   return now - timeAway
 }
 
-// Players tell only those who listen on the way down.
+// `play` and `pause` events don't bubble, so listen in the capture phase.
 for (const event of ['visibilitychange', 'play', 'pause'])
   document.addEventListener(event, studyClock, true)

@@ -1,8 +1,8 @@
-/** A word of the dictionary. One that the dictionary doesn't hold has no id. */
+/** A word with its explanations. The `id` is missing if the dictionary doesn't contain the word. */
 export interface Vocabulary {
   id?: number | null
   word?: string | null
-  /** Stored path of its recording. */
+  /** Path of the recording in the file storage. */
   audio?: string | null
   ipa?: string | null
   word_type?: string | null
@@ -14,7 +14,7 @@ export interface Vocabulary {
   example_vn?: string | null
 }
 
-/** A word as decks, reviews and favorites have it, with its translations into the learner's language. */
+/** A word to study, with its translations into the learner's language. */
 export interface StudiedVocabulary extends Vocabulary {
   id: number
   is_favorite?: boolean | null
@@ -25,13 +25,13 @@ export interface StudiedVocabulary extends Vocabulary {
   } | null
 }
 
-/** A sentence in the same way. */
+/** A sentence to study, with its translation into the learner's language. */
 export interface StudiedSentence {
   id: number
   name?: string | null
   translate_vn?: string | null
   ipa?: string | null
-  /** Stored paths. */
+  /** The image and the audio are paths in the file storage. */
   image?: string | null
   audio?: string | null
   is_favorite?: boolean | null

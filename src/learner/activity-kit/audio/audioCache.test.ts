@@ -13,7 +13,7 @@ beforeEach(() => {
   return () => vi.useRealTimers()
 })
 
-test('queued paths are fetched once, three at a time with pauses', async () => {
+test('downloads queued recordings once, in batches of three with pauses', async () => {
   const fetched = vi.spyOn(window, 'fetch').mockImplementation(async () => new Response('sound'))
   cache.queueAudioPaths(['1', '', null, '1', '2', '3', '4', '5', '6', '7'])
   cache.queueAudioPaths(['7', '2'])
@@ -32,7 +32,7 @@ test('queued paths are fetched once, three at a time with pauses', async () => {
   expect(cache.getCacheInfo()).toEqual({ cachedFiles: 8, loadingFiles: 0, queuedFiles: 0 })
 })
 
-test('equal loads share a request, and a failed one can be repeated', async () => {
+test('shares one request between simultaneous loads, and allows a retry after a failure', async () => {
   const fetched = vi.spyOn(window, 'fetch')
   fetched.mockResolvedValueOnce(new Response('', { status: 404 }))
   expect(await Promise.all([cache.loadAudio('a/b'), cache.loadAudio('a/b')])).toEqual([null, null])
@@ -48,7 +48,7 @@ test('equal loads share a request, and a failed one can be repeated', async () =
   expect(await cache.loadAudio('a/b')).toBe(cache.getCachedAudio('a/b'))
 })
 
-test('what a learner has recorded plays from its own address', () => {
+test("plays a learner's own recording without the audio proxy", () => {
   const recorded = 'data:audio/ogg;base64,c291bmQ='
   expect(cache.createAudio(recorded)?.src).toBe(recorded)
   expect(cache.createAudio('stored')?.src).toBe(proxy('stored'))
@@ -56,7 +56,7 @@ test('what a learner has recorded plays from its own address', () => {
 
 const listeners = () => ({ onStart: vi.fn(), onEnd: vi.fn(), onError: vi.fn() })
 
-test('a clip ends once; one that hangs counts as ended 3 seconds after its duration', async () => {
+test('calls onEnd once, even for a recording that hangs', async () => {
   const { players } = listSounds()
   const [finishedClip, hangingClip] = [listeners(), listeners()]
   const playing = cache.playAudio('a', 'text', finishedClip)
@@ -82,7 +82,7 @@ test('a clip ends once; one that hangs counts as ended 3 seconds after its durat
 })
 
 test.each([undefined, 'NotSupportedError'] as const)(
-  'a broken clip is spoken instead; its start fails with %s',
+  'reads the text aloud if the recording is broken and its start fails with %s',
   async (refusal) => {
     const { players, spoken } = listSounds(refusal)
     const { onEnd, onError } = listeners()

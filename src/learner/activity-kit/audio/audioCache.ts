@@ -6,19 +6,19 @@ import { isAutoplayRefusal, takePlayer } from './players'
 import { type SpeechOptions, playTextToSpeech } from './textToSpeech'
 
 interface PlayOptions extends SpeechOptions {
-  /** Called twice when the clip is broken: with the player's report, and when playing has failed. */
+  /** Called twice for a broken recording: with the player's error, and again because playing failed. */
   onError?: (error: unknown) => void
-  /** Speak the text where the clip is missing or broken. */
+  /** Reads the text aloud if the recording is missing or broken. */
   fallbackToSpeech?: boolean
-  /** Where not the whole clip is to sound. */
+  /** Plays only this part of the recording. */
   part?: TimeRange
 }
 
 const pauseBetweenBatches = 500
 
 /**
- * Recordings of content, fetched through the audio proxy and kept in memory for as long as the page
- * lives, so that each is downloaded once. Pages queue the paths of their content as soon as they know them.
+ * Downloads each recording once, through the audio proxy, and keeps the file in memory until the page is closed.
+ * Pages queue the paths of their recordings as soon as they know them.
  */
 export class AudioCache {
   private cache = new Map<string, Blob>()
@@ -71,7 +71,7 @@ export class AudioCache {
     void this.processQueue()
   }
 
-  /** Fetches what is queued in small batches, so that the page's own requests get through. */
+  /** Downloads the queued recordings in small batches, so that they don't delay the page's other requests. */
   async processQueue(): Promise<void> {
     if (this.isProcessingQueue) return
     this.isProcessingQueue = true
@@ -90,8 +90,8 @@ export class AudioCache {
   }
 
   /**
-   * Plays a path, or speaks the text where there is none. Settles when the clip has ended, has failed or
-   * takes too long; what fails is logged and told to `onError`.
+   * Plays a recording, or reads the text aloud if there is no path. The promise resolves when the recording has ended,
+   * takes too long or has failed. Errors are logged and passed to `onError`.
    */
   async playAudio(path: string | null | undefined, text = '', options: PlayOptions = {}) {
     const { volume = 0.7, rate, onStart, onEnd, onError, signal, part } = options
@@ -109,7 +109,7 @@ export class AudioCache {
     const onBroken = (error: unknown) => {
       console.error('Audio playback error event:', error)
       onError?.(error)
-      speak().catch(() => {}) // it has logged its failure
+      speak().catch(() => {}) // already logged
     }
     try {
       await playToEnd(player, { onStart, onEnd, onBroken, signal, part })

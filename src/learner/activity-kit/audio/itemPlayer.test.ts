@@ -19,7 +19,7 @@ function open(...refusal: Parameters<typeof listSounds>) {
   return { ...sounds, page, play, pass, close: unmount }
 }
 
-test('a new item silences the one before, and the last one ends with the page', async () => {
+test('stops the previous sound when a new one starts, and the last one on unmount', async () => {
   const { page, play, players, close } = open()
   await play('first')
   await play('second')
@@ -34,7 +34,7 @@ test('a new item silences the one before, and the last one ends with the page', 
   expect(vi.getTimerCount()).toBe(0)
 })
 
-test('it plays until the speech that stands in for a broken clip has ended', async () => {
+test('keeps isPlaying true until the speech that replaces a broken recording has ended', async () => {
   const { page, play, pass, players, spoken, speechSynthesis } = open()
   await play('broken', 'Hello')
   await act(async () => players[0]!.report('error'))
@@ -50,7 +50,7 @@ test('it plays until the speech that stands in for a broken clip has ended', asy
   expect(page.current.isPlaying).toBe(false)
 })
 
-test('a browser without a voice keeps nobody waiting, but speech waits for its turn', async () => {
+test('gives up after 3 seconds if the browser has no voice, but waits for earlier speech to end', async () => {
   const { page, play, pass, spoken } = open()
   await play(null, 'Hello')
   await pass(2999)
@@ -73,7 +73,7 @@ test('a browser without a voice keeps nobody waiting, but speech waits for its t
 test.each([
   ['that the browser refuses', 'NotAllowedError', 'clip', 'Hello'],
   ['without a recording or a text', undefined, null, ''],
-] as const)('an item %s leaves the page ready', async (_, refusal, path, text) => {
+] as const)('sets isPlaying to false for an item %s', async (_, refusal, path, text) => {
   const { page, play, spoken } = open(refusal)
   await play(path, text)
   expect(page.current.isPlaying).toBe(false)

@@ -5,28 +5,28 @@ import { audioCache } from './audioCache'
 import { isAutoplayRefusal } from './players'
 
 interface PlayerOptions {
-  /** From 0 to 1, where `play` doesn't say it. */
+  /** Default volume, from 0 to 1. */
   volume?: number
-  /** Milliseconds after which a sound that hasn't begun is given up. */
+  /** Milliseconds to wait for a sound to start. */
   longestStart?: number
-  /** Speak the text where the recording is missing or broken. */
+  /** Reads the text aloud if the recording is missing or broken. */
   fallbackToSpeech?: boolean
-  /** How fast the text is spoken; 1 is the voice's own rate. */
+  /** Speed of the speech; 1 is normal. */
   speechRate?: number
 }
 
 interface PlayOptions {
   volume?: number
-  /** Milliseconds of silence before the sound. They count as playing already, so that nobody records into it. */
+  /** Milliseconds to wait before the sound. `isPlaying` is already true then, so that recording stays disabled. */
   pause?: number
-  /** Where not the whole recording is to sound. */
+  /** Plays only this part of the recording. */
   part?: TimeRange
 }
 
 /**
- * Plays the recordings of a page's items, one at a time: a new one ends the one before, and the last one
- * ends with the page. `isPlaying` holds until all is silent, also the speech that stands in for a recording;
- * `isLoading` holds from the press to the first sound.
+ * Plays one recording at a time. A new recording stops the previous one, and unmounting stops the last one.
+ * `isPlaying` is true until the recording, or the speech that replaces it, has ended. `isLoading` is true until the
+ * sound starts.
  */
 export function useItemPlayer({
   volume: defaultVolume = 0.8,
@@ -44,7 +44,7 @@ export function useItemPlayer({
   })
   useEffect(() => stop, [stop])
 
-  /** Settles once all is silent, for whatever reason. */
+  /** Resolves when the sound has ended, was stopped or has failed. */
   const play = useStableCallback(
     (
       path: string | null | undefined,
@@ -88,7 +88,7 @@ export function useItemPlayer({
                 if (!hasSpeechFallback || isAutoplayRefusal(error)) finish()
               },
             })
-            // Without a recording the speech has ended here, or there was nothing to say.
+            // Without a recording, `playAudio` resolves when the speech has ended.
             .then(() => {
               if (!path) finish()
             }, finish)

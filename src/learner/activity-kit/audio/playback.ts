@@ -3,13 +3,13 @@ import { isAutoplayRefusal, releasePlayer } from './players'
 
 interface Options {
   onStart?: () => void
-  /** Comes once, however the clip ends. */
+  /** Called once, when the clip has ended or has taken too long. */
   onEnd?: () => void
-  /** The player reports that the clip is broken. */
+  /** Called when the browser can't play the file. */
   onBroken?: (error: unknown) => void
-  /** Ends the clip at once; nothing is called afterwards. */
+  /** Stops the clip without calling any callback. */
   signal?: AbortSignal
-  /** Where not the whole clip is to sound. */
+  /** Plays only this part of the clip. */
   part?: TimeRange
 }
 
@@ -17,7 +17,7 @@ const gracePeriod = 3000
 const assumedDuration = 5
 
 /**
- * Plays a clip, puts its player back and resolves at the end. A clip that hangs counts as ended after a while.
+ * Plays a clip to its end and releases the player. If the clip hangs, the promise resolves after a timeout.
  */
 export function playToEnd(
   player: HTMLAudioElement,
@@ -27,7 +27,7 @@ export function playToEnd(
     const listening = new AbortController()
     let timeout: ReturnType<typeof setTimeout>
     const finish = (settle: () => void) => {
-      // A refusal may come after the end. By then the player may be another sound's.
+      // `play()` can fail after the clip has ended, when another sound may already use the player.
       if (listening.signal.aborted) return
       clearTimeout(timeout)
       listening.abort()
@@ -39,7 +39,7 @@ export function playToEnd(
         onEnd?.()
         resolve()
       })
-    // The duration is known only once the clip has begun to arrive.
+    // The duration is unknown until the browser has loaded the start of the clip.
     const restartTimeout = () => {
       clearTimeout(timeout)
       const duration = part ? part.to - part.from : player.duration
@@ -75,7 +75,7 @@ export function playToEnd(
       },
       (refusal: unknown) => {
         if (isAutoplayRefusal(refusal)) return finish(() => reject(refusal))
-        // Some browsers refuse to start a broken clip before they report it.
+        // Some browsers reject `play()` for a broken clip before they fire "error", which then calls `finish`.
         clearTimeout(timeout)
         reject(refusal)
       },

@@ -5,10 +5,10 @@ import { playToEnd } from './playback'
 import { takePlayer } from './players'
 import { playSuccessSound } from './sounds'
 
-test('one press lets all sounds after it begin by themselves, as Safari wants it', async () => {
+test('plays sounds by itself after one press in Safari', async () => {
   let isPressed = false
   const heard: string[] = []
-  /** Refused until it has been loaded or played within a press. */
+  /** Refuses to play until the player was loaded or played during a press. */
   class SafariPlayer extends EventTarget {
     src = ''
     isUnlocked = false
@@ -40,7 +40,7 @@ test('one press lets all sounds after it begin by themselves, as Safari wants it
   expect(heard).toEqual(['first', '/audio/effect/success-sentence.wav', 'second', 'third'])
 })
 
-test('a sound that is ended before the browser refuses it leaves its player to one other', async () => {
+test('releases the player once when a sound is stopped before the browser refuses to play it', async () => {
   listSounds('NotAllowedError')
   const leaving = new AbortController()
   const sound = playToEnd(new Audio('/refused.mp3'), leaving)

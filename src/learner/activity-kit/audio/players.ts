@@ -1,9 +1,9 @@
 /**
- * Safari lets a player sound by itself only once a press has woken it, and a lesson's next sound comes long after
- * the last press. So players are kept from sound to sound, and each press wakes those that rest.
+ * Safari plays a sound without a press only if the same player was loaded during an earlier press. So players are
+ * reused for all sounds, and each press unlocks the idle ones.
  */
 const idlePlayers: HTMLAudioElement[] = []
-/** A line, and the sound of a right answer beside it. */
+/** A recording, and a sound effect at the same time. */
 const simultaneousSounds = 2
 
 function unlockPlayers() {
@@ -12,20 +12,20 @@ function unlockPlayers() {
 }
 window.addEventListener('click', unlockPlayers, true)
 
-/** A player for this address. Whoever takes it plays it with `playToEnd`, which puts it back. */
+/** Returns an idle player with this URL. Play it with `playToEnd`, which releases the player afterwards. */
 export const takePlayer = (address: string, volume = 1): HTMLAudioElement =>
   Object.assign(idlePlayers.pop() ?? new Audio(), { src: address, volume })
 
-/** Ends the sound, and the download with it. */
+/** Stops the sound and its download, and keeps the player for the next sound. */
 export function releasePlayer(player: HTMLAudioElement) {
   player.pause()
   URL.revokeObjectURL(player.src)
   player.removeAttribute('src')
   player.load()
-  player.currentTime = 0 // where the next sound begins
+  player.currentTime = 0 // the next sound must start at its beginning
   idlePlayers.push(player)
 }
 
-/** Browsers play nothing before the user has touched the page. */
+/** Browsers refuse to play sounds until the user has pressed something in the page. */
 export const isAutoplayRefusal = (error: unknown) =>
   error instanceof Error && error.name === 'NotAllowedError'

@@ -1,6 +1,6 @@
 import { audioCache } from './audioCache'
 
-/** Has the recordings of an activity's content fetched before they are played. */
+/** Downloads an activity's recordings before they are played. */
 export function prefetchAudio(paths: (string | null | undefined)[], activity: string) {
   const found = audioCache.extractAudioPaths(paths)
   if (!found.length) return

@@ -1,10 +1,10 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { playCompleteSound, playTone } from './sounds'
 
-test('every tone sounds on an output of its own, which closes after it', () => {
+test('opens an audio context for each tone and closes it afterwards', () => {
   vi.useFakeTimers({ now: 0 })
   const outputs: Output[] = []
-  /** The audio output and the two parts of a tone in one. */
+  /** Replaces the audio context and both nodes of a tone. */
   class Output extends EventTarget {
     state = 'running'
     currentTime = 0
@@ -40,7 +40,7 @@ test('every tone sounds on an output of its own, which closes after it', () => {
   ])
 })
 
-test('a game goes on where no tone can sound', () => {
+test('does not throw if the browser has no audio context', () => {
   vi.stubGlobal('AudioContext', undefined)
   onTestFinished(() => void vi.unstubAllGlobals())
   expect(playTone).not.toThrow()

@@ -1,7 +1,7 @@
 import { playToEnd } from './playback'
 import { takePlayer } from './players'
 
-/** A short sine tone, without any file. It fades in and out, because a hard edge would click. */
+/** Plays a short sine tone, which fades in and out to avoid clicks. */
 export function playTone(frequency = 800, duration = 200, volume = 0.3) {
   try {
     const context = new AudioContext()
@@ -20,12 +20,12 @@ export function playTone(frequency = 800, duration = 200, volume = 0.3) {
       if (context.state !== 'closed') void context.close()
     }
     oscillator.addEventListener('ended', release)
-    // Where the browser doesn't let it sound yet, it never ends.
+    // "ended" never fires if the browser doesn't allow sounds yet.
     setTimeout(release, duration + 2000)
     oscillator.start(start)
     oscillator.stop(end)
   } catch {
-    // A game goes on without its sounds.
+    // Games also work without sounds.
   }
 }
 
@@ -41,7 +41,7 @@ export const playWrongSound = () => playTone(200, 300, 0.2)
 export const playCompleteSound = () => playTones([523, 659, 784, 1047], 150, 400)
 export const playClickSound = () => playTone(800, 100, 0.1)
 
-/** Rewards a sentence or word that was said right. */
+/** Rewards a correctly spoken sentence or word. */
 export function playSuccessSound() {
   const player = takePlayer('/audio/effect/success-sentence.wav', 0.3)
   playToEnd(player).catch((error: unknown) => console.error('Error playing success audio:', error))

@@ -4,29 +4,29 @@ export interface SpeechOptions {
   rate?: number
   onStart?: () => void
   onEnd?: () => void
-  /** Silences it at once; nothing is called afterwards. */
+  /** Stops the speech without calling any callback. */
   signal?: AbortSignal
 }
 
 /**
- * In the order in which they will speak. Browsers also forget to report the end of an utterance that
- * nobody holds.
+ * Utterances in the order in which they will be spoken. The references also keep the browser from deleting an
+ * utterance before its "end" event.
  */
 const queue = new Set<SpeechSynthesisUtterance>()
 const isNext = (utterance: SpeechSynthesisUtterance) => queue.values().next().value === utterance
 
-/** An iPhone lets a page speak by itself only once it has spoken within a press. */
+/** On iPhones, a page can speak by itself only after it has spoken during a press. */
 function unlockSpeech() {
   if (queue.size || !('speechSynthesis' in window)) return
   speechSynthesis.speak(new SpeechSynthesisUtterance(''))
-  speechSynthesis.cancel() // some browsers never end an empty text
+  speechSynthesis.cancel() // some browsers never finish an empty text
   window.removeEventListener('click', unlockSpeech, true)
 }
 window.addEventListener('click', unlockSpeech, true)
 
-const startTimeout = 3
+const startTimeoutSeconds = 3
 
-/** Speaks behind what is being spoken already. `onEnd` comes in any case, so that nobody waits forever. */
+/** Reads a text aloud after all earlier texts. `onEnd` is also called if the browser can't speak. */
 export function playTextToSpeech(text: string, options: SpeechOptions = {}): Promise<void> {
   const { volume = 0.7, rate = 0.9, onStart, onEnd, signal } = options
   return new Promise((resolve, reject) => {
@@ -47,11 +47,11 @@ export function playTextToSpeech(text: string, options: SpeechOptions = {}): Pro
       onEnd?.()
       resolve()
     }
-    // Where no voice is installed, speech neither starts nor fails.
+    // Without an installed voice, the browser fires neither "start" nor "error".
     let seconds = 0
     const startTimer = setInterval(() => {
       if (isNext(utterance)) seconds += 1
-      if (seconds < startTimeout) return
+      if (seconds < startTimeoutSeconds) return
       speechSynthesis.cancel()
       finish(handleEnd)
     }, 1000)

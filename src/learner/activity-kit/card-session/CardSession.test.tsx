@@ -39,7 +39,7 @@ function open(props: Partial<Parameters<typeof CardSession>[0]> = {}) {
   return { ...sounds, seen, onAnswer, onEnd, press, pass }
 }
 
-test('a card is answered once it is saved, and not while it makes way', async () => {
+test('keeps a card whose answer could not be saved, and ignores answers during the animation', async () => {
   const { onAnswer, onEnd, seen, press, pass } = open()
   onAnswer.mockRejectedValueOnce(new Error('offline'))
   await press('Yes')
@@ -62,7 +62,7 @@ test('a card is answered once it is saved, and not while it makes way', async ()
   expect([seen, onEnd.mock.calls.length]).toEqual([['one true', 'two false', 'three true'], 1])
 })
 
-test('nobody records into the sound of a card, nor into the silence before it', async () => {
+test('disables recording until the sound of the card has ended', async () => {
   const { spoken, pass } = open({ speech: { recordingTimeout: 10_000 } })
   const record = () => screen.getByTitle('Bắt đầu ghi âm')
   expect(record()).toHaveProperty('disabled', true)
@@ -73,7 +73,7 @@ test('nobody records into the sound of a card, nor into the silence before it', 
   expect(record()).toHaveProperty('disabled', false)
 })
 
-test('forgotten cards come again until they are remembered', async () => {
+test('repeats forgotten cards until they are remembered', async () => {
   const { seen, onEnd, press, pass } = open({ repeatAfter: 3 })
   for (const answer of ['No', 'Yes', 'No', 'Yes', 'No', 'Yes']) {
     await press(answer)

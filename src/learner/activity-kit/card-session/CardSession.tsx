@@ -14,39 +14,39 @@ import { TurningCard } from '../TurningCard'
 import { type CardSide, CardSideView } from './CardSide'
 
 export interface SessionCard {
-  /** What the learner hears and says. */
+  /** The text that the learner hears and repeats. */
   text: string
-  /** Stored path of its recording; without one the text is spoken. */
+  /** Path of the recording. Without a recording, the browser reads the text aloud. */
   audio?: string | null
   front: CardSide
   back: CardSide
 }
 
 interface Props<Card extends SessionCard> {
-  /** At least one. A new session needs another `key`. */
+  /** Must not be empty. Change the `key` to start a new session. */
   cards: Card[]
-  /** Gets what a `LearningHeader` shows of the way through the cards. */
+  /** Renders the header. The argument has the properties that `LearningHeader` needs to show the progress. */
   header: (progress: {
     showProgressBar: true
     currentIndex: number
     totalItems: number
   }) => ReactNode
   answers: { forgotten: string; remembered: string }
-  /** The card stays, to be answered again, when this fails; whoever fails has logged it. */
+  /** Saves an answer and logs its own errors. If saving fails, the card stays and can be answered again. */
   onAnswer: (card: Card, isRemembered: boolean) => Promise<unknown> | void
-  /** The last card is answered. */
+  /** Called after the last card was answered. */
   onEnd: () => void
-  /** With these, the learner can say the cards and gets a score. */
+  /** Lets the learner record the card's text and shows a pronunciation score. */
   speech?: {
     recordingTimeout: number
-    /** Words that were heard stand out in the front's title. */
+    /** Highlights recognised words on the front of the card. */
     marksWords?: boolean
     onComplete?: () => void
     onScoreUpdate?: (score: number) => void
   }
-  /** Further buttons on the card. */
+  /** Extra buttons on the card. */
   actions?: (card: Card) => ReactNode
-  /** A forgotten card comes again so many cards later, or last, until it is remembered. */
+  /** Repeats a forgotten card this many positions later, or at the end, until the learner remembers it. */
   repeatAfter?: number
 }
 
@@ -59,7 +59,7 @@ const scoreLabels = {
   needsImprovement: 'review:vocabularyReview.needsImprovement',
 }
 
-/** Cards to hear, say and turn, one after another; the learner says of each whether they remembered it. */
+/** Shows cards one after another. The learner turns each card and answers whether they remembered it. */
 export function CardSession<Card extends SessionCard>({
   cards,
   header,
@@ -121,7 +121,7 @@ export function CardSession<Card extends SessionCard>({
           />
         </div>
         {speech && (
-          // Its place is kept, or the buttons would move when the score comes.
+          // The minimum height keeps the buttons in place when the score appears.
           <div className="flex min-h-12 justify-center">
             <PronunciationScoreRing
               size="small"

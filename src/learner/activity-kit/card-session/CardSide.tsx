@@ -6,23 +6,23 @@ import { normalizeSpokenWord } from '../speech/words'
 import { cardPicture } from '../TurningCard'
 
 export interface CardSide {
-  /** What a learner reads first, and a screen reader says of the side. */
+  /** The main text, also used as the accessible name of this side. */
   title: Phrase
-  /** Stands above the title: a part of speech, in English. */
+  /** Part of speech in English, shown above the title. */
   label?: string | null
   ipa?: string | null
-  /** Keeps the place of a transcription that is missing. */
+  /** Leaves room for the transcription even if there is none. */
   reservesIpaSpace?: boolean
-  /** Stored path or address of a picture. */
+  /** Path in the file storage, or a full URL. */
   image?: string | null
-  /** Stands in a frame below, such as an example. */
+  /** A text in a frame below, such as an example. */
   note?: Phrase
 }
 
 interface Props {
   side: CardSide
   titleClass?: string
-  /** Words of the title that stand out, in their spoken form. */
+  /** Words of the title to highlight, as returned by `normalizeSpokenWord`. */
   heardWords?: string[]
 }
 
@@ -64,7 +64,7 @@ function HighlightedWords({ text, heardWords }: { text: string; heardWords: stri
   if (!heardWords.length) return text
   return text.split(/(\s+)/).map((word, position) =>
     heardWords.includes(normalizeSpokenWord(word)) ? (
-      // oxlint-disable-next-line react/no-array-index-key -- a word is its place
+      // oxlint-disable-next-line react/no-array-index-key -- the same word can occur twice
       <mark key={position} className="animate-appear bg-transparent text-green-700">
         {word}
       </mark>

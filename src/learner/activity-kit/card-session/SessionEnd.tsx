@@ -3,14 +3,14 @@ import { type ReactNode, useEffect, useRef } from 'react'
 
 interface Props {
   title: string
-  /** What the session came to, and the buttons that lead on. */
+  /** The result of the session, and buttons to continue. */
   children: ReactNode
 }
 
-/** Takes the place of a card session once its last card is answered. */
+/** Replaces a card session after the last card was answered. */
 export function SessionEnd({ title, children }: Props) {
   const heading = useRef<HTMLHeadingElement>(null)
-  // What had the focus is gone with the cards.
+  // The focused button disappeared with the cards.
   useEffect(() => heading.current?.focus(), [])
   return (
     <div className="mx-auto flex max-w-md grow flex-col items-center justify-center gap-4 p-6 text-center">

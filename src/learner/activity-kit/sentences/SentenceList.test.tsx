@@ -9,7 +9,7 @@ const subtitles = [
   { ...line, id: 12, order: 2, text_en: 'Good night.', ipa: 'ɡʊd naɪt', text_vi: 'Chúc ngủ ngon.' },
 ]
 
-test('sentences that are not done keep their words, and any can be chosen', async () => {
+test('masks the words of sentences that are not completed, and lets the learner choose any sentence', async () => {
   const select = vi.fn()
   const list = (props: object) => (
     <SubtitleListModal

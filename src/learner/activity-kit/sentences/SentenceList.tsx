@@ -5,7 +5,7 @@ import type { ListeningSubtitle } from './service'
 import { maskSentenceText, sentenceMeaning, sentenceText } from './texts'
 
 interface ListProps {
-  /** Which of the two texts its labels come from. */
+  /** Group of the translation keys. */
   texts: 'subtitleListModal' | 'subtitlesSidebar'
   sentences: ListeningSubtitle[]
   position: number
@@ -18,7 +18,7 @@ interface ListProps {
   onToggleMeaning?: () => void
 }
 
-/** The sentences of an exercise to choose from. Those that aren't done yet don't give their words away. */
+/** Lists an exercise's sentences to choose from, and masks the words of those that aren't completed. */
 function SentenceList({
   texts,
   sentences,
@@ -29,7 +29,7 @@ function SentenceList({
   ...visibleTexts
 }: ListProps) {
   const { t } = useTranslation()
-  const isInDialog = texts === 'subtitleListModal' // which scrolls as a whole
+  const isInDialog = texts === 'subtitleListModal' // a dialog scrolls as a whole
   const list = useRef<HTMLDivElement>(null)
   useEffect(() => {
     const container = list.current
@@ -127,7 +127,7 @@ interface SidebarProps {
   getMaskedTextForSubtitle: (sentence: ListeningSubtitle) => string
 }
 
-/** Stands beside the exercise; its parent sets the height. */
+/** Lists the sentences beside the exercise. The parent must limit the height, so that the list scrolls. */
 export function SubtitlesSidebar(props: SidebarProps) {
   const { t } = useTranslation()
   return (
@@ -154,7 +154,7 @@ interface ModalProps {
   onClose: () => void
   subtitles: ListeningSubtitle[]
   currentIndex: number
-  /** The dialog stays open unless its owner closes it. */
+  /** The dialog stays open until the parent closes it. */
   onSelectSubtitle: (position: number) => void
   showIPA?: boolean
   onToggleIPA?: () => void

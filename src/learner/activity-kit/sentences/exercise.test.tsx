@@ -7,7 +7,7 @@ import type { ListeningSubtitle } from './service'
 
 afterEach(() => vi.useRealTimers())
 
-test('the sentences come in the order of their times, and none at all count as no exercise', async () => {
+test('sorts the sentences by time, and returns null for an exercise without sentences', async () => {
   const { store } = connectLocalServer()
   await signInAs('learner')
   const lines = store.table<ListeningSubtitle>('listening_subtitles')
@@ -42,7 +42,7 @@ function renderSteps() {
   }
 }
 
-test('a done sentence makes way for the next, and after the last one the lesson ends once', () => {
+test('moves on after a completed sentence, and finishes the lesson once after the last one', () => {
   const { steps, wait, finish, setStage } = renderSteps()
   act(() => steps().markDone(1500))
   expect(steps().isMovingOn).toBe(true)
@@ -57,13 +57,13 @@ test('a done sentence makes way for the next, and after the last one the lesson 
   wait(5000)
   expect(finish).toHaveBeenCalledOnce()
 
-  // Nothing moves while the lesson is being recorded.
+  // The position must not change while the result is being saved.
   setStage('finishing')
   act(() => steps().previous())
   expect(steps()).toMatchObject({ position: 2, isMovingOn: true })
 })
 
-test('a move by hand takes the place of the one that was to follow', () => {
+test('cancels the automatic move when the learner moves first', () => {
   const { steps, wait } = renderSteps()
   act(() => steps().next())
   act(() => steps().markDone(1500))

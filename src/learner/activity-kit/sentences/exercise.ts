@@ -12,21 +12,21 @@ import {
 
 export interface SentenceExercise {
   exercise: ListeningExercise
-  /** In the order in which they are heard. */
+  /** Sorted by their time in the recording. */
   sentences: ListeningSubtitle[]
 }
 
-/** A line written later has its place in the recording, not behind the others. */
+/** `order` alone is not enough: sentences that were added later can belong between earlier ones. */
 export const inOrderOfTime = (sentences: ListeningSubtitle[]) =>
   [...sentences].sort((a, b) => a.start_time - b.start_time || a.order - b.order)
 
-/** A sentence without a recording of its own is heard in the exercise's. */
+/** Returns the sentence's own recording, or its part of the exercise's recording. */
 export function soundOf(
   { audio, start_time, end_time }: ListeningSubtitle,
   exercise: ListeningExercise,
 ): { path: string; part?: TimeRange } | undefined {
   if (audio) return { path: audio }
-  const [from, to] = [Number(start_time), Number(end_time)] // they may come as text
+  const [from, to] = [Number(start_time), Number(end_time)] // the server may send strings
   if (exercise.audio && to > from) return { path: exercise.audio, part: { from, to } }
 }
 
@@ -49,8 +49,8 @@ async function loadExercise(id: string, activityName?: string): Promise<Sentence
 }
 
 /**
- * A listening exercise with its sentences; null when there is none or it has no sentences. An activity
- * that plays them names itself, and they are fetched ahead.
+ * Loads a listening exercise with its sentences. The data is null if the exercise doesn't exist or has no sentences.
+ * With `activityName`, which is only logged, the recordings are downloaded in advance.
  */
 export const useSentenceExercise = (id: string, activityName?: string) =>
   useLoaded(id, () => loadExercise(id, activityName))
@@ -60,26 +60,26 @@ export interface SentenceSteps {
   sentence: ListeningSubtitle
   isFirst: boolean
   isLast: boolean
-  /** Positions of the sentences that the learner got right. */
+  /** Positions of the sentences that the learner has completed. */
   done: ReadonlySet<number>
-  /** Grows with every move, also one to the sentence that is current already. */
+  /** Increases with every move, even a move to the current sentence. */
   visit: number
-  /** The next step follows by itself, or the lesson is being recorded: no answer is taken. */
+  /** True after a completed sentence until the next one follows. Answers must be ignored then. */
   isMovingOn: boolean
-  /** The lesson is being recorded; nothing moves any more. */
+  /** True while the result is being saved. The learner can't move to another sentence then. */
   isEnding: boolean
   moveTo: (position: number) => void
   previous: () => void
   next: () => void
-  /** Moves to the next sentence; after the last one it finishes the lesson. */
+  /** Moves to the next sentence, or finishes the lesson after the last one. */
   goOn: () => void
-  /** Marks the current sentence as done and goes on by itself after a while, unless the learner moves. */
+  /** Marks the sentence as completed, and calls `goOn` after the delay unless the learner moves first. */
   markDone: (delay: number) => void
 }
 
 /**
- * The way through the sentences of an exercise. It belongs to one attempt: use it in the component that
- * makes way for the completion screen, so that a retry begins anew.
+ * Keeps the learner's position in an exercise. Call this hook in a child of `ActivityFrame`, which unmounts at the end
+ * of the lesson, so that a retry starts with the first sentence.
  */
 export function useSentenceSteps(
   sentences: ListeningSubtitle[],

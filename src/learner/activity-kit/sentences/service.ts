@@ -4,18 +4,18 @@ import type { Vocabulary } from '../vocabulary'
 export interface ListeningExercise {
   id: number
   title: string
-  /** In the learner's language. */
+  /** Texts in the learner's language. */
   translations?: { title?: string | null; subtitle?: string | null } | null
-  /** Stored path of the whole recording. */
+  /** Path of the whole recording in the file storage. */
   audio?: string | null
-  /** The whole text, a sentence on each line. */
+  /** The whole text, with one sentence per line. */
   subtitle?: string | null
   subtitle_vn?: string | null
   lesson_id?: number | null
   vocabularies?: ListeningVocabulary[] | null
 }
 
-/** One timed sentence of an exercise. */
+/** A sentence with its time in the exercise's recording. */
 export interface ListeningSubtitle {
   id: number
   order: number
@@ -23,13 +23,13 @@ export interface ListeningSubtitle {
   start_time: number
   end_time: number
   text_en?: string | null
-  /** Stands in for an empty `text_en`. */
+  /** Used if `text_en` is empty. */
   text?: string | null
   text_vi?: string | null
   ipa?: string | null
-  /** Stored path of the sentence's own recording. */
+  /** Path of the sentence's own recording in the file storage. */
   audio?: string | null
-  /** The sentence in the learner's language, or the accepted renderings. */
+  /** The translation into the learner's language, or a list of accepted English sentences. */
   translations?: { text?: string | null } | SubtitleTranslation[] | string | null
 }
 

@@ -11,18 +11,18 @@ test.each([
   ['It’s 5 o’clock…', "it's 5 o'clock"],
   ['  “Tea,”\n please? ', 'tea" please'],
   ['?!…', ''],
-])('the form of %j that answers are compared by', (text, form) => {
+])('normalizes %j to %j', (text, form) => {
   expect(normalizeAnswer(text)).toBe(form)
 })
 
-test('an answer matches the first accepted text, and without a word none', () => {
+test('returns the first accepted text that matches, and nothing for an answer without words', () => {
   const accepted = ['...', null, 'I am hungry', "I'm hungry"]
   expect(matchingText('i’m hungry!', accepted)).toBe("I'm hungry")
   expect(matchingText("I'm angry", accepted)).toBeUndefined()
   expect(matchingText('...', accepted)).toBeUndefined()
 })
 
-test('a sentence shows its own text and what it means', () => {
+test("masks a sentence, and returns its meaning in the learner's language or in Vietnamese", () => {
   const sentence: ListeningSubtitle = {
     id: 1,
     order: 1,

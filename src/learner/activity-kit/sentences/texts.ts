@@ -9,17 +9,17 @@ export function sentenceMeaning({ translations, text_vi }: ListeningSubtitle): P
   return meaningOf(texts && 'text' in texts ? texts.text : '', text_vi)
 }
 
-/** The accepted ways to say the sentence, beside its own text. */
+/** Returns the accepted English sentences besides the sentence's own text. */
 export const renderingsOf = ({ translations }: ListeningSubtitle) =>
   toArray(parseJsonField(translations) as SubtitleTranslation[] | null)
 
 export const maskWord = (word: string) => '_'.repeat(word.length)
 
-/** The sentence with its words hidden, each as long as it is. */
+/** Replaces all characters of the words with underscores. */
 export const maskSentenceText = (sentence: ListeningSubtitle) =>
   sentenceText(sentence).split(' ').map(maskWord).join(' ')
 
-/** Typed texts match when this form of them is equal: case, punctuation and outer symbols don't count. */
+/** Removes case, punctuation and outer symbols, which don't matter when answers are compared. */
 export const normalizeAnswer = (text: string) =>
   text
     .toLowerCase()
@@ -31,7 +31,7 @@ export const normalizeAnswer = (text: string) =>
     .trim()
     .replace(/^[^\w\s]+|[^\w\s]+$/g, '')
 
-/** The first accepted text that the answer matches. Without a letter or digit an answer matches none. */
+/** Returns the first accepted text that matches the answer. An answer without letters or digits never matches. */
 export function matchingText(answer: string, accepted: (string | null | undefined)[]) {
   const normalizedAnswer = normalizeAnswer(answer)
   return normalizedAnswer

@@ -40,7 +40,7 @@ const verdicts = [
 
 export const getVerdict = (score: number) => verdicts.find(({ from }) => score >= from)!
 
-/** A pronunciation score as a ring with a verdict; nothing without a score. */
+/** Shows a pronunciation score as a ring with a rating. Renders nothing without a score. */
 export function PronunciationScoreRing({
   score,
   className = '',
@@ -50,7 +50,7 @@ export function PronunciationScoreRing({
   score: number | null | undefined
   className?: string
   size?: keyof typeof sizes
-  /** Keys of the texts, for pages that have their own. */
+  /** Translation keys, for pages with their own texts. */
   labels?: typeof texts
 }) {
   const { t } = useTranslation()

@@ -30,7 +30,7 @@ const looks = {
   },
 }
 
-/** Starts and ends a take; whoever uses it decides which. */
+/** A button to start and stop a recording. The parent does both in `onToggle`. */
 export function RecordButton({
   isListening,
   isAnalyzing,
@@ -46,7 +46,7 @@ export function RecordButton({
   disabled?: boolean
   className?: string
   size?: keyof typeof sizes
-  /** Of the last take; it colours the button until the next one. */
+  /** Score of the last recording, which determines the button's colour. */
   score?: number | null
 }) {
   const { t, i18n } = useTranslation()
@@ -59,7 +59,7 @@ export function RecordButton({
   return (
     <button
       type="button"
-      lang={i18n.language} // also on a page in another one
+      lang={i18n.language} // the texts around the button may be in another language
       title={t(title)}
       aria-label={t(title)}
       {...button}

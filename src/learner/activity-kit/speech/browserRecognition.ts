@@ -1,4 +1,4 @@
-/** The part of the browser's own speech recognition that is used here; the standard types lack it. */
+/** The DOM types of TypeScript don't include speech recognition. */
 interface SpeechRecogniser extends EventTarget {
   continuous: boolean
   interimResults: boolean
@@ -19,12 +19,12 @@ declare global {
   }
 }
 
-/** After these the browser may listen again; any other failure would only repeat. */
+/** Recognition can be started again after these errors. Other errors would only occur again. */
 const temporaryErrors = ['no-speech', 'aborted']
 
 /**
- * Listens until the returned function is called or the browser gives up, and reports each time all that
- * was heard so far. Interim results come again as final ones, so words repeat.
+ * Listens until the returned function is called or recognition fails. `onText` receives the whole text so far, in which
+ * words can be repeated, because interim results come again as final results.
  */
 export function recogniseSpeech(onText: (text: string) => void, onGiveUp: () => void): () => void {
   const Recogniser = window.SpeechRecognition ?? window.webkitSpeechRecognition
@@ -49,7 +49,7 @@ export function recogniseSpeech(onText: (text: string) => void, onGiveUp: () => 
     console.error('Speech recognition error:', event)
     onGiveUp()
   })
-  // Browsers end it by themselves after a while.
+  // Browsers stop listening after a while, so start again.
   recogniser.addEventListener('end', () => {
     if (isListening) recogniser.start()
   })

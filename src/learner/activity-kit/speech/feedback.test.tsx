@@ -9,12 +9,12 @@ test.each([
   [59, '59%Điểm phát âmCần cải thiện'],
   [60, '60%Điểm phát âmTốt'],
   [80, '80%Điểm phát âmXuất sắc'],
-])('a score of %i', (score, text) => {
+])('shows the rating for a score of %i', (score, text) => {
   render(<PronunciationScoreRing score={score} />)
   expect(screen.getByRole('status')).toHaveTextContent(text)
 })
 
-test('without a score there is no ring', () => {
+test('renders nothing without a score', () => {
   const { container } = render(<PronunciationScoreRing score={null} />)
   expect(container).toBeEmptyDOMElement()
 })
@@ -24,11 +24,14 @@ test.each([
   [false, true, 'Đang phân tích...', 0],
   [true, false, 'Dừng ghi âm', 1],
   [false, false, 'Bắt đầu ghi âm', 1],
-])('listening %s and analyzing %s: "%s"', async (isListening, isAnalyzing, title, presses) => {
-  const onToggle = vi.fn()
-  render(<RecordButton {...{ isListening, isAnalyzing, onToggle }} />)
-  const button = screen.getByRole('button', { name: title })
-  expect(button.querySelector('.animate-spin') !== null).toBe(isAnalyzing)
-  await userEvent.click(button)
-  expect(onToggle).toHaveBeenCalledTimes(presses)
-})
+])(
+  'with isListening %s and isAnalyzing %s, names the button "%s"',
+  async (isListening, isAnalyzing, title, presses) => {
+    const onToggle = vi.fn()
+    render(<RecordButton {...{ isListening, isAnalyzing, onToggle }} />)
+    const button = screen.getByRole('button', { name: title })
+    expect(button.querySelector('.animate-spin') !== null).toBe(isAnalyzing)
+    await userEvent.click(button)
+    expect(onToggle).toHaveBeenCalledTimes(presses)
+  },
+)

@@ -14,7 +14,7 @@ beforeEach(() => {
   return () => vi.useRealTimers()
 })
 
-test('a take runs until it is stopped, and stays until the next one is finished', async () => {
+test('records until it is stopped, and keeps the clip until the next recording is finished', async () => {
   const microphone = connectMicrophone({ types: ['audio/ogg'] })
   const { result } = open()
   await act(() => result.current.start())
@@ -36,7 +36,7 @@ test('a take runs until it is stopped, and stays until the next one is finished'
   expect(result.current.clip).not.toBe(clip)
 })
 
-test('a second press while the browser asks is ignored, and closing releases the microphone', async () => {
+test('opens the microphone once after a double press, and releases it on unmount', async () => {
   const grant = createDeferred()
   const microphone = connectMicrophone({ grant: grant.promise })
   const { result, unmount } = open()
@@ -48,7 +48,7 @@ test('a second press while the browser asks is ignored, and closing releases the
   expect(microphone.isOpen).toBe(false)
 })
 
-test('a refused microphone and an empty recording are told, and the next try may succeed', async () => {
+test('reports a refused microphone and an empty recording, and can record again afterwards', async () => {
   connectMicrophone({ isRefused: true })
   const { result } = open()
   await act(() => result.current.start())

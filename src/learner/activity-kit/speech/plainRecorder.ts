@@ -5,9 +5,8 @@ import { useObjectUrl } from '@/ui/useObjectUrl'
 import { useMicrophone } from './useMicrophone'
 
 /**
- * Records until the learner stops, in the browser's own format, and has nothing scored. A finished take
- * stays until the next one is finished. `onFailure` tells the learner why there is none; where the microphone
- * can't be had, `refused` is the page's own text for it.
+ * Records until the learner stops, without scoring. `clip` keeps the last finished recording. `onFailure` receives an
+ * error message for the learner, which is `refusalText` if the microphone can't be used.
  */
 export function usePlainRecorder(onFailure: (text: string) => void, refusalText?: string) {
   const microphone = useMicrophone()
@@ -36,7 +35,7 @@ export function usePlainRecorder(onFailure: (text: string) => void, refusalText?
       reportFailure(error, refusalText)
     }
   })
-  /** Gives the finished take, if anything was recorded. */
+  /** Returns the recorded clip, or null if nothing was recorded. */
   const stop = async (): Promise<Blob | null> => {
     setRecording(false)
     try {
@@ -48,7 +47,7 @@ export function usePlainRecorder(onFailure: (text: string) => void, refusalText?
       return null
     }
   }
-  /** Ends the take under way and forgets it. */
+  /** Stops and discards the current recording. */
   const drop = () => {
     setRecording(false)
     microphone.discard()

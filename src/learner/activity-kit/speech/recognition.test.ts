@@ -7,7 +7,7 @@ import { connectMicrophone } from '@/testing/microphone'
 import { toast } from '@/ui/toast'
 import { useSpeechRecognition } from './recognition'
 
-/** The server answers in real time, and a busy machine is slow. */
+/** The local server responds in real time, which can take long on a busy machine. */
 const patience = { timeout: 10_000 }
 
 let server: ReturnType<typeof connectLocalServer>
@@ -41,7 +41,7 @@ function open(options: Options, microphoneOptions?: Parameters<typeof connectMic
   return { page, microphone, uploads, pass, waitForResponses, rerender }
 }
 
-test('a clip of five seconds is scored, and its words count for the next sentence', async () => {
+test('scores a clip after five seconds, and keeps its correct words after resetRecognition', async () => {
   const onRecognitionResult = vi.fn()
   const options: Options = {
     expectedText: 'Good day',
@@ -60,7 +60,7 @@ test('a clip of five seconds is scored, and its words count for the next sentenc
   act(() => void vi.advanceTimersByTime(1))
   expect(microphone.isOpen).toBe(false)
   expect(page.current).toMatchObject({ isListening: false, isAnalyzing: true })
-  await act(() => page.current.startListening()) // has to wait
+  await act(() => page.current.startListening()) // ignored during scoring
   await waitForResponses(1)
   const file = (uploads.mock.calls[0]![1] as FormData).get('file') as File
   expect([file.name, file.type]).toEqual(['recording.ogg', 'audio/webm'])
@@ -81,7 +81,7 @@ test('a clip of five seconds is scored, and its words count for the next sentenc
   expect((uploads.mock.calls[1]![1] as FormData).get('reference_text')).toBe('Bye')
 })
 
-test('a reset drops the clip that is being scored', async () => {
+test('ignores the score of a clip after a reset', async () => {
   const onScoreUpdate = vi.fn()
   const { page, uploads, pass } = open({
     expectedText: 'Yes',
@@ -103,7 +103,7 @@ test.each([
   ['without a text', '', {}, []],
   ['without a recording type', 'Yes', { types: [] }, []],
   ['with a refused microphone', 'Yes', { isRefused: true }, ['Không thể truy cập microphone!']],
-])('no clip starts %s', async (_, expectedText, microphone, texts) => {
+])('does not start recording %s', async (_, expectedText, microphone, texts) => {
   const { page } = open({ expectedText, preferredService: 'local' }, microphone)
   await act(() => page.current.startListening())
   expect(page.current.isListening).toBe(false)
@@ -113,7 +113,7 @@ test.each([
   ])
 })
 
-test('the browser’s own recognition listens on until the answer is complete or nobody speaks', async () => {
+test('uses the speech recognition of the browser until the answer is complete or nobody speaks', async () => {
   const recognisers: (EventTarget & { start: () => void; stop: () => void })[] = []
   vi.stubGlobal(
     'SpeechRecognition',

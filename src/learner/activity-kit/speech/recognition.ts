@@ -9,20 +9,20 @@ import { type SpokenAnswerOptions, useSpokenAnswer } from './spokenAnswer'
 import { useMicrophone } from './useMicrophone'
 import type { PronunciationResult } from './words'
 
-/** "local" has clips scored; "webSpeech" is the browser's own recognition, which gives no score. */
+/** "local" sends recorded clips for scoring. "webSpeech" uses the browser's speech recognition, without a score. */
 type RecognitionService = 'local' | 'webSpeech'
 
 interface Options extends SpokenAnswerOptions {
   expectedText: string
   preferredService?: RecognitionService
-  /** Listening stops when nothing was heard for so many milliseconds. */
+  /** Listening stops after this many milliseconds without speech. */
   inactivityTimeout?: number
   onRecognitionResult?: (result: PronunciationResult) => void
 }
 
 const clipLength = 5000
 
-/** Recording types, the best first, with the extension that the scoring service expects for each. */
+/** Accepted MIME types, the preferred ones first, with the file extensions that the scoring service expects. */
 const extensions: Record<string, string> = {
   'audio/wav': 'wav',
   'audio/mp4': 'm4a',
@@ -32,7 +32,7 @@ const extensions: Record<string, string> = {
 }
 const phoneExtension = 'aac'
 
-/** Listens to one sentence at a time, in clips of fixed length, and tells which of its words were heard. */
+/** Listens to a spoken sentence and returns which of its words were recognised. */
 export function useSpeechRecognition({
   preferredService = 'webSpeech',
   inactivityTimeout = 30_000,
@@ -145,7 +145,7 @@ export function useSpeechRecognition({
     return () => clearInterval(inactivityTimer)
   }, [isListening, inactivityTimeout, stopListening])
 
-  /** Also drops a clip that is being recorded or scored; its result would belong to what was before. */
+  /** Also discards a clip that is being recorded or scored, because its result would arrive after the reset. */
   const reset = useStableCallback((withCorrectWords = false) => {
     startRun()
     microphone.discard()

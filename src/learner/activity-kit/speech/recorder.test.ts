@@ -20,7 +20,7 @@ beforeEach(async () => {
   return () => vi.useRealTimers()
 })
 
-/** The server answers in real time, and a busy machine is slow. */
+/** The local server responds in real time, which can take long on a busy machine. */
 const patience = { timeout: 10_000 }
 
 type Options = Parameters<typeof useSpeechRecorder>[0]
@@ -39,7 +39,7 @@ function open(options: Options, microphoneOptions?: Parameters<typeof connectMic
     pass,
     close: unmount,
     start: () => act(() => result.current.startRecording()),
-    /** The service's verdict on the newest upload. */
+    /** Sends the scoring service's result for the latest upload. */
     async respondWithScore(hypothesis: string, score?: number) {
       const takes = uploads.mock.calls.length
       await act(() => vi.waitFor(() => expect(sockets).toHaveLength(takes), patience))
@@ -50,7 +50,7 @@ function open(options: Options, microphoneOptions?: Parameters<typeof connectMic
   }
 }
 
-test('an answer said in two takes is complete, and each take is scored', async () => {
+test('completes an answer that is spoken in two recordings, and scores each recording', async () => {
   const [onComplete, onScoreUpdate, onTranscriptionComplete] = [vi.fn(), vi.fn(), vi.fn()]
   const expectedText = 'Hello, world!'
   const page = open({ expectedText, onComplete, onScoreUpdate, onTranscriptionComplete })
@@ -58,7 +58,7 @@ test('an answer said in two takes is complete, and each take is scored', async (
   await page.start()
   await act(() => page.recorder.current.stopRecording())
   expect(page.recorder.current).toMatchObject({ isRecording: false, isTranscribing: true })
-  await page.start() // too early
+  await page.start() // ignored during scoring
   expect(page.microphone.timesOpened).toBe(1)
   const form = page.uploads.mock.calls[0]![1] as FormData
   expect(
@@ -95,7 +95,7 @@ test('an answer said in two takes is complete, and each take is scored', async (
   expect(onComplete.mock.calls).toEqual([[true]])
 })
 
-test('two seconds of silence after speech end a take, in later takes as in the first', async () => {
+test('stops the first and the second recording after two seconds of silence', async () => {
   const page = open({ expectedText: 'Yes' })
   for (const take of [1, 2]) {
     await page.start()
@@ -116,7 +116,7 @@ test('two seconds of silence after speech end a take, in later takes as in the f
 test.each([
   ['without any speech after three seconds', 0, 3100],
   ['of endless noise at the time limit', 90, 10_000],
-])('a take %s ends and is uploaded', async (_, level, end) => {
+])('stops and uploads a recording %s', async (_, level, end) => {
   const page = open({ expectedText: 'Yes' })
   page.microphone.level = level
   await page.start()
@@ -128,7 +128,7 @@ test.each([
 })
 
 test.each(['reset', 'close'] as const)(
-  '%s drops a take and a microphone granted later',
+  'discards the recording on %s, even if the microphone is allowed only later',
   async (how) => {
     const grant = createDeferred()
     const page = open({ expectedText: 'Yes' }, { grant: grant.promise })
@@ -150,7 +150,7 @@ test.each(['reset', 'close'] as const)(
   },
 )
 
-test('a reset drops the answer that is on its way, and what was heard', async () => {
+test('clears the recognised words on reset and does not call onComplete any more', async () => {
   const onComplete = vi.fn()
   const page = open({ expectedText: 'Yes', onComplete })
   await page.start()
@@ -162,7 +162,7 @@ test('a reset drops the answer that is on its way, and what was heard', async ()
   expect(page.recorder.current).toMatchObject({ correctWords: [], pronunciationScore: null })
 })
 
-test('a refused microphone, an empty take and a failed upload are told, and the next take works', async () => {
+test('reports a refused microphone, a failed upload and an empty recording, and can record again', async () => {
   const page = open({ expectedText: 'Yes' }, { isRefused: true })
   await page.start()
   expect(toast.error).toHaveBeenLastCalledWith('Không thể truy cập microphone!')

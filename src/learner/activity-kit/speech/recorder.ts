@@ -11,9 +11,9 @@ import type { PronunciationResult } from './words'
 
 interface Options extends SpokenAnswerOptions {
   onTranscriptionComplete?: (result: PronunciationResult) => void
-  /** Longest take, in milliseconds. */
+  /** Maximum length of a recording in milliseconds. */
   recordingTimeout?: number
-  /** Silence after speech that ends a take, in milliseconds; phones don't measure it. */
+  /** Milliseconds of silence after speech that end a recording. The phone shell can't measure silence. */
   silenceTimeout?: number
 }
 
@@ -22,7 +22,7 @@ const processingFailed = 'Có lỗi xảy ra khi xử lý âm thanh!'
 
 const recordingTypes = ['audio/wav', 'audio/mp4', 'audio/webm;codecs=opus']
 
-/** Records spoken answers, has them scored and compares them with what should be said. */
+/** Records spoken answers, sends them for scoring and compares them with the expected text. */
 export function useSpeechRecorder({
   onTranscriptionComplete,
   recordingTimeout = 10_000,
@@ -38,7 +38,7 @@ export function useSpeechRecorder({
   } = useSpokenAnswer(options)
   const job = useTranscriptionJob()
   const [stage, setStage] = useState<'idle' | 'recording' | 'ending'>('idle')
-  const latestStage = useRef(stage) // a second press may come before the screen is drawn
+  const latestStage = useRef(stage) // a second press can come before the next render
   const changeStage = (next: typeof stage) => {
     latestStage.current = next
     setStage(next)
@@ -59,7 +59,7 @@ export function useSpeechRecorder({
     if (!clip) return
     await job.uploadAudio(clip, options.expectedText).catch((error: unknown) => {
       console.error('Error processing recorded audio:', error)
-      // In the phone shell, sending belongs to the end of the take.
+      // In the phone shell, uploading counts as a part of stopping.
       toast.error(isNative() ? stopFailed : processingFailed)
     })
   })
@@ -82,7 +82,7 @@ export function useSpeechRecorder({
     }
   })
 
-  /** Drops the take under way and forgets everything heard. */
+  /** Discards the current recording and all recognised words. */
   const reset = useStableCallback(() => {
     startRun()
     changeStage('idle')
@@ -108,7 +108,7 @@ export function useSpeechRecorder({
   return {
     ...answer,
     isRecording: stage === 'recording',
-    /** The take is being scored; a new one has to wait. */
+    /** True while a recording is being scored. A new recording can't start then. */
     isTranscribing: stage === 'ending' || job.isLoading,
     startRecording,
     stopRecording,

@@ -32,7 +32,7 @@ test.each<[TranscriptionJob, object]>([
     { status: 'failed', error: 'Too loud' },
   ],
   [{ status: 'failed' }, { status: 'failed', error: 'Transcription failed' }],
-])('a socket that says %j ends the job', (frame, report) => {
+])('stops following the job when the socket sends %j', (frame, report) => {
   const job = follow()
   expect(job.socket.url).toBe('ws://localhost:3000/scoring/ws/transcribe/a%2Fb')
   job.socket.receive('no JSON')
@@ -44,7 +44,7 @@ test.each<[TranscriptionJob, object]>([
   expect(vi.getTimerCount()).toBe(0)
 })
 
-test('a silent socket gives way to three polls, and the job fails at the fourth tick', async () => {
+test('polls three times if the socket sends nothing, and then reports a timeout', async () => {
   const job = follow()
   await vi.advanceTimersByTimeAsync(20_000)
   expect(job.socket.isClosed).toBe(true)
@@ -60,7 +60,7 @@ test('a silent socket gives way to three polls, and the job fails at the fourth 
   expect(vi.getTimerCount()).toBe(0)
 })
 
-test('a broken socket is replaced by polling at once; an answer there may be in "text"', async () => {
+test('polls if the socket fails, and accepts the transcript in "text"', async () => {
   const job = follow({ status: 'completed', hypothesis: '', text: 'hello', score: 72.5 })
   job.socket.dispatchEvent(new Event('error'))
   await vi.advanceTimersByTimeAsync(2000)
@@ -69,7 +69,7 @@ test('a broken socket is replaced by polling at once; an answer there may be in 
   ])
 })
 
-test('a failed poll ends the job, and nothing is heard of one that was dropped', async () => {
+test('reports a failed poll, and reports nothing after following was stopped', async () => {
   const job = follow()
   job.poll.mockRejectedValue(new Error('offline'))
   job.socket.dispatchEvent(new Event('error'))

@@ -4,17 +4,17 @@ import { settings } from '@/settings'
 
 export type TranscriptionStatus = 'idle' | 'queued' | 'processing' | 'completed' | 'failed'
 
-/** What the service reports about one recording. */
+/** A response of the scoring service about one recording. */
 export interface TranscriptionJob {
   job_id?: string | null
   status?: TranscriptionStatus | 'error' | null
   /** The recognised text. */
   hypothesis?: string | null
-  /** Stands in for an empty `hypothesis` when the job was asked for. */
+  /** Responses to polling can have the recognised text here instead. */
   text?: string | null
-  /** Nominally 0 to 100. */
+  /** Usually from 0 to 100. */
   score?: number | null
-  /** Why it failed. */
+  /** The reason of a failure. */
   message?: string | null
 }
 
@@ -30,7 +30,6 @@ const sendForScoring = (form: FormData, log: string) =>
     .post<TranscriptionJob>('/api/v1/score', form)
     .then(({ data }) => data, logAndRethrow(log))
 
-/** The form for a recording; the service learns what should have been said, when that is known. */
 export function scoringForm(
   recording: Blob,
   name: string,
@@ -64,8 +63,8 @@ const pollInterval = 2000
 const maxPolls = 3
 
 /**
- * Reports how a job goes on until it is completed or failed. The service tells it over a socket; when
- * that fails or stays silent, it is asked. Returns what ends the following.
+ * Reports a scoring job's status until the job is completed or has failed. The updates come from a WebSocket. If the
+ * socket fails or sends nothing, the job is polled instead. Returns a function that stops the updates.
  */
 export function followJob(jobId: string, onUpdate: (update: JobUpdate) => void): () => void {
   let isFinished = false

@@ -9,15 +9,14 @@ import {
 } from './words'
 
 export interface SpokenAnswerOptions {
-  /** What should be said. */
   expectedText?: string
-  /** Texts of accepted answers; each may hold several, separated by ";". */
+  /** Other accepted answers. Each text can contain several answers, separated by ";". */
   expectedResponses?: string[]
-  /** Whole numbers from 0 up. */
+  /** Receives the score as a whole number. */
   onScoreUpdate?: (score: number) => void
-  /** Every word of one accepted answer has been heard. */
+  /** Called when every word of an accepted answer was recognised. */
   onComplete?: (isComplete: true) => void
-  /** Whether completion is announced. */
+  /** Whether to call `onComplete`. */
   autoComplete?: boolean
 }
 
@@ -28,8 +27,8 @@ const emptyResult = {
 }
 
 /**
- * What the learner was heard saying, measured against the accepted answers. Correct words add up over
- * takes, so that a long answer can be said in parts.
+ * Compares recognised speech with the accepted answers. Correct words are kept from one recording to the next, so that a
+ * long answer can be spoken in parts.
  */
 export function useSpokenAnswer({
   expectedText = '',
@@ -42,7 +41,7 @@ export function useSpokenAnswer({
   const allWords = answers.flat()
   const [result, setResult] = useState(emptyResult)
   const [correctWords, setCorrectWords] = useState<string[]>([])
-  // Texts can follow one another faster than the screen is drawn.
+  // Two transcripts can arrive before the next render.
   const latestCorrectWords = useRef(correctWords)
   const updateCorrectWords = (words: string[]) => {
     latestCorrectWords.current = words

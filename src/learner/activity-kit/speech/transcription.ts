@@ -14,7 +14,7 @@ interface State {
 
 const idleState: State = { jobId: null, status: 'idle', transcript: '', error: null, score: null }
 
-/** Sends recordings for transcription and scoring, and follows the job of the newest one. */
+/** Uploads recordings for transcription and scoring, and returns the status of the latest one. */
 export function useTranscriptionJob() {
   const [state, setState] = useState(idleState)
   const startRun = useLatestRun()
@@ -26,7 +26,7 @@ export function useTranscriptionJob() {
     return startRun()
   }
 
-  /** Resolves to the job's id, or to null when another upload or a cancel came in between. */
+  /** Resolves to the job's id, or to null if the upload was cancelled or replaced by a newer one. */
   const uploadAudio = useStableCallback(
     async (recording: Blob, expectedText?: string, language?: string): Promise<string | null> => {
       const isLatestRun = restart('queued')

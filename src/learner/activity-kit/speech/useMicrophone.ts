@@ -5,18 +5,18 @@ import { useStableCallback } from '@/ui/action'
 import { useLatestRun } from '@/ui/useLoaded'
 
 interface RecordingOptions {
-  /** Recording types, the best first; none for the browser's own. */
+  /** Accepted MIME types, the preferred ones first. With an empty list, the browser chooses. */
   types: string[]
-  /** Longest take, in milliseconds. */
+  /** Maximum length of the recording in milliseconds. */
   longest?: number
-  /** Silence after speech that ends the take, in milliseconds. */
+  /** Milliseconds of silence after speech that end the recording. */
   silence?: number
-  /** The take has lasted long enough: end it now. */
+  /** Called when the recording should end because of its length or silence. */
   onLimit?: () => void
 }
 
 const checkInterval = 100
-/** Mean level below which a check counts as silent. */
+/** Lower volume levels count as silence. */
 const silenceThreshold = 15
 const speechTimeout = 3000
 
@@ -40,8 +40,8 @@ function watchSilence(getLevel: () => number, longestSilence: number, onLimit: (
 }
 
 /**
- * The microphone of one screen, for one take at a time. It is released when the take ends or is dropped
- * and when the screen closes, also where the learner grants it only afterwards.
+ * Records one clip at a time. The microphone is released when the recording ends or is discarded, and on unmount, even
+ * if the learner allows the microphone only afterwards.
  */
 export function useMicrophone() {
   const startRun = useLatestRun()
@@ -63,7 +63,7 @@ export function useMicrophone() {
   }, [discardOnUnmount])
 
   return {
-    /** Gives the type that is recorded, or null when the take was dropped before the microphone opened. */
+    /** Returns the recorded MIME type, or null if the recording was discarded before the microphone opened. */
     async start({
       types,
       longest,
@@ -86,7 +86,7 @@ export function useMicrophone() {
       return newRecording.type
     },
     isOpen: () => !!recording.current,
-    /** Gives what was recorded, or null where no take was open. */
+    /** Returns the recorded clip, or null if no recording was running. */
     async stop(): Promise<Blob | null> {
       const finished = closeRecording()
       if (!finished) return null

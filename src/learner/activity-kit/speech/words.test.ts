@@ -7,7 +7,7 @@ test.each([
   ["Say 'yes' to the students' club", 'say yes to the students club'],
   ['one - two', 'one two'],
   ['Xin CHÀO 24/7', 'xin chào 247'],
-])('%s is compared as "%s"', (text, words) => {
+])('splits %j into the spoken words %j', (text, words) => {
   expect(splitSpokenWords(text).join(' ')).toBe(words)
 })
 
@@ -19,11 +19,14 @@ test.each([
   ['Yes — I do.', [], ['yes I do'], true],
   ['A well-known, up-to-date book', [], ['a well known up to date book'], true],
   ['...', [';'], ['anything'], false],
-])('"%s" or %j is complete after %j: %s', (text, responses, takes, expected) => {
-  const answers = splitAnswers(text, responses)
-  const correct = takes.reduce<string[]>(
-    (words, take) => addCorrectWords(words, answers, splitSpokenWords(take)),
-    [],
-  )
-  expect(isAnswerComplete(answers, correct)).toBe(expected)
-})
+])(
+  'checks if the answer %j or %j is complete after the recordings %j: %s',
+  (text, responses, takes, expected) => {
+    const answers = splitAnswers(text, responses)
+    const correct = takes.reduce<string[]>(
+      (words, take) => addCorrectWords(words, answers, splitSpokenWords(take)),
+      [],
+    )
+    expect(isAnswerComplete(answers, correct)).toBe(expected)
+  },
+)

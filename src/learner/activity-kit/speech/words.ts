@@ -1,19 +1,19 @@
-/** What one spoken answer came to. */
+/** The words that were recognised in a spoken answer. */
 export interface PronunciationResult {
   transcript: string
-  /** In spoken order, with repeats. */
+  /** In spoken order, including repetitions. */
   recognizedWords: string[]
-  /** Expected words heard so far, over all takes, in the order in which they were first heard. */
+  /** Expected words that were recognised in this or an earlier recording. */
   correctWords: string[]
   /** The words of every accepted answer. */
   allWords: string[]
-  /** As the service gave it. */
+  /** The score as the service sent it, not rounded. */
   score?: number | null
 }
 
 /**
- * The form in which spoken words are compared. A sign that nobody can say, such as a lone dash, has none:
- * the result is empty.
+ * Removes case and punctuation before spoken words are compared. The result is empty if the text has no letters or
+ * digits, such as a dash.
  */
 export function normalizeSpokenWord(word: string): string {
   const normalized = word
@@ -27,19 +27,19 @@ export function normalizeSpokenWord(word: string): string {
 export const splitSpokenWords = (text: string) =>
   text.split(/\s+/).map(normalizeSpokenWord).filter(Boolean)
 
-/** The words of each accepted answer; a response may hold several, separated by ";". */
+/** Returns the words of each accepted answer. A response can contain several answers, separated by ";". */
 export const splitAnswers = (expectedText: string, expectedResponses: string[] = []) =>
   [expectedText, ...expectedResponses.flatMap((response) => response.split(';'))]
     .map(splitSpokenWords)
     .filter((words) => words.length)
 
-/** Words as the service may have heard them: "well-known" can come back as two. */
+/** Adds combinations of adjacent words, because "well-known" can be recognised as two words. */
 const joinAdjacentWords = (words: string[]) =>
   words.flatMap((_, start) =>
     [1, 2, 3, 4].map((length) => words.slice(start, start + length).join('')),
   )
 
-/** The correct words so far together with those of the answers that were heard now. */
+/** Adds those recognised words that occur in an accepted answer. */
 export function addCorrectWords(correct: string[], answers: string[][], heard: string[]): string[] {
   const expected = new Set(answers.flat())
   return [
