@@ -3,7 +3,7 @@ import { useTranslation } from '@/i18n'
 import { Link } from 'react-router'
 import { Buffalo } from '@/ui/Buffalo'
 
-/** What the sign-in and recovery pages share: a welcome, and the card with the form. */
+/** Layout of the pages to sign in, to register and to reset a password. */
 export function AccountCard({ heading, children }: { heading: string; children: ReactNode }) {
   const { t } = useTranslation()
   return (

@@ -19,26 +19,26 @@ const findSubmitButton = () => screen.findByRole('button', { name: 'Đặt lại
 const findInvalidLinkText = () => screen.findByText('Liên kết này không hợp lệ hoặc đã hết hạn')
 const querySkipButton = () => screen.queryByRole('button', { name: 'Bỏ qua xác minh (Debug Mode)' })
 
-test('a link without its e-mail address is invalid without asking', async () => {
+test('rejects a link without an e-mail address without sending a request', async () => {
   renderAt('/reset-password?token=t', <ResetPasswordPage />)
   await findInvalidLinkText()
   expect(server.requests).toEqual([])
 })
 
-test('a server without the check counts every link as valid', async () => {
+test('accepts every link if the server cannot check links', async () => {
   respondWith(404, {})
   renderAt(address, <ResetPasswordPage />)
   await findSubmitButton()
 })
 
-test('a refused check shows no way around it', async () => {
+test('does not offer to skip the link check when the server responds with an error', async () => {
   respondWith(500, { message: 'Broken' })
   renderAt(address, <ResetPasswordPage />)
   await findInvalidLinkText()
   expect(querySkipButton()).toBeNull()
 })
 
-test('a check without an answer can be skipped', async () => {
+test('offers to skip the link check when the server cannot be reached', async () => {
   server.goOffline()
   const user = renderAt(address, <ResetPasswordPage />)
   await findInvalidLinkText()
@@ -47,7 +47,7 @@ test('a check without an answer can be skipped', async () => {
   await findSubmitButton()
 })
 
-test('different passwords are told before short ones, and nothing is sent', async () => {
+test('reports different passwords before short ones, and does not send them', async () => {
   respondWith(200, { valid: true })
   const user = renderAt(address, <ResetPasswordPage />)
   const button = await findSubmitButton()
@@ -55,7 +55,7 @@ test('different passwords are told before short ones, and nothing is sent', asyn
     screen.getByLabelText('Mật khẩu mới'),
     screen.getByLabelText('Xác nhận mật khẩu'),
   ]
-  // The browser's own length check would stop the form before the page does.
+  // Otherwise the browser's own length check would block the form first.
   for (const field of [first, second]) field.removeAttribute('minlength')
   await user.type(first, 'short')
   await user.type(second, 'shor')
@@ -67,7 +67,7 @@ test('different passwords are told before short ones, and nothing is sent', asyn
   expect(server.requests.map((request) => request.path)).toEqual(['/verify-reset-token'])
 })
 
-test('a refusal that concerns the link and no password is told as well', async () => {
+test('shows a server error about the link, which has no field in the form', async () => {
   respondWith(200, { valid: true })
   const user = renderAt(address, <ResetPasswordPage />)
   await user.type(await screen.findByLabelText('Mật khẩu mới'), 'new password')
@@ -77,7 +77,7 @@ test('a refusal that concerns the link and no password is told as well', async (
   expect(await screen.findByRole('alert')).toHaveTextContent('Liên kết đã được dùng')
 })
 
-test('another language checks the link again and keeps what was typed', async () => {
+test('checks the link again after a language change, and keeps the typed password', async () => {
   respondWith(200, { valid: true })
   const user = renderAt(address, <ResetPasswordPage />)
   await findSubmitButton()

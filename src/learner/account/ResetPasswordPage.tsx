@@ -111,7 +111,7 @@ function NewPasswordForm({ link, message, setMessage }: FormProps) {
     } catch (failure) {
       const fields = fieldErrors(failure)
       if (fields?.password) setErrors(fields)
-      // Refusals of what the link carries have no field here.
+      // Errors about the e-mail address or the token have no field in this form.
       else setMessage(fields ? Object.values(fields).flat().join(' ') : t('auth:serverError'))
     }
   })

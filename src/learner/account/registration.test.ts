@@ -21,6 +21,6 @@ test.each([
   [{ confirmation: 'secreT' }, 'auth:passwordMismatch'],
   [{ confirmation: '' }, 'auth:allFieldsRequired'],
   [{ name: '  ', password: 'a' }, 'auth:allFieldsRequired'],
-])('%o: %s', (changes, expected) => {
+])('finds in a registration with %o the error %s', (changes, expected) => {
   expect(findRegistrationError({ ...validRegistration, ...changes })).toBe(expected)
 })

@@ -5,13 +5,13 @@ export interface Registration {
   confirmation: string
 }
 
-/** The first thing wrong with a registration, as a key of its text; nothing when it can be sent. */
+/** Returns the translation key of the first error, or undefined if the registration can be sent. */
 export function findRegistrationError({ name, email, password, confirmation }: Registration) {
   const trimmedName = name.trim()
   if (!trimmedName) return 'auth:allFieldsRequired'
   if (trimmedName.length < 2) return 'auth:nameMinLength'
   if (trimmedName.length > 50) return 'auth:nameMaxLength'
-  // Thai and Hindi write vowels as marks of their own, as some keyboards do with Vietnamese accents.
+  // Thai and Hindi vowels, and accents from some Vietnamese keyboards, are combining marks (\p{M}).
   if (!/^[\p{L}\p{M}\p{Nd}\s-]+$/u.test(trimmedName)) return 'auth:invalidCharName'
 
   if (!email.trim()) return 'auth:allFieldsRequired'

@@ -4,7 +4,7 @@ import type { AuthResponse } from '@/session/user'
 export const requestPasswordReset = (email: string) =>
   post<{ status?: string | null }>(path`/forgot-password`, null, { email })
 
-/** A server without this check counts every link as valid. */
+/** Treats every link as valid if the server doesn't have this endpoint. */
 export const verifyResetToken = (token: string, email: string) =>
   post<{ valid: boolean }>(path`/verify-reset-token`, null, { token, email }).catch(
     (failure: unknown) => {
@@ -13,7 +13,7 @@ export const verifyResetToken = (token: string, email: string) =>
     },
   )
 
-/** The answer signs the user in when it holds a token. */
+/** The response may contain a token that signs the user in. */
 export const resetPassword = (body: {
   token: string
   email: string

@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useState } from 'react'
 
 /**
- * The text of the box above a form. On a phone the button that was pressed can be a screen below it, so
- * every new text takes the page back to its top, also when it is the same again.
+ * Keeps the message above a form. Every `setMessage` scrolls to the top, even with the same text, because the pressed
+ * button can be far below the message on a phone.
  */
 export function useFormMessage(): [message: string, setMessage: (message: string) => void] {
   const [message, setMessage] = useState({ text: '' })

@@ -44,7 +44,7 @@ const findStartButton = () => screen.findByRole('button', { name: 'Bắt đầu 
 test.each([
   [401, 'Mật khẩu không chính xác'],
   [500, 'Không thể đăng ký khóa học. Vui lòng thử lại.'],
-])('an enrolment refused with %i says why on the card', async (status, text) => {
+])('shows an error on the card when enrolment fails with status %i', async (status, text) => {
   server.answer('/courses/2/enroll', status)
   const user = await open()
   await user.click(await findStartButton())
@@ -52,7 +52,7 @@ test.each([
   expect(currentAddress()).toBe('/courses')
 })
 
-test('an enrolment and a heart that only lost their answers count', async () => {
+test('enrols and adds a favorite when only the responses are lost', async () => {
   server.loseResponses()
   const user = await open()
   await user.click(await screen.findByRole('button', { name: 'Thêm vào yêu thích' }))
@@ -62,7 +62,7 @@ test('an enrolment and a heart that only lost their answers count', async () => 
   expect(currentUser()).toMatchObject({ course_active: 2 })
 })
 
-test('on a line where even the look after a lost answer hangs, a card says so and works again', async () => {
+test('shows an error and enables the buttons again when the check after a lost response hangs', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
   onTestFinished(() => void vi.useRealTimers())
   const user = await open()
@@ -80,14 +80,14 @@ test('on a line where even the look after a lost answer hangs, a card says so an
   await expectFailure('Bắt đầu học', 'Không thể đăng ký khóa học')
 })
 
-test('a card that does not know yet of its enrolment leads on', async () => {
+test('opens the lessons if the learner is already enrolled on the server', async () => {
   await enrollCourse(2, {})
   const user = await open()
   await user.click(await findStartButton())
   await waitFor(() => expect(currentAddress()).toBe('/lessons'))
 })
 
-test('an enrolment that succeeds late takes nobody away from another page', async () => {
+test('does not navigate when enrolment succeeds after the learner has left the page', async () => {
   const pendingResponse = createDeferred<Response>()
   const originalFetch = server.app.fetch.bind(server.app)
   vi.spyOn(server.app, 'fetch').mockImplementation((request) =>
@@ -109,7 +109,7 @@ const createList = (...courses: Course[]) => (
   </AuthProvider>
 )
 
-test('the heart follows a newer list, but not one that was on its way during the press', async () => {
+test('updates the favorite from a newer list, but not from a list requested before the press', async () => {
   const { rerender } = render(createList(travel))
   const findHeart = (label: string) => screen.findByRole('button', { name: label })
   await findHeart('Thêm vào yêu thích')
@@ -122,7 +122,7 @@ test('the heart follows a newer list, but not one that was on its way during the
   await findHeart('Thêm vào yêu thích')
 })
 
-test('the card that the address names is scrolled to once, not again with every further page', async () => {
+test('scrolls to the course in the address once, and not again when more courses are loaded', async () => {
   const scroll = vi.spyOn(Element.prototype, 'scrollIntoView').mockImplementation(() => {})
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   onTestFinished(() => void vi.useRealTimers())

@@ -28,7 +28,7 @@ const open = () =>
   )
 const button = (name: RegExp) => screen.findByRole('button', { name })
 
-test('practice goes on with the next lesson of its kind, and stops after the last', async () => {
+test('opens the next speaking lesson for practice, and nothing after the last one', async () => {
   const user = open()
   const speaking = await button(/^Luyện nói$/)
   updateCurrentUser(currentUser()!.id, { recently_accessed_lesson: { id: 33 } })
@@ -40,7 +40,7 @@ test('practice goes on with the next lesson of its kind, and stops after the las
   expect(server.requests.some(({ path }) => path === '/lessons-progress')).toBe(false)
 })
 
-test('lessons that could not be loaded load when their menu entry is pressed again', async () => {
+test('loads the lessons again when their menu entry is pressed after a failure', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const failure = server.refuseLoads()
   open()
@@ -50,11 +50,11 @@ test('lessons that could not be loaded load when their menu entry is pressed aga
   expect(await button(/^Luyện nói$/)).toBeVisible()
 })
 
-test('a quick lesson opens the topic in which it stands', async () => {
+test('opens the topic of a quick lesson even if the lesson has no topic_id', async () => {
   const originalFetch = server.app.fetch.bind(server.app)
   vi.spyOn(server.app, 'fetch').mockImplementation(async (request) => {
     const response = await originalFetch(request)
-    // A server may leave out what the tree tells already.
+    // The server may omit `topic_id`, because lessons are listed inside their topics.
     return new Response((await response.text()).replaceAll(/"topic_id":\d+,?/g, ''), response)
   })
   const user = open()
@@ -62,7 +62,7 @@ test('a quick lesson opens the topic in which it stands', async () => {
   expect(currentAddress()).toMatch(/^\/quick-learning\/1\?lesson=/)
 })
 
-test('a late answer to one lesson’s start leaves the lesson opened after it', async () => {
+test('keeps the lesson opened last when the response for an earlier lesson arrives late', async () => {
   const pendingResponse = createDeferred<Response>()
   const originalFetch = server.app.fetch.bind(server.app)
   let posts = 0

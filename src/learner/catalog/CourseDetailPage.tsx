@@ -21,11 +21,11 @@ import { UnitSection } from './UnitSection'
 
 export default function CourseDetailPage() {
   const { user } = useAuth()
-  // Courses come in the learner's language, so another one starts the page anew.
+  // The server sends courses in the learner's language, so a new language remounts the page.
   return <LearnerCourse key={user?.native_language} />
 }
 
-/** The course that the address names, else the active one. */
+/** Shows the course in the address, or the active course if the address names none. */
 function LearnerCourse() {
   const { t } = useTranslation()
   const navigate = useNavigate()
@@ -56,7 +56,7 @@ function LearnerCourse() {
   return <CourseLessons key={course.id} course={course} />
 }
 
-/** The lesson of the tree with an id, and where it is. */
+/** Returns the lesson with the ids of its topic and unit. */
 function findLesson(course: Course, lessonId?: number) {
   for (const [unitIndex, { topics }] of (course.units ?? []).entries()) {
     for (const { id: topicId, lessons } of topics ?? []) {
@@ -67,7 +67,7 @@ function findLesson(course: Course, lessonId?: number) {
   return undefined
 }
 
-/** Scrolls a lesson to the middle, or less far where that would hide its topic's name, and both have room. */
+/** Scrolls the lesson to the middle, or its topic to the top if the topic's name would be hidden otherwise. */
 function scrollToLesson(row: HTMLElement) {
   const topic = row.closest('[data-topic]')!
   const distanceFromTopic = row.getBoundingClientRect().bottom - topic.getBoundingClientRect().top
@@ -86,7 +86,7 @@ function CourseLessons({ course }: { course: Course }) {
   const { user } = useAuth()
 
   const lastOpenedId = user?.recently_accessed_lesson?.id
-  // The tree's own record has the name, which the one remembered with the user may lack.
+  // `recently_accessed_lesson` may lack the name, so use the lesson from the course.
   const recent = useMemo(() => findLesson(course, lastOpenedId), [course, lastOpenedId])
   const recentId = recent?.lesson.id
   const recentTopicId = recent?.topicId
@@ -146,7 +146,7 @@ function CourseLessons({ course }: { course: Course }) {
           key={unit.id}
           unit={unit}
           index={index}
-          // Units above the lesson that the page scrolls to need their true heights.
+          // Scrolling to the recent lesson requires the real heights of the units above the lesson.
           isLayoutDeferred={index > (recent?.unitIndex ?? 0)}
           openTopics={openTopics}
           onToggleTopic={toggleTopic}
@@ -159,7 +159,7 @@ function CourseLessons({ course }: { course: Course }) {
   )
 }
 
-/** Opening a lesson notes its start, waits for nothing and goes to the page of its type. */
+/** Returns a function that opens a lesson's page and saves the start without waiting for the response. */
 function useOpenLesson() {
   const { t } = useTranslation()
   const navigate = useNavigate()
@@ -172,7 +172,7 @@ function useOpenLesson() {
       updateCurrentUser(userId, { recently_accessed_lesson: { id: lesson.id } })
       createLessonProgress({ user_id: userId, lesson_id: lesson.id, study_time: 0, completed: 0 })
         .then(({ data }) => {
-          // The learner may have opened another lesson meanwhile.
+          // The learner may have opened another lesson during this request.
           const isNewest = currentUser()?.recently_accessed_lesson?.id === lesson.id
           if (data && isNewest) updateCurrentUser(userId, { recently_accessed_lesson: data })
         })

@@ -5,7 +5,7 @@ import type { Course } from '@/records/course'
 import { EmptyState } from '@/ui/states'
 import { CourseCard } from './CourseCard'
 
-/** What stands behind the "#" of an address; a text that isn't encoded well counts as it is. */
+/** Returns the text after the "#" of a URL, unchanged if its encoding is invalid. */
 function decodeFragment(hash: string) {
   const fragment = hash.slice(1)
   try {
@@ -15,14 +15,14 @@ function decodeFragment(hash: string) {
   }
 }
 
-/** Cards, with the one that the address names by its fragment scrolled into view. */
+/** Shows courses as cards, and scrolls to the course whose slug is in the URL's fragment. */
 export function CourseList({ courses, title }: { courses: Course[]; title?: string }) {
   const { t } = useTranslation()
   const { hash, key: visit } = useLocation()
   const scrolledVisit = useRef<string>(undefined)
 
   useEffect(() => {
-    // Once a visit: a further page of courses must not take the learner back up.
+    // Scroll once per visit: loading more courses must not scroll back up.
     const card =
       hash && scrolledVisit.current !== visit && document.getElementById(decodeFragment(hash))
     if (!card) return undefined

@@ -14,7 +14,7 @@ interface CoursePasswordModalProps {
   onClose: () => void
 }
 
-/** Asks for the password of a protected course. Whoever opens it renders it anew, so it starts empty. */
+/** Asks for a course's password. Mount the dialog again for each opening, so that the field is empty. */
 export default function CoursePasswordModal(props: CoursePasswordModalProps) {
   const { t } = useTranslation()
   const { isOpen, courseName, loading, onSubmit, onClose } = props

@@ -6,15 +6,15 @@ import { lessonLooks } from '@/learner/activity-kit/lessonLooks'
 import { PageHeader } from '@/ui/PageHeader'
 import { Ring } from '@/ui/Ring'
 
-/** What the learner's course tree and the visitor's preview share. */
+/** Components for the learner's course page and the public course preview. */
 
 interface CourseFrameProps {
   name: string
   description?: string | null
-  /** The card with the course's figures and its ways in, which stays in sight beside the units on wide screens. */
+  /** Content of the card with the course's statistics and buttons. On wide screens, the card is sticky. */
   card: ReactNode
   cardRef?: Ref<HTMLElement>
-  /** The units. */
+  /** The course's units. */
   children: ReactNode
 }
 
@@ -43,7 +43,7 @@ export const UnitHeading = ({ index, name }: { index: number; name: string }) =>
 )
 
 interface TopicProgressRingProps {
-  /** 0 to 100. */
+  /** From 0 to 100. */
   progress: number
   thumbnail?: string | null
   title?: string
@@ -89,7 +89,7 @@ interface TopicFrameProps {
   children: ReactNode
 }
 
-/** A topic's header; what belongs to the topic shows while it is open. */
+/** A topic that can be expanded to show its lessons. */
 export function TopicFrame({
   ring,
   name,
@@ -100,7 +100,7 @@ export function TopicFrame({
 }: TopicFrameProps) {
   const Chevron = isOpen ? ChevronUp : ChevronDown
   return (
-    // The margin keeps it clear of the bar with the shortcuts.
+    // The scroll margin keeps the topic from scrolling under the sticky bar.
     <div
       data-topic
       className="scroll-mt-16 rounded-2xl lg:scroll-mt-22 bg-white wrap-anywhere shadow-sm"
@@ -123,7 +123,7 @@ export function TopicFrame({
   )
 }
 
-/** The icon of a lesson type on its tint. */
+/** With `shownTypes`, all other types get a coloured circle without an icon. */
 export function LessonIcon({ type, shownTypes }: { type?: LessonType; shownTypes?: LessonType[] }) {
   const { icon: Icon, tint } = (type && lessonLooks[type]) ?? {}
   const isShown = Icon && type && (!shownTypes || shownTypes.includes(type))
@@ -137,7 +137,7 @@ export function LessonIcon({ type, shownTypes }: { type?: LessonType; shownTypes
   )
 }
 
-/** The types whose icon also shows in small places, and which the preview names. */
+/** Types whose icon is also shown in the sticky bar and in the public preview. */
 export const typesWithIcon: LessonType[] = [
   'task',
   'flashcard',

@@ -19,7 +19,7 @@ export const loadFirstCourses = () => loadCoursesAhead(firstQuery)
 
 export default function CoursesPage() {
   const { user } = useAuth()
-  // Courses come in the learner's language, so another one starts the page anew.
+  // The server sends courses in the learner's language, so a new language remounts the page.
   return <Catalogue key={user?.native_language} />
 }
 
@@ -39,7 +39,7 @@ function Catalogue() {
     if (loading || !meta || !listEnd.current) return undefined
     const { current_page = 1, last_page = 1 } = meta
     const observer = new IntersectionObserver(([entry]) => {
-      // The end may be reported more than once: the next page is always the one after the last loaded.
+      // The observer can report the end more than once, so count from the last loaded page.
       if (entry?.isIntersecting && current_page < last_page) {
         setQuery((old) => ({ ...old, page: current_page + 1 }))
       }

@@ -22,7 +22,7 @@ import {
 import { ScrollToTop } from './ScrollToTop'
 import { fetchPublicCourseBySlug } from './service'
 
-/** By its slug, or by its number, which is all that the community's feed knows of it. */
+/** Also accepts a course id, because links from the community feed contain no slug. */
 async function fetchCourse(slug: string) {
   try {
     return await fetchPublicCourseBySlug(slug)
@@ -32,7 +32,7 @@ async function fetchCourse(slug: string) {
   }
 }
 
-/** A course's content for visitors; whoever is signed in goes on to its card in the catalogue. */
+/** A preview for visitors. Signed-in learners are redirected to the course's card in the catalogue. */
 export default function PublicCourseDetailPage() {
   const { t } = useTranslation()
   const { slug = '' } = useParams()

@@ -2,7 +2,7 @@ import { ArrowUp } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { useTranslation } from '@/i18n'
 
-/** Whether the page is scrolled beyond a place, given in pixels from its top. */
+/** Returns whether the page is scrolled down by more than `getOffset()` pixels. */
 export function useScrolledBeyond(getOffset: () => number): boolean {
   const [isBeyond, setIsBeyond] = useState(false)
   useEffect(() => {

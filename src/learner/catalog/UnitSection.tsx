@@ -10,14 +10,14 @@ import { descriptionOf, nameOf } from '@/records/names'
 interface TreeHandlers {
   onToggleTopic: (id: number) => void
   onOpenLesson: (lesson: Lesson, topicId: number) => void
-  /** The lesson opened last, when it belongs to this course. */
+  /** Id of the lesson opened last, if it belongs to this course. */
   recentId?: number
 }
 
 interface UnitSectionProps extends TreeHandlers {
   unit: Unit
   index: number
-  /** A unit far below the window then costs no layout, which a long course needs on a slow phone. */
+  /** Skips the layout of the unit outside the window, which makes long courses faster on slow phones. */
   isLayoutDeferred: boolean
   openTopics: Record<number, boolean>
 }

@@ -18,7 +18,7 @@ interface RecentLessonProps {
   isSmall?: boolean
 }
 
-/** Leads back to the lesson opened last. */
+/** A button that scrolls to the lesson opened last. */
 export function RecentLesson({ recent, scrollToRecent, isSmall = false }: RecentLessonProps) {
   const { t } = useTranslation()
   if (!recent) return null
@@ -49,7 +49,7 @@ const modes: { mode: PracticeMode; icon: LucideIcon; label: string }[] = [
   { mode: 'translation', icon: Languages, label: 'courses:courseDetail.practiceTranslation' },
 ]
 
-/** Practises one kind of lesson after another, from the place reached in the course. */
+/** One button per lesson type. It opens the next lesson of this type, counted from the lesson opened last. */
 export function PracticeButtons({
   course,
   isSmall = false,
@@ -103,7 +103,7 @@ interface StickyBarProps extends RecentLessonProps {
   cardRef: RefObject<HTMLElement | null>
 }
 
-/** The shortcuts again, once the course's card is out of sight. */
+/** Repeats the shortcuts when the course card is scrolled out of view. */
 export function StickyBar({ course, cardRef, ...recent }: StickyBarProps) {
   const { isPhone, isTablet } = useDeviceType()
   const getCardEnd = useCallback(() => {
@@ -113,7 +113,7 @@ export function StickyBar({ course, cardRef, ...recent }: StickyBarProps) {
   if (!useScrolledBeyond(getCardEnd)) return null
   return (
     <div
-      // The strip above it closes the gap to the navigation bar.
+      // The `before:` classes cover the gap between this bar and the navigation bar.
       className="fixed inset-x-0 z-20 border-b border-line bg-white px-3 py-1.5 shadow-sm before:absolute before:inset-x-0 before:-top-3 before:h-3 before:bg-white"
       style={{ top: isNative() && (isPhone || isTablet) ? '5rem' : '4.5rem' }}
     >

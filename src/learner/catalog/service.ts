@@ -4,7 +4,7 @@ import { del, getRecord, path, post, ignoreNotFound } from '@/api/request'
 export const verifyCoursePassword = (id: number, password: string) =>
   post(path`/courses/${id}/verify-password`, 'Error verifying course password:', { password })
 
-/** The password goes along again for a protected course. */
+/** Protected courses need the password here, too, even if it was already verified. */
 export const enrollCourse = (id: number, body: { password?: string }) =>
   post(path`/courses/${id}/enroll`, 'Error enrolling in course:', body)
 
@@ -19,7 +19,7 @@ export const removeFavoriteCourse = (user_id: number, course_id: number) =>
     ignoreNotFound(undefined),
   )
 
-/** The tree without anybody's progress, for visitors. */
+/** Returns a course without any learner's progress. Visitors can load it without signing in. */
 export async function fetchPublicCourseBySlug(slug: string) {
   const { data } = await getRecord<Course>(
     path`/courses-public/slug/${slug}`,

@@ -10,6 +10,6 @@ test.each([
   [3725, '1 giờ 2 phút'],
   [86_400, '1 ngày'],
   ['90061', '1 ngày 1 giờ'],
-])('%j seconds read %s', (seconds, text) => {
+])('formats %j seconds as "%s"', (seconds, text) => {
   expect(formatStudyTime(i18n.t, seconds)).toBe(text)
 })

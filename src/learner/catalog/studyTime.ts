@@ -1,6 +1,6 @@
 import type { TFunction } from '@/i18n'
 
-/** Study time in the two largest units that it reaches; the rest is dropped, never rounded up. */
+/** Returns the time in its two largest units, such as days and hours, rounded down. */
 export function formatStudyTime(t: TFunction, seconds: number | string | null | undefined): string {
   const format = (form: string, values?: Record<string, number>) =>
     t(`courses:courseDetail.timeFormat.${form}`, values)

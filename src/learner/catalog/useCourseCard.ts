@@ -24,13 +24,13 @@ function enrollmentError(failure: unknown) {
     : 'courses:courseCard.cannotEnrollCourse'
 }
 
-/** Before this press: on another device, or by an earlier one whose answer got lost. */
+/** Status 409: the learner enrolled on another device, or the response to an earlier request was lost. */
 function ignoreAlreadyEnrolled(failure: unknown) {
   if (statusOf(failure) !== 409) throw failure
   return false
 }
 
-/** What a card does: mark the course, enrol in it, continue it. Errors are keys of their texts. */
+/** State and actions of a course card. The error is a translation key. */
 export function useCourseCard(course: Course, openLessons: () => void) {
   const { user } = useAuth()
   const { id } = course
@@ -41,7 +41,7 @@ export function useCourseCard(course: Course, openLessons: () => void) {
   const [error, setError] = useState<string>()
   const startRun = useLatestRun()
 
-  // A newer list may know better. One that was on its way during a press only repeats what the last one said.
+  // Follow the server only when its value changes: a list requested before the press still has the old value.
   if (favorite.serverFavorite !== serverFavorite)
     setFavorite({ serverFavorite, isFavorite: serverFavorite })
 
@@ -78,7 +78,7 @@ export function useCourseCard(course: Course, openLessons: () => void) {
   const [askPassword] = useAction(async () => {
     setError(undefined)
     try {
-      // Code that fails to load only when the dialog shows would take the whole page with it.
+      // Load the dialog's code before rendering the dialog: a failure there would replace the whole page.
       await import('./CoursePasswordModal')
       setIsAskingPassword(true)
     } catch (failure) {
@@ -105,7 +105,7 @@ export function useCourseCard(course: Course, openLessons: () => void) {
       if (isNewEnrollment) setActiveCourse(user)
       else resumeCourse(user)
       refreshLevel()
-      // Whoever has gone elsewhere meanwhile stays there.
+      // Don't navigate if the learner has already left the page.
       if (isCardMounted()) openLessons()
     } catch (failure) {
       setError(enrollmentError(failure))

@@ -21,7 +21,7 @@ const getSavedBodies = () =>
   server.requests.filter(({ path }) => path === '/learner-profile').map(({ body }) => body)
 const myProfile = '/learner-profile/my-profile'
 
-test('a first profile is saved, shown, changed and left as it was', async () => {
+test('saves and changes a new profile, and discards changes on cancel', async () => {
   const user = open()
   await user.click(await button('Chỉnh sửa'))
   expect(screen.getByRole('slider', { name: '3 giờ' })).toHaveValue('3')
@@ -53,7 +53,7 @@ test('a first profile is saved, shown, changed and left as it was', async () => 
   expect(getSavedBodies()).toEqual([first, second, second])
 })
 
-test('what another device has chosen stays, and what was saved shows though it can’t be loaded again', async () => {
+test('keeps choices from another device, and shows the saved profile even if reloading fails', async () => {
   const saveOnOtherDevice = (goals: string) =>
     saveLearnerProfile({ style_id: 2, level_id: 1, weekly_hours: 3, goals, interests: '' })
   await saveOnOtherDevice('4')
@@ -79,21 +79,21 @@ test('what another device has chosen stays, and what was saved shows though it c
   for (const shown of ['Du học', 'Thi chứng chỉ', '20 giờ mỗi tuần']) screen.getByText(shown)
 })
 
-test('a profile that could not be read is never overwritten', async () => {
+test('disables editing when the profile cannot be loaded', async () => {
   server.answer(myProfile, 500)
   open()
   await screen.findByText('Không thể tải dữ liệu. Vui lòng thử lại.')
   expect(await button('Chỉnh sửa')).toBeDisabled()
 })
 
-test('a profile answered with null is none: the first choices are there', async () => {
+test('offers the default choices when the server responds with null', async () => {
   server.answer(myProfile, 200, null)
   const user = open()
   await user.click(await button('Chỉnh sửa'))
   expect(screen.getByRole('slider', { name: '3 giờ' })).toHaveValue('3')
 })
 
-test('a profile without level and hours is saved with the lowest of both', async () => {
+test('saves the lowest level and hours for a profile without them', async () => {
   server.answer(myProfile, 200, { learner_profile: { reason_text: 'Work' } })
   const user = open()
   await user.click(await button('Chỉnh sửa'))
@@ -105,7 +105,7 @@ test('a profile without level and hours is saved with the lowest of both', async
   )
 })
 
-test('the built-in styles stand in for unreadable ones, and a failed save keeps the choices', async () => {
+test('offers built-in learning styles if loading fails, and keeps the choices if saving fails', async () => {
   server.answer('/learning-styles', 500)
   const user = open()
   await user.click(await button('Chỉnh sửa'))

@@ -27,7 +27,7 @@ import { DEFAULT_LEARNING_STYLES } from './defaultStyles'
 import { Tiles } from './Tiles'
 import { useFocusOnToggle } from './useFocusOnToggle'
 
-/** Only "not found" and an empty answer mean that there is no profile: saving replaces the whole of it. */
+/** Returns null only if there is certainly no profile, because saving replaces an existing profile. */
 async function loadProfile(options?: { requireFresh: boolean }): Promise<LearnerProfile | null> {
   const profile = await fetchMyLearnerProfile(options).catch((failure: unknown) => {
     if (statusOf(failure) === 404) return null
@@ -45,12 +45,12 @@ const defaultChoices: Choices = {
   weeklyHours: 3.5,
 }
 
-/** The learning preferences on the profile page: loads and saves on its own. */
+/** The learning preferences on the profile page, with their own requests and buttons. */
 export function LearnerProfileSection() {
   const { t } = useTranslation()
   const { user } = useAuth()
   const { options, isLoading } = useProfileOptions({ style: DEFAULT_LEARNING_STYLES })
-  // What is chosen comes in the learner's language, too.
+  // The server sends the chosen options in the learner's language, too.
   const profile = useLoaded(user?.native_language, () => loadProfile())
   useOnAppReturn(profile.refresh)
   const { data, loading, refreshSilently, setData } = profile
@@ -80,7 +80,7 @@ interface SectionProps {
   children?: ReactNode
 }
 
-/** Its head stays in sight: the choices are long, and the buttons and their outcome belong together. */
+/** The header is sticky, so that the buttons and their messages stay visible above the long choices. */
 function Section({ heading, buttons, notice, children }: SectionProps) {
   const { t } = useTranslation()
   return (
@@ -127,7 +127,7 @@ function Preferences({ options, profile, setProfile, refreshSilently }: Preferen
   const [save, saving] = useAction(async () => {
     setSaveResult(undefined)
     try {
-      // Saving replaces the whole profile, and another device may have changed the rest of it.
+      // Saving replaces the whole profile, so include what another device may have changed.
       const latestProfile = await latestOrShown(loadProfile({ requireFresh: true }), profile)
       const newChoices = { ...(latestProfile ? getChoices(latestProfile) : choices), ...changes }
       await saveChoices(newChoices)
@@ -161,7 +161,7 @@ function Preferences({ options, profile, setProfile, refreshSilently }: Preferen
       </Button>
     </>
   ) : (
-    // With the key it is another button than "cancel", which would get its focus.
+    // Without the key, React would reuse the "cancel" button with its focus, instead of focusing the heading.
     <Button key="edit" look="secondary" onClick={() => switchEditing(true)}>
       {text('editButton')}
     </Button>

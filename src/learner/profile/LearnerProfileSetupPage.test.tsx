@@ -17,7 +17,7 @@ const button = (name: string) => screen.getByRole('button', { name })
 const getLastSavedBody = () =>
   server.requests.findLast(({ path }) => path === '/learner-profile')?.body
 
-test('the first of everything is chosen, and the answers are sent in the order of choosing', async () => {
+test('preselects the first option of each question, and sends the choices in the order of choosing', async () => {
   const user = open()
   await user.click(await screen.findByLabelText(/Giao tiếp hằng ngày/))
   expect(button('Tiếp tục')).toBeDisabled()
@@ -46,7 +46,7 @@ test('the first of everything is chosen, and the answers are sent in the order o
   })
 })
 
-test('without goals only skipping remains', async () => {
+test('only allows skipping when the goals cannot be loaded', async () => {
   server.answer('/goals', 500)
   const user = open()
   await screen.findByText('Không thể tải dữ liệu. Vui lòng thử lại.')
@@ -55,7 +55,7 @@ test('without goals only skipping remains', async () => {
   expect(currentAddress()).toBe('/')
 })
 
-test('without levels the profile gets the lowest one', async () => {
+test('saves the lowest level when the levels cannot be loaded', async () => {
   server.answer('/levels', 500)
   const user = open()
   await screen.findByLabelText(/Công việc/)

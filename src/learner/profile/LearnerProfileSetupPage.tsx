@@ -20,12 +20,12 @@ import {
 } from './choices'
 import { Tiles } from './Tiles'
 
-/** A new learner's first visit: five questions, one a screen. Nothing is sent before the last one. */
+/** Asks a new learner five questions, one at a time. All answers are sent together at the end. */
 export default function LearnerProfileSetupPage() {
   const { t } = useTranslation()
   const { options, isLoading, isMissing } = useProfileOptions()
   if (isLoading) return <Loading label={t('learnerProfileSetup:loading')} />
-  // Styles and levels can be done without.
+  // Learning styles and levels are optional.
   const isComplete = !isMissing('goals') && !isMissing('interests')
   return <Wizard key={String(isComplete)} options={isComplete ? options : undefined} />
 }
@@ -51,7 +51,7 @@ function Wizard({ options }: { options: ProfileOptions | undefined }) {
 
   const goTo = (next: number) => {
     flushSync(() => setStep(next))
-    heading.current?.focus() // reads the new question out
+    heading.current?.focus() // makes screen readers read the new question
   }
 
   const startRun = useLatestRun()
@@ -60,7 +60,7 @@ function Wizard({ options }: { options: ProfileOptions | undefined }) {
     const isStillMounted = startRun()
     try {
       await saveChoices(choices)
-      // Whoever has skipped the rest meanwhile stays where they are.
+      // Don't navigate if the learner has left the page with "skip".
       if (isStillMounted()) void navigate(addresses.courses)
     } catch (failure) {
       console.error('Lỗi trong quá trình thiết lập hồ sơ:', failure)
@@ -148,7 +148,7 @@ function Wizard({ options }: { options: ProfileOptions | undefined }) {
             </Button>
           )}
         </div>
-        {/* Its room is there from the start, so that the buttons above stay under the finger. */}
+        {/* On the first question, this link is only invisible, so that the buttons above don't move later. */}
         <Link
           to={addresses.home}
           className={`mt-2 inline-block py-1 text-link hover:underline ${step ? '' : 'invisible'}`}

@@ -26,7 +26,7 @@ import {
 
 interface ProfileFormProps extends MessageProps {
   user: User
-  /** Chosen for a user who has no language yet. */
+  /** Selected if the user has no language yet. */
   presetLanguage: string
   onSaved: () => void
   onCancel: () => void
@@ -56,7 +56,7 @@ export function ProfileForm(props: ProfileFormProps) {
       return setMessage(errorMessage('learnerProfile:noChanges'))
     }
     try {
-      // Another device may have changed what is sent along here.
+      // The form sends all fields, and another device may have changed those that weren't edited here.
       const latestUser = await latestOrShown(refreshUser(), user)
       const newFields = { ...getFields(latestUser), ...changes }
       const form = toFormData([
@@ -76,7 +76,7 @@ export function ProfileForm(props: ProfileFormProps) {
           )
         }),
       )
-      // The course fields of this device are newer than the answer's.
+      // The course fields on this device are newer than those in the response.
       if (data) updateCurrentUser(user.id, withKeptFields(data))
       setMessage(successMessage('learnerProfile:updateSuccess'))
       onSaved()
@@ -102,7 +102,7 @@ export function ProfileForm(props: ProfileFormProps) {
           className="peer sr-only"
           onChange={({ target }) => {
             choosePicture(target.files?.[0])
-            target.value = '' // or the same file could not be chosen again
+            target.value = '' // allows choosing the same file again
           }}
         />
         <span className="relative rounded-full peer-focus-visible:outline-3 peer-focus-visible:outline-offset-2 peer-focus-visible:outline-brand-strong">

@@ -19,7 +19,7 @@ const open = () => renderAt('/profile', <ProfilePage />)
 const button = (name: string) => screen.findByRole('button', { name })
 const edit = () => button('Chỉnh sửa thông tin')
 
-test('an unchanged profile is not sent; a change leaves the course fields alone', async () => {
+test('does not send an unchanged profile, and keeps the course fields when a change is saved', async () => {
   const user = open()
   await user.click(await edit())
   await user.click(await button('Lưu thay đổi'))
@@ -34,7 +34,7 @@ test('an unchanged profile is not sent; a change leaves the course fields alone'
   const name = screen.getByLabelText('Họ tên')
   await user.clear(name)
   await user.type(name, ' Lan ')
-  // The record changes under the form, which keeps what was typed.
+  // The form must keep the typed name when the user's record changes.
   updateCurrentUser(id, { course_active: 4 })
   await user.selectOptions(screen.getByLabelText('Ngôn ngữ'), 'en')
   await user.click(await button('Lưu thay đổi'))
@@ -53,7 +53,7 @@ test('an unchanged profile is not sent; a change leaves the course fields alone'
   )
 })
 
-test('a new picture leaves the name that another device has given, also when its answer gets lost', async () => {
+test('keeps a name from another device when a picture is saved and the response is lost', async () => {
   const user = open()
   await user.click(await edit())
   await user.upload(
@@ -67,7 +67,7 @@ test('a new picture leaves the name that another device has given, also when its
   expect(currentUser()).toMatchObject({ name: 'Tên Mới', avatar: expect.any(String) })
 })
 
-test('a refused save says why and keeps the form', async () => {
+test('shows the reason and keeps the form open when the server refuses to save', async () => {
   const user = open()
   await user.click(await edit())
   await user.type(screen.getByLabelText('Họ tên'), ' Hai')
@@ -79,7 +79,7 @@ test('a refused save says why and keeps the form', async () => {
   expect(screen.getByLabelText('Họ tên')).toHaveValue('Minh Anh Hai')
 })
 
-test('a learner without a language is offered Vietnamese first, and the fallback after cancelling', async () => {
+test('preselects Vietnamese for a user without a language, and English after cancelling', async () => {
   const user = open()
   await edit()
   updateCurrentUser(currentUser()!.id, { native_language: null })
@@ -92,7 +92,7 @@ test('a learner without a language is offered Vietnamese first, and the fallback
   }
 })
 
-test('the dialog keeps its passwords when closed, and empties them when cancelled', async () => {
+test('keeps the typed passwords when their dialog is closed, and clears them when it is cancelled', async () => {
   const user = open()
   const openDialog = async () => user.click(await button('Đổi mật khẩu'))
   const current = () => screen.getByLabelText('Mật khẩu hiện tại')

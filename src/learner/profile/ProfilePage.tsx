@@ -68,7 +68,7 @@ export default function ProfilePage() {
   )
 }
 
-/** Hindi is spelled another way here than in the lists of languages. */
+/** Only this page uses this spelling of "Hindi"; the language menus use another one. */
 const getLanguageName = (code: string) =>
   code === 'hi' ? 'हिंदी' : (languages.find((language) => language.code === code)?.name ?? code)
 

@@ -6,18 +6,18 @@ import { tileInput } from '@/ui/fields'
 import { findTilePicture } from './tilePicture'
 
 interface TilesProps {
-  /** The question they answer, for screen readers. */
+  /** The question, for screen readers. */
   label: string
   options: Choice[]
   chosen: number[]
   onChange: (chosen: number[]) => void
-  /** Whether more than one can be chosen. */
+  /** Whether several options can be chosen. */
   several: boolean
-  /** Classes of the descriptions; left out, the tiles show names alone. */
+  /** Classes of the descriptions. If undefined, the tiles show only names. */
   descriptions?: string
 }
 
-/** Records to choose from. They are check boxes or radio buttons, so the keyboard works as in any form. */
+/** Shows options as tiles. The tiles are check boxes or radio buttons, so the keyboard works as usual. */
 export function Tiles({ label, options, chosen, onChange, several, descriptions }: TilesProps) {
   const name = useId()
   const toggleOption = (id: number) => {

@@ -13,11 +13,11 @@ test.each([
   ['Nguyễn'.normalize('NFD'), undefined],
   ['प्रिया', undefined],
   ['วิชัย', undefined],
-])('the name "%s": %s', (name, broken) => {
+])('finds in the name "%s" the error %s', (name, broken) => {
   expect(ruleName(findNameError(name))).toBe(broken)
 })
 
-test('a picture has at most 2 MiB and one of three formats', () => {
+test('accepts only pictures of up to 2 MiB in a supported format', () => {
   const file = (size: number, type: string) => new File([new Uint8Array(size)], 'a', { type })
   expect(findPictureError(file(2097152, 'image/png'))).toBeUndefined()
   expect(ruleName(findPictureError(file(2097153, 'image/webp')))).toBe('fileSizeError')
@@ -32,6 +32,9 @@ test.each([
   [['secret', 'longer', 'other'], 'passwordMismatch'],
   [['secret', 'secret', 'secret'], 'passwordSame'],
   [['secret', 'longer', 'longer'], undefined],
-])('the passwords %j: %s', ([current = '', next = '', confirmation = ''], broken) => {
-  expect(ruleName(findPasswordError({ current, next, confirmation }))).toBe(broken)
-})
+])(
+  'finds in the passwords %j the error %s',
+  ([current = '', next = '', confirmation = ''], broken) => {
+    expect(ruleName(findPasswordError({ current, next, confirmation }))).toBe(broken)
+  },
+)

@@ -1,4 +1,4 @@
-/** Each check gives the text key of the first rule that is broken. Lengths count UTF-16 units. */
+/** Each function returns the translation key of the first error, or undefined. */
 
 export function findNameError(name: string): string | undefined {
   const ruleKey = (rule: string) => `learnerProfile:nameValidation.${rule}`
@@ -6,7 +6,7 @@ export function findNameError(name: string): string | undefined {
   if (!trimmed) return ruleKey('required')
   if (trimmed.length < 2) return ruleKey('minLength')
   if (trimmed.length > 50) return ruleKey('maxLength')
-  // Thai and Hindi names are written with marks (M) between their letters.
+  // Thai and Hindi names contain combining marks (\p{M}) between their letters.
   if (/[^\p{L}\p{M}\p{N}\s-]/u.test(trimmed)) return ruleKey('invalidChar')
   return undefined
 }

@@ -10,20 +10,20 @@ import {
 } from '@/session/learnerProfile'
 import { useLoaded } from '@/ui/useLoaded'
 
-/** The questions answered by choosing from a list that the server offers. */
+/** Questions whose options come from the server. */
 export const choiceLists = ['goals', 'interests', 'style', 'level'] as const
 type List = (typeof choiceLists)[number]
 
 export type ProfileOptions = Record<List, Choice[]>
 
-/** The chosen ids of each list in the order of choosing; style and level hold one at most. */
+/** The chosen ids in the order of choosing. `style` and `level` have one id at most. */
 export type Choices = Record<List, number[]> & { weeklyHours: number }
 
 export const allowsSeveral = (list: List) => list === 'goals' || list === 'interests'
 
-/** What can be chosen. Each list comes by itself: one that fails is empty, or `instead` stands in for it. */
+/** Loads the options of all questions. If a list fails to load, its fallback or an empty list is used. */
 export function useProfileOptions(fallbacks: Partial<ProfileOptions> = {}) {
-  // The names come in the learner's language.
+  // The server sends the names in the learner's language, so a new language loads them again.
   const language = useAuth().user?.native_language
   const loaded = {
     goals: useLoaded(language, fetchGoals),
@@ -36,7 +36,7 @@ export function useProfileOptions(fallbacks: Partial<ProfileOptions> = {}) {
     options: Object.fromEntries(
       choiceLists.map((list) => [list, getOptions(list)]),
     ) as ProfileOptions,
-    /** Until each list has come or failed once. */
+    /** True until every list was loaded or has failed. */
     isLoading: choiceLists.some((list) => !loaded[list].data && !loaded[list].failure),
     isMissing: (list: List) => !loaded[list].data,
   }
@@ -53,7 +53,7 @@ export function getChoices(profile: LearnerProfile): Choices {
   }
 }
 
-/** The records of what is chosen in a profile. */
+/** Returns the chosen options of a saved profile, with their names. */
 export function getChosenRecords(profile: LearnerProfile | null): ProfileOptions {
   const { learning_style, level } = profile?.learner_profile ?? {}
   return {
@@ -64,7 +64,7 @@ export function getChosenRecords(profile: LearnerProfile | null): ProfileOptions
   }
 }
 
-/** A profile as it is once these choices are saved. */
+/** Returns the profile as the server has it after saving these choices. */
 export function applyChoices(
   profile: LearnerProfile | null,
   choices: Choices,

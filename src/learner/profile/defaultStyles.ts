@@ -1,6 +1,6 @@
 import type { LearningStyle } from '@/session/learnerProfile'
 
-/** Offered when the server's learning styles cannot be read. */
+/** Offered if the learning styles can't be loaded. */
 export const DEFAULT_LEARNING_STYLES: LearningStyle[] = [
   {
     id: 1,

@@ -3,11 +3,11 @@ import { useTranslation } from '@/i18n'
 import { failureText } from '@/api/request'
 import { Notice } from '@/ui/Notice'
 
-/** The last outcome on the profile page. The form and the password dialog show the same one. */
+/** The latest success or error message. The profile form and the password dialog show the same one. */
 export interface Message {
   kind: 'success' | 'error'
   key: string
-  /** What the server said about it. */
+  /** The server's explanation of an error. */
   detail?: string
 }
 
@@ -24,12 +24,12 @@ export interface MessageProps {
   setMessage: (message: Message | undefined) => void
 }
 
-/** On a phone the button that was pressed can be a screen below it, so a new message comes into sight. */
+/** Scrolls to each new message, because the pressed button can be far below the message on a phone. */
 export function MessageNotice({ message }: Pick<MessageProps, 'message'>) {
   const { t } = useTranslation()
   const container = useRef<HTMLDivElement>(null)
   useEffect(() => {
-    // Some browsers return a promise here, which must not become the effect's clean-up.
+    // Don't return this call's result: some browsers return a promise, but React expects a clean-up function.
     container.current?.scrollIntoView({ block: 'nearest' })
   }, [message])
   if (!message) return null

@@ -8,7 +8,7 @@ import { wait } from '@/ui/action'
 export const changePassword = (current_password: string, new_password: string) =>
   post(path`/change-password`, null, { current_password, new_password })
 
-/** Ends the session after a moment, wherever the learner has gone by then, and asks to sign in again. */
+/** Waits until the learner has read the message, then signs out and opens the login page. */
 export async function signOutAfterDelay() {
   const isSameUser = createSameUserCheck()
   await wait(2000)

@@ -1,4 +1,4 @@
-/** Words in the names of what learners choose, and a picture for each; the first that fits counts. */
+/** Emoji for options whose name contains one of the words. The first match counts. */
 const pictures: [RegExp, string][] = [
   [/talk|conversation|giao tiếp/i, '💬'],
   [/work|job|career|công việc/i, '💼'],

@@ -1,8 +1,8 @@
 import { useLayoutEffect, useRef } from 'react'
 
 /**
- * For the heading of a card that turns into its form and back. The pressed button leaves with what was there,
- * and the heading gets the focus, just before what came.
+ * Returns properties for the heading above content that switches to a form and back. The switch removes the pressed
+ * button, so the heading gets the focus.
  */
 export function useFocusOnToggle(isEditing: boolean) {
   const heading = useRef<HTMLHeadingElement>(null)

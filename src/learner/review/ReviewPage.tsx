@@ -35,7 +35,7 @@ const hasRows = (rows: Promise<unknown[]>) =>
     () => false,
   )
 
-/** How much is due of each kind. The pairs go one after the other, to leave a slow network room. */
+/** Counts the cards that are due. Only two requests run at the same time, so that they don't block a slow network. */
 async function loadCounts(): Promise<typeof noCounts> {
   const [words] = await Promise.all([fetchVocabularyReviewList(), fetchVocabularyProgressStats()])
   const [sentences] = await Promise.all([fetchSentenceReviewList(), fetchSentenceProgressStats()])
@@ -43,7 +43,7 @@ async function loadCounts(): Promise<typeof noCounts> {
     fetchFavoriteVocabularyReviewList(),
     fetchFavoriteSentenceReviewList(),
   ])
-  // Favorites that aren't due are favorites all the same. This only chooses a text, so it may fail.
+  // Favorites that aren't due only change a text on the page, so failures are ignored here.
   const [hasFavoriteWords, hasFavoriteSentences] = await Promise.all([
     favoriteWords.data.length > 0 ||
       hasRows(fetchFavoriteVocabularies({ per_page: 1 }).then(({ data }) => data)),
@@ -145,7 +145,7 @@ interface MoreLinkProps {
   to: string
   title: string
   text: string
-  /** Its icon. */
+  /** The icon. */
   children: ReactNode
 }
 
@@ -178,7 +178,7 @@ interface DueCardProps {
   address: string
   title: string
   text: string
-  /** What stands above the title. */
+  /** Shown above the title. */
   children: ReactNode
 }
 
@@ -205,7 +205,7 @@ function DueCard({ count, address, title, text, children }: DueCardProps) {
     )
   }
   return (
-    // Not a `Link`: a session opens as a fresh document.
+    // A plain link instead of `Link`, because a review session must start with a page load.
     <a href={address} className={`${cardClass} transition-transform hover:scale-[1.02]`}>
       {content}
       <span

@@ -18,7 +18,7 @@ async function startServer(favoriteWords = 0) {
   for (let of = 1; of <= favoriteWords; of += 1) favorites.insert({ user_id, of })
   return {
     ...server,
-    /** What was asked for since the last time. */
+    /** Returns the queries of the GET requests to this path since the last call. */
     takeRequests: (path: string) =>
       server.requests.splice(0).flatMap((request) => {
         const [address, query] = request.path.split('?')
@@ -29,7 +29,7 @@ async function startServer(favoriteWords = 0) {
 const wait = (milliseconds: number) =>
   act(() => new Promise((resolve) => setTimeout(resolve, milliseconds)))
 
-test('each search and each page of favorites makes one request', async () => {
+test('sends one request for each search and each page of favorites', async () => {
   const { takeRequests } = await startServer(25)
   const user = renderAt('/', <FavoritesPage />)
   const list = '/favorite-vocabularies'
@@ -37,7 +37,7 @@ test('each search and each page of favorites makes one request', async () => {
   await waitFor(() => expect(screen.getAllByRole('heading', { level: 2 })).toHaveLength(1))
   expect(takeRequests(list)).toEqual(['page=1&per_page=12', 'page=3&per_page=12'])
 
-  // The last word of the last page: the page before it takes its place.
+  // Removing the only word on the last page must open the previous page.
   await user.click(screen.getByRole('button', { name: 'Xóa khỏi danh sách yêu thích' }))
   await waitFor(() => expect(screen.getAllByRole('heading', { level: 2 })).toHaveLength(12))
   expect(takeRequests(list)).toEqual(['page=3&per_page=12', 'page=2&per_page=12'])
@@ -55,7 +55,7 @@ test('each search and each page of favorites makes one request', async () => {
   vi.unstubAllGlobals()
 })
 
-test('a removed favorite goes at once, also after a lost answer or by another device', async () => {
+test('removes a favorite from the list, even if the response is lost or the server has no such favorite', async () => {
   const { app, answer } = await startServer(3)
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/', <FavoritesPage />)
@@ -76,7 +76,7 @@ test('a removed favorite goes at once, also after a lost answer or by another de
   expect(screen.queryByText('Lỗi tải dữ liệu')).toBeNull()
 })
 
-test('a hub that could not load says so, and an empty session leads back to it', async () => {
+test('returns to the review page from a session without cards, and shows an error if that page fails', async () => {
   const { answer } = await startServer(1)
   vi.spyOn(console, 'error').mockImplementation(() => {})
   answer('/sentence-progress/stats/user', 500)
@@ -92,7 +92,7 @@ test('a hub that could not load says so, and an empty session leads back to it',
   expect(screen.getAllByRole('link')).toHaveLength(2) // to the favorites and the study lists
 })
 
-test('favorites that could not be counted close no review', async () => {
+test('keeps the reviews available if the favorites cannot be counted', async () => {
   const { answer } = await startServer(1)
   vi.spyOn(console, 'error').mockImplementation(() => {})
   answer('/favorite-sentences', 500)
@@ -101,7 +101,7 @@ test('favorites that could not be counted close no review', async () => {
   expect(screen.queryByText('Lỗi tải dữ liệu')).toBeNull()
 })
 
-test('a list of favorites tells that it could not be loaded until it is', async () => {
+test('shows an error until the favorites are loaded', async () => {
   const { answer } = await startServer(1)
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const failing = answer('/favorite-vocabularies', 500)
@@ -113,7 +113,7 @@ test('a list of favorites tells that it could not be loaded until it is', async 
   await waitFor(() => expect(screen.queryByText('Lỗi tải dữ liệu')).toBeNull())
 })
 
-test('a due word that is gone keeps its place, and one that is not saved says why', async () => {
+test('shows a card for a deleted word, and the reason if the server refuses to save an answer', async () => {
   const { answer, requests } = await startServer()
   answer('/vocabulary-progress/review/list', 200, {
     data: [{ vocabulary: null }, { vocabulary: { id: 7, word: 'bread', word_vn: null } }],

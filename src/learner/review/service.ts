@@ -1,9 +1,9 @@
 import { get, getList, path, post } from '@/api/request'
 import type { StudiedSentence, StudiedVocabulary } from '@/learner/activity-kit/vocabulary'
 
-/** A word that is due; the server keeps the schedule. */
+/** A word that is due for review. The server decides when words are due. */
 export interface VocabularyProgress {
-  /** Absent once the word is gone. */
+  /** Missing if the word was deleted. */
   vocabulary?: StudiedVocabulary | null
   is_favorite?: boolean | null
 }
@@ -18,7 +18,7 @@ export interface ReviewGrade {
   mastered: boolean
 }
 
-/** The grade of an answer, by the level of what is remembered. */
+/** `rememberedLevel` is the familiarity level to save if the learner remembered the card. */
 export function createGrade(isRemembered: boolean, rememberedLevel: 4 | 5): ReviewGrade {
   const familiarity_level = isRemembered ? rememberedLevel : 1
   return {

@@ -27,8 +27,8 @@ const emptyResult = {
 }
 
 /**
- * Compares recognised speech with the accepted answers. Correct words are kept from one recording to the next, so that a
- * long answer can be spoken in parts.
+ * Compares recognised speech with the accepted answers. Correct words are kept for the next recording, so that a long
+ * answer can be spoken in parts.
  */
 export function useSpokenAnswer({
   expectedText = '',

@@ -12,15 +12,16 @@ import type { Search } from './search'
 interface FavoriteListProps {
   loading: boolean
   failure: unknown
-  /** Hears of each failure, and when it is over. */
+  /** Called with true when loading fails, and with false when loading succeeds again. */
   onFailure: (hasFailed: boolean) => void
-  /** How many favorites the search has found. */
+  /** Number of favorites that match the search. */
   total: number
   search: Search
-  /** What an empty list says: after a search, and without one. */
+  /** Translation keys for an empty list after a search. */
   notFoundTexts: [title: string, text: string]
+  /** Translation keys for an empty list without a search. */
   emptyTexts: [title: string, text: string]
-  /** The cards, and what stands below them. */
+  /** The cards and the pagination. */
   children: ReactNode
 }
 
@@ -57,7 +58,7 @@ export function FavoriteList({
         )}
       </KeepHeight>
       <div role="status">
-        {/* Nothing is known of a list that couldn't be loaded. */}
+        {/* After a failure, the list may not really be empty. */}
         {total === 0 && !loading && !failure && (
           <EmptyState title={t(`components:${title}`)}>
             <p>{t(`components:${text}`, { searchTerm: search.text })}</p>
@@ -68,14 +69,14 @@ export function FavoriteList({
   )
 }
 
-/** Plays the recordings of favorites, each press for itself. */
+/** Returns a function that plays a favorite's recording. */
 export function useFavoriteSounds() {
   const { play } = useSounds((error) => console.error('Error playing audio:', error))
   return (path: string) => play(audioProxyUrl(path))
 }
 
 interface RemoveButtonProps {
-  /** Its texts lie under this name. */
+  /** Group of the translation keys. */
   textGroup: 'favoriteVocabulary' | 'favoriteSentence'
   remove: () => Promise<unknown>
   onRemoved: () => void

@@ -4,7 +4,7 @@ import { IconButton } from '@/ui/Button'
 import { SearchBox } from '@/ui/SearchBox'
 import type { Search } from './search'
 
-/** Shows that it waits for the typing to rest, and clears in every browser. */
+/** A search box with a clear button, and with a spinner until the search starts. */
 export function FavoriteSearch({ search, placeholder }: { search: Search; placeholder: string }) {
   const { t } = useTranslation()
   return (

@@ -15,7 +15,7 @@ import { type FavoriteWord, fetchFavoriteVocabularies } from './service'
 interface Props {
   search: Search
   page: number
-  /** Counts when a request is made. */
+  /** Read when a request is sent. */
   pageSize: RefObject<number>
   onPageChange: (page: number) => void
   onFailure: (hasFailed: boolean) => void
@@ -36,7 +36,7 @@ export function FavoriteVocabularyList({ search, page, pageSize, onPageChange, o
   })
   const removeFromList = (removedId: number) => {
     list.setRows((rows) => rows.filter(({ id }) => id !== removedId))
-    // An emptied page loads again by itself.
+    // `usePagedList` already reloads after the last row of a page is gone.
     if (list.rows.length > 1) list.refreshSilently()
   }
   return (

@@ -17,7 +17,7 @@ export default function FavoritesPage() {
   const wordSearch = useSearch()
   const sentenceSearch = useSearch()
   const pageSize = usePageSize()
-  // A page number belongs to its search; another search begins on page 1, in the same request.
+  // Return to page 1 during rendering, not in an effect, so that a new search sends only one request.
   const [wordPage, setWordPage] = useState({ page: 1, search: '' })
   if (wordPage.search !== wordSearch.debouncedText)
     setWordPage({ page: 1, search: wordSearch.debouncedText })

@@ -4,7 +4,7 @@ const mobileAgent = /Android|webOS|iPhone|iPad|iPod|BlackBerry|IEMobile|Opera Mi
 const isNarrow = () => window.innerWidth <= 768
 const getPageSize = (isSmallScreen: boolean) => (isSmallScreen ? 6 : 12)
 
-/** How many words a page holds. Turning the phone loads nothing: the new size counts from the next request on. */
+/** Returns the number of words per page as a ref, so that resizing the window doesn't reload the list. */
 export function usePageSize() {
   const size = useRef(getPageSize(mobileAgent.test(navigator.userAgent) || isNarrow()))
   useEffect(() => {

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useDebounced } from '@/ui/action'
 
-/** What is typed, and what is asked for once the typing has rested. Each tab keeps its own. */
+/** Keeps the typed text, and the text to search for after a pause in typing. */
 export function useSearch() {
   const [text, changeText] = useState('')
   return { text, changeText, debouncedText: useDebounced(text, 500) }

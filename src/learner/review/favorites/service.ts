@@ -1,11 +1,11 @@
 import { type Query, getList, path } from '@/api/request'
 import type { StudiedSentence, StudiedVocabulary } from '@/learner/activity-kit/vocabulary'
 
-/** Some entries hold the favorite, others are the favorite itself. */
+/** The server sends a favorite either directly or inside an object. */
 type Favorite<Name extends string, Item> = Partial<Record<Name, Item>> | Item
 
 export type FavoriteWord = StudiedVocabulary & {
-  /** A full address. */
+  /** A full URL, unlike `image`. */
   image_url?: string | null
 }
 

@@ -14,7 +14,7 @@ import { toastFailure } from '@/ui/toast'
 import { ReviewSessionHeader } from './ReviewSessionHeader'
 
 type ReviewCard = SessionCard & {
-  /** Of the word or sentence; absent where that is gone. */
+  /** Id of the word or sentence. Missing if it was deleted. */
   id?: number
 }
 
@@ -23,16 +23,16 @@ interface Props<Card extends ReviewCard> extends Pick<
   'speech' | 'actions'
 > {
   reviewType: 'vocabulary' | 'sentence'
-  /** The cards that are due, of all or of the favorites. */
+  /** Loads the cards that are due, or only the favorites among them. */
   load: (isFavoritesMode: boolean) => Promise<Card[]>
   loadLog: string
   save: (id: number, isRemembered: boolean) => Promise<unknown>
-  /** What the last screen says, and its way back. */
+  /** Translation keys for the last screen: its text, and the button to leave. */
   endText: string
   backText: string
 }
 
-/** What is due, card by card. An answer is saved at once, and the server decides when the card comes again. */
+/** Shows the due cards one after another. Each answer is saved at once, and the server schedules the next review. */
 export function ReviewSession<Card extends ReviewCard>({
   reviewType,
   load,
@@ -94,7 +94,7 @@ export function ReviewSession<Card extends ReviewCard>({
       </SessionEnd>
     )
   }
-  // Cards that the device kept are renewed while the learner answers them, and may be due no more.
+  // A reload can return an empty list while the learner is still answering cards from a cached response.
   if (!cards.data.length && !hasAnswered) return <Navigate to={addresses.review} replace />
   return (
     <CardSession

@@ -16,7 +16,7 @@ const titles = {
 interface Props {
   reviewType?: keyof typeof titles
   isFavoritesMode?: boolean
-  /** Counted from 0. */
+  /** Starts at 0. */
   currentIndex?: number
   totalItems?: number
 }
