@@ -26,7 +26,7 @@ const GoogleMark = () => (
 
 export function GoogleButton(props: { label: string; busy: boolean; onClick: () => void }) {
   const { t } = useTranslation()
-  useEffect(() => void identity().catch(() => {}), []) // loaded early; a press shows the error
+  useEffect(() => void identity().catch(() => {}), []) // preloads the sign-in library
   return (
     <>
       <div className="flex items-center gap-3 text-sm text-slate-600 before:h-px before:grow before:bg-line after:h-px after:grow after:bg-line">

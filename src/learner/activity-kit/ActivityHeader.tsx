@@ -10,7 +10,7 @@ interface Guide {
   content: ReactNode
   /** Label of the button that closes the guide. */
   close: string
-  /** Set if the guide is Vietnamese in every interface language. */
+  /** Set this if the guide's texts are always Vietnamese. */
   lang?: 'vi'
 }
 

@@ -18,7 +18,7 @@ export const useIssueReporting = () => use(Context)
 export function IssueReporting({ children }: { children: ReactNode }) {
   const [isReporting, setReporting] = useState(false)
   const [lessonId, setLessonId] = useState<number | null>()
-  const reporting = useMemo<Reporting>(
+  const contextValue = useMemo<Reporting>(
     () => ({
       isReporting,
       report(id) {
@@ -29,7 +29,7 @@ export function IssueReporting({ children }: { children: ReactNode }) {
     [isReporting],
   )
   return (
-    <Context value={reporting}>
+    <Context value={contextValue}>
       {children}
       <IssueReportModal
         isOpen={isReporting}

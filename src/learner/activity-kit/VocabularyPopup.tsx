@@ -139,18 +139,18 @@ const Section = ({ heading, children }: { heading: string; children: ReactNode }
 )
 
 function usePronunciation({ word, audio }: Vocabulary) {
-  const cardLifetime = useRef<AbortController>(undefined)
+  const abortOnUnmount = useRef<AbortController>(undefined)
   useEffect(() => {
-    const lifetime = new AbortController()
-    cardLifetime.current = lifetime
-    return () => lifetime.abort()
+    const controller = new AbortController()
+    abortOnUnmount.current = controller
+    return () => controller.abort()
   }, [])
 
   return useAction(async () => {
     if (!word) return
     const player = takePlayer(audioProxyUrl(audio ?? ''))
     try {
-      await playToEnd(player, { signal: cardLifetime.current?.signal })
+      await playToEnd(player, { signal: abortOnUnmount.current?.signal })
     } catch (error) {
       const isRefused = isAutoplayRefusal(error)
       toast.error(isRefused ? 'Lỗi khi phát âm thanh!' : 'Không thể phát âm thanh cho từ này!')

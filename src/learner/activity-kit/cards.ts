@@ -7,7 +7,6 @@ const totalDuration = 750
 interface Options {
   /** Called when the visible card starts to leave. */
   onLeave?: () => void
-  /** Called when the card is turned over. */
   onTurn?: () => void
 }
 
@@ -26,7 +25,7 @@ export interface Cards {
 
 const initialState = { index: 0, isTurned: false, isForward: true, motion: undefined }
 
-/** Keeps which card is visible and how it moves, for `TurningCard`. Every new card shows its front first. */
+/** State of the cards that `TurningCard` shows one after another. Every new card shows its front first. */
 export function useCards({ onLeave, onTurn }: Options = {}): Cards {
   const [state, setState] = useState<Pick<Cards, keyof typeof initialState>>(initialState)
   const isMoving = useRef(false)

@@ -39,7 +39,7 @@ export interface LessonAttempt {
   stage: 'working' | 'finishing' | 'finished'
   /** Study time in whole seconds; 0 until the learner finishes. */
   duration: number
-  /** Saves the result and shows the completion screen. A second call does nothing. */
+  /** Saves the result and shows the completion screen. Further calls do nothing until `restart`. */
   finish: (details?: Details) => Promise<void>
   /** Starts the same lesson again. */
   restart: () => void

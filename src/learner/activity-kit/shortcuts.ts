@@ -31,11 +31,11 @@ export function useShortcuts(
   latestShortcuts.current = shortcuts
 
   useEffect(() => {
-    let keyboardFocused: EventTarget | null = null
+    let keyboardFocusedButton: EventTarget | null = null
     const onFocus = ({ target }: FocusEvent) => {
       const isKeyboardFocus =
         target instanceof Element && target.matches('button:focus-visible, a:focus-visible')
-      keyboardFocused = isKeyboardFocus ? target : null
+      keyboardFocusedButton = isKeyboardFocus ? target : null
     }
     const canHandle = (name: string) => {
       if (isDialogOpen()) return false
@@ -43,8 +43,8 @@ export function useShortcuts(
       if (focused && focused === answerField?.current) return true
       if (focused?.matches(textFields)) return false
       if (name.includes('+')) return true
-      const isPressKey = name === 'Enter' || name === 'Space'
-      return alsoOutsideField && !(isPressKey && focused && focused === keyboardFocused)
+      const isButtonKey = name === 'Enter' || name === 'Space'
+      return alsoOutsideField && !(isButtonKey && focused && focused === keyboardFocusedButton)
     }
     const onKeyDown = (event: KeyboardEvent) => {
       const name = shortcutName(event)

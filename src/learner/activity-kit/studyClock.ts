@@ -3,7 +3,7 @@ let timeAway = 0
 let lastReading = 0
 let isAway = false
 
-/** Checks only players in the page. Words and sentences play without one, but end within seconds. */
+/** Ignores words and sentences, which play without an `<audio>` element in the page but last only seconds. */
 const isAudioPlaying = () => [...document.querySelectorAll('audio')].some(({ paused }) => !paused)
 
 /**

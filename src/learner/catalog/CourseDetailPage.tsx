@@ -56,7 +56,7 @@ function LearnerCourse() {
   return <CourseLessons key={course.id} course={course} />
 }
 
-/** Returns the lesson with the ids of its topic and unit. */
+/** Returns a lesson with the id of its topic and the index of its unit. */
 function findLesson(course: Course, lessonId?: number) {
   for (const [unitIndex, { topics }] of (course.units ?? []).entries()) {
     for (const { id: topicId, lessons } of topics ?? []) {
@@ -173,8 +173,8 @@ function useOpenLesson() {
       createLessonProgress({ user_id: userId, lesson_id: lesson.id, study_time: 0, completed: 0 })
         .then(({ data }) => {
           // The learner may have opened another lesson during this request.
-          const isNewest = currentUser()?.recently_accessed_lesson?.id === lesson.id
-          if (data && isNewest) updateCurrentUser(userId, { recently_accessed_lesson: data })
+          const isLastOpened = currentUser()?.recently_accessed_lesson?.id === lesson.id
+          if (data && isLastOpened) updateCurrentUser(userId, { recently_accessed_lesson: data })
         })
         .catch((failure: unknown) => console.error('Error updating progress:', failure))
 

@@ -25,7 +25,7 @@ function enrollmentError(failure: unknown) {
 }
 
 /** Status 409: the learner enrolled on another device, or the response to an earlier request was lost. */
-function ignoreAlreadyEnrolled(failure: unknown) {
+function acceptExistingEnrollment(failure: unknown) {
   if (statusOf(failure) !== 409) throw failure
   return false
 }
@@ -99,7 +99,7 @@ export function useCourseCard(course: Course, openLessons: () => void) {
             async () => (await courseService.lookUp(id))?.enrollment?.is_enrolled,
           ),
         )
-        .then(() => true, ignoreAlreadyEnrolled)
+        .then(() => true, acceptExistingEnrollment)
       if (currentUser()?.id !== user.id) return
       void courseService.rememberEnrollment(id)
       if (isNewEnrollment) setActiveCourse(user)

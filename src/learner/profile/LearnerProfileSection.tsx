@@ -16,7 +16,7 @@ import {
   type Choices,
   type ProfileOptions,
   getChoices,
-  getChosenRecords,
+  getChosenOptions,
   choiceLists,
   saveChoices,
   allowsSeveral,
@@ -50,7 +50,7 @@ export function LearnerProfileSection() {
   const { t } = useTranslation()
   const { user } = useAuth()
   const { options, isLoading } = useProfileOptions({ style: DEFAULT_LEARNING_STYLES })
-  // The server sends the chosen options in the learner's language, too.
+  // The profile has texts in the learner's language, so a new language loads the profile again.
   const profile = useLoaded(user?.native_language, () => loadProfile())
   useOnAppReturn(profile.refresh)
   const { data, loading, refreshSilently, setData } = profile
@@ -147,7 +147,7 @@ function Preferences({ options, profile, setProfile, refreshSilently }: Preferen
 
   const weeklyHours = profile?.learner_profile?.weekly_hours
   const chipTexts = (block: keyof ProfileOptions | 'weekly') => {
-    if (block !== 'weekly') return getChosenRecords(profile)[block].map(nameOf)
+    if (block !== 'weekly') return getChosenOptions(profile)[block].map(nameOf)
     return weeklyHours ? [formatHours(weeklyHours, 'hours')] : []
   }
 
@@ -161,7 +161,7 @@ function Preferences({ options, profile, setProfile, refreshSilently }: Preferen
       </Button>
     </>
   ) : (
-    // Without the key, React would reuse the "cancel" button with its focus, instead of focusing the heading.
+    // The key keeps React from reusing the focused "cancel" button, so that the focus moves to the heading.
     <Button key="edit" look="secondary" onClick={() => switchEditing(true)}>
       {text('editButton')}
     </Button>

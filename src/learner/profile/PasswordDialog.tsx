@@ -22,7 +22,7 @@ interface PasswordDialogProps extends MessageProps {
 
 const noPasswords: PasswordChange = { current: '', next: '', confirmation: '' }
 
-/** Closing keeps what was typed for the next opening; cancelling doesn't. */
+/** The dialog keeps the typed passwords after closing, but not after cancelling. */
 export function PasswordDialog({ open, onClose, message, setMessage }: PasswordDialogProps) {
   const { t } = useTranslation()
   const [passwords, setPasswords] = useState(noPasswords)

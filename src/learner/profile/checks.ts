@@ -1,13 +1,13 @@
 /** Each function returns the translation key of the first error, or undefined. */
 
 export function findNameError(name: string): string | undefined {
-  const ruleKey = (rule: string) => `learnerProfile:nameValidation.${rule}`
+  const errorKey = (rule: string) => `learnerProfile:nameValidation.${rule}`
   const trimmed = name.trim()
-  if (!trimmed) return ruleKey('required')
-  if (trimmed.length < 2) return ruleKey('minLength')
-  if (trimmed.length > 50) return ruleKey('maxLength')
+  if (!trimmed) return errorKey('required')
+  if (trimmed.length < 2) return errorKey('minLength')
+  if (trimmed.length > 50) return errorKey('maxLength')
   // Thai and Hindi names contain combining marks (\p{M}) between their letters.
-  if (/[^\p{L}\p{M}\p{N}\s-]/u.test(trimmed)) return ruleKey('invalidChar')
+  if (/[^\p{L}\p{M}\p{N}\s-]/u.test(trimmed)) return errorKey('invalidChar')
   return undefined
 }
 
@@ -30,12 +30,12 @@ export function findPasswordError({
   next,
   confirmation,
 }: PasswordChange): string | undefined {
-  const ruleKey = (rule: string) => `learnerProfile:changePassword.${rule}`
-  if (!current) return ruleKey('currentPasswordRequired')
-  if (!next) return ruleKey('newPasswordRequired')
-  if (next.length < 6) return ruleKey('newPasswordMinLength')
-  if (!confirmation) return ruleKey('confirmPasswordRequired')
-  if (next !== confirmation) return ruleKey('passwordMismatch')
-  if (next === current) return ruleKey('passwordSame')
+  const errorKey = (rule: string) => `learnerProfile:changePassword.${rule}`
+  if (!current) return errorKey('currentPasswordRequired')
+  if (!next) return errorKey('newPasswordRequired')
+  if (next.length < 6) return errorKey('newPasswordMinLength')
+  if (!confirmation) return errorKey('confirmPasswordRequired')
+  if (next !== confirmation) return errorKey('passwordMismatch')
+  if (next === current) return errorKey('passwordSame')
   return undefined
 }

@@ -54,7 +54,7 @@ export function getChoices(profile: LearnerProfile): Choices {
 }
 
 /** Returns the chosen options of a saved profile, with their names. */
-export function getChosenRecords(profile: LearnerProfile | null): ProfileOptions {
+export function getChosenOptions(profile: LearnerProfile | null): ProfileOptions {
   const { learning_style, level } = profile?.learner_profile ?? {}
   return {
     goals: (profile?.learner_goals ?? []).map(({ goal }) => goal),
@@ -70,12 +70,12 @@ export function applyChoices(
   choices: Choices,
   options: ProfileOptions,
 ): LearnerProfile {
-  const previousRecords = getChosenRecords(profile)
-  const findRecords = (list: List) =>
+  const savedOptions = getChosenOptions(profile)
+  const findOptions = (list: List) =>
     choices[list].flatMap(
-      (id) => [...options[list], ...previousRecords[list]].find((choice) => choice.id === id) ?? [],
+      (id) => [...options[list], ...savedOptions[list]].find((choice) => choice.id === id) ?? [],
     )
-  const [[learning_style], [level]] = [findRecords('style'), findRecords('level')]
+  const [[learning_style], [level]] = [findOptions('style'), findOptions('level')]
   return {
     learner_profile: {
       ...profile?.learner_profile,
@@ -85,8 +85,8 @@ export function applyChoices(
       level,
       weekly_hours: choices.weeklyHours,
     },
-    learner_goals: findRecords('goals').map((goal) => ({ goal_id: goal.id, goal })),
-    learner_interests: findRecords('interests').map((interest) => ({
+    learner_goals: findOptions('goals').map((goal) => ({ goal_id: goal.id, goal })),
+    learner_interests: findOptions('interests').map((interest) => ({
       interest_id: interest.id,
       interest,
     })),

@@ -3,11 +3,11 @@
  * reused for all sounds, and each press unlocks the idle ones.
  */
 const idlePlayers: HTMLAudioElement[] = []
-/** A recording, and a sound effect at the same time. */
-const simultaneousSounds = 2
+/** One recording and one sound effect can play at the same time. */
+const maxSounds = 2
 
 function unlockPlayers() {
-  while (idlePlayers.length < simultaneousSounds) idlePlayers.push(new Audio())
+  while (idlePlayers.length < maxSounds) idlePlayers.push(new Audio())
   for (const player of idlePlayers) player.load()
 }
 window.addEventListener('click', unlockPlayers, true)

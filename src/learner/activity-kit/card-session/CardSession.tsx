@@ -34,7 +34,6 @@ interface Props<Card extends SessionCard> {
   answers: { forgotten: string; remembered: string }
   /** Saves an answer and logs its own errors. If saving fails, the card stays and can be answered again. */
   onAnswer: (card: Card, isRemembered: boolean) => Promise<unknown> | void
-  /** Called after the last card was answered. */
   onEnd: () => void
   /** Lets the learner record the card's text and shows a pronunciation score. */
   speech?: {
@@ -84,7 +83,7 @@ export function CardSession<Card extends SessionCard>({
   })
   useEffect(() => playCard(delayBeforeSound), [index, playCard])
 
-  const [saveAnswer, isSaving] = useAction(async (isRemembered: boolean) => {
+  const [saveAnswer, isSavingAnswer] = useAction(async (isRemembered: boolean) => {
     try {
       await onAnswer(card, isRemembered)
     } catch {
@@ -95,7 +94,7 @@ export function CardSession<Card extends SessionCard>({
     if (isRepeated || queue[index + 1]) cardMotion.moveTo(index + 1)
     else onEnd()
   })
-  const isAnswerDisabled = isSaving || isMoving
+  const isAnswerDisabled = isSavingAnswer || isMoving
 
   return (
     <>
@@ -105,11 +104,11 @@ export function CardSession<Card extends SessionCard>({
           <TurningCard
             cards={cardMotion}
             label={card[isTurned ? 'back' : 'front'].title}
-            isBusy={isSaving}
+            isBusy={isSavingAnswer}
             front={
               <CardSideView
                 side={card.front}
-                heardWords={
+                recognizedWords={
                   speech?.marksWords
                     ? [...recorder.correctWords, ...recorder.recognizedWords]
                     : undefined

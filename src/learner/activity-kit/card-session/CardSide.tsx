@@ -23,12 +23,12 @@ interface Props {
   side: CardSide
   titleClass?: string
   /** Words of the title to highlight, as returned by `normalizeSpokenWord`. */
-  heardWords?: string[]
+  recognizedWords?: string[]
 }
 
 const longTitleLength = 24
 
-export function CardSideView({ side, titleClass = '', heardWords = [] }: Props) {
+export function CardSideView({ side, titleClass = '', recognizedWords = [] }: Props) {
   const { title, label, ipa, reservesIpaSpace, image, note } = side
   const size = title.text.length > longTitleLength ? 'text-2xl' : 'text-4xl'
   return (
@@ -39,7 +39,7 @@ export function CardSideView({ side, titleClass = '', heardWords = [] }: Props) 
         </p>
       )}
       <p lang={title.lang} className={`font-bold wrap-anywhere ${size} ${titleClass}`}>
-        <HighlightedWords text={title.text} heardWords={heardWords} />
+        <HighlightedWords text={title.text} heardWords={recognizedWords} />
       </p>
       {(ipa || reservesIpaSpace) && (
         <p

@@ -16,7 +16,7 @@ export interface SentenceExercise {
   sentences: ListeningSubtitle[]
 }
 
-/** `order` alone is not enough: sentences that were added later can belong between earlier ones. */
+/** Sorts by time first, because a sentence that was added later has a higher `order` wherever it belongs. */
 export const inOrderOfTime = (sentences: ListeningSubtitle[]) =>
   [...sentences].sort((a, b) => a.start_time - b.start_time || a.order - b.order)
 
@@ -64,7 +64,7 @@ export interface SentenceSteps {
   done: ReadonlySet<number>
   /** Increases with every move, even a move to the current sentence. */
   visit: number
-  /** True after a completed sentence until the next one follows. Answers must be ignored then. */
+  /** True from a completed sentence to the next one, and while the result is being saved. Ignore answers then. */
   isMovingOn: boolean
   /** True while the result is being saved. The learner can't move to another sentence then. */
   isEnding: boolean

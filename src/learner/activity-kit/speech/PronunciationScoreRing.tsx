@@ -9,12 +9,12 @@ const texts = {
 }
 
 const sizes = {
-  small: { ring: 'size-12', number: 'text-xs', verdict: 'text-xs' },
-  medium: { ring: 'size-16', number: 'text-sm', verdict: 'text-sm' },
-  large: { ring: 'size-18', number: 'text-base', verdict: 'text-lg' },
+  small: { ring: 'size-12', number: 'text-xs', rating: 'text-xs' },
+  medium: { ring: 'size-16', number: 'text-sm', rating: 'text-sm' },
+  large: { ring: 'size-18', number: 'text-base', rating: 'text-lg' },
 }
 
-const verdicts = [
+const ratings = [
   {
     from: 80,
     name: 'excellent',
@@ -38,7 +38,7 @@ const verdicts = [
   },
 ] as const
 
-export const getVerdict = (score: number) => verdicts.find(({ from }) => score >= from)!
+export const getRating = (score: number) => ratings.find(({ from }) => score >= from)!
 
 /** Shows a pronunciation score as a ring with a rating. Renders nothing without a score. */
 export function PronunciationScoreRing({
@@ -55,21 +55,23 @@ export function PronunciationScoreRing({
 }) {
   const { t } = useTranslation()
   if (score == null) return null
-  const verdict = getVerdict(score)
-  const look = sizes[size]
+  const rating = getRating(score)
+  const sizeClasses = sizes[size]
   return (
     <div role="status" className={`inline-flex items-center gap-3 ${className}`}>
-      <div className={`relative shrink-0 ${look.ring}`}>
-        <Ring percent={score} radius={28} stroke={4} colour={verdict.ring} className="size-full" />
+      <div className={`relative shrink-0 ${sizeClasses.ring}`}>
+        <Ring percent={score} radius={28} stroke={4} colour={rating.ring} className="size-full" />
         <span
-          className={`absolute inset-0 grid place-items-center font-bold ${look.number} ${verdict.text}`}
+          className={`absolute inset-0 grid place-items-center font-bold ${sizeClasses.number} ${rating.text}`}
         >
           {score}%
         </span>
       </div>
       <div className="text-left">
         <p className="text-xs text-slate-600">{t(labels.title)}</p>
-        <p className={`font-semibold ${look.verdict} ${verdict.text}`}>{t(labels[verdict.name])}</p>
+        <p className={`font-semibold ${sizeClasses.rating} ${rating.text}`}>
+          {t(labels[rating.name])}
+        </p>
       </div>
     </div>
   )

@@ -1,7 +1,7 @@
 import { LoaderCircle, Mic } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { useFocusable } from '@/ui/Button'
-import { getVerdict } from './PronunciationScoreRing'
+import { getRating } from './PronunciationScoreRing'
 
 const sizes = {
   small: { padding: 'p-2.5', icon: 'size-5' },
@@ -51,9 +51,9 @@ export function RecordButton({
 }) {
   const { t, i18n } = useTranslation()
   const stage = isListening ? 'listening' : isAnalyzing ? 'analyzing' : 'ready'
-  const { title, button: lookColour } = looks[stage]
-  const { Icon, icon: motion } = looks[isAnalyzing ? 'analyzing' : stage]
-  const colour = stage === 'ready' && score != null ? getVerdict(score).button : lookColour
+  const { title, button: stageColour } = looks[stage]
+  const { Icon, icon: iconAnimation } = looks[isAnalyzing ? 'analyzing' : stage]
+  const colour = stage === 'ready' && score != null ? getRating(score).button : stageColour
   const { padding, icon } = sizes[size]
   const button = useFocusable({ disabled: disabled || isAnalyzing, onClick: onToggle })
   return (
@@ -65,7 +65,7 @@ export function RecordButton({
       {...button}
       className={`inline-flex shrink-0 self-center rounded-full text-white ring-4 transition-colors disabled:cursor-not-allowed disabled:opacity-60 aria-disabled:cursor-not-allowed aria-disabled:opacity-60 ${colour} ${padding} ${className}`}
     >
-      <Icon aria-hidden className={`${icon} ${motion}`} />
+      <Icon aria-hidden className={`${icon} ${iconAnimation}`} />
     </button>
   )
 }

@@ -4,7 +4,7 @@ import { useStableCallback } from '@/ui/action'
 import { useLatestRun } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
 import { recogniseSpeech } from './browserRecognition'
-import { scoreSpeech, scoringForm } from './scoring'
+import { scoreSpeech, createScoringForm } from './scoring'
 import { type SpokenAnswerOptions, useSpokenAnswer } from './spokenAnswer'
 import { useMicrophone } from './useMicrophone'
 import type { PronunciationResult } from './words'
@@ -70,7 +70,7 @@ export function useSpeechRecognition({
       const clip = await microphone.stop()
       if (clip) {
         const name = `recording.${extensions[clip.type] ?? phoneExtension}`
-        const response = await scoreSpeech(scoringForm(clip, name, spokenSentence.current))
+        const response = await scoreSpeech(createScoringForm(clip, name, spokenSentence.current))
         if (!isLatestRun()) return
         updateScore(response.score)
         if (response.hypothesis) handleText(response.hypothesis)

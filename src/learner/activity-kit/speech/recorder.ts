@@ -59,7 +59,7 @@ export function useSpeechRecorder({
     if (!clip) return
     await job.uploadAudio(clip, options.expectedText).catch((error: unknown) => {
       console.error('Error processing recorded audio:', error)
-      // In the phone shell, uploading counts as a part of stopping.
+      // The phone shell has the same error message for stopping and for uploading.
       toast.error(isNative() ? stopFailed : processingFailed)
     })
   })

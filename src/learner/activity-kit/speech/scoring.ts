@@ -14,7 +14,7 @@ export interface TranscriptionJob {
   text?: string | null
   /** Usually from 0 to 100. */
   score?: number | null
-  /** The reason of a failure. */
+  /** Explains why the job failed. */
   message?: string | null
 }
 
@@ -30,7 +30,7 @@ const sendForScoring = (form: FormData, log: string) =>
     .post<TranscriptionJob>('/api/v1/score', form)
     .then(({ data }) => data, logAndRethrow(log))
 
-export function scoringForm(
+export function createScoringForm(
   recording: Blob,
   name: string,
   expectedText?: string,

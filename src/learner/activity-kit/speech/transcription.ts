@@ -2,7 +2,12 @@ import { useEffect, useRef, useState } from 'react'
 import { useStableCallback } from '@/ui/action'
 import { useLatestRun } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
-import { type TranscriptionStatus, followJob, scoringForm, uploadForTranscription } from './scoring'
+import {
+  type TranscriptionStatus,
+  followJob,
+  createScoringForm,
+  uploadForTranscription,
+} from './scoring'
 
 interface State {
   jobId: string | null
@@ -31,7 +36,7 @@ export function useTranscriptionJob() {
     async (recording: Blob, expectedText?: string, language?: string): Promise<string | null> => {
       const isLatestRun = restart('queued')
       try {
-        const form = scoringForm(recording, 'recording.wav', expectedText, language)
+        const form = createScoringForm(recording, 'recording.wav', expectedText, language)
         const { job_id: jobId } = await uploadForTranscription(form)
         if (!isLatestRun()) return null
         if (!jobId) throw new Error('No job_id received from server')

@@ -15,7 +15,7 @@ import { type FavoriteWord, fetchFavoriteVocabularies } from './service'
 interface Props {
   search: Search
   page: number
-  /** Read when a request is sent. */
+  /** Words per page. Each request reads the current value. */
   pageSize: RefObject<number>
   onPageChange: (page: number) => void
   onFailure: (hasFailed: boolean) => void

@@ -94,7 +94,7 @@ export function ReviewSession<Card extends ReviewCard>({
       </SessionEnd>
     )
   }
-  // A reload can return an empty list while the learner is still answering cards from a cached response.
+  // `CardSession` keeps its own copy of the cards, so an empty reload after the first answer doesn't matter.
   if (!cards.data.length && !hasAnswered) return <Navigate to={addresses.review} replace />
   return (
     <CardSession
