@@ -19,7 +19,7 @@ const findSubmitButton = () => screen.findByRole('button', { name: 'Đặt lại
 const findInvalidLinkText = () => screen.findByText('Liên kết này không hợp lệ hoặc đã hết hạn')
 const querySkipButton = () => screen.queryByRole('button', { name: 'Bỏ qua xác minh (Debug Mode)' })
 
-test('rejects a link without an e-mail address without sending a request', async () => {
+test('rejects a link that lacks the e-mail address, and sends no request', async () => {
   renderAt('/reset-password?token=t', <ResetPasswordPage />)
   await findInvalidLinkText()
   expect(server.requests).toEqual([])

@@ -21,6 +21,6 @@ test.each([
   [{ confirmation: 'secreT' }, 'auth:passwordMismatch'],
   [{ confirmation: '' }, 'auth:allFieldsRequired'],
   [{ name: '  ', password: 'a' }, 'auth:allFieldsRequired'],
-])('finds in a registration with %o the error %s', (changes, expected) => {
+])('checks a registration with %o and returns the error %s', (changes, expected) => {
   expect(findRegistrationError({ ...validRegistration, ...changes })).toBe(expected)
 })

@@ -174,7 +174,7 @@ test.each([
   string,
   (response: ReturnType<typeof createDeferred<Response>>) => Promise<unknown>,
 ][])(
-  'marks a lesson as not completed again when the server refuses it later, if it was finished %s',
+  'marks a lesson finished %s as not completed when the server refuses it later',
   async (_name, endWait) => {
     vi.spyOn(console, 'error').mockImplementation(() => {})
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })

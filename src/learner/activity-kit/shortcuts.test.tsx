@@ -69,7 +69,7 @@ test('handles keys anywhere without an answer field, but not while a dialog is o
   unmount()
 })
 
-test('handles keys inside and outside the answer field with alsoOutsideField, and letters by their position', async () => {
+test('handles keys inside and outside the answer field with alsoOutsideField, and recognises letters by key position', async () => {
   const { user, press, takeCalls, unmount } = open(true, true)
   expect(await press('{Enter}')).toEqual(['Enter'])
   await user.click(screen.getByLabelText('answer'))

@@ -53,7 +53,7 @@ test('does not send an unchanged profile, and keeps the course fields when a cha
   )
 })
 
-test('keeps a name from another device when a picture is saved and the response is lost', async () => {
+test('keeps a name changed on another device when a picture is saved and the response is lost', async () => {
   const user = open()
   await user.click(await edit())
   await user.upload(

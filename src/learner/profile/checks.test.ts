@@ -13,7 +13,7 @@ test.each([
   ['Nguyễn'.normalize('NFD'), undefined],
   ['प्रिया', undefined],
   ['วิชัย', undefined],
-])('finds in the name "%s" the error %s', (name, broken) => {
+])('checks the name "%s" and returns the error %s', (name, broken) => {
   expect(ruleName(findNameError(name))).toBe(broken)
 })
 
@@ -33,7 +33,7 @@ test.each([
   [['secret', 'secret', 'secret'], 'passwordSame'],
   [['secret', 'longer', 'longer'], undefined],
 ])(
-  'finds in the passwords %j the error %s',
+  'checks the passwords %j and returns the error %s',
   ([current = '', next = '', confirmation = ''], broken) => {
     expect(ruleName(findPasswordError({ current, next, confirmation }))).toBe(broken)
   },

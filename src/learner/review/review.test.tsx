@@ -55,7 +55,7 @@ test('sends one request for each search and each page of favorites', async () =>
   vi.unstubAllGlobals()
 })
 
-test('removes a favorite from the list, even if the response is lost or the server has no such favorite', async () => {
+test('removes a favorite from the list, even after a lost response or a removal on another device', async () => {
   const { app, answer } = await startServer(3)
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/', <FavoritesPage />)

@@ -5,7 +5,7 @@ import { playToEnd } from './playback'
 import { takePlayer } from './players'
 import { playSuccessSound } from './sounds'
 
-test('plays sounds by itself after one press in Safari', async () => {
+test('plays sounds automatically after the first press in Safari', async () => {
   let isPressed = false
   const heard: string[] = []
   /** Refuses to play until the player was loaded or played during a press. */

@@ -25,7 +25,7 @@ test.each([
   [true, false, 'Dừng ghi âm', 1],
   [false, false, 'Bắt đầu ghi âm', 1],
 ])(
-  'with isListening %s and isAnalyzing %s, names the button "%s"',
+  'names the button for isListening=%s and isAnalyzing=%s: "%s"',
   async (isListening, isAnalyzing, title, presses) => {
     const onToggle = vi.fn()
     render(<RecordButton {...{ isListening, isAnalyzing, onToggle }} />)

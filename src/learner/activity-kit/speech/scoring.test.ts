@@ -60,7 +60,7 @@ test('polls three times if the socket sends nothing, and then reports a timeout'
   expect(vi.getTimerCount()).toBe(0)
 })
 
-test('polls if the socket fails, and accepts the transcript in "text"', async () => {
+test('polls for the result if the socket fails, and reads the transcript from "text"', async () => {
   const job = follow({ status: 'completed', hypothesis: '', text: 'hello', score: 72.5 })
   job.socket.dispatchEvent(new Event('error'))
   await vi.advanceTimersByTimeAsync(2000)
@@ -69,7 +69,7 @@ test('polls if the socket fails, and accepts the transcript in "text"', async ()
   ])
 })
 
-test('reports a failed poll, and reports nothing after following was stopped', async () => {
+test('reports a failed poll, but nothing after the caller has stopped the updates', async () => {
   const job = follow()
   job.poll.mockRejectedValue(new Error('offline'))
   job.socket.dispatchEvent(new Event('error'))
