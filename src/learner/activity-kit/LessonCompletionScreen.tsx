@@ -42,7 +42,8 @@ export function LessonCompletionScreen({
   const { t } = useTranslation()
   const heading = useRef<HTMLHeadingElement>(null)
   const { isReporting } = useIssueReporting()
-  // The focused element disappeared with the activity, unless a problem report is open.
+  // Focus the heading, because the focused button was removed with the activity. An open problem report keeps
+  // the focus.
   useEffect(() => {
     if (!isReporting) heading.current?.focus()
   }, [isReporting])

@@ -3,7 +3,7 @@ let timeAway = 0
 let lastReading = 0
 let isAway = false
 
-/** Ignores words and sentences, which play without an `<audio>` element in the page but last only seconds. */
+/** Only long recordings have an `<audio>` element in the page. Words and sentences end too soon to matter. */
 const isAudioPlaying = () => [...document.querySelectorAll('audio')].some(({ paused }) => !paused)
 
 /**

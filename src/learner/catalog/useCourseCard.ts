@@ -24,7 +24,7 @@ function enrollmentError(failure: unknown) {
     : 'courses:courseCard.cannotEnrollCourse'
 }
 
-/** Status 409: the learner enrolled on another device, or the response to an earlier request was lost. */
+/** Returns false for "not a new enrolment" if the server responds that the learner is already enrolled. */
 function acceptExistingEnrollment(failure: unknown) {
   if (statusOf(failure) !== 409) throw failure
   return false

@@ -25,7 +25,7 @@ export function playTone(frequency = 800, duration = 200, volume = 0.3) {
     oscillator.start(start)
     oscillator.stop(end)
   } catch {
-    // Games also work without sounds.
+    // Ignore errors, because games also work without sounds.
   }
 }
 

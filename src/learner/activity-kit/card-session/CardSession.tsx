@@ -45,7 +45,7 @@ interface Props<Card extends SessionCard> {
   }
   /** Extra buttons on the card. */
   actions?: (card: Card) => ReactNode
-  /** Repeats a forgotten card this many positions later, or at the end, until the learner remembers it. */
+  /** Shows a forgotten card again after about this many cards, until the learner remembers it. */
   repeatAfter?: number
 }
 

@@ -10,7 +10,7 @@ interface Props {
 /** Replaces a card session after the last card was answered. */
 export function SessionEnd({ title, children }: Props) {
   const heading = useRef<HTMLHeadingElement>(null)
-  // The focused button disappeared with the cards.
+  // Focus the heading, because the focused button was removed with the cards.
   useEffect(() => heading.current?.focus(), [])
   return (
     <div className="mx-auto flex max-w-md grow flex-col items-center justify-center gap-4 p-6 text-center">

@@ -41,7 +41,7 @@ export function useSpokenAnswer({
   const allWords = answers.flat()
   const [result, setResult] = useState(emptyResult)
   const [correctWords, setCorrectWords] = useState<string[]>([])
-  // Two transcripts can arrive before the next render.
+  // Two transcripts can arrive before the next render, so a ref keeps the latest words.
   const latestCorrectWords = useRef(correctWords)
   const updateCorrectWords = (words: string[]) => {
     latestCorrectWords.current = words
