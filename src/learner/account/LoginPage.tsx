@@ -11,7 +11,7 @@ import { Notice } from '@/ui/Notice'
 import { TextField } from '@/ui/fields'
 import { AccountCard, AccountLink } from './AccountCard'
 import { GoogleButton } from './GoogleButton'
-import { useFormMessage } from './useFormMessage'
+import { useFormMessage } from './message'
 
 export default function LoginPage() {
   const { t } = useTranslation()

@@ -12,7 +12,7 @@ import { Notice } from '@/ui/Notice'
 import { TextField } from '@/ui/fields'
 import { AccountCard, AccountLink } from './AccountCard'
 import { GoogleButton } from './GoogleButton'
-import { useFormMessage } from './useFormMessage'
+import { useFormMessage } from './message'
 import { type Registration, findRegistrationError } from './registration'
 
 export default function RegisterPage() {

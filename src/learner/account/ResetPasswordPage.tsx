@@ -12,7 +12,7 @@ import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
 import { TextField } from '@/ui/fields'
 import { AccountCard, AccountLink } from './AccountCard'
-import { useFormMessage } from './useFormMessage'
+import { useFormMessage } from './message'
 import { resetPassword, verifyResetToken } from './service'
 
 const isNetworkError = (failure: unknown) =>
