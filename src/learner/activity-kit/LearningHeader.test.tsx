@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest'
 import { currentAddress, renderAt } from '@/testing/render'
 import { LearningHeader } from './LearningHeader'
 
-test('shows only the close button without options, and returns to the courses', async () => {
+test('shows only a close button by default, which returns to the courses', async () => {
   const user = renderAt('/tasks/1', <LearningHeader showProgressBar currentIndex={3} />)
   expect(screen.getByRole('heading')).toHaveTextContent('Cuộc trò chuyện')
   expect(screen.getByText('0/0')).toBeVisible()

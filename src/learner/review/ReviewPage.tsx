@@ -43,7 +43,7 @@ async function loadCounts(): Promise<typeof noCounts> {
     fetchFavoriteVocabularyReviewList(),
     fetchFavoriteSentenceReviewList(),
   ])
-  // Favorites that aren't due only change a text on the page, so failures are ignored here.
+  // These requests only decide which text the page shows, so their failures are ignored.
   const [hasFavoriteWords, hasFavoriteSentences] = await Promise.all([
     favoriteWords.data.length > 0 ||
       hasRows(fetchFavoriteVocabularies({ per_page: 1 }).then(({ data }) => data)),

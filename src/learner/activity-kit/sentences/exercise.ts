@@ -16,7 +16,7 @@ export interface SentenceExercise {
   sentences: ListeningSubtitle[]
 }
 
-/** Sorts by time first, because a sentence that was added later has a higher `order` wherever it belongs. */
+/** Sorts by time, because `order` is wrong for sentences that authors inserted later. */
 export const inOrderOfTime = (sentences: ListeningSubtitle[]) =>
   [...sentences].sort((a, b) => a.start_time - b.start_time || a.order - b.order)
 
