@@ -6,13 +6,13 @@ import { courseFeatures } from './courses'
 import { engagementFeatures } from './engagement'
 import { examFeatures } from './exams'
 import { exerciseFeatures } from './exercises'
-import { type Env, type Feature, Refusal, answerFailure, checkAdmin, notFound } from './http'
+import { type Env, type Feature, Refusal, respondToError, checkAdmin, notFound } from './http'
 import { languageFeatures } from './language'
 import { media } from './media'
 import { minigameFeatures } from './minigames'
 import type { Store } from './store'
 
-/** An area's first data may build on that of the areas before it. */
+/** The order matters: a feature's initial data can refer to the initial data of the features above it. */
 const features: Feature[] = [
   media,
   ...accountFeatures,
@@ -25,7 +25,7 @@ const features: Feature[] = [
   ...backOfficeFeatures,
 ]
 
-/** The API as a pure request handler, for tests in the process as for the server. */
+/** Creates the API as a plain request handler, which tests can call without a network. */
 export function createApp(store: Store, demoPassword = 'password') {
   for (const { name, seed } of features) {
     if (seed) store.seedOnce(name, () => seed(store))
@@ -34,31 +34,31 @@ export function createApp(store: Store, demoPassword = 'password') {
 
   const api = new Hono<Env>()
   const app = new Hono<Env>()
-  const groups = {
+  const routesByRole = {
     open: new Hono<Env>(),
     learner: new Hono<Env>(),
     admin: new Hono<Env>(),
     site: app,
   }
-  for (const feature of features) feature.routes(groups, store)
+  for (const feature of features) feature.routes(routesByRole, store)
 
   api.use(async (c, next) => {
     c.set('user', findUserByToken(store, c.req.header('Authorization')))
     await next()
   })
-  api.route('/', groups.open)
+  api.route('/', routesByRole.open)
   api.use(async (c, next) => {
     if (!c.get('user')) throw new Refusal(401, 'Bạn cần đăng nhập')
     if (/^\/api\/admin(\/|$)/.test(c.req.path)) checkAdmin(c)
     await next()
   })
-  api.route('/admin', groups.admin)
-  api.route('/', groups.learner)
+  api.route('/admin', routesByRole.admin)
+  api.route('/', routesByRole.learner)
   api.all('*', () => {
     throw notFound()
   })
 
   app.route('/api', api)
-  app.onError(answerFailure)
+  app.onError(respondToError)
   return app
 }

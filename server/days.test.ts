@@ -2,13 +2,13 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { createApp } from './app'
 import { openStore } from './store'
 
-// Half past midnight in Vietnam on the first of February; here it is still January.
+// The server runs in New York, where it is still January when February has begun in Vietnam.
 vi.hoisted(() => {
   process.env.TZ = 'America/New_York'
 })
 afterEach(() => void vi.useRealTimers())
 
-test('days and times are Vietnam’s, wherever the server runs', async () => {
+test('uses Vietnamese days and times when the server runs in another time zone', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-01-31T17:30:00Z') })
   const app = createApp(openStore(':memory:'))
   const signIn = async (email: string) => {

@@ -3,21 +3,21 @@ import type { IncomingMessage, RequestListener, Server } from 'node:http'
 const ownNames = ['localhost', '127.0.0.1', '[::1]']
 
 /**
- * Serves requests for this machine under its own names and `names`, and refuses all others: a foreign page
- * whose name is made to point here would count as a page of this server.
+ * Serves only requests whose `Host` header is one of this machine's own names or one of `names`. Otherwise, a
+ * foreign website could point its domain name to this machine and read the responses.
  */
-export function serveUnder(names: string[], server: Server, serve: RequestListener) {
-  const known = new Set([...ownNames, ...names])
-  const isKnown = ({ headers }: IncomingMessage) =>
-    known.has((headers.host ?? '').toLowerCase().replace(/:\d*$/, ''))
+export function serveAllowedHosts(names: string[], server: Server, serve: RequestListener) {
+  const allowedNames = new Set([...ownNames, ...names])
+  const isAllowed = ({ headers }: IncomingMessage) =>
+    allowedNames.has((headers.host ?? '').toLowerCase().replace(/:\d*$/, ''))
 
   server.on('request', (request, response) => {
-    if (isKnown(request)) return serve(request, response)
+    if (isAllowed(request)) return serve(request, response)
     response.writeHead(403, { 'Content-Type': 'text/plain' })
     response.end('This server answers as localhost. Other names have to stand in HOSTS.')
   })
-  // Before whoever else waits for sockets.
+  // Check WebSocket requests before any other listener accepts them.
   server.prependListener('upgrade', (request, socket) => {
-    if (!isKnown(request)) socket.destroy()
+    if (!isAllowed(request)) socket.destroy()
   })
 }

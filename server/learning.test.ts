@@ -8,7 +8,7 @@ async function newLearner(native_language = 'vi') {
   const email = `${crypto.randomUUID()}@example.com`
   const send = async (method: string, path: string, body?: object | FormData, token?: string) => {
     const isForm = body instanceof FormData
-    const answer = await app.request(path, {
+    const response = await app.request(path, {
       method,
       headers: {
         ...(token && { Authorization: `Bearer ${token}` }),
@@ -16,7 +16,7 @@ async function newLearner(native_language = 'vi') {
       },
       body: isForm ? body : JSON.stringify(body),
     })
-    return { status: answer.status, body: await answer.json() }
+    return { status: response.status, body: await response.json() }
   }
   const account = { name: 'A', email, password: 'password', native_language }
   const { token, user } = (await send('POST', '/api/register', account)).body
@@ -27,23 +27,25 @@ async function newLearner(native_language = 'vi') {
   }
 }
 
-it('keeps the favorites of each learner apart', async () => {
-  const [one, other] = [await newLearner(), await newLearner()]
-  const { data: word } = (await one.send('GET', '/api/vocabularies/word/Thank-you')).body
+it('keeps each learner’s favorites separate', async () => {
+  const [firstLearner, otherLearner] = [await newLearner(), await newLearner()]
+  const { data: word } = (await firstLearner.send('GET', '/api/vocabularies/word/Thank-you')).body
   expect(word).toMatchObject({ word: 'thank you', is_favorite: false })
 
   const body = { vocabulary_id: word.id }
-  await one.send('POST', '/api/favorite-vocabularies', body)
-  await one.send('POST', '/api/favorite-vocabularies', body)
+  await firstLearner.send('POST', '/api/favorite-vocabularies', body)
+  await firstLearner.send('POST', '/api/favorite-vocabularies', body)
   const check = `/api/favorite-vocabularies/${word.id}/check`
-  expect((await one.send('GET', check)).body).toEqual({ is_favorite: true })
-  expect((await other.send('GET', check)).body).toEqual({ is_favorite: false })
+  expect((await firstLearner.send('GET', check)).body).toEqual({ is_favorite: true })
+  expect((await otherLearner.send('GET', check)).body).toEqual({ is_favorite: false })
 
-  await one.send('DELETE', '/api/favorite-vocabularies', body)
-  expect((await one.send('GET', '/api/favorite-vocabularies/review/list')).body.data).toEqual([])
+  await firstLearner.send('DELETE', '/api/favorite-vocabularies', body)
+  expect(
+    (await firstLearner.send('GET', '/api/favorite-vocabularies/review/list')).body.data,
+  ).toEqual([])
 })
 
-it('answers a drill in its order, with the texts of the learner’s language', async () => {
+it('returns the steps of a drill in order, with texts in the learner’s language', async () => {
   const path = '/api/tasks/1/progresses?sortBy=created_at&sortOrder=desc&limit=0'
   const { data } = (await (await newLearner()).send('GET', path)).body
   expect(data.map((step: { type: string }) => step.type)).toEqual([
@@ -59,7 +61,7 @@ it('answers a drill in its order, with the texts of the learner’s language', a
   expect(foreign[0].translations).toBeNull()
 })
 
-it('answers the accepted renderings of a sentence, or else its translation', async () => {
+it('returns the accepted answers for a subtitle, or its translation if there are none', async () => {
   const { send } = await newLearner()
   const { data } = (await send('GET', '/api/listening/exercises/1/subtitles')).body
   expect(data[1].translations.map((rendering: { en: string }) => rendering.en)).toEqual([
@@ -69,7 +71,7 @@ it('answers the accepted renderings of a sentence, or else its translation', asy
   expect(data[2].translations).toEqual({ text: 'Bạn đến từ đâu?' })
 })
 
-it('scores the reference text unless a result was set for the learner or the text', async () => {
+it('recognizes the expected text in a recording unless a test has set another result', async () => {
   const { send } = await newLearner()
   const say = async (reference_text: string, sound: BlobPart = 'voice') => {
     const form = new FormData()
@@ -94,7 +96,7 @@ it('scores the reference text unless a result was set for the learner or the tex
   expect((await app.request('/scoring/api/v1/score', { method: 'POST' })).status).toBe(401)
 })
 
-it('has words reviewed until they are remembered, and counts them', async () => {
+it('lists words for review until the learner has mastered them, and counts the mastered words', async () => {
   const { send } = await newLearner()
   const dueWords = async () =>
     (await send('GET', '/api/vocabulary-progress/review/list')).body.data.map(
@@ -130,7 +132,7 @@ it('has words reviewed until they are remembered, and counts them', async () => 
   })
   const { vocabulary_stats, learning_progress } = (await send('GET', '/api/user/stats/dashboard'))
     .body
-  // A day of lessons counts without a check-in.
+  // A completed lesson continues the streak, even without a check-in.
   expect(learning_progress).toMatchObject({ completed_lessons: 1, study_streak: 1 })
   expect(vocabulary_stats).toMatchObject({
     mastered_vocabularies: 2,
@@ -139,7 +141,7 @@ it('has words reviewed until they are remembered, and counts them', async () => 
   })
 })
 
-it('never shows more than all of something', async () => {
+it('limits percentages to 100 and completed lessons to the number of lessons', async () => {
   const { id, send } = await newLearner()
   const account = { email: 'admin@example.com', password: 'password' }
   const { token } = (await send('POST', '/api/login', account)).body

@@ -1,95 +1,101 @@
 import type { Request } from './http'
 import type { Row } from './store'
 
-/** What lists, filters and switches read as set. */
+/** Reads a boolean, which forms and queries can also send as a number or as text. */
 export const isTrue = (value: unknown) =>
   value === true || value === 1 || value === '1' || value === 'true'
 
-const isSwitch = (value: unknown) => typeof value === 'boolean' || value === 0 || value === 1
+const isBooleanValue = (value: unknown) => typeof value === 'boolean' || value === 0 || value === 1
 
 export interface ListRules<T> {
-  /** Fields in which a search looks. */
+  /** The fields that are searched. */
   search?: (keyof T & string)[]
-  /** The search's query parameter, where it isn't "search". */
+  /** The name of the query parameter with the search text. Default: "search". */
   searchAs?: string
-  /** Fields to filter by, with the query parameter where its name differs; an empty one means all. */
+  /** The fields to filter by. A pair also gives the name of the query parameter, if it isn't the field's name. */
   filters?: ((keyof T & string) | [field: keyof T & string, parameter: string])[]
-  /** Any other choice by the query. */
+  /** Filters the rows by any other condition. */
   where?: (row: T, query: Record<string, string>) => boolean
-  /** The rows come by their `order`, whatever the query wishes. */
+  /** Always sorts the rows by their `order` field, even if the query asks for another order. */
   ordered?: boolean
-  /** Fields that the query may sort by, where it may not see them all. */
+  /** The fields that the query may sort by, so that the order can't reveal hidden fields. Default: all fields. */
   sortable?: (keyof T & string)[]
-  /** For lists that don't ask for a sorting: what was just written comes first. */
+  /** Lists the newest rows first if the query doesn't ask for an order. */
   newestFirst?: boolean
   perPage?: number
 }
 
-const matches = (value: unknown, wanted: string) =>
-  isSwitch(value) ? isTrue(value) === isTrue(wanted) : String(value) === wanted
+const matchesFilter = (value: unknown, wanted: string) =>
+  isBooleanValue(value) ? isTrue(value) === isTrue(wanted) : String(value) === wanted
 
-/** A text as searches compare it: without accents and capitals. */
-export const plain = (text: unknown) =>
+/** Removes accents and capitals, so that searches ignore them. */
+export const normalizeText = (text: unknown) =>
   String(text ?? '')
     .normalize('NFD')
     .replace(/\p{M}/gu, '')
     .toLowerCase()
     .replaceAll('đ', 'd')
 
-export const inOrder = <T extends { order?: number }>(rows: T[]): T[] =>
+export const sortByOrder = <T extends { order?: number }>(rows: T[]): T[] =>
   rows.toSorted((a, b) => (a.order ?? 0) - (b.order ?? 0))
 
-/** Lists differ in how they name their sorting. What sorts alike goes by age. */
-function sorted<T extends Row>(
+/** Sorts the rows as the query asks. The pages use different names for the same query parameters. */
+function sortRows<T extends Row>(
   query: Record<string, string>,
   rows: T[],
   sortable?: (keyof T)[],
 ): T[] {
-  const by = query.sort_by ?? query.sortBy ?? query.order_by
-  if (!by) return rows
-  const field = (by === 'createdAt' ? 'created_at' : by) as keyof T
+  const sortField = query.sort_by ?? query.sortBy ?? query.order_by
+  if (!sortField) return rows
+  const field = (sortField === 'createdAt' ? 'created_at' : sortField) as keyof T
   if (sortable && !sortable.includes(field)) return rows
-  const order = new Intl.Collator('vi', { numeric: true }).compare
-  const rising = rows.toSorted((a, b) => order(String(a[field] ?? ''), String(b[field] ?? '')))
+  const compare = new Intl.Collator('vi', { numeric: true }).compare
+  const ascending = rows.toSorted((a, b) => compare(String(a[field] ?? ''), String(b[field] ?? '')))
   const direction =
     query.sort_direction ?? query.sort_order ?? query.sortOrder ?? query.order_direction
-  return direction === 'desc' ? rising.reverse() : rising
+  return direction === 'desc' ? ascending.reverse() : ascending
 }
 
-/** The rows that the request's query asks for, in the order it wishes. */
-export function chosenRows<T extends Row>(c: Request, rows: T[], rules: ListRules<T> = {}): T[] {
+/** Returns the rows that match the query's search and filters, in the order that the query asks for. */
+export function selectRows<T extends Row>(c: Request, rows: T[], rules: ListRules<T> = {}): T[] {
   const query = c.req.query()
-  let found = rows
-  const search = plain(query[rules.searchAs ?? 'search']).trim()
+  let matchingRows = rows
+  const search = normalizeText(query[rules.searchAs ?? 'search']).trim()
   if (search && rules.search) {
-    found = found.filter((row) => rules.search!.some((field) => plain(row[field]).includes(search)))
+    matchingRows = matchingRows.filter((row) =>
+      rules.search!.some((field) => normalizeText(row[field]).includes(search)),
+    )
   }
   for (const filter of rules.filters ?? []) {
     const [field, parameter]: [keyof T, string] = Array.isArray(filter) ? filter : [filter, filter]
     const wanted = query[parameter]
-    if (wanted) found = found.filter((row) => matches(row[field], wanted))
+    if (wanted) matchingRows = matchingRows.filter((row) => matchesFilter(row[field], wanted))
   }
-  if (rules.where) found = found.filter((row) => rules.where!(row, query))
-  if (rules.ordered) return inOrder(found as (T & { order?: number })[])
-  return sorted(query, rules.newestFirst ? found.toReversed() : found, rules.sortable)
+  if (rules.where) matchingRows = matchingRows.filter((row) => rules.where!(row, query))
+  if (rules.ordered) return sortByOrder(matchingRows as (T & { order?: number })[])
+  return sortRows(
+    query,
+    rules.newestFirst ? matchingRows.toReversed() : matchingRows,
+    rules.sortable,
+  )
 }
 
-/** One page of those rows, with its paging. */
-export function listPage<T extends Row>(c: Request, rows: T[], rules: ListRules<T> = {}) {
+/** Returns one page of the matching rows, with the data for the pagination. */
+export function paginateRows<T extends Row>(c: Request, rows: T[], rules: ListRules<T> = {}) {
   const query = c.req.query()
-  const found = chosenRows(c, rows, rules)
-  const isWhole = query.paginate === 'false' || query.limit === '0'
-  const perPage = isWhole
-    ? found.length || 1
+  const matchingRows = selectRows(c, rows, rules)
+  const isUnpaged = query.paginate === 'false' || query.limit === '0'
+  const perPage = isUnpaged
+    ? matchingRows.length || 1
     : Number(query.per_page ?? query.limit) || rules.perPage || 10
   const page = Math.max(1, Number(query.page) || 1)
   return {
-    data: found.slice((page - 1) * perPage, page * perPage),
+    data: matchingRows.slice((page - 1) * perPage, page * perPage),
     meta: {
       current_page: page,
-      last_page: Math.max(1, Math.ceil(found.length / perPage)),
+      last_page: Math.max(1, Math.ceil(matchingRows.length / perPage)),
       per_page: perPage,
-      total: found.length,
+      total: matchingRows.length,
     },
   }
 }

@@ -7,13 +7,13 @@ import { compress } from 'hono/compress'
 import { WebSocketServer } from 'ws'
 import { demoAccounts } from './accounts/accounts'
 import { createApp } from './app'
-import { serveUnder } from './hosts'
-import { reached } from './http'
+import { serveAllowedHosts } from './hosts'
+import { ownAddress } from './http'
 import { openStore } from './store'
 
 /**
- * Serves the API and the client on one address. In development the client comes from the build tool's
- * own server, which reloads what changes.
+ * Serves the API and the client under one address. In development, the build tool serves the client and reloads
+ * changed code.
  */
 const isDevelopment = process.argv.includes('--dev')
 const port = Number(process.env.PORT || (isDevelopment ? 3001 : 3000))
@@ -23,7 +23,7 @@ const hosts = (process.env.HOSTS ?? '')
   .toLowerCase()
   .split(/[\s,]+/)
   .filter(Boolean)
-// A server keeps its records in memory, so two of them must not share a file.
+// Each server keeps all records in memory, so two running servers must not share a database file.
 const database = isDevelopment ? '.local/development.sqlite' : '.local/data.sqlite'
 const store = openStore(process.env.DATABASE || database)
 const app = createApp(store, password)
@@ -37,7 +37,7 @@ function serveClient() {
   })
   site.route('/', app)
   site.use(serveStatic({ root: dist, precompressed: true }))
-  // A missing file must not be answered with the host page: the worker would store it in the file's place.
+  // Don't respond to a missing file with the HTML page: the service worker would cache the page as that file.
   site.get('/:folder{assets|images|audio}/*', (c) => c.text('Not found', 404))
   site.get('/:file{[^/]+\\.[a-z0-9]+}', (c) => c.text('Not found', 404))
   site.get('*', serveStatic({ path: `${dist}/index.html` }))
@@ -45,7 +45,7 @@ function serveClient() {
 }
 
 const server = createServer()
-// Lets endpoints upgrade to WebSockets, beside those of the build tool.
+// Endpoints can use WebSockets on this server too, and the build tool's own WebSocket keeps working.
 createAdaptorServer({
   fetch: app.fetch,
   websocket: { server: new WebSocketServer({ noServer: true }) },
@@ -59,12 +59,12 @@ if (isDevelopment) {
   })
   const api = getRequestListener(app.fetch)
   const isApi = /^\/(api|scoring|storage|local)\//
-  serveUnder(hosts, server, (request, response) => {
+  serveAllowedHosts(hosts, server, (request, response) => {
     if (isApi.test(request.url ?? '')) void api(request, response)
     else vite.middlewares(request, response)
   })
 } else {
-  serveUnder(hosts, server, serveClient())
+  serveAllowedHosts(hosts, server, serveClient())
 }
 
 server.on('error', (error: NodeJS.ErrnoException) => {
@@ -73,11 +73,11 @@ server.on('error', (error: NodeJS.ErrnoException) => {
   process.exit(1)
 })
 server.listen(port, '127.0.0.1', () => {
-  // Port 0 stands for any that is free.
-  const { port: taken } = server.address() as AddressInfo
-  reached.at = `http://localhost:${taken}`
+  // If `port` is 0, the system has chosen a free port.
+  const { port: actualPort } = server.address() as AddressInfo
+  ownAddress.url = `http://localhost:${actualPort}`
   console.log(`
-  ${reached.at}
+  ${ownAddress.url}
 
 ${demoAccounts.map((email) => `  ${email.padEnd(22)}${password}`).join('\n')}
 `)

@@ -5,16 +5,16 @@ import { serveStatic } from '@hono/node-server/serve-static'
 import { cors } from 'hono/cors'
 import { type Feature, type Request, notFound } from './http'
 
-/** Sounds and pictures of the first records come with the project; what people upload lies beside the data. */
-const shipped = 'server/media'
+/** The recordings and pictures of the initial data. Uploaded files are stored beside the database instead. */
+const bundled = 'server/media'
 const uploads = '.local/uploads'
 
-/** The ending decides as what a file is served, and an upload must never open as a page of this address. */
-const mediaEnding = /\.(avif|gif|jpe?g|png|webp|aac|m4a|mp3|mp4|oga|ogg|wav|weba|webm)$/i
+/** Uploaded files keep only these extensions: with ".html", a browser would run the file as a page of this site. */
+const mediaExtension = /\.(avif|gif|jpe?g|png|webp|aac|m4a|mp3|mp4|oga|ogg|wav|weba|webm)$/i
 
-/** Keeps an uploaded file and returns its stored path. */
-export async function keepFile(file: File, folder: string): Promise<string> {
-  const name = `${folder}/${randomUUID()}${mediaEnding.exec(file.name)?.[0] ?? ''}`
+/** Stores an uploaded file and returns its path. */
+export async function storeFile(file: File, folder: string): Promise<string> {
+  const name = `${folder}/${randomUUID()}${mediaExtension.exec(file.name)?.[0] ?? ''}`
   mkdirSync(join(uploads, folder), { recursive: true })
   writeFileSync(join(uploads, name), Buffer.from(await file.arrayBuffer()))
   return `uploads/${name}`
@@ -22,87 +22,87 @@ export async function keepFile(file: File, folder: string): Promise<string> {
 
 const dataUrl = /^data:(?:image|audio)\/(\w+)\b[^,]*;base64,(.*)$/s
 
-/** Keeps the file that a data URL holds, and returns its stored path; any other value stays as it is. */
-export async function keepDataUrl<Value>(value: Value, folder: string): Promise<Value | string> {
+/** Stores the file that a data URL contains, and returns its path. Returns any other value unchanged. */
+export async function storeDataUrl<Value>(value: Value, folder: string): Promise<Value | string> {
   const [, type, content] = dataUrl.exec(String(value)) ?? []
   if (!type || content === undefined) return value
-  const ending = type === 'mpeg' ? 'mp3' : type
-  return keepFile(new File([Buffer.from(content, 'base64')], `sent.${ending}`), folder)
+  const extension = type === 'mpeg' ? 'mp3' : type
+  return storeFile(new File([Buffer.from(content, 'base64')], `sent.${extension}`), folder)
 }
 
-/** Where a kept file lies; a path that leads out of the folder names none. */
-function keptFile(path: string) {
+/** Returns the location of an uploaded file, or undefined if the path leads out of the uploads folder. */
+function uploadLocation(path: string) {
   const file = resolve(uploads, '..', path)
   return file.startsWith(resolve(uploads) + sep) ? file : undefined
 }
 
-export function keptBytes(path: string) {
-  const file = keptFile(path)
+export function readUpload(path: string) {
+  const file = uploadLocation(path)
   if (!file) throw notFound()
   return new Uint8Array(readFileSync(file))
 }
 
-export function discardFile(path: string) {
-  const file = keptFile(path)
+export function deleteUpload(path: string) {
+  const file = uploadLocation(path)
   if (file) rmSync(file, { force: true })
 }
 
-/** The full address of a stored path, for pages that use it as it comes. */
-export const fileAddress = (c: Request, path: string | null | undefined) =>
+/** Returns the full URL of a stored file, for pages that don't build the URL themselves. */
+export const fileUrl = (c: Request, path: string | null | undefined) =>
   path ? new URL(path.startsWith('http') ? path : `/storage/${path}`, c.req.url).href : null
 
-/** The stored path back from such an address; one from elsewhere stays as it is. */
-export const storedPath = (c: Request, address: string) =>
+/** Turns a URL from `fileUrl` back into the stored path. Returns any other URL unchanged. */
+export const pathFromUrl = (c: Request, address: string) =>
   address.replace(new URL('/storage/', c.req.url).href, '')
 
 type Rewrite = (path: string, c: unknown) => string
-const withoutBase = (path: string) => path.replace(/^(\/api)?\/storage\//, '/')
-const uploaded = (path: string) => path.replace(/^\/?uploads\//, '/')
-const askedFor = (c: unknown) => `/${(c as Request).req.query('path') ?? ''}`
+const removeStoragePrefix = (path: string) => path.replace(/^(\/api)?\/storage\//, '/')
+const removeUploadsPrefix = (path: string) => path.replace(/^\/?uploads\//, '/')
+const requestedPath = (c: unknown) => `/${(c as Request).req.query('path') ?? ''}`
 
 export const media: Feature = {
   name: 'media',
   routes({ open, site }) {
     mkdirSync(uploads, { recursive: true })
-    // Refuses every path that leads out of its folder, and answers range requests.
+    // `serveStatic` refuses paths that lead out of the folder, and supports range requests.
     const serve = (root: string, rewriteRequestPath: Rewrite) =>
       serveStatic({
         root,
         rewriteRequestPath,
         onFound(path, c) {
-          // The server's own table of types lacks them.
+          // `serveStatic` doesn't know the content types of these files.
           const [sound] = /(?<=\.)(ogg|wav)$/.exec(path) ?? []
           if (sound) c.header('Content-Type', `audio/${sound}`)
         },
       })
 
-    // The first recordings were Ogg once, and older databases still name them so.
-    const serveShipped = (rewrite: Rewrite) =>
-      serve(shipped, (path, c) => rewrite(path, c).replace(/\.ogg$/, '.mp3'))
+    // These recordings used to be Ogg files, and older databases still contain the old names.
+    const serveBundled = (rewrite: Rewrite) =>
+      serve(bundled, (path, c) => rewrite(path, c).replace(/\.ogg$/, '.mp3'))
 
-    // Some pages ask for stored pictures below the API's own address.
+    // Some pages request stored pictures below `/api/storage` instead of `/storage`.
     for (const routes of [site, open]) {
       routes.use(
         '/storage/uploads/*',
-        serve(uploads, (path) => uploaded(withoutBase(path))),
+        serve(uploads, (path) => removeUploadsPrefix(removeStoragePrefix(path))),
       )
-      routes.use('/storage/*', serveShipped(withoutBase))
+      routes.use('/storage/*', serveBundled(removeStoragePrefix))
       routes.get('/storage/*', (c) => c.text('Not found', 404))
     }
 
     open.use('/audio', cors())
     open.get(
       '/audio',
-      serve(uploads, (_, c) => uploaded(askedFor(c))),
+      serve(uploads, (_, c) => removeUploadsPrefix(requestedPath(c))),
     )
     open.get(
       '/audio',
-      serveShipped((_, c) => askedFor(c)),
+      serveBundled((_, c) => requestedPath(c)),
     )
     open.get('/audio', (c) => c.text('Not found', 404))
     open.get(
       '/audio/effect/*',
-      serveShipped((path) => path.replace(/^\/api/, '')),
+      serveBundled((path) => path.replace(/^\/api/, '')),
     )
   },
 }

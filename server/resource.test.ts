@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 import { beforeEach, expect, it } from 'vitest'
-import { type Env, answerFailure } from './http'
+import { type Env, respondToError } from './http'
 import { media } from './media'
 import { resource } from './resource'
 import { newSlug } from './slugs'
@@ -27,7 +27,7 @@ let store: Store
 
 beforeEach(() => {
   api = new Hono<Env>()
-  api.onError(answerFailure)
+  api.onError(respondToError)
   store = openStore(':memory:')
   media.routes({ open: api, learner: api, admin: api, site: api }, store)
 
@@ -39,14 +39,14 @@ beforeEach(() => {
     searchAs: 'keywords',
     required: ['name'],
     json: ['translations', 'tags'],
-    complete: ({ name }, old) => (old ? {} : { slug: newSlug(books, name) }),
-    parts: {
+    deriveFields: ({ name }, old) => (old ? {} : { slug: newSlug(books, name) }),
+    saveSeparately: {
       tags(book, names) {
         tags.removeWhere((tag) => tag.book_id === book.id)
         for (const name of names as string[]) tags.insert({ book_id: book.id, name })
       },
     },
-    show: (book) => ({
+    toResponse: (book) => ({
       ...book,
       tags: tags.filter((tag) => tag.book_id === book.id).map((tag) => tag.name),
     }),
@@ -61,14 +61,14 @@ async function send(method: string, path: string, fields?: Record<string, string
   const entries = Object.entries(fields ?? {})
   const form = new FormData()
   for (const [name, value] of entries) form.set(name, value)
-  // The test document's own reader of forms loses empty fields.
+  // The test environment loses empty form fields, so only fields with files are sent as a form.
   const isForm = entries.some(([, value]) => value instanceof File)
   const body = isForm ? form : fields && JSON.stringify(fields)
-  const answer = await api.request(path, { method, body })
-  return { status: answer.status, ...(await answer.json()) }
+  const response = await api.request(path, { method, body })
+  return { status: response.status, ...(await response.json()) }
 }
 
-it('gives a form with a picture, translations and a list back as it was sent', async () => {
+it('returns the picture, translations and list of a form as they were sent', async () => {
   const translations = { vi: { name: 'Gia đình' } }
   const cover = new File(['picture'], 'cover.png', { type: 'image/png' })
   const form = {
@@ -82,7 +82,7 @@ it('gives a form with a picture, translations and a list back as it was sent', a
   expect(await (await api.request(`/storage/${book.cover}`)).text()).toBe('picture')
   expect((await send('POST', '/books', form)).data.slug).toBe('gia-dinh-2')
 
-  // What isn't sent stays, what is sent empty is emptied.
+  // Fields that aren't sent keep their values, and fields that are sent empty become empty.
   const renamed = await send('POST', `/books/${book.id}`, { name: 'Family', tags: '[]' })
   const changes = { name: 'Family', tags: [], updated_at: expect.any(String) }
   expect(renamed.data).toEqual({ ...book, ...changes })
@@ -95,7 +95,7 @@ it('gives a form with a picture, translations and a list back as it was sent', a
   expect((await send('GET', '/books?keywords=family')).data).toHaveLength(1)
 })
 
-it('keeps the records below a parent with their parent', async () => {
+it('lists, orders and deletes child records with their parent', async () => {
   for (const name of ['One', 'Two']) await send('POST', '/books', { name, tags: '["a"]' })
   for (let i = 1; i <= 11; i += 1) await send('POST', '/books/1/pages', { text: `${i}` })
   const { data: other } = await send('POST', '/books/2/pages', { text: 'other', book_id: '1' })

@@ -1,39 +1,39 @@
 import { createCipheriv, createDecipheriv, randomBytes } from 'node:crypto'
 import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
 
-/** Lies beside the data and not in it, so that a copied database gives nothing away. */
+/** The key isn't stored in the database, so that a copy of the database doesn't reveal the secrets. */
 const keyFile = '.local/secret.key'
 
 let key: Buffer | undefined
 
-function ownKey() {
+function readKey() {
   if (key) return key
   if (!existsSync(keyFile)) {
     mkdirSync('.local', { recursive: true })
-    // Another process must never read half a key.
-    const draft = `${keyFile}.${process.pid}`
-    writeFileSync(draft, randomBytes(32), { mode: 0o600 })
-    renameSync(draft, keyFile)
+    // Write a temporary file first, so that another process never reads an incomplete key.
+    const temporaryFile = `${keyFile}.${process.pid}`
+    writeFileSync(temporaryFile, randomBytes(32), { mode: 0o600 })
+    renameSync(temporaryFile, keyFile)
   }
   key = readFileSync(keyFile)
   return key
 }
 
-/** What the pages must get back, but nobody may read in the database. */
+/** Encrypts a secret for the database. Passwords that no page shows again are hashed instead. */
 export function seal(text: string): string {
-  const start = randomBytes(12)
-  const cipher = createCipheriv('aes-256-gcm', ownKey(), start)
+  const iv = randomBytes(12)
+  const cipher = createCipheriv('aes-256-gcm', readKey(), iv)
   const sealed = Buffer.concat([cipher.update(text, 'utf8'), cipher.final()])
-  return Buffer.concat([start, cipher.getAuthTag(), sealed]).toString('base64')
+  return Buffer.concat([iv, cipher.getAuthTag(), sealed]).toString('base64')
 }
 
-/** Seals what a form sent, unless it is what was sealed already. */
-export const sealNew = (text: string, old: string | null | undefined) =>
-  text === old ? text : seal(text)
+/** Encrypts a new value. Returns the stored value unchanged, because it is encrypted already. */
+export const encryptIfNew = (text: string, storedValue: string | null | undefined) =>
+  text === storedValue ? text : seal(text)
 
 export function unseal(sealed: string): string {
   const bytes = Buffer.from(sealed, 'base64')
-  const cipher = createDecipheriv('aes-256-gcm', ownKey(), bytes.subarray(0, 12))
+  const cipher = createDecipheriv('aes-256-gcm', readKey(), bytes.subarray(0, 12))
   cipher.setAuthTag(bytes.subarray(12, 28))
   return Buffer.concat([cipher.update(bytes.subarray(28)), cipher.final()]).toString('utf8')
 }

@@ -6,33 +6,33 @@ import { createServer as createVite } from 'vite'
 import { expect, test, vi } from 'vitest'
 import writeXlsxFile from 'write-excel-file/node'
 import { createApp } from './app'
-import { serveUnder } from './hosts'
+import { serveAllowedHosts } from './hosts'
 import { type Row, type Store, openStore } from './store'
 
 const store = openStore(':memory:')
 const app = createApp(store)
 
-interface Sent {
+interface TestRequest {
   method?: string
   path: string
   as?: string
   body?: object
 }
 
-async function send({ method = 'POST', path, as = '', body }: Sent, to = app) {
+async function send({ method = 'POST', path, as = '', body }: TestRequest, to = app) {
   const isForm = body instanceof FormData
-  const answer = await to.request(path, {
+  const response = await to.request(path, {
     method,
     headers: { Authorization: `Bearer ${as}` },
     body: isForm ? body : body && JSON.stringify(body),
   })
-  const text = await answer.text()
-  return { status: answer.status, text, body: /^[{[]/.test(text) ? JSON.parse(text) : undefined }
+  const text = await response.text()
+  return { status: response.status, text, body: /^[{[]/.test(text) ? JSON.parse(text) : undefined }
 }
 
 const signIn = async (email: string, password = 'password'): Promise<string> =>
   (await send({ path: '/api/login', body: { email, password } })).body.token
-const ownRecord = (as: string) => send({ method: 'GET', path: '/api/user', as })
+const getSignedInUser = (as: string) => send({ method: 'GET', path: '/api/user', as })
 
 async function newLearner(name = 'A') {
   const email = `${crypto.randomUUID()}@example.com`
@@ -40,7 +40,7 @@ async function newLearner(name = 'A') {
   return { email, token: (await send({ path: '/api/register', body })).body.token as string }
 }
 
-/** The token in the link of a mail that was just sent to this address. */
+/** Requests a password reset for this address and returns the token from the link in the mail. */
 async function mailedToken(email: string) {
   const log = vi.spyOn(console, 'log').mockImplementation(() => {})
   await send({ path: '/api/forgot-password', body: { email } })
@@ -50,7 +50,7 @@ async function mailedToken(email: string) {
   expect(address.origin).toBe('http://localhost:3000')
   return address.searchParams.get('token')!
 }
-const useLink = (token: string, email: string) =>
+const resetPassword = (token: string, email: string) =>
   send({
     path: '/api/reset-password',
     body: { token, email, password: 'new password', password_confirmation: 'new password' },
@@ -62,17 +62,17 @@ function formWith(file: File) {
   return form
 }
 
-/** What a server answers over the network to a browser that takes it for this host. */
-async function askUnder(
+/** Sends a request over the network with this `Host` header. */
+async function requestWithHost(
   host: string,
   path = '/api/vocabularies',
   serve: RequestListener = getRequestListener(app.fetch),
 ) {
   const server = createServer()
-  serveUnder(['learn.example'], server, serve)
+  serveAllowedHosts(['learn.example'], server, serve)
   await new Promise<void>((done) => server.listen(0, '127.0.0.1', done))
   const { port } = server.address() as AddressInfo
-  const answer = await new Promise<{ status?: number; text: string }>((resolve, reject) => {
+  const response = await new Promise<{ status?: number; text: string }>((resolve, reject) => {
     const options = { port, host: '127.0.0.1', path, headers: { host } }
     get(options, (response) => {
       let text = ''
@@ -81,25 +81,25 @@ async function askUnder(
     }).on('error', reject)
   })
   server.close()
-  return answer
+  return response
 }
 
-/** The same of the build tool's server, which stands behind this one in development. */
-async function askInDevelopment(path: string) {
+/** Sends a request to the build tool's server, which serves the client in development. */
+async function requestFromBuildTool(path: string) {
   const vite = await createVite({
     logLevel: 'silent',
     optimizeDeps: { noDiscovery: true },
     server: { middlewareMode: true, watch: null, ws: false },
   })
-  const answer = await askUnder('localhost', path, vite.middlewares)
+  const response = await requestWithHost('localhost', path, vite.middlewares)
   await vite.close()
-  return answer
+  return response
 }
 
 const admin = await signIn('admin@example.com')
 const learner = await signIn('learner@example.com')
 
-test('each request that goes too far is refused for its own reason', async () => {
+test('refuses forbidden and malformed requests, each with its own reason', async () => {
   const upload = { path: '/api/admin/files', as: admin, body: formWith(new File(['a'], 'a.txt')) }
   const { id: fileId } = (await send(upload)).body.data
   const file = `/api/admin/files/${fileId}`
@@ -111,7 +111,7 @@ test('each request that goes too far is refused for its own reason', async () =>
   await send({ path: '/api/change-password', as: await signIn(changed.email), body: passwords })
   const promoted = await newLearner()
   const oldLink = await mailedToken(promoted.email)
-  const { id: promotedId } = (await ownRecord(promoted.token)).body.data
+  const { id: promotedId } = (await getSignedInUser(promoted.token)).body.data
   const role = { name: 'A', email: promoted.email, role: 'admin', is_active: true }
   await send({ path: `/api/admin/users/${promotedId}`, as: admin, body: role })
   const courses = store.table<Row & { slug: string }>('courses')
@@ -137,14 +137,14 @@ test('each request that goes too far is refused for its own reason', async () =>
   const requests: [() => Promise<{ status?: number; text: string }>, number, string][] = [
     [() => send({ method: 'PUT', path: file, as: admin, body: { path: '../a' } }), 422, 'path'],
     [() => send({ method: 'PUT', path: file, as: admin, body: { path: ['x'] } }), 422, 'path'],
-    [() => askInDevelopment(`/.local/${kept}`), 403, 'Restricted'],
-    [() => askUnder('foreign.example:3000'), 403, 'HOSTS'],
+    [() => requestFromBuildTool(`/.local/${kept}`), 403, 'Restricted'],
+    [() => requestWithHost('foreign.example:3000'), 403, 'HOSTS'],
     [() => send({ path: '/api/login/google', body: google }), 403, 'bằng mật khẩu'],
-    [() => ownRecord(storedToken), 401, 'đăng nhập'],
-    [() => ownRecord(changed.token), 401, 'đăng nhập'],
-    [() => useLink(link, changed.email), 422, 'hết hạn'],
-    [() => ownRecord(promoted.token), 401, 'đăng nhập'],
-    [() => useLink(oldLink, promoted.email), 422, 'hết hạn'],
+    [() => getSignedInUser(storedToken), 401, 'đăng nhập'],
+    [() => getSignedInUser(changed.token), 401, 'đăng nhập'],
+    [() => resetPassword(link, changed.email), 422, 'hết hạn'],
+    [() => getSignedInUser(promoted.token), 401, 'đăng nhập'],
+    [() => resetPassword(oldLink, promoted.email), 422, 'hết hạn'],
     [() => send({ method: 'GET', path: `/api/courses-public/slug/${slug}` }), 404, 'khóa học'],
     [() => send({ method: 'GET', path: '/api/courses/2', as: learner }), 404, 'khóa học'],
     [() => send({ method: 'GET', path: '/api/courses/4', as: learner }), 404, 'khóa học'],
@@ -166,15 +166,15 @@ test('each request that goes too far is refused for its own reason', async () =>
     ],
   ]
   for (const [request, status, reason] of requests) {
-    const answer = await request()
-    expect(answer).toMatchObject({ status, text: expect.stringContaining(reason) })
+    const response = await request()
+    expect(response).toMatchObject({ status, text: expect.stringContaining(reason) })
   }
   for (const host of ['localhost:3000', '127.0.0.1', '[::1]:3000', 'Learn.example']) {
-    expect((await askUnder(host)).status, host).toBe(200)
+    expect((await requestWithHost(host)).status, host).toBe(200)
   }
 })
 
-test('no text keeps the server from everybody else', async () => {
+test('processes very long texts without blocking the server', async () => {
   const list = { path: '/api/studio/study-lists', as: learner, body: { title: 'Busy' } }
   const adding = `${list.path}/${(await send(list)).body.data.slug}/items/add`
   const image = `data:image/${'a'.repeat(500_000)}`
@@ -185,19 +185,19 @@ test('no text keeps the server from everybody else', async () => {
   expect((await send({ path: '/api/admin/blog/posts', as: admin, body })).status).toBe(201)
 })
 
-test('an administrator’s reset link stands in the terminal alone, and lasts an hour', async () => {
+test('shows an administrator’s reset link only in the terminal, and lets links expire after an hour', async () => {
   const { email } = await newLearner()
   const links = [await mailedToken('admin@example.com'), await mailedToken(email)]
   const mails = (await send({ method: 'GET', path: '/local/mails' })).text
   expect(links.map((token) => mails.includes(token))).toEqual([false, true])
 
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3_600_000 })
-  expect((await useLink(links[1]!, email)).status).toBe(422)
+  expect((await resetPassword(links[1]!, email)).status).toBe(422)
   vi.useRealTimers()
-  expect((await useLink(links[1]!, email)).status).toBe(200)
+  expect((await resetPassword(links[1]!, email)).status).toBe(200)
 })
 
-test('people are found by a part of their name, but by their whole address only', async () => {
+test('finds people by part of their name, but only by their whole email address', async () => {
   const names = ['Zoe Alpha', 'Zoe Beta']
   const [{ email }] = [await newLearner(names[1]), await newLearner(names[0])]
   const find = async (query: string) => {
@@ -211,7 +211,7 @@ test('people are found by a part of their name, but by their whole address only'
   expect(await find(`q=${email}`)).toEqual([names[1]])
 })
 
-test('a database that still holds tokens and course passwords as they are goes on to work', async () => {
+test('encrypts the tokens and course passwords of an older database when the server starts', async () => {
   const old: Store = openStore(':memory:')
   createApp(old)
   old
@@ -229,7 +229,7 @@ test('a database that still holds tokens and course passwords as they are goes o
   expect((await send(enroll, restarted)).status).toBe(201)
 })
 
-test('an uploaded file is read where the server put it, and leaves the disk with its folder', async () => {
+test('reads uploaded files only from the uploads folder, and deletes them together with their folder', async () => {
   const folder = await send({ path: '/api/admin/folders', as: admin, body: { name: 'A' } })
   const form = formWith(new File(['text'], 'a.txt'))
   form.set('folder_id', String(folder.body.data.id))
@@ -243,7 +243,7 @@ test('an uploaded file is read where the server put it, and leaves the disk with
 
   const table = store.table<{ id: number; path: string }>('files')
   const { path } = table.get(id)!
-  // As an older server may have stored it.
+  // An older server may have stored such a path.
   table.update(id, { path: foreign.path })
   expect((await send(download)).status).toBe(404)
   table.update(id, { path })

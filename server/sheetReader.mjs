@@ -4,12 +4,12 @@ import Papa from 'papaparse'
 import { readSheet } from 'read-excel-file/node'
 
 /**
- * Reads an uploaded sheet in a thread of its own, which the server can end: a small file can keep its reader busy for
- * minutes, or lay out more than there is memory for. Posts the rows, or what there is too much of.
+ * Reads an uploaded spreadsheet in a separate thread, which the server can stop: even a small file can take minutes
+ * or fill the memory. Posts the rows, or the name of the limit that the file exceeds.
  */
-const { content, isWorkbook, most } = workerData
+const { content, isWorkbook, limits } = workerData
 
-/** A small workbook can unpack to any size, whatever it says of itself. */
+/** Unpacks the workbook to measure its size: the size that the file states can be wrong. */
 function isLarge() {
   let announced = 0
   let unpacked = 0
@@ -22,23 +22,22 @@ function isLarge() {
   const step = 16_384
   for (let at = 0; at < content.length; at += step) {
     unzip.push(content.subarray(at, at + step))
-    if (Math.max(announced, unpacked) > most.bytes) return true
+    if (Math.max(announced, unpacked) > limits.bytes) return true
   }
   return false
 }
 
-// Any other encoding would bring broken letters into every record.
+// Fail on any encoding but UTF-8: the letters would be stored wrong.
 const readText = () => new TextDecoder('utf-8', { fatal: true }).decode(content)
 
-/** Both leave out the empty rows at the end. */
 async function read() {
   if (isWorkbook && isLarge()) return 'bytes'
   const rows = isWorkbook
     ? await readSheet(Buffer.from(content))
     : Papa.parse(readText(), { skipEmptyLines: 'greedy' }).data
   const cells = rows.length * (rows[0]?.length ?? 0)
-  // The first row names the columns.
-  return rows.length - 1 > most.rows || cells > most.cells ? 'rows' : rows
+  // The first row contains the column names and doesn't count.
+  return rows.length - 1 > limits.rows || cells > limits.cells ? 'rows' : rows
 }
 
 parentPort.postMessage(await read())

@@ -1,26 +1,26 @@
-import { plain } from './lists'
+import { normalizeText } from './lists'
 import type { Row, Table } from './store'
 
-interface Addressed extends Row {
+interface RowWithSlug extends Row {
   slug: string
 }
 
 /**
- * A free slug for a new record: "gia-dinh" for "Gia đình", or "gia-dinh-2" where that is taken. `reserved`
- * are those that pages have. Names in other scripts leave nothing to make one of.
+ * Returns an unused slug for a new record: "gia-dinh" for "Gia đình", or "gia-dinh-2" if the first one is taken.
+ * `reserved` lists slugs that pages use. Names without Latin letters lead to the slug "muc".
  */
 export function newSlug(
-  table: Pick<Table<Addressed>, 'find'>,
+  table: Pick<Table<RowWithSlug>, 'find'>,
   name: unknown,
   reserved: string[] = [],
 ): string {
-  const wanted =
-    plain(name)
+  const baseSlug =
+    normalizeText(name)
       .replace(/[^a-z0-9]+/g, '-')
       .replace(/^-|-$/g, '') || 'muc'
   const isTaken = (slug: string) =>
     reserved.includes(slug) || table.find((row) => row.slug === slug)
-  let slug = wanted
-  for (let i = 2; isTaken(slug); i += 1) slug = `${wanted}-${i}`
+  let slug = baseSlug
+  for (let i = 2; isTaken(slug); i += 1) slug = `${baseSlug}-${i}`
   return slug
 }

@@ -9,7 +9,7 @@ const reasonOf = (file: unknown) =>
     (refusal: { status: number; message: string }) => `${refusal.status} ${refusal.message}`,
   )
 
-/** A workbook with one row below its names, and with this at the end of its sheet. */
+/** Creates a workbook with column names and one row, and adds `end` to the XML of its sheet. */
 async function workbookWith(end: string) {
   const workbook = await writeXlsxFile([['name'], ['Rain']]).toBuffer()
   const parts = unzipSync(new Uint8Array(workbook))
@@ -35,7 +35,7 @@ test('reads the rows of .xlsx and .csv files by the names of their columns', asy
   ])
 })
 
-test('says why a file can’t be taken', async () => {
+test('explains why a file can’t be read', async () => {
   expect(await reasonOf(new File(['name\nRain'], 'a.xls'))).toMatch('422 Chỉ đọc được')
   expect(await reasonOf(undefined)).toMatch('422 Chỉ đọc được')
   expect(await reasonOf(new File(['no workbook'], 'a.xlsx'))).toMatch('422 Không đọc được')
@@ -43,7 +43,7 @@ test('says why a file can’t be taken', async () => {
   expect(await reasonOf(new File(['word\nRain'], 'a.csv'))).toMatch('cột name')
 })
 
-test('takes no more than the server can store while others wait, or lay out at all', async () => {
+test('refuses files with too many rows or columns', async () => {
   const names = `${'name,'.repeat(20_000)}\n`
   const files = {
     'many columns': new File([names, 'a\n'.repeat(5000)], 'a.csv'),
@@ -58,13 +58,13 @@ test('takes no more than the server can store while others wait, or lay out at a
   const items = JSON.stringify(Array.from({ length: 10_001 }, () => ({ name: 'a' })))
   await expect(readJsonRows(new File([items], 'a.json'))).rejects.toThrow('quá nhiều dòng')
 
-  // Empty rows at the end are none.
+  // Empty rows at the end don't count.
   expect(await reasonOf(await workbookWith(cellAt('XFD1048576')))).toBe('read')
   expect(await reasonOf(new File(['name,a\nRain,\n', ',\n'.repeat(20_000)], 'a.csv'))).toBe('read')
-  // Each sheet has a thread of its own, which a busy machine may take a while to start.
+  // Each file is read in its own thread, which can take a while to start on a busy machine.
 }, 60_000)
 
-test('a workbook that keeps its reader busy is given up, and holds up nobody', async () => {
+test('stops reading a workbook that takes too long', async () => {
   const busy = await workbookWith(`<row ${'a="" '.repeat(800_000)}/>`)
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const reason = reasonOf(busy)

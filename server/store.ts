@@ -3,8 +3,8 @@ import { dirname } from 'node:path'
 import sqlite from 'node-sqlite3-wasm'
 
 /**
- * The local server's data: one SQLite table, `records`, with a row for each record: its kind ("users"),
- * its id and its fields as JSON, none once it is deleted. A kind is read whole when it is first used and kept in memory.
+ * A record. All records are in one SQLite table, `records`, with their kind (such as "users"), their id and their
+ * fields as JSON. `Table` reads all records of one kind into memory.
  */
 export interface Row {
   id: number
@@ -14,7 +14,7 @@ export type Fields<T extends Row> = Omit<T, 'id'> & { id?: number }
 
 export class Table<T extends Row> {
   private readonly rows = new Map<number, T>()
-  private readonly removed: ((row: Row) => void)[] = []
+  private readonly removalListeners: ((row: Row) => void)[] = []
   private lastId = 0
 
   constructor(
@@ -23,11 +23,11 @@ export class Table<T extends Row> {
   ) {
     for (const row of db.all('SELECT id, data FROM records WHERE kind = ? ORDER BY id', [kind])) {
       this.lastId = row.id as number
-      if (row.data) this.keep(JSON.parse(row.data as string) as T)
+      if (row.data) this.keepInMemory(JSON.parse(row.data as string) as T)
     }
   }
 
-  private keep(row: T) {
+  private keepInMemory(row: T) {
     this.rows.set(row.id, row)
     this.lastId = Math.max(this.lastId, row.id)
     return row
@@ -36,7 +36,7 @@ export class Table<T extends Row> {
   private write(row: T) {
     const sql = 'INSERT OR REPLACE INTO records (kind, id, data) VALUES (?, ?, ?)'
     this.db.run(sql, [this.kind, row.id, JSON.stringify(row)])
-    return this.keep(row)
+    return this.keepInMemory(row)
   }
 
   all = (): T[] => [...this.rows.values()]
@@ -53,24 +53,24 @@ export class Table<T extends Row> {
     return row && this.write({ ...row, ...changes, id })
   }
 
-  /** The id stays taken, or the next record would inherit whatever still names this one. */
+  /** Keeps the id reserved: a new record with the same id would take over references to the removed one. */
   remove(id: number): boolean {
     this.db.run('UPDATE records SET data = NULL WHERE kind = ? AND id = ?', [this.kind, id])
     const row = this.rows.get(id)
     if (!row) return false
     this.rows.delete(id)
-    for (const followUp of this.removed) followUp(row)
+    for (const cleanUp of this.removalListeners) cleanUp(row)
     return true
   }
 
-  /** From now on, `followUp` clears away what belongs to a removed row. */
-  onRemove(followUp: (row: T) => void) {
-    this.removed.push(followUp as (row: Row) => void)
+  /** Calls `cleanUp` after each removal of a row. */
+  onRemove(cleanUp: (row: T) => void) {
+    this.removalListeners.push(cleanUp as (row: Row) => void)
   }
 
-  /** From now on, removing a row here removes the rows of `below` that name it in their field `key`. */
-  owns<Below extends Row>(below: Table<Below>, key: keyof Below) {
-    this.onRemove(({ id }) => below.removeWhere((row) => row[key] === id))
+  /** When a row of this table is removed, also removes the rows of `children` that have its id in `key`. */
+  owns<Child extends Row>(children: Table<Child>, key: keyof Child) {
+    this.onRemove(({ id }) => children.removeWhere((row) => row[key] === id))
   }
 
   removeWhere(test: (row: T) => boolean) {
@@ -93,7 +93,7 @@ export class Store {
     return table
   }
 
-  /** Fills a feature's tables the first time the server meets the feature. */
+  /** Adds a feature's initial data, unless the database has them already. */
   seedOnce(feature: string, seed: () => void) {
     const seeded = this.table<Row & { feature: string }>('seeded')
     if (seeded.find((row) => row.feature === feature)) return
@@ -109,11 +109,11 @@ export class Store {
 export function openStore(file: string): Store {
   if (file !== ':memory:') {
     mkdirSync(dirname(file), { recursive: true })
-    // A server that was killed leaves its lock behind, and nobody else uses this file.
+    // A killed server leaves its lock behind. The lock can be deleted, because no other server uses this database.
     if (existsSync(`${file}.lock`)) rmSync(`${file}.lock`, { recursive: true })
   }
   const db = new sqlite.Database(file)
-  // Writes a row without waiting for the disk: an import would hold the server for minutes.
+  // Don't wait for the disk after each row: an import would otherwise block the server for minutes.
   db.exec('PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL')
   return new Store(db)
 }

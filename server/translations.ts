@@ -1,8 +1,8 @@
 import type { User } from './accounts/records'
 
-/** Texts of a record by language code, as administrators write them. */
+/** The texts of a record in several languages. The keys are language codes. */
 export type Translations<Texts> = Partial<Record<string, Texts>>
 
-/** Learners get the texts of their own language alone. */
+/** Returns the texts in the learner's own language, or null if there are none. */
 export const translationFor = <Texts>(user: User, translations?: Translations<Texts>) =>
   translations?.[user.native_language ?? ''] ?? null

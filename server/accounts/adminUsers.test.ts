@@ -6,13 +6,13 @@ const app = createApp(openStore(':memory:'))
 
 async function send(method: string, path: string, body?: object, token = '') {
   const headers = { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` }
-  const answer = await app.request(`/api${path}`, { method, headers, body: JSON.stringify(body) })
-  return { status: answer.status, body: await answer.json() }
+  const response = await app.request(`/api${path}`, { method, headers, body: JSON.stringify(body) })
+  return { status: response.status, body: await response.json() }
 }
 const signIn = async (email: string) =>
   (await send('POST', '/login', { email, password: 'password' })).body
 
-it('lets no administrator lock themselves out', async () => {
+it('stops administrators from deleting, disabling or demoting their own account', async () => {
   const { token, user } = await signIn('admin@example.com')
   const own = `/admin/users/${user.id}`
   const { name, email } = user
@@ -26,7 +26,7 @@ it('lets no administrator lock themselves out', async () => {
   expect((await send('POST', own, renamed, token)).status).toBe(200)
 })
 
-it('gives the next account nothing of a deleted one, and leaves its followers their pages', async () => {
+it('deletes an account without passing its data to a new one or breaking its followers’ pages', async () => {
   const admin = await signIn('admin@example.com')
   const register = (email: string) =>
     send('POST', '/register', { name: 'A', email, password: 'password' })

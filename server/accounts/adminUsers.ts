@@ -5,15 +5,15 @@ import {
   type Feature,
   type Request,
   Refusal,
-  bodyOf,
-  idOf,
-  invalid,
+  readBody,
+  idFromPath,
+  invalidFields,
   notFound,
-  texts,
-  userOf,
+  requiredTexts,
+  signedInUser,
 } from '../http'
-import { isTrue, listPage } from '../lists'
-import { fileAddress, keepFile } from '../media'
+import { isTrue, paginateRows } from '../lists'
+import { fileUrl, storeFile } from '../media'
 import type { Store } from '../store'
 
 const firstNames = [
@@ -32,7 +32,7 @@ const firstNames = [
 ]
 const lastNames = ['Nguyễn', 'Trần', 'Lê', 'Phạm', 'Hoàng', 'Vũ', 'Đặng', 'Bùi', 'Đỗ', 'Ngô']
 
-/** Enough learners for a list of more than ten pages. Three a day have joined, the last ones today. */
+/** Adds enough learners for more than ten pages. Three of them registered each day, the last ones today. */
 function seedLearners(store: Store) {
   const count = lastNames.length * firstNames.length
   for (const [i, last] of lastNames.entries()) {
@@ -49,21 +49,21 @@ function seedLearners(store: Store) {
   }
 }
 
-async function fieldsOf(
+async function readUserFields(
   store: Store,
   body: Body,
   id?: number,
 ): Promise<Partial<User> & { email: string }> {
-  const { name, email } = texts(body, 'name', 'email')
+  const { name, email } = requiredTexts(body, 'name', 'email')
   const isTaken = users(store).find((user) => user.email === email && user.id !== id)
-  if (isTaken) throw invalid({ email: ['Email này đã được sử dụng'] })
+  if (isTaken) throw invalidFields({ email: ['Email này đã được sử dụng'] })
   const { avatar, role } = body
   return {
     name,
     email,
     role: role === 'admin' ? 'admin' : 'user',
     is_active: isTrue(body.is_active),
-    ...(avatar instanceof File && { avatar: await keepFile(avatar, 'avatars') }),
+    ...(avatar instanceof File && { avatar: await storeFile(avatar, 'avatars') }),
   }
 }
 
@@ -73,60 +73,60 @@ export const adminUsers: Feature = {
 
   routes({ admin }, store) {
     const table = users(store)
-    /** The administration shows the picture at its full address. */
-    const show = (c: Request, user: User) => ({
+    /** Admin pages need the full URL of the avatar. */
+    const toResponse = (c: Request, user: User) => ({
       ...publicUser(user, store),
-      avatar: fileAddress(c, user.avatar),
+      avatar: fileUrl(c, user.avatar),
     })
-    const found = (c: Request) => {
-      const user = table.get(idOf(c))
+    const findUser = (c: Request) => {
+      const user = table.get(idFromPath(c))
       if (!user) throw notFound()
       return user
     }
 
-    /** Nobody locks themselves out: the one who does may be the only administrator. */
-    const other = (c: Request) => {
-      const user = found(c)
-      if (user.id === userOf(c).id) {
+    /** Finds the user, but refuses the signed-in administrator, who may be the only one. */
+    const findOtherUser = (c: Request) => {
+      const user = findUser(c)
+      if (user.id === signedInUser(c).id) {
         throw new Refusal(422, 'Bạn không thể khóa hoặc xóa tài khoản của chính mình')
       }
       return user
     }
 
     admin.get('/users', (c) => {
-      const { data, meta } = listPage(c, table.all(), {
+      const { data, meta } = paginateRows(c, table.all(), {
         search: ['name', 'email'],
         sortable: ['name', 'email', 'created_at'],
       })
-      return c.json({ data: data.map((user) => show(c, user)), meta })
+      return c.json({ data: data.map((user) => toResponse(c, user)), meta })
     })
     admin.post('/users', async (c) => {
-      const body = await bodyOf(c)
-      const { password } = texts(body, 'password')
-      const user = createUser(store, { ...(await fieldsOf(store, body)), password })
-      return c.json({ data: show(c, user) }, 201)
+      const body = await readBody(c)
+      const { password } = requiredTexts(body, 'password')
+      const user = createUser(store, { ...(await readUserFields(store, body)), password })
+      return c.json({ data: toResponse(c, user) }, 201)
     })
     admin.post('/users/:id', async (c) => {
-      const user = found(c)
+      const user = findUser(c)
       const { id } = user
-      const fields = await fieldsOf(store, await bodyOf(c), id)
-      if (!fields.is_active || fields.role !== 'admin') other(c)
-      // Anybody enters a learner's account: through the stand-in for Google, or with a link from the mails.
+      const fields = await readUserFields(store, await readBody(c), id)
+      if (!fields.is_active || fields.role !== 'admin') findOtherUser(c)
+      // End the sessions of a new administrator: with the stand-in for Google, anybody can sign in as a learner.
       if (fields.role === 'admin' && user.role !== 'admin') signOutOthers(store, user, c)
-      return c.json({ data: show(c, table.update(id, fields)!) })
+      return c.json({ data: toResponse(c, table.update(id, fields)!) })
     })
     admin.post('/users/:id/toggle-active', (c) => {
-      const { id, is_active } = other(c)
-      return c.json({ data: show(c, table.update(id, { is_active: !is_active })!) })
+      const { id, is_active } = findOtherUser(c)
+      return c.json({ data: toResponse(c, table.update(id, { is_active: !is_active })!) })
     })
     admin.post('/users/:id/change-password', async (c) => {
-      const { new_password } = texts(await bodyOf(c), 'new_password')
+      const { new_password } = requiredTexts(await readBody(c), 'new_password')
       if (new_password.length < 6) throw new Refusal(422, 'Mật khẩu phải có ít nhất 6 ký tự')
-      setPassword(store, found(c), new_password, c)
+      setPassword(store, findUser(c), new_password, c)
       return c.json({ message: 'Đã đổi mật khẩu' })
     })
     admin.delete('/users/:id', (c) => {
-      table.remove(other(c).id)
+      table.remove(findOtherUser(c).id)
       return c.json({ message: 'Đã xóa' })
     })
   },

@@ -2,7 +2,7 @@ import { html } from 'hono/html'
 import { users } from './accounts'
 import type { Feature } from '../http'
 
-/** The popup that stands in for Google's: it hands the chosen account's address back as the token. */
+/** Replaces Google's sign-in popup. The email address of the chosen account becomes the identity token. */
 export const google: Feature = {
   name: 'google',
   routes({ site }, store) {

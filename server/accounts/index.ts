@@ -7,7 +7,7 @@ import { profile } from './profile'
 import { push } from './push'
 
 export const accountFeatures: Feature[] = [
-  // One a line. Their first data is written in this order.
+  // The initial data of the features is written in this order.
   clearTokens,
   accounts,
   adminUsers,

@@ -1,4 +1,4 @@
-import { type Feature, type Request, bodyOf, notFound, userOf } from '../http'
+import { type Feature, type Request, readBody, notFound, signedInUser } from '../http'
 import type { Row, Store, Table } from '../store'
 import { type Translations, translationFor } from '../translations'
 
@@ -80,7 +80,7 @@ const firstStyles: Texts[] = [
 
 export const levels = (store: Store) => store.table<Level>('levels')
 
-const show = (c: Request, row?: Choice) => {
+const toResponse = (c: Request, row?: Choice) => {
   const user = c.get('user')
   return row && { ...row, translations: user ? translationFor(user, row.translations) : null }
 }
@@ -109,10 +109,10 @@ export const learnerProfile: Feature = {
     const interests = store.table<Choice>('interest_areas')
     const styles = store.table<Choice>('learning_styles')
     const profiles = store.table<LearnerProfile>('learner_profiles')
-    const profileOf = (c: Request) => profiles.find((row) => row.user_id === userOf(c).id)
+    const profileOf = (c: Request) => profiles.find((row) => row.user_id === signedInUser(c).id)
 
     const offer = (path: string, table: Table<Choice>) =>
-      open.get(path, (c) => c.json({ data: table.all().map((row) => show(c, row)) }))
+      open.get(path, (c) => c.json({ data: table.all().map((row) => toResponse(c, row)) }))
     offer('/levels', store.table<Choice>('levels'))
     offer('/goals', goals)
     offer('/interest-areas', interests)
@@ -127,22 +127,25 @@ export const learnerProfile: Feature = {
           style_id,
           level_id,
           weekly_hours,
-          learning_style: show(c, styles.get(style_id ?? 0)),
-          level: show(c, levels(store).get(level_id)),
+          learning_style: toResponse(c, styles.get(style_id ?? 0)),
+          level: toResponse(c, levels(store).get(level_id)),
         },
-        learner_goals: profile.goals.map((id) => ({ goal_id: id, goal: show(c, goals.get(id)) })),
+        learner_goals: profile.goals.map((id) => ({
+          goal_id: id,
+          goal: toResponse(c, goals.get(id)),
+        })),
         learner_interests: profile.interests.map((id) => ({
           interest_id: id,
-          interest: show(c, interests.get(id)),
+          interest: toResponse(c, interests.get(id)),
         })),
       })
     })
 
     learner.post('/learner-profile', async (c) => {
-      const body = await bodyOf(c)
+      const body = await readBody(c)
       profiles.insert({
         id: profileOf(c)?.id,
-        user_id: userOf(c).id,
+        user_id: signedInUser(c).id,
         style_id: Number(body.style_id) || null,
         level_id: Number(body.level_id),
         weekly_hours: Number(body.weekly_hours),

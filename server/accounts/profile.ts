@@ -1,6 +1,6 @@
 import { publicUser, users } from './accounts'
-import { type Feature, bodyOf, invalid, texts, userOf } from '../http'
-import { keepFile } from '../media'
+import { type Feature, readBody, invalidFields, requiredTexts, signedInUser } from '../http'
+import { storeFile } from '../media'
 
 const pictures = /^image\/(jpeg|png|gif)$/
 
@@ -9,17 +9,18 @@ export const profile: Feature = {
   name: 'profile',
   routes({ learner }, store) {
     learner.post('/profile', async (c) => {
-      const body = await bodyOf(c)
+      const body = await readBody(c)
       const { avatar } = body
       const changes: Record<string, unknown> = {}
       for (const field of ['name', 'native_language']) {
-        if (field in body) changes[field] = texts(body, field)[field]
+        if (field in body) changes[field] = requiredTexts(body, field)[field]
       }
       if (avatar instanceof File) {
-        if (!pictures.test(avatar.type)) throw invalid({ avatar: ['Ảnh đại diện không hợp lệ'] })
-        changes.avatar = await keepFile(avatar, 'avatars')
+        if (!pictures.test(avatar.type))
+          throw invalidFields({ avatar: ['Ảnh đại diện không hợp lệ'] })
+        changes.avatar = await storeFile(avatar, 'avatars')
       }
-      return c.json({ data: publicUser(users(store).update(userOf(c).id, changes)!, store) })
+      return c.json({ data: publicUser(users(store).update(signedInUser(c).id, changes)!, store) })
     })
   },
 }

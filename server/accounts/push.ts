@@ -1,4 +1,4 @@
-import { type Feature, bodyOf, texts, userOf } from '../http'
+import { type Feature, readBody, requiredTexts, signedInUser } from '../http'
 import type { Row, Store } from '../store'
 
 /** A device that wants push messages. The local server sends none. */
@@ -13,16 +13,16 @@ export const push: Feature = {
     const tokens = store.table<PushToken>('push_tokens')
 
     learner.post('/fcm-tokens', async (c) => {
-      const { token } = texts(await bodyOf(c), 'token')
+      const { token } = requiredTexts(await readBody(c), 'token')
       // A device belongs to whoever signed in there last.
       tokens.removeWhere((row) => row.token === token)
-      tokens.insert({ token, user_id: userOf(c).id })
+      tokens.insert({ token, user_id: signedInUser(c).id })
       return c.json({ message: 'Đã đăng ký thiết bị' })
     })
 
     learner.delete('/fcm-tokens', async (c) => {
-      const { token } = texts(await bodyOf(c), 'token')
-      tokens.removeWhere((row) => row.token === token && row.user_id === userOf(c).id)
+      const { token } = requiredTexts(await readBody(c), 'token')
+      tokens.removeWhere((row) => row.token === token && row.user_id === signedInUser(c).id)
       return c.json({ message: 'Đã hủy đăng ký thiết bị' })
     })
   },

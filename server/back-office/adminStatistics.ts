@@ -1,6 +1,6 @@
 import { users } from '../accounts/accounts'
 import { courseTables, progresses } from '../courses/courses'
-import { dayAfter, localDay } from '../days'
+import { addDays, localDay } from '../days'
 import { checkins } from '../engagement/checkins'
 import { earnings } from '../engagement/experience'
 import { examTables } from '../exams/records'
@@ -44,7 +44,7 @@ const dayLength = 86_400_000
 /** The points of the time axis: each names its days alike. */
 const pointOf: Record<string, (day: string) => string> = {
   daily: (day) => day,
-  weekly: (day) => dayAfter(day, -((new Date(day).getUTCDay() + 6) % 7)),
+  weekly: (day) => addDays(day, -((new Date(day).getUTCDay() + 6) % 7)),
   monthly: (day) => day.slice(0, 7),
 }
 
@@ -54,7 +54,7 @@ const mostDays = 3660
 function daysBetween(start: string, end: string) {
   const days = Math.floor((Date.parse(end) - Date.parse(start)) / dayLength) + 1
   const count = Math.max(0, Math.min(days, mostDays))
-  return Array.from({ length: count }, (_, i) => dayAfter(end, i + 1 - count))
+  return Array.from({ length: count }, (_, i) => addDays(end, i + 1 - count))
 }
 
 export const adminStatistics: Feature = {
@@ -65,7 +65,7 @@ export const adminStatistics: Feature = {
       const { all, registrations, exams } = deedsIn(store)
       // Spans of days, so that the month never holds less than the week.
       const within = (days: number) => {
-        const first = dayAfter(localDay(), 1 - days)
+        const first = addDays(localDay(), 1 - days)
         return (row: Deed) => row.day >= first
       }
       const tables = courseTables(store)
@@ -95,7 +95,7 @@ export const adminStatistics: Feature = {
     admin.get('/statistics/activity', (c) => {
       const { period = 'daily', start_date, end_date } = c.req.query()
       const end = end_date || localDay()
-      const days = daysBetween(start_date || dayAfter(end, -30), end)
+      const days = daysBetween(start_date || addDays(end, -30), end)
       const point = pointOf[period] ?? pointOf.daily!
       const labels = [...new Set(days.map(point))]
       const { all, registrations, lessons, exams } = deedsIn(store)

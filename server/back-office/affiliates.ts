@@ -1,5 +1,5 @@
 import { hasPassed } from '../days'
-import { type Feature, idOf, notFound } from '../http'
+import { type Feature, idFromPath, notFound } from '../http'
 import { resource } from '../resource'
 import type { Row, Store, Table } from '../store'
 
@@ -88,7 +88,7 @@ export const affiliates: Feature = {
       numbers: ['position'],
       switches: ['is_active'],
       defaults: () => ({ click_count: 0 }),
-      show: (link) => ({ ...link, click_rate: rateOf(link), is_valid: isInForce(link) }),
+      toResponse: (link) => ({ ...link, click_rate: rateOf(link), is_valid: isInForce(link) }),
     })
 
     open.get('/affiliates/link/public', (c) => {
@@ -112,7 +112,7 @@ export const affiliates: Feature = {
     })
 
     open.post('/affiliates/:id/click', (c) => {
-      const link = links.get(idOf(c))
+      const link = links.get(idFromPath(c))
       if (!link) throw notFound()
       links.update(link.id, { click_count: link.click_count + 1 })
       return c.json({ message: 'Đã ghi nhận' })

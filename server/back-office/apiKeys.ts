@@ -1,8 +1,8 @@
 import { hasPassed } from '../days'
-import { type Feature, idOf, notFound } from '../http'
+import { type Feature, idFromPath, notFound } from '../http'
 import { isTrue } from '../lists'
 import { resource } from '../resource'
-import { seal, sealNew, unseal } from '../secrets'
+import { seal, encryptIfNew, unseal } from '../secrets'
 import { newSlug } from '../slugs'
 import type { Store } from '../store'
 import { type KeyUse, isInPeriod, recommendationsFor, statisticsOf } from './keyUse'
@@ -80,7 +80,7 @@ export const apiKeys: Feature = {
       filters: ['category', 'is_active'],
       required: ['name', 'category'],
       switches: ['is_active'],
-      complete: ({ name }, old) => (old ? {} : { slug: newSlug(providers, name) }),
+      deriveFields: ({ name }, old) => (old ? {} : { slug: newSlug(providers, name) }),
     })
     resource(admin, '/api-keys', keys, {
       paging: 'none',
@@ -89,11 +89,11 @@ export const apiKeys: Feature = {
       required: ['api_provider_id', 'name', 'credentials'],
       json: ['config'],
       defaults: () => ({ request_used: 0, total_cost: 0, last_used_at: null }),
-      complete: ({ expires_at, credentials }, old) => ({
+      deriveFields: ({ expires_at, credentials }, old) => ({
         expires_at: expires_at || null,
-        credentials: sealNew(credentials, old?.credentials),
+        credentials: encryptIfNew(credentials, old?.credentials),
       }),
-      show: (key) => ({
+      toResponse: (key) => ({
         ...key,
         credentials: unseal(key.credentials),
         api_provider: providers.get(key.api_provider_id),
@@ -101,7 +101,7 @@ export const apiKeys: Feature = {
     })
 
     admin.post('/api-keys/:id{[0-9]+}/test', (c) => {
-      const key = keys.get(idOf(c))
+      const key = keys.get(idFromPath(c))
       if (!key) throw notFound()
       const { response_status, message } = answerTo(key)
       const success = response_status === 200
@@ -125,7 +125,7 @@ export const apiKeys: Feature = {
     })
 
     admin.post('/api-keys/:id{[0-9]+}/reset-quota', (c) => {
-      if (!keys.update(idOf(c), { request_used: 0 })) throw notFound()
+      if (!keys.update(idFromPath(c), { request_used: 0 })) throw notFound()
       return c.json({ message: 'Đã đặt lại' })
     })
     admin.post('/api-keys/reset-all-quotas', async (c) => {
@@ -156,7 +156,7 @@ export const apiKeys: Feature = {
       const usage_logs = uses
         .filter(
           (use) =>
-            use.api_key_id === idOf(c) &&
+            use.api_key_id === idFromPath(c) &&
             (!period || isInPeriod(use, period)) &&
             (!status || use.response_status === Number(status)),
         )

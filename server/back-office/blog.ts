@@ -2,11 +2,11 @@ import { html } from 'hono/html'
 import { courseTables } from '../courses/courses'
 import { contentId } from '../courses/lessonContent'
 import { localDay } from '../days'
-import { type Feature, Refusal, type Request, bodyOf, invalid, userOf } from '../http'
+import { type Feature, Refusal, type Request, readBody, invalidFields, signedInUser } from '../http'
 import { written } from '../language/made'
 import { vocabularies } from '../language/vocabulary'
-import { isTrue, listPage } from '../lists'
-import { fileAddress } from '../media'
+import { isTrue, paginateRows } from '../lists'
+import { fileUrl } from '../media'
 import { resource } from '../resource'
 import { newSlug } from '../slugs'
 import type { Fields, Row, Store, Table } from '../store'
@@ -47,12 +47,12 @@ const blogTables = (store: Store) => ({
 /** Addresses lead to one record each. */
 function checkSlug<T extends Addressed>(table: Table<T>, { id, slug }: T) {
   if (table.find((other) => other.slug === slug && other.id !== id)) {
-    throw invalid({ slug: ['Slug đã được sử dụng'] })
+    throw invalidFields({ slug: ['Slug đã được sử dụng'] })
   }
 }
 
 const picture = (c: Request, path: string | null | undefined) =>
-  path ? { url: fileAddress(c, path) } : null
+  path ? { url: fileUrl(c, path) } : null
 
 const minutesToRead = (content: string) =>
   Math.ceil(content.replace(/<[^<>]*>/g, ' ').split(/\s+/).length / 200)
@@ -141,7 +141,7 @@ export const blog: Feature = {
 
     admin.get('/blog/categories', (c) => {
       const rows = categories.all().map((category) => showCategory(category, c))
-      const { data, meta } = listPage(c, rows, {
+      const { data, meta } = paginateRows(c, rows, {
         search: ['name'],
         filters: [['is_active', 'active']],
         perPage: 15,
@@ -149,19 +149,19 @@ export const blog: Feature = {
       return c.json({ data, ...meta })
     })
     admin.post('/blog/categories/update-sort-order', async (c) => {
-      const { categories: places } = (await bodyOf(c)) as { categories: Category[] }
+      const { categories: places } = (await readBody(c)) as { categories: Category[] }
       for (const { id, sort_order } of places) categories.update(id, { sort_order })
       return done(c)
     })
     admin.post('/blog/categories/bulk-update-status', async (c) => {
-      const { category_ids, is_active } = await bodyOf(c)
+      const { category_ids, is_active } = await readBody(c)
       for (const { id } of chosen(categories, category_ids)) {
         categories.update(id, { is_active: isTrue(is_active) })
       }
       return done(c)
     })
     admin.post('/blog/categories/bulk-delete', async (c) => {
-      const { category_ids } = await bodyOf(c)
+      const { category_ids } = await readBody(c)
       const leaving = chosen(categories, category_ids)
       leaving.forEach(keepUsed)
       for (const { id } of leaving) categories.remove(id)
@@ -172,17 +172,17 @@ export const blog: Feature = {
       numbers: ['sort_order'],
       switches: ['is_active'],
       defaults: () => ({ is_active: true, sort_order: 0 }),
-      complete(category) {
+      deriveFields(category) {
         checkSlug(categories, category)
         return {}
       },
-      show: showCategory,
+      toResponse: showCategory,
       beforeDelete: keepUsed,
     })
 
     admin.get('/blog/posts', (c) => {
       const rows = posts.all().map((post) => ({ ...post, popular: post.views_count }))
-      const { data, meta } = listPage(c, rows, {
+      const { data, meta } = paginateRows(c, rows, {
         search: ['title', 'excerpt', 'content'],
         filters: ['status', 'category_id', ['is_featured', 'featured']],
         perPage: 15,
@@ -192,14 +192,14 @@ export const blog: Feature = {
     const publishedAt = ({ status, published_at }: Post) =>
       published_at || (status === 'published' ? localDay() : null)
     admin.post('/blog/posts/bulk-update-status', async (c) => {
-      const { post_ids, status } = (await bodyOf(c)) as { post_ids: number[]; status: string }
+      const { post_ids, status } = (await readBody(c)) as { post_ids: number[]; status: string }
       for (const post of chosen(posts, post_ids)) {
         posts.update(post.id, { status, published_at: publishedAt({ ...post, status }) })
       }
       return done(c)
     })
     admin.post('/blog/posts/bulk-delete', async (c) => {
-      const { post_ids } = await bodyOf(c)
+      const { post_ids } = await readBody(c)
       for (const { id } of chosen(posts, post_ids)) posts.remove(id)
       return done(c)
     })
@@ -209,18 +209,18 @@ export const blog: Feature = {
       numbers: ['category_id'],
       switches: ['is_featured'],
       defaults: newPost,
-      complete(post, old, c) {
+      deriveFields(post, old, c) {
         checkSlug(posts, post)
         return {
           published_at: publishedAt(post),
-          author: old?.author ?? { name: userOf(c).name },
+          author: old?.author ?? { name: signedInUser(c).name },
         }
       },
-      show: showPost,
+      toResponse: showPost,
     })
 
     admin.post('/blog/posts/generate/from-topics', async (c) => {
-      const { use_ai, all, topic_id } = await bodyOf(c)
+      const { use_ai, all, topic_id } = await readBody(c)
       const topics = courseTables(store).topics.filter(({ id }) => isTrue(all) || id === topic_id)
       for (const { id, name } of topics.slice(0, 10)) {
         const words = vocabularies(store).filter((word) => word.topic_id === contentId(id))
@@ -238,7 +238,7 @@ export const blog: Feature = {
               </ul>`,
           ),
           category_id: categories.find(({ is_active }) => is_active)?.id ?? null,
-          author: { name: userOf(c).name },
+          author: { name: signedInUser(c).name },
           published_at: null,
           created_at: new Date().toISOString(),
         } satisfies Fields<Post>)

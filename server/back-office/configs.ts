@@ -1,4 +1,4 @@
-import { type Feature, Refusal, bodyOf, invalid } from '../http'
+import { type Feature, Refusal, readBody, invalidFields } from '../http'
 import { resource } from '../resource'
 import type { Row } from '../store'
 
@@ -58,9 +58,10 @@ export const configs: Feature = {
     const ofKey = (key: string) => table.find((config) => config.key === key)
 
     admin.post('/configs/bulk', async (c) => {
-      const sent = (await bodyOf(c)).configs as Pick<SystemConfig, 'key' | 'value'>[]
+      const sent = (await readBody(c)).configs as Pick<SystemConfig, 'key' | 'value'>[]
       const changes = sent.map(({ key, value }) => ({ id: ofKey(key)?.id, value }))
-      if (changes.some(({ id }) => !id)) throw invalid({ configs: ['Cấu hình không tồn tại'] })
+      if (changes.some(({ id }) => !id))
+        throw invalidFields({ configs: ['Cấu hình không tồn tại'] })
       for (const { id, value } of changes) table.update(id!, { value })
       return c.json({ message: 'Đã lưu' })
     })
@@ -70,12 +71,13 @@ export const configs: Feature = {
       filters: ['group', 'is_public'],
       required: ['key', 'name'],
       switches: ['is_public', 'is_system'],
-      complete({ key }, old) {
-        if (key !== old?.key && ofKey(key)) throw invalid({ key: ['Khóa này đã được sử dụng'] })
+      deriveFields({ key }, old) {
+        if (key !== old?.key && ofKey(key))
+          throw invalidFields({ key: ['Khóa này đã được sử dụng'] })
         return {}
       },
       // Says how to save, and is no field of the setting.
-      parts: { force_system_update: () => {} },
+      saveSeparately: { force_system_update: () => {} },
       beforeDelete({ is_system }) {
         if (is_system) throw new Refusal(422, 'Không thể xóa cấu hình hệ thống')
       },

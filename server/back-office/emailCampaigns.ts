@@ -1,13 +1,14 @@
-import { dayAfter, localDay, momentOf } from '../days'
-import { type Feature, Refusal, type Request, idOf, notFound } from '../http'
-import { chosenRows } from '../lists'
+import { addDays, localDay, parseLocalTime } from '../days'
+import { type Feature, Refusal, type Request, idFromPath, notFound } from '../http'
+import { selectRows } from '../lists'
 import { resource } from '../resource'
 import { type EmailCampaign, campaignRecords, ownOfCopy, templateRecords } from './emailRecords'
 import { leadRecords } from './leads'
 
 /** Nothing is mailed: time alone sends a planned campaign, to every address that could be one. */
 function progressOf({ recipients, scheduled_at, sent_at }: EmailCampaign) {
-  const isSent = sent_at !== '' || (scheduled_at !== '' && momentOf(scheduled_at) <= new Date())
+  const isSent =
+    sent_at !== '' || (scheduled_at !== '' && parseLocalTime(scheduled_at) <= new Date())
   const waiting = scheduled_at ? 'scheduled' : 'draft'
   const total_recipients = recipients.length
   const delivered = recipients.filter((address) => /^[^\s@,]+@[^\s@,]+$/.test(address)).length
@@ -35,7 +36,7 @@ export const emailCampaigns: Feature = {
     const now = Date.now()
     const plans = [
       ['Chào hè', '', new Date(now - 3 * 86_400_000).toISOString()],
-      ['Khai giảng', `${dayAfter(localDay(), 7)}T08:00`, ''],
+      ['Khai giảng', `${addDays(localDay(), 7)}T08:00`, ''],
       ['Ưu đãi cuối năm', '', ''],
     ] as const
     const recipients = leadRecords(store)
@@ -54,7 +55,7 @@ export const emailCampaigns: Feature = {
     const table = campaignRecords(store)
     const path = '/email-campaigns'
     const one = `${path}/:id{[0-9]+}`
-    const show = (campaign: EmailCampaign) => {
+    const toResponse = (campaign: EmailCampaign) => {
       const template = templateRecords(store).find(({ slug }) => slug === campaign.template)
       return {
         ...campaign,
@@ -63,7 +64,7 @@ export const emailCampaigns: Feature = {
       }
     }
     const found = (c: Request) => {
-      const campaign = table.get(idOf(c))
+      const campaign = table.get(idFromPath(c))
       if (!campaign) throw notFound()
       return campaign
     }
@@ -83,7 +84,7 @@ export const emailCampaigns: Feature = {
     })
     admin.get(`${path}/leads`, (c) =>
       c.json({
-        data: chosenRows(c, leadRecords(store).all(), { filters: ['status', 'source'] }),
+        data: selectRows(c, leadRecords(store).all(), { filters: ['status', 'source'] }),
       }),
     )
     admin.post(`${one}/send`, (c) => {
@@ -101,7 +102,7 @@ export const emailCampaigns: Feature = {
     admin.post(`${one}/duplicate`, (c) => {
       const campaign = found(c)
       const copy = { ...campaign, ...ownOfCopy(campaign), scheduled_at: '', sent_at: '' }
-      return c.json({ data: show(table.insert(copy)) }, 201)
+      return c.json({ data: toResponse(table.insert(copy)) }, 201)
     })
 
     resource(admin, path, table, {
@@ -110,11 +111,11 @@ export const emailCampaigns: Feature = {
       required: ['name', 'subject', 'content', 'recipients'],
       lists: ['recipients'],
       defaults: () => ({ template: '', recipient_type: 'emails', scheduled_at: '', sent_at: '' }),
-      complete(_, old) {
+      deriveFields(_, old) {
         if (old) checkUnsent(old)
         return {}
       },
-      show,
+      toResponse,
       beforeDelete: checkUnsent,
     })
   },

@@ -1,5 +1,13 @@
 import { users } from '../accounts/accounts'
-import { type Feature, Refusal, bodyOf, idOf, invalid, notFound, userOf } from '../http'
+import {
+  type Feature,
+  Refusal,
+  readBody,
+  idFromPath,
+  invalidFields,
+  notFound,
+  signedInUser,
+} from '../http'
 import { resource } from '../resource'
 import { newSlug } from '../slugs'
 import { type EmailTemplate, campaignRecords, ownOfCopy, templateRecords } from './emailRecords'
@@ -53,7 +61,7 @@ export const emailTemplates: Feature = {
     const path = '/email-templates'
     const campaignsOf = ({ slug }: EmailTemplate) =>
       campaignRecords(store).filter(({ template }) => template === slug).length
-    const show = (template: EmailTemplate) => ({
+    const toResponse = (template: EmailTemplate) => ({
       ...template,
       extracted_variables: variablesIn(`${template.subject}\n${template.content}`),
       campaigns_count: campaignsOf(template),
@@ -67,17 +75,17 @@ export const emailTemplates: Feature = {
       const { length } = active()
       return c.json({ data: { total, active: length, inactive: total - length } })
     })
-    admin.get(`${path}/active`, (c) => c.json({ data: active().map(show) }))
+    admin.get(`${path}/active`, (c) => c.json({ data: active().map(toResponse) }))
     admin.post(`${path}/extract-variables`, async (c) => {
-      const { subject, content } = await bodyOf(c)
+      const { subject, content } = await readBody(c)
       return c.json({ data: variablesIn(`${String(subject)}\n${String(content)}`) })
     })
     admin.post(`${path}/:id{[0-9]+}/duplicate`, (c) => {
-      const template = table.get(idOf(c))
+      const template = table.get(idFromPath(c))
       if (!template) throw notFound()
       const slug = newSlug(table, template.slug)
-      const copy = { ...template, ...ownOfCopy(template), slug, created_by: userOf(c).id }
-      return c.json({ data: show(table.insert(copy)) }, 201)
+      const copy = { ...template, ...ownOfCopy(template), slug, created_by: signedInUser(c).id }
+      return c.json({ data: toResponse(table.insert(copy)) }, 201)
     })
 
     resource(admin, path, table, {
@@ -85,14 +93,14 @@ export const emailTemplates: Feature = {
       filters: ['is_active'],
       required: ['name', 'subject', 'content'],
       switches: ['is_active'],
-      complete({ name, slug }, old, c) {
+      deriveFields({ name, slug }, old, c) {
         if (old) return { slug: old.slug }
         if (table.find((other) => other.slug === slug)) {
-          throw invalid({ slug: ['Slug này đã được dùng'] })
+          throw invalidFields({ slug: ['Slug này đã được dùng'] })
         }
-        return { slug: slug || newSlug(table, name), created_by: userOf(c).id }
+        return { slug: slug || newSlug(table, name), created_by: signedInUser(c).id }
       },
-      show,
+      toResponse,
       beforeDelete(template) {
         const count = campaignsOf(template)
         if (count) throw new Refusal(400, `Template này đang được ${count} campaign sử dụng`)

@@ -1,6 +1,14 @@
-import { type Body, type Feature, type Request, bodyOf, idOf, invalid, notFound } from '../http'
-import { plain } from '../lists'
-import { discardFile, fileAddress, keepFile, keptBytes } from '../media'
+import {
+  type Body,
+  type Feature,
+  type Request,
+  readBody,
+  idFromPath,
+  invalidFields,
+  notFound,
+} from '../http'
+import { normalizeText } from '../lists'
+import { deleteUpload, fileUrl, storeFile, readUpload } from '../media'
 import { resource } from '../resource'
 import type { Row } from '../store'
 
@@ -44,20 +52,20 @@ export const files: Feature = {
     const folders = store.table<Folder>('folders')
     const stored = store.table<StoredFile>('files')
     const tags = store.table<Tag>('file_tags')
-    stored.onRemove(({ path }) => discardFile(path))
+    stored.onRemove(({ path }) => deleteUpload(path))
 
     const tagIds = (names: unknown) =>
       ((names ?? []) as string[]).map(
         (name) => (tags.find((tag) => tag.name === name) ?? tags.insert({ name })).id,
       )
-    const show = (c: Request, { path, tag_ids, ...file }: StoredFile) => ({
+    const toResponse = (c: Request, { path, tag_ids, ...file }: StoredFile) => ({
       ...file,
-      url: fileAddress(c, path),
+      url: fileUrl(c, path),
       folder: folders.get(file.folder_id ?? 0),
       tags: tag_ids.flatMap((id) => tags.get(id) ?? []),
     })
     const folderOf = (c: Request) => {
-      const folder = folders.get(idOf(c))
+      const folder = folders.get(idFromPath(c))
       if (!folder) throw notFound()
       return folder
     }
@@ -74,7 +82,7 @@ export const files: Feature = {
         subfolders: folders.filter(({ parent_id }) => parent_id === folder.id),
         files: stored
           .filter(({ folder_id }) => folder_id === folder.id)
-          .map((file) => show(c, file)),
+          .map((file) => toResponse(c, file)),
       })
     })
     admin.get('/folders/:id{[0-9]+}/breadcrumb', (c) => {
@@ -92,13 +100,13 @@ export const files: Feature = {
     resource(admin, '/tags', tags, { paging: 'none', required: ['name'] })
 
     admin.post('/files', async (c) => {
-      const { file, name, folder_id, visibility = 'private', tags: names }: Body = await bodyOf(c)
-      if (!(file instanceof File)) throw invalid({ file: ['Vui lòng chọn file'] })
+      const { file, name, folder_id, visibility = 'private', tags: names }: Body = await readBody(c)
+      if (!(file instanceof File)) throw invalidFields({ file: ['Vui lòng chọn file'] })
       const folder = Number(folder_id) || null
       if (folder && !folders.get(folder)) throw notFound()
       const row = stored.insert({
         name: String(name || file.name),
-        path: await keepFile(file, 'files'),
+        path: await storeFile(file, 'files'),
         size: file.size,
         mime_type: file.type,
         folder_id: folder,
@@ -106,21 +114,21 @@ export const files: Feature = {
         tag_ids: tagIds(names),
         updated_at: new Date().toISOString(),
       })
-      return c.json({ data: show(c, row) }, 201)
+      return c.json({ data: toResponse(c, row) }, 201)
     })
     admin.get('/files/search/full', (c) => {
-      const wanted = plain(c.req.query('query'))
+      const wanted = normalizeText(c.req.query('query'))
       const data = stored.filter(({ name, tag_ids }) =>
         [name, ...tag_ids.map((id) => tags.get(id)?.name)].some((text) =>
-          plain(text).includes(wanted),
+          normalizeText(text).includes(wanted),
         ),
       )
-      return c.json({ data: data.map((file) => show(c, file)) })
+      return c.json({ data: data.map((file) => toResponse(c, file)) })
     })
     admin.get('/files/:id{[0-9]+}/download', (c) => {
-      const file = stored.get(idOf(c))
+      const file = stored.get(idFromPath(c))
       if (!file) throw notFound()
-      return c.body(keptBytes(file.path), 200, { 'Content-Type': 'application/octet-stream' })
+      return c.body(readUpload(file.path), 200, { 'Content-Type': 'application/octet-stream' })
     })
     resource(admin, '/files', stored, {
       paging: 'none',
@@ -132,8 +140,8 @@ export const files: Feature = {
         query.tag_id
           ? tag_ids.includes(Number(query.tag_id))
           : folder_id === (Number(query.folder_id) || null),
-      parts: { tags: ({ id }, names) => stored.update(id, { tag_ids: tagIds(names) }) },
-      show: (file, c) => show(c, file),
+      saveSeparately: { tags: ({ id }, names) => stored.update(id, { tag_ids: tagIds(names) }) },
+      toResponse: (file, c) => toResponse(c, file),
     })
   },
 }

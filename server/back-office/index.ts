@@ -12,7 +12,7 @@ import { leads } from './leads'
 import { pricePlans } from './pricePlans'
 
 export const backOfficeFeatures: Feature[] = [
-  // One a line. Their first data is written in this order.
+  // The initial data of the features is written in this order.
   adminStatistics,
   issueReports,
   affiliates,

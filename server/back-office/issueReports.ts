@@ -1,7 +1,7 @@
 import { users } from '../accounts/accounts'
 import { courseTables } from '../courses/courses'
-import { type Feature, bodyOf, texts, userOf } from '../http'
-import { fileAddress, keepFile } from '../media'
+import { type Feature, readBody, requiredTexts, signedInUser } from '../http'
+import { fileUrl, storeFile } from '../media'
 import { resource } from '../resource'
 import type { Row, Store, Table } from '../store'
 
@@ -27,19 +27,19 @@ export const issueReports: Feature = {
       paging: 'none',
       filters: ['status'],
       newestFirst: true,
-      show({ screenshot, ...report }, c) {
+      toResponse({ screenshot, ...report }, c) {
         const user = users(store).get(report.user_id)
         return {
           ...report,
           user: user && { name: user.name, email: user.email },
           lesson: courseTables(store).lessons.get(report.lesson_id ?? 0),
-          screenshot_url: fileAddress(c, screenshot),
+          screenshot_url: fileUrl(c, screenshot),
         }
       },
     })
     learner.post('/issue-reports', async (c) => {
-      const body = await bodyOf(c)
-      const { content, browser_info, device_info } = texts(
+      const body = await readBody(c)
+      const { content, browser_info, device_info } = requiredTexts(
         body,
         'content',
         'browser_info',
@@ -50,9 +50,9 @@ export const issueReports: Feature = {
         content,
         browser_info,
         device_info,
-        user_id: userOf(c).id,
+        user_id: signedInUser(c).id,
         lesson_id: Number(lesson_id) || null,
-        screenshot: screenshot instanceof File ? await keepFile(screenshot, 'reports') : null,
+        screenshot: screenshot instanceof File ? await storeFile(screenshot, 'reports') : null,
         status: 'pending',
         admin_notes: null,
         created_at: new Date().toISOString(),

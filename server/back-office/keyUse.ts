@@ -1,4 +1,4 @@
-import { dayAfter, localDay } from '../days'
+import { addDays, localDay } from '../days'
 import type { Row } from '../store'
 import type { ApiKey, ApiProvider } from './keyRecords'
 
@@ -16,16 +16,16 @@ export interface KeyUse extends Row {
 /** The first day of each period, and the first one after it. */
 function spanOf(period: string): [from: string, until: string] {
   const today = localDay()
-  const tomorrow = dayAfter(today, 1)
-  const monday = dayAfter(today, -((new Date(today).getUTCDay() + 6) % 7))
+  const tomorrow = addDays(today, 1)
+  const monday = addDays(today, -((new Date(today).getUTCDay() + 6) % 7))
   const month = `${today.slice(0, 7)}-01`
   const spans: Record<string, [string, string]> = {
     today: [today, tomorrow],
-    yesterday: [dayAfter(today, -1), today],
+    yesterday: [addDays(today, -1), today],
     this_week: [monday, tomorrow],
-    last_week: [dayAfter(monday, -7), monday],
+    last_week: [addDays(monday, -7), monday],
     this_month: [month, tomorrow],
-    last_month: [`${dayAfter(month, -1).slice(0, 7)}-01`, month],
+    last_month: [`${addDays(month, -1).slice(0, 7)}-01`, month],
   }
   return spans[period] ?? spans.today!
 }

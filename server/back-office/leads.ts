@@ -1,5 +1,5 @@
 import { users } from '../accounts/accounts'
-import { type Body, type Feature, bodyOf, invalid, notFound } from '../http'
+import { type Body, type Feature, readBody, invalidFields, notFound } from '../http'
 import { resource } from '../resource'
 import { readSpreadsheet } from '../spreadsheets'
 import type { Row, Store, Table } from '../store'
@@ -96,13 +96,13 @@ export const leads: Feature = {
       return { message: 'Đã cập nhật' }
     }
     admin.post('/leads/bulk-update-status', async (c) => {
-      const body = await bodyOf(c)
+      const body = await readBody(c)
       const status = String(body.status)
-      if (!statuses.includes(status)) throw invalid({ status: ['Trạng thái không hợp lệ'] })
+      if (!statuses.includes(status)) throw invalidFields({ status: ['Trạng thái không hợp lệ'] })
       return c.json(changeAll(body, { status }))
     })
     admin.post('/leads/assign-to-admin', async (c) => {
-      const body = await bodyOf(c)
+      const body = await readBody(c)
       const chosen = users(store).get(Number(body.admin_id))
       if (!chosen || !isAdmin(chosen)) throw notFound('Không tìm thấy admin')
       return c.json(changeAll(body, { assigned_to: chosen.id }))
@@ -114,7 +114,7 @@ export const leads: Feature = {
       c.body(`\uFEFF${template}`, 200, { 'Content-Type': 'text/csv' }),
     )
     admin.post('/leads/import', async (c) => {
-      const rows = await readSpreadsheet((await bodyOf(c)).file)
+      const rows = await readSpreadsheet((await readBody(c)).file)
       const failures: { row: number; errors: string[] }[] = []
       const known = new Set(table.all().map(({ email }) => email.toLowerCase()))
       let imported = 0
@@ -154,12 +154,13 @@ export const leads: Feature = {
       filters: ['status', 'source', 'assigned_to'],
       required: ['name', 'email'],
       numbers: ['assigned_to'],
-      complete(lead) {
+      deriveFields(lead) {
         const other = findByEmail(lead.email)
-        if (other && other.id !== lead.id) throw invalid({ email: ['Email này đã có một lead'] })
+        if (other && other.id !== lead.id)
+          throw invalidFields({ email: ['Email này đã có một lead'] })
         return {}
       },
-      show(lead) {
+      toResponse(lead) {
         const assigned = users(store).get(lead.assigned_to ?? 0)
         return { ...lead, assigned_admin: assigned && { name: assigned.name } }
       },

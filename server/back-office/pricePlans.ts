@@ -1,6 +1,14 @@
 import { users } from '../accounts/accounts'
-import { type Feature, type Request, Refusal, bodyOf, idOf, invalid, notFound } from '../http'
-import { listPage, plain } from '../lists'
+import {
+  type Feature,
+  type Request,
+  Refusal,
+  readBody,
+  idFromPath,
+  invalidFields,
+  notFound,
+} from '../http'
+import { paginateRows, normalizeText } from '../lists'
 import { resource } from '../resource'
 import type { Row } from '../store'
 
@@ -81,7 +89,7 @@ export const pricePlans: Feature = {
       plan.price * subscriptions.filter((row) => row.price_plan_id === plan.id).length
 
     const list = (c: Request, rows: Subscription[]) => {
-      const wanted = plain(c.req.query('search'))
+      const wanted = normalizeText(c.req.query('search'))
       const shown = rows.toReversed().map((row) => {
         const user = users(store).get(row.user_id)
         const plan = plans.get(row.price_plan_id)
@@ -92,9 +100,9 @@ export const pricePlans: Feature = {
         }
       })
       const found = shown.filter(({ user }) =>
-        plain(`${user?.name}\n${user?.email}`).includes(wanted),
+        normalizeText(`${user?.name}\n${user?.email}`).includes(wanted),
       )
-      return c.json(listPage(c, found, { filters: ['status'] }))
+      return c.json(paginateRows(c, found, { filters: ['status'] }))
     }
 
     admin.get('/price-plans/statistics/overview', (c) =>
@@ -108,7 +116,7 @@ export const pricePlans: Feature = {
       }),
     )
     admin.get('/price-plans/:id/subscriptions', (c) => {
-      const plan = plans.get(idOf(c))
+      const plan = plans.get(idFromPath(c))
       if (!plan) throw notFound()
       return list(
         c,
@@ -122,7 +130,7 @@ export const pricePlans: Feature = {
       required: ['name'],
       numbers: ['price', 'duration_days', 'sort_order'],
       switches: ['is_active', 'is_popular'],
-      show: (plan) => ({
+      toResponse: (plan) => ({
         ...plan,
         is_free: plan.price === 0,
         is_unlimited: plan.duration_days === null,
@@ -144,18 +152,18 @@ export const pricePlans: Feature = {
         return subscriptions.update(id, { status: 'cancelled', reason: why })
       }
       const count = Number(days)
-      if (!(count > 0)) throw invalid({ days: ['Số ngày phải lớn hơn 0'] })
+      if (!(count > 0)) throw invalidFields({ days: ['Số ngày phải lớn hơn 0'] })
       subscriptions.update(id, { ends_at: inDays(count, Date.parse(row.ends_at)), reason: why })
     }
     admin.get('/subscriptions', (c) => list(c, subscriptions.all()))
     for (const action of ['cancel', 'extend']) {
       admin.post(`/subscriptions/:id/${action}`, async (c) => {
-        change(idOf(c), action, await bodyOf(c))
+        change(idFromPath(c), action, await readBody(c))
         return c.json({ message: 'Đã cập nhật' })
       })
     }
     admin.post('/subscriptions/bulk-update', async (c) => {
-      const { subscription_ids, action, data } = await bodyOf(c)
+      const { subscription_ids, action, data } = await readBody(c)
       const ids = (subscription_ids as number[]).map(Number)
       if (ids.some((id) => !subscriptions.get(id))) throw notFound()
       for (const id of ids) change(id, String(action), (data ?? {}) as Record<string, unknown>)

@@ -1,11 +1,11 @@
 import { addCourse, courseTables, courseTree, enrollments } from './courses'
 import type { Course } from './records'
 import { common, lessonKinds } from './firstCourses'
-import { type Feature, Refusal, bodyOf } from '../http'
+import { type Feature, Refusal, readBody } from '../http'
 import { written } from '../language/made'
-import { isTrue, listPage } from '../lists'
+import { isTrue, paginateRows } from '../lists'
 import { resource } from '../resource'
-import { sealNew } from '../secrets'
+import { encryptIfNew } from '../secrets'
 import { newSlug } from '../slugs'
 import { readJsonArray } from '../spreadsheets'
 import { showLesson, showTopic } from './structure'
@@ -43,7 +43,7 @@ export const adminCourses: Feature = {
 
     admin.get('/courses/protected', (c) => {
       const rows = courses.filter(({ password, is_private }) => Boolean(password || is_private))
-      const { data, meta } = listPage(c, rows)
+      const { data, meta } = paginateRows(c, rows)
       const withCount = (course: Course) => ({
         ...shown(course),
         enrollments_count: enrolled(course).length,
@@ -53,7 +53,7 @@ export const adminCourses: Feature = {
 
     admin.post('/courses/import/json', async (c) => {
       const sent = (await readJsonArray(
-        (await bodyOf(c)).file,
+        (await readBody(c)).file,
         'description',
         'thumbnail',
       )) as Partial<Course>[]
@@ -70,7 +70,7 @@ export const adminCourses: Feature = {
     })
 
     admin.post('/:provider{chatgpt|gemini}/generate-courses', async (c) => {
-      const { level, ...counts } = await bodyOf(c)
+      const { level, ...counts } = await readBody(c)
       const name = written(`Khóa học ${String(level)}`)
       const course = addCourse(store, {
         ...common,
@@ -104,11 +104,11 @@ export const adminCourses: Feature = {
       switches: ['is_active', 'is_private'],
       json: ['translations'],
       defaults: () => ({ ...common, description: '', thumbnail: '', translations: {} }),
-      complete: ({ name, password }, old) => ({
+      deriveFields: ({ name, password }, old) => ({
         slug: old?.slug ?? newSlug(courses, name),
-        password: password ? sealNew(password, old?.password) : null,
+        password: password ? encryptIfNew(password, old?.password) : null,
       }),
-      show: (course, c) =>
+      toResponse: (course, c) =>
         shown(course, c.req.param('id') ? 'units.topics.lessons' : c.req.query('load')),
     })
   },

@@ -1,7 +1,7 @@
 import { users } from '../accounts/accounts'
 import { localDay } from '../days'
-import { type Feature, Refusal, type Request, bodyOf, idOf, notFound } from '../http'
-import { listPage } from '../lists'
+import { type Feature, Refusal, type Request, readBody, idFromPath, notFound } from '../http'
+import { paginateRows } from '../lists'
 import { checkCoursePassword, courseTables, enroll, enrollments } from './courses'
 
 /** The learners of each course, as administrators add and remove them. */
@@ -10,7 +10,7 @@ export const courseLearners: Feature = {
 
   routes({ admin }, store) {
     const enrolledIn = (c: Request) => {
-      const course = courseTables(store).courses.get(idOf(c))
+      const course = courseTables(store).courses.get(idFromPath(c))
       if (!course) throw notFound()
       return { course, rows: enrollments(store).filter((row) => row.course_id === course.id) }
     }
@@ -22,7 +22,7 @@ export const courseLearners: Feature = {
         const { id, name, email } = user
         return [{ id, name, email, created_at, pivot: { created_at } }]
       })
-      return c.json(listPage(c, students, { search: ['name', 'email'] }))
+      return c.json(paginateRows(c, students, { search: ['name', 'email'] }))
     })
 
     admin.get('/courses/:id{[0-9]+}/enrollment-stats', (c) => {
@@ -42,7 +42,7 @@ export const courseLearners: Feature = {
 
     admin.post('/courses/:id{[0-9]+}/enroll', async (c) => {
       const { course, rows } = enrolledIn(c)
-      const { user_id, password } = await bodyOf(c)
+      const { user_id, password } = await readBody(c)
       const user = users(store).get(Number(user_id))
       if (!user) throw notFound('Không tìm thấy người dùng')
       checkCoursePassword(course, password)
@@ -55,7 +55,7 @@ export const courseLearners: Feature = {
 
     admin.delete('/courses/:id{[0-9]+}/unenroll/:user{[0-9]+}', (c) => {
       const { course } = enrolledIn(c)
-      const userId = idOf(c, 'user')
+      const userId = idFromPath(c, 'user')
       enrollments(store).removeWhere((row) => row.course_id === course.id && row.user_id === userId)
       return c.json({ message: 'Đã hủy đăng ký' })
     })

@@ -5,15 +5,15 @@ import {
   type Feature,
   Refusal,
   type Request,
-  bodyOf,
-  idOf,
-  malformed,
+  readBody,
+  idFromPath,
+  malformedField,
   notFound,
-  userOf,
+  signedInUser,
 } from '../http'
 import { sentences } from '../language/sentences'
 import { vocabularies } from '../language/vocabulary'
-import { inOrder, isTrue, listPage } from '../lists'
+import { sortByOrder, isTrue, paginateRows } from '../lists'
 import { seal, unseal } from '../secrets'
 import { type SeedCourse, seedCourses } from './firstCourses'
 import { contentId, linkOf, taughtIn } from './lessonContent'
@@ -51,7 +51,7 @@ export const progresses = (store: Store): Table<Progress> => store.table('lesson
 /** The rows below each parent, in their order. */
 function grouped<T extends { order: number }>(rows: T[], parent: (row: T) => number) {
   const groups = new Map<number, T[]>()
-  for (const row of inOrder(rows)) {
+  for (const row of sortByOrder(rows)) {
     const group = groups.get(parent(row))
     if (group) group.push(row)
     else groups.set(parent(row), [row])
@@ -78,7 +78,7 @@ export function courseTree(
   const topicsOf = grouped(topics.filter(isShown), (topic) => topic.unit_id)
   const lessonsOf = grouped(lessons.filter(isShown), (lesson) => lesson.topic_id)
   const ofCourse = units.filter((unit) => unit.course_id === course.id && isShown(unit))
-  return inOrder(ofCourse).map((unit) => ({
+  return sortByOrder(ofCourse).map((unit) => ({
     unit,
     topics: topicsOf(unit.id).map((topic) => ({ topic, lessons: lessonsOf(topic.id) })),
   }))
@@ -302,7 +302,7 @@ export const courses: Feature = {
     users(store).owns(progresses(store), 'user_id')
     const offered = (c: Request, course: Course | undefined) =>
       found(course && isOffered(store, course, c.get('user')) ? course : undefined)
-    const byId = (c: Request) => offered(c, table.get(idOf(c)))
+    const byId = (c: Request) => offered(c, table.get(idFromPath(c)))
     const bySlug = (c: Request) => found(table.find(({ slug }) => slug === c.req.param('slug')))
 
     open.get('/courses-public/slug/:slug', (c) => {
@@ -311,7 +311,7 @@ export const courses: Feature = {
     })
 
     learner.get('/courses', (c) => {
-      const user = userOf(c)
+      const user = signedInUser(c)
       const { favorites_only, enrolled, ids } = c.req.query()
       const wanted = ids?.split(',').map(Number)
       const marked = favorites(store).filter((row) => row.user_id === user.id)
@@ -329,7 +329,7 @@ export const courses: Feature = {
       }))
       // Who names the courses gets all of them.
       const perPage = wanted?.length ?? 6
-      const { data, meta } = listPage(c, searchable, { search: ['name', 'own'], perPage })
+      const { data, meta } = paginateRows(c, searchable, { search: ['name', 'own'], perPage })
       return c.json({ data: data.map(({ id }) => showCourse(store, table.get(id)!, user)), meta })
     })
 
@@ -339,7 +339,7 @@ export const courses: Feature = {
       units: showTree(store, course, user),
     })
     learner.get('/courses/slug/:slug', (c) => {
-      const [course, user] = [bySlug(c), userOf(c)]
+      const [course, user] = [bySlug(c), signedInUser(c)]
       if (!isEnrolled(store, user, course)) {
         throw new Refusal(403, 'Bạn chưa đăng ký khóa học này', { status_code: 'unenrolled' })
       }
@@ -347,20 +347,20 @@ export const courses: Feature = {
     })
     // Who follows a link of the feed may not be enrolled, and gets what the catalogue shows.
     learner.get('/courses/:id', (c) => {
-      const [course, user] = [byId(c), userOf(c)]
-      const show = isEnrolled(store, user, course) ? showLessons : showCard
-      return c.json({ data: show(course, user) })
+      const [course, user] = [byId(c), signedInUser(c)]
+      const toResponse = isEnrolled(store, user, course) ? showLessons : showCard
+      return c.json({ data: toResponse(course, user) })
     })
 
     const checkPassword = async (c: Request, course: Course) =>
-      checkCoursePassword(course, (await bodyOf(c)).password)
+      checkCoursePassword(course, (await readBody(c)).password)
     learner.post('/courses/:id/verify-password', async (c) => {
       await checkPassword(c, byId(c))
       return c.json({ valid: true })
     })
     learner.post('/courses/:id/enroll', async (c) => {
       const course = byId(c)
-      const user = userOf(c)
+      const user = signedInUser(c)
       await checkPassword(c, course)
       if (isEnrolled(store, user, course)) throw new Refusal(409, 'Bạn đã đăng ký khóa học này')
       enroll(store, user, course)
@@ -368,17 +368,17 @@ export const courses: Feature = {
     })
     learner.delete('/courses/:id/enroll', (c) => {
       const course = byId(c)
-      const user = userOf(c)
+      const user = signedInUser(c)
       enrollments(store).removeWhere((r) => r.user_id === user.id && r.course_id === course.id)
       return c.json({ data: showCourse(store, course, user) })
     })
     learner.get('/courses/:id/progress', (c) =>
-      c.json({ data: showCourse(store, byId(c), userOf(c)).progress }),
+      c.json({ data: showCourse(store, byId(c), signedInUser(c)).progress }),
     )
 
     learner.post('/course-active/:id', (c) => {
       const course = byId(c)
-      const user = userOf(c)
+      const user = signedInUser(c)
       if (!isEnrolled(store, user, course)) throw new Refusal(403, 'Bạn chưa đăng ký khóa học này')
       users(store).update(user.id, { course_active: course.id })
       return c.json({ data: showCourse(store, course, user) })
@@ -387,43 +387,43 @@ export const courses: Feature = {
     const unmark = (user: User, courseId: number) =>
       favorites(store).removeWhere((r) => r.user_id === user.id && r.course_id === courseId)
     learner.post('/favorites', async (c) => {
-      const course = offered(c, table.get(Number((await bodyOf(c)).course_id)))
-      const user = userOf(c)
+      const course = offered(c, table.get(Number((await readBody(c)).course_id)))
+      const user = signedInUser(c)
       unmark(user, course.id)
       favorites(store).insert({ user_id: user.id, course_id: course.id })
       return c.json({ message: 'Đã thêm vào yêu thích' }, 201)
     })
     learner.delete('/favorites', async (c) => {
-      unmark(userOf(c), Number((await bodyOf(c)).course_id))
+      unmark(signedInUser(c), Number((await readBody(c)).course_id))
       return c.json({ message: 'Đã bỏ yêu thích' })
     })
 
     const lessonOf = (c: Request, id: number) => {
-      const offer = offeredLesson(store, userOf(c), id)
+      const offer = offeredLesson(store, signedInUser(c), id)
       if (!offer) throw notFound('Không tìm thấy bài học')
       return offer
     }
     learner.post('/lessons-progress', async (c) => {
-      const sent = await bodyOf(c)
-      const user = userOf(c)
+      const sent = await readBody(c)
+      const user = signedInUser(c)
       const { lesson } = lessonOf(c, Number(sent.lesson_id))
       // Everybody's times are added up.
       const seconds = Number(sent.study_time ?? 0)
       if (!Number.isInteger(seconds) || seconds < 0 || seconds > secondsOfDay) {
-        throw malformed('study_time')
+        throw malformedField('study_time')
       }
       recordProgress(store, user, lesson.id, sent)
       const progress = progressByLesson(store, user).get(lesson.id)
       return c.json({ data: showLesson(store, lesson, user, progress) })
     })
     learner.get('/lessons/next-lesson/:id', (c) => {
-      const { lesson, course } = lessonOf(c, idOf(c))
+      const { lesson, course } = lessonOf(c, idFromPath(c))
       const all = lessonsIn(store, course)
       const sameType = isTrue(c.req.query('same_lesson'))
       const next = all
         .slice(all.findIndex(({ id }) => id === lesson.id) + 1)
         .find(({ type }) => !sameType || type === lesson.type)
-      return c.json({ data: next ? showLesson(store, next, userOf(c)) : null })
+      return c.json({ data: next ? showLesson(store, next, signedInUser(c)) : null })
     })
   },
 }

@@ -7,7 +7,7 @@ import { lessonSets } from './lessonSets'
 import { structure } from './structure'
 
 export const courseFeatures: Feature[] = [
-  // One a line. Their first data is written in this order.
+  // The initial data of the features is written in this order.
   coursePasswords,
   courses,
   lessonContents,

@@ -4,7 +4,7 @@ import { flashcardSets } from '../exercises/flashcards'
 import { exercises } from '../exercises/listening'
 import { tasks } from '../exercises/tasks'
 import type { Feature } from '../http'
-import { listPage } from '../lists'
+import { paginateRows } from '../lists'
 import type { Row, Table } from '../store'
 
 interface Choice extends Row {
@@ -22,12 +22,12 @@ export const lessonChoices: Feature = {
     const list = <T extends Choice>(
       path: string,
       table: Table<T>,
-      show: (row: T) => object = (row) => row,
+      toResponse: (row: T) => object = (row) => row,
     ) =>
       learner.get(path, (c) => {
         const rows = table.filter(({ is_active }) => is_active)
-        const { data, meta } = listPage(c, rows, { search: ['name', 'title', 'description'] })
-        return c.json({ data: data.map(show), meta })
+        const { data, meta } = paginateRows(c, rows, { search: ['name', 'title', 'description'] })
+        return c.json({ data: data.map(toResponse), meta })
       })
     list('/tasks', tasks(store))
     list('/flashcards', flashcardSets(store))

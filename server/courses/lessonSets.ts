@@ -2,16 +2,16 @@ import {
   type Feature,
   type Request,
   Refusal,
-  bodyOf,
+  readBody,
   checkAdmin,
-  idOf,
+  idFromPath,
   notFound,
   parseJson,
 } from '../http'
 import { written } from '../language/made'
 import { type Sentence, sentenceSaying, sentences } from '../language/sentences'
 import { newVocabulary, spelling, vocabularies } from '../language/vocabulary'
-import { inOrder } from '../lists'
+import { sortByOrder } from '../lists'
 import { courseTables } from './courses'
 import { taughtIn } from './lessonContent'
 import { makers } from './madeContent'
@@ -54,7 +54,7 @@ export const lessonSets: Feature = {
     }
 
     const addLesson = (topic_id: number, type: string, name: string, content_id: number) => {
-      const beside = inOrder(lessons.filter((lesson) => lesson.topic_id === topic_id))
+      const beside = sortByOrder(lessons.filter((lesson) => lesson.topic_id === topic_id))
       const lesson = lessons.insert({
         topic_id,
         type,
@@ -68,13 +68,13 @@ export const lessonSets: Feature = {
     }
 
     admin.post('/topics/:id{[0-9]+}/generate-lesson', async (c) => {
-      const topic = topicOf(idOf(c))
+      const topic = topicOf(idFromPath(c))
       const taught = sentences(store).filter(taughtIn(store, 'sentence', topic.id))
       const said = taught.length
         ? taught
         : [1, 2, 3, 4].map((i) => sentenceSaying(store, { name: written(`${topic.name} ${i}`) }))
       const words = vocabularies(store).filter(taughtIn(store, 'vocabulary', topic.id))
-      const made = Object.keys(await bodyOf(c)).flatMap((type) => {
+      const made = Object.keys(await readBody(c)).flatMap((type) => {
         const name = written(`${topic.name}: ${type}`)
         const id = makers[type]?.(store, { name, said, words })
         return id ? [addLesson(topic.id, type, name, id)] : []
@@ -83,8 +83,8 @@ export const lessonSets: Feature = {
     })
 
     admin.post('/topics/:id{[0-9]+}/lessons/import-effortless-json', async (c) => {
-      const topic = topicOf(idOf(c))
-      const sent = await lessonSetIn((await bodyOf(c)).json_file)
+      const topic = topicOf(idFromPath(c))
+      const sent = await lessonSetIn((await readBody(c)).json_file)
       const name = sent.title_en!
       const saying = (text = '', translate_vn = '', ipa = ''): Sentence[] =>
         text.trim() ? [sentenceSaying(store, { name: text.trim(), translate_vn, ipa })] : []
@@ -122,9 +122,9 @@ export const lessonSets: Feature = {
     /** Fills what a lesson links, or makes it. `count` names the field that limits how much. */
     const fromSentences = (type: string, field: string, count: string) => async (c: Request) => {
       checkAdmin(c)
-      const lesson = lessons.get(idOf(c))
+      const lesson = lessons.get(idFromPath(c))
       if (!lesson) throw notFound()
-      const body = await bodyOf(c)
+      const body = await readBody(c)
       const limit = Number(body[count]) || 10
       const chosen = (body.sentence_ids as number[]).flatMap((id) => sentences(store).get(id) ?? [])
       const said = chosen.length

@@ -1,4 +1,4 @@
-import { type Feature, type Request, bodyOf, idOf, notFound } from '../http'
+import { type Feature, type Request, readBody, idFromPath, notFound } from '../http'
 import { sentences } from '../language/sentences'
 import { vocabularies } from '../language/vocabulary'
 import { isTrue } from '../lists'
@@ -32,7 +32,11 @@ export const structure: Feature = {
       path: string,
       table: Table<T>,
       parent: { table: Pick<Table<Row>, 'get' | 'owns'>; key: keyof T & string },
-      more: { defaults?: Partial<T>; numbers?: (keyof T & string)[]; show?: (row: T) => object },
+      more: {
+        defaults?: Partial<T>
+        numbers?: (keyof T & string)[]
+        toResponse?: (row: T) => object
+      },
     ) {
       resource(admin, path, table, {
         paging: 'meta',
@@ -53,7 +57,7 @@ export const structure: Feature = {
             ...more.defaults,
           }) as unknown as Partial<T>,
         /** 0 is what forms begin with, not a place: a new row comes last, an old one stays. */
-        complete(row, old) {
+        deriveFields(row, old) {
           const beside = table.filter((other) => other[parent.key] === row[parent.key])
           const next = 1 + Math.max(0, ...beside.map(({ order }) => order))
           return { order: row.order || old?.order || next } as Partial<T>
@@ -67,7 +71,7 @@ export const structure: Feature = {
       { table: units, key: 'unit_id' },
       {
         defaults: { sentence_ids: [], vocabulary_ids: [] },
-        show: (topic) => showTopic(store, topic),
+        toResponse: (topic) => showTopic(store, topic),
       },
     )
     branches(
@@ -77,25 +81,25 @@ export const structure: Feature = {
       {
         numbers: ['content_id'],
         defaults: { type: '', content_id: null },
-        show: (lesson) => showLesson(store, lesson),
+        toResponse: (lesson) => showLesson(store, lesson),
       },
     )
 
     admin.post('/lessons/:id{[0-9]+}/active', async (c) => {
-      const is_active = isTrue((await bodyOf(c)).is_active)
-      if (!lessons.update(idOf(c), { is_active })) throw notFound()
+      const is_active = isTrue((await readBody(c)).is_active)
+      if (!lessons.update(idFromPath(c), { is_active })) throw notFound()
       return c.json({ success: true })
     })
     admin.post('/lessons/:topic{[0-9]+}/reorder', async (c) => {
-      const sent = (await bodyOf(c)).lessons as { id: number; order: number }[]
+      const sent = (await readBody(c)).lessons as { id: number; order: number }[]
       for (const { id, order } of sent) {
-        if (lessons.get(id)?.topic_id === idOf(c, 'topic')) lessons.update(id, { order })
+        if (lessons.get(id)?.topic_id === idFromPath(c, 'topic')) lessons.update(id, { order })
       }
       return c.json({ success: true })
     })
 
     const topicOf = (c: Request) => {
-      const topic = topics.get(idOf(c))
+      const topic = topics.get(idFromPath(c))
       if (!topic) throw notFound()
       return topic.id
     }
@@ -112,13 +116,15 @@ export const structure: Feature = {
       admin.get(all, (c) => c.json({ data: taught(topicOf(c)) }))
       admin.post(all, async (c) => {
         const topic = topicOf(c)
-        const sent = ((await bodyOf(c))[key] as unknown[]).map(Number).filter((id) => bank.get(id))
+        const sent = ((await readBody(c))[key] as unknown[])
+          .map(Number)
+          .filter((id) => bank.get(id))
         topics.update(topic, { [key]: [...new Set([...idsOf(topic), ...sent])] })
         return c.json({ success: true })
       })
       admin.delete(`${all}/:item{[0-9]+}`, (c) => {
         const topic = topicOf(c)
-        topics.update(topic, { [key]: idsOf(topic).filter((id) => id !== idOf(c, 'item')) })
+        topics.update(topic, { [key]: idsOf(topic).filter((id) => id !== idFromPath(c, 'item')) })
         return c.json({ success: true })
       })
     }

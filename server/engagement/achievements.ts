@@ -1,5 +1,5 @@
 import { users } from '../accounts/accounts'
-import { type Feature, userOf } from '../http'
+import { type Feature, signedInUser } from '../http'
 import { resource } from '../resource'
 import type { Row, Store } from '../store'
 import { checkinDays } from './checkins'
@@ -69,10 +69,10 @@ export const achievements: Feature = {
 
   routes({ learner, admin }, store) {
     learner.get('/achievements/user', (c) =>
-      c.json({ data: earnedAchievements(store, userOf(c).id) }),
+      c.json({ data: earnedAchievements(store, signedInUser(c).id) }),
     )
     learner.get('/achievements/progress', (c) => {
-      const { id } = userOf(c)
+      const { id } = signedInUser(c)
       const earned = earnedAchievements(store, id).length
       return c.json({ data: { earned, total: progressOf(store, id).length } })
     })

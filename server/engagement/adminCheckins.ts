@@ -1,6 +1,6 @@
 import { users } from '../accounts/accounts'
-import { dayAfter, localDay } from '../days'
-import { type Feature, type Request, bodyOf, idOf, invalid, notFound } from '../http'
+import { addDays, localDay } from '../days'
+import { type Feature, type Request, readBody, idFromPath, invalidFields, notFound } from '../http'
 import {
   type Checkin,
   activeDays,
@@ -79,21 +79,21 @@ export const adminCheckins: Feature = {
       return c.json({ data })
     })
     admin.post('/checkins', async (c) => {
-      const body = await bodyOf(c)
+      const body = await readBody(c)
       const user = users(store).get(Number(body.user_id))
-      if (!user) throw invalid({ user_id: ['Không tìm thấy người dùng'] })
+      if (!user) throw invalidFields({ user_id: ['Không tìm thấy người dùng'] })
       const date = String(body.checkin_date)
-      if (!/^\d{4}-\d{2}-\d{2}$/.test(date) || date > dayAfter(localDay(), 1)) {
-        throw invalid({ checkin_date: ['Ngày không hợp lệ'] })
+      if (!/^\d{4}-\d{2}-\d{2}$/.test(date) || date > addDays(localDay(), 1)) {
+        throw invalidFields({ checkin_date: ['Ngày không hợp lệ'] })
       }
       if (checkinDays(store, user.id).has(date)) {
-        throw invalid({ checkin_date: ['Người dùng đã checkin ngày này'] })
+        throw invalidFields({ checkin_date: ['Người dùng đã checkin ngày này'] })
       }
       checkIn(store, user.id, date, amountIn(body, 'xp_earned'))
       return c.json({ message: 'Đã tạo' }, 201)
     })
     admin.delete('/checkins/:id', (c) => {
-      if (!checkins(store).remove(idOf(c))) throw notFound()
+      if (!checkins(store).remove(idFromPath(c))) throw notFound()
       return c.json({ message: 'Đã xóa' })
     })
     admin.post('/checkins/users/:user/reset-streak', (c) => {

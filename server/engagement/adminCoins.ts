@@ -1,6 +1,6 @@
 import { users } from '../accounts/accounts'
 import { localDay } from '../days'
-import { type Body, type Feature, type Request, bodyOf, invalid } from '../http'
+import { type Body, type Feature, type Request, readBody, invalidFields } from '../http'
 import { coinTransactions, coinsOf, setCoins } from './coins'
 import { amountIn, answerList, person, userAt, within } from './corrections'
 
@@ -57,12 +57,13 @@ export const adminCoins: Feature = {
     /** Changes all of the wallets or none. */
     async function change(c: Request, operation: Operation | undefined, ids: number[], body: Body) {
       const amount = amountIn(body)
-      if (!operation) throw invalid({ operation: ['Thao tác không hợp lệ'] })
+      if (!operation) throw invalidFields({ operation: ['Thao tác không hợp lệ'] })
       const unknown = ids.filter((id) => !users(store).get(id))
-      if (unknown.length) throw invalid({ user_ids: [`Không tìm thấy user ${unknown.join(', ')}`] })
+      if (unknown.length)
+        throw invalidFields({ user_ids: [`Không tìm thấy user ${unknown.join(', ')}`] })
       const count = (id: number) => ids.filter((other) => other === id).length
       const isShort = ids.some((id) => operation(coinsOf(store, id), amount * count(id)) < 0)
-      if (isShort) throw invalid({ amount: ['Không đủ coins'] })
+      if (isShort) throw invalidFields({ amount: ['Không đủ coins'] })
       const description = String(body.description ?? '')
       for (const id of ids) setCoins(store, id, operation(coinsOf(store, id), amount), description)
       return c.json({ message: 'Đã cập nhật' })
@@ -73,7 +74,7 @@ export const adminCoins: Feature = {
       ['PUT', 'set-coins', 'set'],
     ] as const) {
       admin.on(method, `/coins/users/:user/${path}`, async (c) =>
-        change(c, operations[name], [userAt(c, store).id], await bodyOf(c)),
+        change(c, operations[name], [userAt(c, store).id], await readBody(c)),
       )
     }
     admin.post('/coins/users/:user/reset-wallet', (c) => {
@@ -81,7 +82,7 @@ export const adminCoins: Feature = {
       return c.json({ message: 'Đã đặt lại' })
     })
     admin.post('/coins/bulk-operation', async (c) => {
-      const body = await bodyOf(c)
+      const body = await readBody(c)
       const ids = Array.isArray(body.user_ids) ? body.user_ids.map(Number) : []
       return change(c, operations[String(body.operation)], ids, body)
     })

@@ -1,5 +1,5 @@
 import { users } from '../accounts/accounts'
-import { type Feature, type Request, bodyOf } from '../http'
+import { type Feature, type Request, readBody } from '../http'
 import { coinsOf, setCoins } from './coins'
 import { amountIn, answerList, person, userAt, within } from './corrections'
 import { earn, earnings, levelOf, setLevels, totalXp } from './experience'
@@ -32,7 +32,7 @@ export const adminExperience: Feature = {
     })
     const correct = (sign: 1 | -1) => async (c: Request) => {
       const { id } = userAt(c, store)
-      const xp = amountIn(await bodyOf(c), 'xp_amount', 1)
+      const xp = amountIn(await readBody(c), 'xp_amount', 1)
       // Nobody has fewer points than none.
       const change = sign > 0 ? xp : -Math.min(xp, totalXp(store, id))
       earn(store, id, 'correction', { xp: change })
@@ -42,7 +42,7 @@ export const adminExperience: Feature = {
     admin.post('/experience/users/:user/remove-xp', correct(-1))
     admin.put('/experience/users/:user', async (c) => {
       const { id } = userAt(c, store)
-      const body = await bodyOf(c)
+      const body = await readBody(c)
       const xp = amountIn(body, 'total_xp')
       const level = amountIn(body, 'current_level', 1)
       const coins = amountIn(body, 'coins')

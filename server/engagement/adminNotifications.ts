@@ -1,7 +1,16 @@
 import { users } from '../accounts/accounts'
-import { type Feature, type Request, bodyOf, idOf, invalid, notFound, texts, userOf } from '../http'
-import { listPage } from '../lists'
-import { fileAddress } from '../media'
+import {
+  type Feature,
+  type Request,
+  readBody,
+  idFromPath,
+  invalidFields,
+  notFound,
+  requiredTexts,
+  signedInUser,
+} from '../http'
+import { paginateRows } from '../lists'
+import { fileUrl } from '../media'
 import { announce, notifications, notify } from './notifications'
 
 /** Administrators write to one learner, to several, to a role or to everybody. */
@@ -19,7 +28,7 @@ export const adminNotifications: Feature = {
     }
 
     admin.get('/notifications', (c) => {
-      const { data, meta } = listPage(c, notifications(store).all().toReversed(), {
+      const { data, meta } = paginateRows(c, notifications(store).all().toReversed(), {
         search: ['title', 'message'],
         where: (row, { type }) => kinds[type ?? '']?.(row) ?? true,
       })
@@ -31,7 +40,7 @@ export const adminNotifications: Feature = {
           content: row.message,
           is_global: kinds.global!(row),
           recipient_id: row.user_id,
-          sender: sender && { name: sender.name, avatar: fileAddress(c, sender.avatar) },
+          sender: sender && { name: sender.name, avatar: fileUrl(c, sender.avatar) },
           created_at: row.created_at,
         }
       })
@@ -39,24 +48,30 @@ export const adminNotifications: Feature = {
     })
 
     admin.delete('/notifications/:id', (c) => {
-      if (!notifications(store).remove(idOf(c))) throw notFound()
+      if (!notifications(store).remove(idFromPath(c))) throw notFound()
       announce()
       return c.json({ message: 'Đã xóa' })
     })
 
     async function send(c: Request, to: (body: Record<string, unknown>) => object[]) {
-      const body = await bodyOf(c)
-      const { title, content: message } = texts(body, 'title', 'content')
+      const body = await readBody(c)
+      const { title, content: message } = requiredTexts(body, 'title', 'content')
       for (const target of to(body)) {
         const { user_id = null, role } = target as { user_id?: number; role?: 'user' | 'admin' }
-        notify(store, user_id, { type: 'system', title, message, sender_id: userOf(c).id, role })
+        notify(store, user_id, {
+          type: 'system',
+          title,
+          message,
+          sender_id: signedInUser(c).id,
+          role,
+        })
       }
       return c.json({ message: 'Đã gửi' }, 201)
     }
     const known = (field: string, ids: unknown[]) =>
       ids.map((id) => {
         const user = users(store).get(Number(id))
-        if (!user) throw invalid({ [field]: ['Không tìm thấy người dùng'] })
+        if (!user) throw invalidFields({ [field]: ['Không tìm thấy người dùng'] })
         return { user_id: user.id }
       })
 
@@ -70,7 +85,8 @@ export const adminNotifications: Feature = {
     )
     admin.post('/notifications/send-by-role', (c) =>
       send(c, ({ role }) => {
-        if (role !== 'user' && role !== 'admin') throw invalid({ role: ['Vai trò không hợp lệ'] })
+        if (role !== 'user' && role !== 'admin')
+          throw invalidFields({ role: ['Vai trò không hợp lệ'] })
         return [{ role }]
       }),
     )

@@ -1,7 +1,7 @@
 import { users } from '../accounts/accounts'
 import { progresses } from '../courses/courses'
-import { dayAfter, localDay, momentOf } from '../days'
-import { type Feature, userOf } from '../http'
+import { addDays, localDay, parseLocalTime } from '../days'
+import { type Feature, signedInUser } from '../http'
 import type { Row, Store, Table } from '../store'
 import { earn } from './experience'
 
@@ -24,7 +24,7 @@ export const checkinDays = (store: Store, userId: number) =>
 /** The run of days that ends on a day. */
 export function runUntil(days: Set<string>, last: string) {
   let run = 0
-  for (let day = last; days.has(day); day = dayAfter(day, -1)) run += 1
+  for (let day = last; days.has(day); day = addDays(day, -1)) run += 1
   return run
 }
 
@@ -52,7 +52,7 @@ export function streakDays(store: Store, userId: number) {
 export function streakOf(store: Store, userId: number) {
   const days = streakDays(store, userId)
   const today = localDay()
-  return runUntil(days, days.has(today) ? today : dayAfter(today, -1))
+  return runUntil(days, days.has(today) ? today : addDays(today, -1))
 }
 
 export const longestRun = (days: Set<string>) =>
@@ -72,7 +72,7 @@ function milestoneXp(streak: number) {
  */
 export function checkIn(store: Store, userId: number, date = localDay(), given?: number) {
   const isToday = date === localDay()
-  const created_at = (isToday ? new Date() : momentOf(`${date}T12:00`)).toISOString()
+  const created_at = (isToday ? new Date() : parseLocalTime(`${date}T12:00`)).toISOString()
   checkins(store).insert({ user_id: userId, date, created_at })
   earn(store, userId, 'checkin', { xp: given ?? dailyXp, created_at })
   const streak = runUntil(streakDays(store, userId), date)
@@ -85,24 +85,24 @@ export const checkinFeature: Feature = {
   routes({ learner }, store) {
     users(store).owns(checkins(store), 'user_id')
     learner.get('/checkin/today', (c) => {
-      const { id } = userOf(c)
+      const { id } = signedInUser(c)
       const checked_in = checkinDays(store, id).has(localDay())
       const current_streak = streakOf(store, id)
-      const before = runUntil(streakDays(store, id), dayAfter(localDay(), -1))
+      const before = runUntil(streakDays(store, id), addDays(localDay(), -1))
       const next_reward_xp = dailyXp + milestoneXp(before + 1)
       return c.json({
         data: { can_checkin: !checked_in, checked_in, next_reward_xp, current_streak },
       })
     })
     learner.get('/checkin/streak', (c) =>
-      c.json({ data: { current_streak: streakOf(store, userOf(c).id) } }),
+      c.json({ data: { current_streak: streakOf(store, signedInUser(c).id) } }),
     )
     learner.get('/checkin/stats', (c) => {
-      const days = checkinDays(store, userOf(c).id)
+      const days = checkinDays(store, signedInUser(c).id)
       return c.json({
         data: {
-          current_streak: streakOf(store, userOf(c).id),
-          longest_streak: longestRun(activeDays(store, userOf(c).id)),
+          current_streak: streakOf(store, signedInUser(c).id),
+          longest_streak: longestRun(activeDays(store, signedInUser(c).id)),
           total_checkins: days.size,
         },
       })
@@ -110,12 +110,12 @@ export const checkinFeature: Feature = {
     learner.get('/checkin/calendar', (c) => {
       const { year, month = '' } = c.req.query()
       const start = `${year}-${month.padStart(2, '0')}-`
-      const days = [...checkinDays(store, userOf(c).id)]
+      const days = [...checkinDays(store, signedInUser(c).id)]
       return c.json({ data: days.filter((day) => day.startsWith(start)).toSorted() })
     })
 
     learner.post('/checkin', (c) => {
-      const { id } = userOf(c)
+      const { id } = signedInUser(c)
       const success = !checkinDays(store, id).has(localDay())
       if (success) checkIn(store, id)
       const message = success ? 'Điểm danh thành công!' : 'Hôm nay bạn đã điểm danh rồi'

@@ -1,6 +1,15 @@
 import { demoAccounts, users } from '../accounts/accounts'
 import { localDay } from '../days'
-import { type Feature, type Request, bodyOf, idOf, invalid, notFound, texts, userOf } from '../http'
+import {
+  type Feature,
+  type Request,
+  readBody,
+  idFromPath,
+  invalidFields,
+  notFound,
+  requiredTexts,
+  signedInUser,
+} from '../http'
 import type { Row, Store, Table } from '../store'
 
 /** A learner's plan for one type of activity. */
@@ -48,7 +57,7 @@ function plan(store: Store, user_id: number, types: string[], days: number) {
 const ownChecklists = (store: Store, userId: number) =>
   checklists(store).filter((row) => row.user_id === userId)
 
-const show = (store: Store, item: Item) => {
+const toResponse = (store: Store, item: Item) => {
   const { title, type } = checklists(store).get(item.checklist_id)!
   return { ...item, checklist: { title, type } }
 }
@@ -76,25 +85,28 @@ export const checklistFeature: Feature = {
   routes({ learner }, store) {
     const table = checklists(store)
     const ownOf = (c: Request) => {
-      const row = table.get(idOf(c))
-      if (row?.user_id !== userOf(c).id) throw notFound()
+      const row = table.get(idFromPath(c))
+      if (row?.user_id !== signedInUser(c).id) throw notFound()
       return row
     }
 
-    learner.get('/checklists', (c) => c.json({ data: ownChecklists(store, userOf(c).id) }))
+    learner.get('/checklists', (c) => c.json({ data: ownChecklists(store, signedInUser(c).id) }))
     learner.post('/checklists', async (c) => {
-      const { type } = texts(await bodyOf(c), 'type')
-      return c.json({ data: plan(store, userOf(c).id, [type], 30)[0] }, 201)
+      const { type } = requiredTexts(await readBody(c), 'type')
+      return c.json({ data: plan(store, signedInUser(c).id, [type], 30)[0] }, 201)
     })
     learner.post('/checklists/bulk/multiple', async (c) => {
-      const { types, days } = await bodyOf(c)
+      const { types, days } = await readBody(c)
       if (!Array.isArray(types) || !types.length) {
-        throw invalid({ types: ['Hãy chọn ít nhất một hoạt động'] })
+        throw invalidFields({ types: ['Hãy chọn ít nhất một hoạt động'] })
       }
-      return c.json({ data: plan(store, userOf(c).id, types.map(String), Number(days) || 7) }, 201)
+      return c.json(
+        { data: plan(store, signedInUser(c).id, types.map(String), Number(days) || 7) },
+        201,
+      )
     })
     learner.put('/checklists/:id', async (c) => {
-      const { title } = texts(await bodyOf(c), 'title')
+      const { title } = requiredTexts(await readBody(c), 'title')
       return c.json({ data: table.update(ownOf(c).id, { title }) })
     })
     learner.delete('/checklists/:id', (c) => {
@@ -105,25 +117,27 @@ export const checklistFeature: Feature = {
     })
 
     learner.get('/checklist-items/today', (c) =>
-      c.json({ data: todayItems(store, userOf(c).id).map((item) => show(store, item)) }),
+      c.json({
+        data: todayItems(store, signedInUser(c).id).map((item) => toResponse(store, item)),
+      }),
     )
     learner.post('/checklist-items/:id/toggle', (c) => {
-      const item = items(store).get(idOf(c))
+      const item = items(store).get(idFromPath(c))
       const owner = item && table.get(item.checklist_id)?.user_id
-      if (!item || owner !== userOf(c).id) throw notFound()
+      if (!item || owner !== signedInUser(c).id) throw notFound()
       const is_checked = !item.is_checked
       const checked_at = is_checked ? new Date().toISOString() : null
       return c.json({
-        data: show(store, items(store).update(item.id, { is_checked, checked_at })!),
+        data: toResponse(store, items(store).update(item.id, { is_checked, checked_at })!),
       })
     })
 
     learner.post('/checklist-dashboard/create-default', (c) => {
       const types = ['vocabulary', 'sentence', 'listening', 'conversation', 'task', 'review']
-      return c.json({ data: plan(store, userOf(c).id, types, 30) }, 201)
+      return c.json({ data: plan(store, signedInUser(c).id, types, 30) }, 201)
     })
     learner.get('/checklist-dashboard/overview', (c) => {
-      const own = new Set(ownChecklists(store, userOf(c).id).map((row) => row.id))
+      const own = new Set(ownChecklists(store, signedInUser(c).id).map((row) => row.id))
       const all = items(store).filter((row) => own.has(row.checklist_id))
       const completed_items = all.filter((row) => row.is_checked).length
       return c.json({

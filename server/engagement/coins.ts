@@ -1,4 +1,4 @@
-import { type Feature, userOf } from '../http'
+import { type Feature, signedInUser } from '../http'
 import type { Row, Store, Table } from '../store'
 import { earnedAchievements } from './achievements'
 
@@ -51,7 +51,7 @@ export const coins: Feature = {
   name: 'coins',
   routes({ learner }, store) {
     learner.get('/rewards/wallet', (c) =>
-      c.json({ data: { balance: coinsOf(store, userOf(c).id) } }),
+      c.json({ data: { balance: coinsOf(store, signedInUser(c).id) } }),
     )
   },
 }

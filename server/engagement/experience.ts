@@ -1,7 +1,7 @@
 import { addUserDetails, users } from '../accounts/accounts'
 import type { User } from '../accounts/records'
-import { dayAfter, localDay } from '../days'
-import { type Feature, userOf } from '../http'
+import { addDays, localDay } from '../days'
+import { type Feature, signedInUser } from '../http'
 import type { Row, Store, Table } from '../store'
 
 /** What brings points, and how many where that is fixed. */
@@ -76,7 +76,7 @@ addUserDetails((user, store) => ({
 
 /** The active users with the most points of the last days, today included; of all time without a number. */
 export function ranking(store: Store, lastDays?: number): { user: User; xp: number }[] {
-  const sums = xpByUser(store, lastDays ? dayAfter(localDay(), 1 - lastDays) : '')
+  const sums = xpByUser(store, lastDays ? addDays(localDay(), 1 - lastDays) : '')
   return users(store)
     .filter((user) => user.is_active && sums.has(user.id))
     .map((user) => ({ user, xp: sums.get(user.id)! }))
@@ -90,8 +90,8 @@ export const experience: Feature = {
   routes({ learner }, store) {
     users(store).owns(earnings(store), 'user_id')
     learner.get('/experience', (c) => {
-      const total_xp = totalXp(store, userOf(c).id)
-      const current_level = levelOf(store, userOf(c).id, total_xp)
+      const total_xp = totalXp(store, signedInUser(c).id)
+      const current_level = levelOf(store, signedInUser(c).id, total_xp)
       // Counted from where the level began, as the percentage is. A level set by hand may fit no points.
       const beyond = total_xp - (current_level - 1) * pointsPerLevel
       const reached = Math.min(Math.max(0, beyond), pointsPerLevel)

@@ -1,6 +1,6 @@
 import { demoAccounts, users } from '../accounts/accounts'
 import { courseTables, progresses } from '../courses/courses'
-import { dayAfter, localDay } from '../days'
+import { addDays, localDay } from '../days'
 import type { Feature } from '../http'
 import type { Store } from '../store'
 import { checkIn } from './checkins'
@@ -21,7 +21,7 @@ export const demoLearner: Feature = {
       earn(store, learner!.id, 'practice', { xp, created_at })
     }
     for (const daysAgo of [3, 2, 1]) {
-      checkIn(store, learner!.id, dayAfter(localDay(), -daysAgo))
+      checkIn(store, learner!.id, addDays(localDay(), -daysAgo))
     }
     follow(store, admin!.id, learner!.id)
   },
@@ -64,7 +64,7 @@ export const community: Feature = {
     const regulars = others.filter((user) => user.is_active).slice(0, 12)
     for (const [i, { id }] of regulars.entries()) {
       for (let daysAgo = 24; daysAgo > 0; daysAgo -= 1) {
-        if (daysAgo % (i + 3) !== i + 2) checkIn(store, id, dayAfter(localDay(), -daysAgo))
+        if (daysAgo % (i + 3) !== i + 2) checkIn(store, id, addDays(localDay(), -daysAgo))
       }
       for (const step of [1, 2, 5]) follow(store, id, regulars[(i + step) % regulars.length]!.id)
       if (i % 3 === 0) follow(store, learner!.id, id)

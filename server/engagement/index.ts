@@ -16,7 +16,7 @@ import { social } from './social'
 import { userStatistics } from './userStatistics'
 
 export const engagementFeatures: Feature[] = [
-  // One a line. Their first data is written in this order.
+  // The initial data of the features is written in this order.
   demoLearner,
   achievements,
   checklistFeature,

@@ -1,8 +1,17 @@
 import { upgradeWebSocket } from '@hono/node-server'
 import { demoAccounts, findUserByToken, users } from '../accounts/accounts'
 import type { User } from '../accounts/records'
-import { type Feature, type Request, Refusal, bodyOf, idOf, notFound, texts, userOf } from '../http'
-import { listPage } from '../lists'
+import {
+  type Feature,
+  type Request,
+  Refusal,
+  readBody,
+  idFromPath,
+  notFound,
+  requiredTexts,
+  signedInUser,
+} from '../http'
+import { paginateRows } from '../lists'
 import type { Row, Store, Table } from '../store'
 
 export interface Notification extends Row {
@@ -110,14 +119,14 @@ export const notificationFeature: Feature = {
 
   routes({ learner, site }, store) {
     const ownOf = (c: Request) => {
-      const row = ownNotifications(store, userOf(c)).find(({ id }) => id === idOf(c))
+      const row = ownNotifications(store, signedInUser(c)).find(({ id }) => id === idFromPath(c))
       if (!row) throw notFound()
       return row
     }
 
     learner.get('/notifications', (c) => {
-      const own = ownNotifications(store, userOf(c))
-      const { data, meta } = listPage(c, own.toReversed(), { filters: ['is_read'] })
+      const own = ownNotifications(store, signedInUser(c))
+      const { data, meta } = paginateRows(c, own.toReversed(), { filters: ['is_read'] })
       const rows = data.map(({ id, type, title, message, is_read, sender_id, created_at }) => {
         const sender = sender_id === null ? undefined : users(store).get(sender_id)
         return {
@@ -135,7 +144,7 @@ export const notificationFeature: Feature = {
 
     learner.post('/notifications/:id/read', (c) => {
       const { id, user_id } = ownOf(c)
-      if (user_id === null) mark(store, userOf(c), id, { is_read: true })
+      if (user_id === null) mark(store, signedInUser(c), id, { is_read: true })
       else notifications(store).update(id, { is_read: true })
       announce()
       return c.json({ message: 'Đã đọc' })
@@ -143,7 +152,7 @@ export const notificationFeature: Feature = {
 
     learner.delete('/notifications/:id', (c) => {
       const { id, user_id } = ownOf(c)
-      if (user_id === null) mark(store, userOf(c), id, { is_deleted: true })
+      if (user_id === null) mark(store, signedInUser(c), id, { is_deleted: true })
       else notifications(store).remove(id)
       announce()
       return c.json({ message: 'Đã xóa' })
@@ -157,7 +166,7 @@ export const notificationFeature: Feature = {
 
     // Sends the caller a notification, to see the bell change.
     site.post('/local/notifications', async (c) => {
-      const { title, message } = texts(await bodyOf(c), 'title', 'message')
+      const { title, message } = requiredTexts(await readBody(c), 'title', 'message')
       notify(store, listener(c).id, { type: 'system', title, message })
       return c.json({}, 201)
     })

@@ -1,7 +1,7 @@
 import type { User } from '../accounts/records'
 import { courseTables, progresses } from '../courses/courses'
 import { taughtIn } from '../courses/lessonContent'
-import { type Api, type Feature, bodyOf, invalid, userOf } from '../http'
+import { type Api, type Feature, readBody, invalidFields, signedInUser } from '../http'
 import { isFavorite } from '../language/favorites'
 import { type BankKind, findReview, isRemembered, reviews } from '../language/reviews'
 import { sentences, showSentence } from '../language/sentences'
@@ -50,7 +50,7 @@ function reviewRoutes(
   api: Api,
   store: Store,
   kind: BankKind,
-  show: (id: number, user: User) => object | null,
+  toResponse: (id: number, user: User) => object | null,
 ) {
   const bank = banks(store)[kind]
   const table = reviews(store, kind)
@@ -59,29 +59,29 @@ function reviewRoutes(
   bank.owns(table, 'of')
 
   api.get(`${path}/stats/user`, (c) => {
-    const { total, mastered } = levelsOf(store, kind, userOf(c))
+    const { total, mastered } = levelsOf(store, kind, signedInUser(c))
     return c.json({ data: { total, mastered } })
   })
 
   api.get(`${path}/review/list`, (c) => {
-    const user = userOf(c)
+    const user = signedInUser(c)
     const due = metBy(store, kind, user).filter(({ id }) => !isRemembered(store, kind, user.id, id))
     const data = due.slice(0, Number(c.req.query('limit')) || 10).map(({ id }) => ({
       [idName]: id,
-      [kind]: show(id, user),
+      [kind]: toResponse(id, user),
       is_favorite: isFavorite(store, kind, user, id),
     }))
     return c.json({ data })
   })
 
   api.post(path, async (c) => {
-    const { [idName]: id, familiarity_level: level, mastered } = await bodyOf(c)
+    const { [idName]: id, familiarity_level: level, mastered } = await readBody(c)
     const of = Number(id)
-    if (!bank.get(of)) throw invalid({ [idName]: ['Không tìm thấy mục cần ôn'] })
+    if (!bank.get(of)) throw invalidFields({ [idName]: ['Không tìm thấy mục cần ôn'] })
     if (!Number.isInteger(level) || Number(level) < 0 || Number(level) > 5) {
-      throw invalid({ familiarity_level: ['Mức độ ghi nhớ không hợp lệ'] })
+      throw invalidFields({ familiarity_level: ['Mức độ ghi nhớ không hợp lệ'] })
     }
-    const user_id = userOf(c).id
+    const user_id = signedInUser(c).id
     const old = findReview(store, kind, user_id, of)
     const review = {
       user_id,

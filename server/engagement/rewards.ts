@@ -1,5 +1,5 @@
 import type { Feature } from '../http'
-import { fileAddress } from '../media'
+import { fileUrl } from '../media'
 import { resource } from '../resource'
 import type { Row } from '../store'
 
@@ -61,10 +61,10 @@ export const rewards: Feature = {
       switches: ['is_active'],
       json: ['metadata'],
       defaults: () => ({ purchase_count: 0, image_file: null }),
-      show: ({ image_file, ...row }, c) => ({
+      toResponse: ({ image_file, ...row }, c) => ({
         ...row,
         is_available: row.is_active,
-        image_url: fileAddress(c, image_file),
+        image_url: fileUrl(c, image_file),
       }),
     })
   },

@@ -1,9 +1,9 @@
 import { users } from '../accounts/accounts'
 import type { User } from '../accounts/records'
 import { courseTables } from '../courses/courses'
-import { type Feature, type Request, Refusal, idOf, notFound, userOf } from '../http'
-import { type ListRules, listPage, plain } from '../lists'
-import { fileAddress } from '../media'
+import { type Feature, type Request, Refusal, idFromPath, notFound, signedInUser } from '../http'
+import { type ListRules, paginateRows, normalizeText } from '../lists'
+import { fileUrl } from '../media'
 import type { Row, Store, Table } from '../store'
 import { streakOf } from './checkins'
 import { coinsOf } from './coins'
@@ -86,22 +86,22 @@ export const social: Feature = {
       c: Request,
       name: string,
       rows: T[],
-      show: (row: T) => object,
+      toResponse: (row: T) => object,
       rules?: ListRules<T>,
     ) => {
-      const { data, meta } = listPage(c, rows, rules)
-      return answer(c, { [name]: { data: data.map(show), ...meta } })
+      const { data, meta } = paginateRows(c, rows, rules)
+      return answer(c, { [name]: { data: data.map(toResponse), ...meta } })
     }
 
     /** A user as the signed-in one sees them. */
-    const show = (c: Request, user: User, followed_at?: string) => {
-      const own = userOf(c).id
+    const toResponse = (c: Request, user: User, followed_at?: string) => {
+      const own = signedInUser(c).id
       const is_following = Boolean(between(store, own, user.id))
       const is_follower = Boolean(between(store, user.id, own))
       return {
         id: user.id,
         name: user.name,
-        avatar: fileAddress(c, user.avatar),
+        avatar: fileUrl(c, user.avatar),
         is_following,
         is_follower,
         is_mutual: is_following && is_follower,
@@ -110,59 +110,59 @@ export const social: Feature = {
       }
     }
     const showEnd = (c: Request, end: 'follower_id' | 'followed_id') => (row: Follow) =>
-      show(c, users(store).get(row[end])!, row.created_at)
+      toResponse(c, users(store).get(row[end])!, row.created_at)
     const found = (c: Request) => {
-      const user = users(store).get(idOf(c))
+      const user = users(store).get(idFromPath(c))
       if (!user) throw notFound('Không tìm thấy người dùng')
       return user
     }
 
-    learner.get('/social/stats', (c) => answer(c, statsOf(store, userOf(c).id)))
+    learner.get('/social/stats', (c) => answer(c, statsOf(store, signedInUser(c).id)))
 
     learner.post('/social/follow/:id', (c) => {
       const { id } = found(c)
-      if (id === userOf(c).id) throw new Refusal(422, 'Bạn không thể theo dõi chính mình')
-      follow(store, userOf(c).id, id)
+      if (id === signedInUser(c).id) throw new Refusal(422, 'Bạn không thể theo dõi chính mình')
+      follow(store, signedInUser(c).id, id)
       return answer(c, null, 'Đã theo dõi')
     })
     learner.delete('/social/unfollow/:id', (c) => {
-      const row = between(store, userOf(c).id, idOf(c))
+      const row = between(store, signedInUser(c).id, idFromPath(c))
       if (row) follows(store).remove(row.id)
       return answer(c, null, 'Đã bỏ theo dõi')
     })
 
     learner.get('/social/followers', (c) =>
-      answerPage(c, 'followers', followersOf(store, userOf(c).id), showEnd(c, 'follower_id')),
+      answerPage(c, 'followers', followersOf(store, signedInUser(c).id), showEnd(c, 'follower_id')),
     )
     learner.get('/social/following', (c) =>
-      answerPage(c, 'following', followedBy(store, userOf(c).id), showEnd(c, 'followed_id')),
+      answerPage(c, 'following', followedBy(store, signedInUser(c).id), showEnd(c, 'followed_id')),
     )
     learner.get('/social/mutual-follows', (c) => {
-      const { id } = userOf(c)
+      const { id } = signedInUser(c)
       const mutual = followedBy(store, id).filter((row) => between(store, row.followed_id, id))
       return answerPage(c, 'mutual_follows', mutual, showEnd(c, 'followed_id'))
     })
 
     learner.get('/social/search-users', (c) => {
-      const wanted = plain(c.req.query('q')).trim()
+      const wanted = normalizeText(c.req.query('q')).trim()
       // Who knows an address finds its owner, but nobody finds an address letter by letter.
       const found = users(store).filter(
         ({ is_active, name, email }) =>
-          is_active && (plain(name).includes(wanted) || plain(email) === wanted),
+          is_active && (normalizeText(name).includes(wanted) || normalizeText(email) === wanted),
       )
-      return answerPage(c, 'users', found, (user) => show(c, user), { sortable: ['name'] })
+      return answerPage(c, 'users', found, (user) => toResponse(c, user), { sortable: ['name'] })
     })
     learner.get('/social/suggested-users', (c) => {
-      const { id } = userOf(c)
+      const { id } = signedInUser(c)
       const suggested_users = ranking(store)
         .filter(({ user }) => user.id !== id && !between(store, id, user.id))
         .slice(0, Number(c.req.query('limit')) || 10)
-        .map(({ user }) => show(c, user))
+        .map(({ user }) => toResponse(c, user))
       return answer(c, { suggested_users })
     })
 
     learner.get('/social/feed', (c) => {
-      const followed = new Set(followedBy(store, userOf(c).id).map((row) => row.followed_id))
+      const followed = new Set(followedBy(store, signedInUser(c).id).map((row) => row.followed_id))
       const activities = earnings(store)
         .filter((row) => followed.has(row.user_id) && told.has(row.reason))
         .toSorted((a, b) => b.created_at.localeCompare(a.created_at))
@@ -176,7 +176,7 @@ export const social: Feature = {
         user: {
           id,
           name,
-          avatar: fileAddress(c, avatar),
+          avatar: fileUrl(c, avatar),
           streak_days: streakOf(store, id),
         },
         total_xp: xp,
@@ -188,7 +188,7 @@ export const social: Feature = {
       const user = found(c)
       const total_xp = totalXp(store, user.id)
       return answer(c, {
-        ...show(c, user),
+        ...toResponse(c, user),
         created_at: user.created_at,
         learning_stats: {
           total_xp,

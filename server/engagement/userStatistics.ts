@@ -1,6 +1,6 @@
 import { courseTables, courseTree, progresses } from '../courses/courses'
-import { dayAfter, localDay } from '../days'
-import { type Feature, userOf } from '../http'
+import { addDays, localDay } from '../days'
+import { type Feature, signedInUser } from '../http'
 import { streakOf } from './checkins'
 import { levelsOf } from './reviewing'
 
@@ -10,7 +10,7 @@ export const userStatistics: Feature = {
   name: 'user-statistics',
   routes({ learner }, store) {
     learner.get('/user/stats/dashboard', (c) => {
-      const user = userOf(c)
+      const user = signedInUser(c)
       const own = progresses(store).filter((row) => row.user_id === user.id)
       const done = new Set(own.filter((row) => row.completed).map((row) => row.lesson_id))
       const course = courseTables(store).courses.get(user.course_active ?? 0)
@@ -45,9 +45,9 @@ export const userStatistics: Feature = {
     })
 
     learner.get('/user/stats/learning-progress', (c) => {
-      const own = progresses(store).filter((row) => row.user_id === userOf(c).id)
+      const own = progresses(store).filter((row) => row.user_id === signedInUser(c).id)
       const today = localDay()
-      const week = Array.from({ length: 7 }, (_, i) => dayAfter(today, i - 6))
+      const week = Array.from({ length: 7 }, (_, i) => addDays(today, i - 6))
       const labels = week.map((day) => day.slice(5).split('-').reverse().join('/'))
       const on = (day: string, time: string | null) => time !== null && localDay(time) === day
       return c.json({

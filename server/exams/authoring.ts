@@ -6,12 +6,12 @@ import { contentId, lessonHolding } from '../courses/lessonContent'
 import {
   type Feature,
   type Request,
-  bodyOf,
+  readBody,
   checkAdmin,
-  idOf,
-  invalid,
+  idFromPath,
+  invalidFields,
   notFound,
-  texts,
+  requiredTexts,
 } from '../http'
 import { resource } from '../resource'
 import type { Store } from '../store'
@@ -39,7 +39,7 @@ type SentOption = Partial<Omit<ExamOption, 'metadata'>> & { metadata?: unknown }
 
 /** Makes these the options of the question; those that it has already keep their ids. */
 function keepOptions(c: Request, store: Store, question_id: number, sent: unknown) {
-  if (!Array.isArray(sent)) throw invalid({ options: ['Trường options không hợp lệ'] })
+  if (!Array.isArray(sent)) throw invalidFields({ options: ['Trường options không hợp lệ'] })
   const { options } = examTables(store)
   const kept = (sent as SentOption[]).map(({ id, metadata, ...fields }, i) => {
     const known = options.find((option) => option.id === id && option.question_id === question_id)
@@ -72,7 +72,7 @@ export const examAuthoring: Feature = {
     })
 
     admin.get('/exams/:id{[0-9]+}', (c) => {
-      const exam = exams.get(idOf(c))
+      const exam = exams.get(idFromPath(c))
       if (!exam) throw notFound('Không tìm thấy bài thi')
       const taken = attempts.filter((attempt) => attempt.exam_id === exam.id).toReversed()
       const shown = taken.map((attempt) => {
@@ -91,11 +91,11 @@ export const examAuthoring: Feature = {
       switches: ['is_active', 'is_randomized'],
       json: ['translations'],
       defaults: () => newExam({ title: '' }),
-      complete({ passing_score }) {
+      deriveFields({ passing_score }) {
         if (passing_score >= 0 && passing_score <= 100) return {}
-        throw invalid({ passing_score: ['Điểm đạt phải từ 0 đến 100'] })
+        throw invalidFields({ passing_score: ['Điểm đạt phải từ 0 đến 100'] })
       },
-      show: showExam,
+      toResponse: showExam,
     })
 
     resource(admin, '/exams/:parent/questions', questions, {
@@ -111,18 +111,18 @@ export const examAuthoring: Feature = {
         sentence_id: null,
         metadata: {},
       }),
-      parts: {
+      saveSeparately: {
         image: ({ id }, path) => questions.update(id, { image_path: path as string }),
         audio: ({ id }, path) => questions.update(id, { audio_path: path as string }),
         options: ({ id }, sent, c) => keepOptions(c, store, id, sent),
       },
-      show: (question, c) => showQuestion(c, store, question),
+      toResponse: (question, c) => showQuestion(c, store, question),
     })
     // It tells the right answers.
     learner.get('/exams/:exam{[0-9]+}/questions/:id{[0-9]+}', (c) => {
       checkAdmin(c)
-      const question = questions.get(idOf(c))
-      if (question?.exam_id !== idOf(c, 'exam')) throw notFound()
+      const question = questions.get(idFromPath(c))
+      if (question?.exam_id !== idFromPath(c, 'exam')) throw notFound()
       return c.json({ data: showQuestion(c, store, question) })
     })
 
@@ -134,14 +134,14 @@ export const examAuthoring: Feature = {
       switches: ['is_correct'],
       json: ['metadata'],
       defaults: () => ({ content: '', content_type: 'text', is_correct: false, metadata: {} }),
-      complete: (option, _, c) => ({ content: storedContent(c, option) }),
-      parts: { image: keepContent, audio: keepContent },
-      show: (option, c) => showOption(c, option),
+      deriveFields: (option, _, c) => ({ content: storedContent(c, option) }),
+      saveSeparately: { image: keepContent, audio: keepContent },
+      toResponse: (option, c) => showOption(c, option),
     })
 
     admin.post('/:provider{chatgpt|gemini}/generate-exams', async (c) => {
-      const body = await bodyOf(c)
-      const { title, level, question_type } = texts(body, 'title', 'level', 'question_type')
+      const body = await readBody(c)
+      const { title, level, question_type } = requiredTexts(body, 'title', 'level', 'question_type')
       const lesson = lessons.get(Number(body.lesson_id))
       if (!lesson) throw notFound('Không tìm thấy bài học')
       const exam = exams.insert(

@@ -3,7 +3,7 @@ import { examAuthoring } from './authoring'
 import { examTaking } from './taking'
 
 export const examFeatures: Feature[] = [
-  // One a line. Their first data is written in this order.
+  // The initial data of the features is written in this order.
   examTaking,
   examAuthoring,
 ]

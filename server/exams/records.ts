@@ -1,6 +1,6 @@
 import type { Request } from '../http'
-import { inOrder } from '../lists'
-import { fileAddress, storedPath } from '../media'
+import { sortByOrder } from '../lists'
+import { fileUrl, pathFromUrl } from '../media'
 import type { Fields, Row, Store } from '../store'
 import type { Translations } from '../translations'
 
@@ -99,22 +99,22 @@ export const examTables = (store: Store) => ({
 })
 
 export const questionsOf = (store: Store, examId: number) =>
-  inOrder(examTables(store).questions.filter((question) => question.exam_id === examId))
+  sortByOrder(examTables(store).questions.filter((question) => question.exam_id === examId))
 
 export const optionsOf = (store: Store, questionId: number) =>
-  inOrder(examTables(store).options.filter((option) => option.question_id === questionId))
+  sortByOrder(examTables(store).options.filter((option) => option.question_id === questionId))
 
 type Content = Pick<ExamOption, 'content' | 'content_type'>
 const isFile = ({ content_type }: Content) => ['audio', 'image'].includes(content_type)
 
 /** The content to store: forms send a file back by its full address. */
 export const storedContent = (c: Request, option: Content) =>
-  isFile(option) ? storedPath(c, option.content) : option.content
+  isFile(option) ? pathFromUrl(c, option.content) : option.content
 
 /** An option as both sides read it: a file by its full address, the metadata as JSON text. */
 export const showOption = (c: Request, option: ExamOption) => ({
   ...option,
-  content: isFile(option) ? fileAddress(c, option.content) : option.content,
+  content: isFile(option) ? fileUrl(c, option.content) : option.content,
   metadata: JSON.stringify(option.metadata),
 })
 
@@ -125,7 +125,7 @@ export const showQuestion = (
   options = optionsOf(store, question.id),
 ) => ({
   ...question,
-  audio_path: fileAddress(c, question.audio_path),
-  image_path: fileAddress(c, question.image_path),
+  audio_path: fileUrl(c, question.audio_path),
+  image_path: fileUrl(c, question.image_path),
   options: options.map((option) => showOption(c, option)),
 })

@@ -4,8 +4,16 @@ import { users } from '../accounts/accounts'
 import { offeredLesson, recordProgress } from '../courses/courses'
 import { lessonHolding } from '../courses/lessonContent'
 import { scoreSpeech } from '../exercises/scoring'
-import { type Feature, Refusal, type Request, bodyOf, idOf, notFound, userOf } from '../http'
-import { fileAddress, keepFile } from '../media'
+import {
+  type Feature,
+  Refusal,
+  type Request,
+  readBody,
+  idFromPath,
+  notFound,
+  signedInUser,
+} from '../http'
+import { fileUrl, storeFile } from '../media'
 import type { Row, Store } from '../store'
 import { seedExams } from './firstExams'
 import { type WrittenAnswer, gradeSpeech, isRight } from './grading'
@@ -38,17 +46,17 @@ function offeredOptions(store: Store, question: ExamQuestion, attemptId: number)
 }
 
 async function grade(c: Request, store: Store, question: ExamQuestion): Promise<Grade> {
-  const sent = (await bodyOf(c)) as WrittenAnswer & { audio_answer?: unknown }
+  const sent = (await readBody(c)) as WrittenAnswer & { audio_answer?: unknown }
   const { audio_answer, user_answer, selected_options, matches } = sent
   if (audio_answer instanceof File) {
-    const { id } = userOf(c)
+    const { id } = signedInUser(c)
     const { hypothesis, score } = await scoreSpeech(store, id, question.content, audio_answer)
     const { pronunciation_score, ...verdict } = gradeSpeech(
       question.content,
       hypothesis,
       score ?? 0,
     )
-    const audio_answer_path = await keepFile(audio_answer, 'exam-answers')
+    const audio_answer_path = await storeFile(audio_answer, 'exam-answers')
     return { ...verdict, metadata: { pronunciation_score }, audio_answer_path }
   }
   return {
@@ -100,20 +108,22 @@ export const examTaking: Feature = {
       lesson_id: lessonHolding(store, 'exam', exam),
     })
     const examOf = (c: Request) => {
-      const exam = exams.get(idOf(c))
+      const exam = exams.get(idFromPath(c))
       if (!exam?.is_active) throw notFound('Không tìm thấy bài thi')
       return exam
     }
     const ownAttempts = (c: Request, examId: number) =>
-      attempts.filter((row) => row.exam_id === examId && row.user_id === userOf(c).id).toReversed()
+      attempts
+        .filter((row) => row.exam_id === examId && row.user_id === signedInUser(c).id)
+        .toReversed()
     const attemptOf = (c: Request) => {
-      const attempt = attempts.get(idOf(c))
-      if (attempt?.user_id !== userOf(c).id) throw notFound()
+      const attempt = attempts.get(idFromPath(c))
+      if (attempt?.user_id !== signedInUser(c).id) throw notFound()
       return attempt
     }
     const showAnswer = (c: Request, answer: ExamAnswer) => ({
       ...answer,
-      audio_answer_path: fileAddress(c, answer.audio_answer_path),
+      audio_answer_path: fileUrl(c, answer.audio_answer_path),
     })
 
     learner.get('/exams/:id{[0-9]+}', (c) => {
@@ -132,7 +142,7 @@ export const examTaking: Feature = {
       const now = new Date().toISOString()
       const attempt = attempts.insert({
         exam_id: exam.id,
-        user_id: userOf(c).id,
+        user_id: signedInUser(c).id,
         status: 'in_progress',
         started_at: now,
         completed_at: null,
@@ -160,7 +170,7 @@ export const examTaking: Feature = {
 
     learner.post('/exams/attempts/:id/questions/:question/answer', async (c) => {
       const attempt = attemptOf(c)
-      const question = questions.get(idOf(c, 'question'))
+      const question = questions.get(idFromPath(c, 'question'))
       if (question?.exam_id !== attempt.exam_id) throw notFound()
       const graded = await grade(c, store, question)
       if (attemptOf(c).status !== 'in_progress') throw new Refusal(409, 'Bài thi đã được nộp')
@@ -174,9 +184,9 @@ export const examTaking: Feature = {
       if (attempt.status !== 'in_progress') return c.json({ data: attempt })
       const result = resultOf(store, attempt)
       const lessonId = lessonHolding(store, 'exam', exams.get(attempt.exam_id)!)
-      if (result.is_passed && lessonId && offeredLesson(store, userOf(c), lessonId)) {
+      if (result.is_passed && lessonId && offeredLesson(store, signedInUser(c), lessonId)) {
         const progress = { completed: 1, study_time: result.time_spent }
-        recordProgress(store, userOf(c), lessonId, progress)
+        recordProgress(store, signedInUser(c), lessonId, progress)
       }
       return c.json({ data: attempts.update(attempt.id, result) })
     })

@@ -1,10 +1,10 @@
 import { lessonHolding } from '../courses/lessonContent'
 import { courseTables } from '../courses/courses'
-import { type Feature, bodyOf, idOf, invalid, notFound, texts } from '../http'
+import { type Feature, readBody, idFromPath, invalidFields, notFound, requiredTexts } from '../http'
 import { spoken, written } from '../language/made'
 import { soundOf } from '../language/recordings'
 import { type Sentence, sentenceSaying, sentences } from '../language/sentences'
-import { inOrder } from '../lists'
+import { sortByOrder } from '../lists'
 import { resource } from '../resource'
 import { readJsonArray } from '../spreadsheets'
 import type { Row, Store, Table } from '../store'
@@ -114,7 +114,7 @@ export const adminConversations: Feature = {
 
     admin.post('/conversations/import/json', async (c) => {
       const sent = (await readJsonArray(
-        (await bodyOf(c)).file,
+        (await readBody(c)).file,
         'title',
         'description',
         'thumbnail',
@@ -122,14 +122,14 @@ export const adminConversations: Feature = {
       // Nothing is written unless the whole file can be.
       for (const [i, { title, messages = [], hints: sentHints = [] }] of sent.entries()) {
         const where = `của cuộc trò chuyện thứ ${i + 1}`
-        if (!title) throw invalid({ file: [`Thiếu title ${where}`] })
+        if (!title) throw invalidFields({ file: [`Thiếu title ${where}`] })
         if (!Array.isArray(sentHints))
-          throw invalid({ file: [`Trường hints ${where} không hợp lệ`] })
+          throw invalidFields({ file: [`Trường hints ${where} không hợp lệ`] })
         if (
           !Array.isArray(messages) ||
           !messages.every((line) => line?.content || line?.sentence?.english)
         ) {
-          throw invalid({ file: [`Trường messages ${where} không hợp lệ`] })
+          throw invalidFields({ file: [`Trường messages ${where} không hợp lệ`] })
         }
       }
       for (const conversation of sent) addConversation(store, conversation)
@@ -137,16 +137,16 @@ export const adminConversations: Feature = {
     })
 
     admin.post('/conversations/:id{[0-9]+}/messages/import/json', async (c) => {
-      const conversation_id = idOf(c)
+      const conversation_id = idFromPath(c)
       if (!table.get(conversation_id)) throw notFound()
-      const sent = (await readJsonArray((await bodyOf(c)).file, 'message', 'ipa')) as SentLine[]
+      const sent = (await readJsonArray((await readBody(c)).file, 'message', 'ipa')) as SentLine[]
       if (!sent.every(({ message }) => message)) {
-        throw invalid({ file: ['Mỗi tin nhắn phải có message'] })
+        throw invalidFields({ file: ['Mỗi tin nhắn phải có message'] })
       }
       // Their order holds among themselves: in the conversation they come after its last line.
       const known = lines.filter((line) => line.conversation_id === conversation_id)
       const last = Math.max(0, ...known.map(({ order }) => order))
-      for (const [i, { role, message, ipa = '', ...more }] of inOrder(sent).entries()) {
+      for (const [i, { role, message, ipa = '', ...more }] of sortByOrder(sent).entries()) {
         const translations = withoutEmpty(more.translations)
         const translate_vn = translations.vi?.name ?? ''
         const sentence = sentenceSaying(store, { name: message!, ipa, translate_vn, translations })
@@ -162,8 +162,8 @@ export const adminConversations: Feature = {
     })
 
     admin.post('/conversations/:id{[0-9]+}/generate/audio-sentences', async (c) => {
-      texts(await bodyOf(c), 'voice_a', 'voice_b')
-      const id = idOf(c)
+      requiredTexts(await readBody(c), 'voice_a', 'voice_b')
+      const id = idFromPath(c)
       if (!table.get(id)) throw notFound()
       for (const line of lines.filter(({ conversation_id }) => conversation_id === id)) {
         const sentence = sentences(store).get(line.sentence_id ?? 0)
@@ -177,8 +177,8 @@ export const adminConversations: Feature = {
     })
 
     admin.post('/:provider{chatgpt|gemini}/generate-conversations', async (c) => {
-      const body = await bodyOf(c)
-      const { topic, level } = texts(body, 'topic', 'level')
+      const body = await readBody(c)
+      const { topic, level } = requiredTexts(body, 'topic', 'level')
       const known = sentences(store)
         .all()
         .toSorted((a, b) => Number(b.level === level) - Number(a.level === level))
@@ -209,7 +209,7 @@ export const adminConversations: Feature = {
       switches: ['is_active'],
       json: ['translations'],
       defaults: () => newConversation({}),
-      show(conversation, c) {
+      toResponse(conversation, c) {
         const lesson_id = lessonHolding(store, 'conversation', conversation)
         const load = c.req.query('load')?.split(',') ?? []
         const ofThis = (row: { conversation_id: number }) => row.conversation_id === conversation.id
@@ -218,9 +218,9 @@ export const adminConversations: Feature = {
           lesson_id,
           lesson: courseTables(store).lessons.get(lesson_id ?? 0) ?? null,
           ...(load.includes('messages') && {
-            messages: inOrder(lines.filter(ofThis)).map(withSentence),
+            messages: sortByOrder(lines.filter(ofThis)).map(withSentence),
           }),
-          ...(load.includes('hints') && { hints: inOrder(hints.filter(ofThis)) }),
+          ...(load.includes('hints') && { hints: sortByOrder(hints.filter(ofThis)) }),
         }
       },
     })
@@ -231,7 +231,7 @@ export const adminConversations: Feature = {
       switches: ['is_active'],
       json: ['translations'],
       defaults: () => newLine({}),
-      show: withSentence,
+      toResponse: withSentence,
     })
     resource(admin, '/conversations/:parent/hints', hints, {
       parent: { table, key: 'conversation_id' },

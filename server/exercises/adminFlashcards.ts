@@ -3,13 +3,13 @@ import { courseTables } from '../courses/courses'
 import {
   type Feature,
   type Request,
-  bodyOf,
+  readBody,
   checkAdmin,
-  idOf,
-  invalid,
+  idFromPath,
+  invalidFields,
   notFound,
-  texts,
-  userOf,
+  requiredTexts,
+  signedInUser,
 } from '../http'
 import { written } from '../language/made'
 import { type BankKind, reviews } from '../language/reviews'
@@ -86,11 +86,11 @@ export const adminFlashcards: Feature = {
       switches: ['is_active'],
       json: ['translations', 'vocabularies', 'sentences'],
       defaults: () => newSet({}),
-      parts: {
+      saveSeparately: {
         vocabularies: ({ id }, sent) => deckOf(store, id, 'vocabulary').keep(sent as SentCard[]),
         sentences: ({ id }, sent) => deckOf(store, id, 'sentence').keep(sent as SentCard[]),
       },
-      show(set, c) {
+      toResponse(set, c) {
         const lesson_id = lessonIdOf(store, set)
         const shown = {
           ...set,
@@ -100,7 +100,7 @@ export const adminFlashcards: Feature = {
           sentence_count: deckOf(store, set.id, 'sentence').ids().size,
         }
         if (!c.req.param('id')) return shown
-        const cards = cardsOf(store, set.id, userOf(c))
+        const cards = cardsOf(store, set.id, signedInUser(c))
         const pivot = ({ order, context }: { order: number; context: string }) => ({
           pivot: { order, context },
         })
@@ -121,12 +121,14 @@ export const adminFlashcards: Feature = {
 
     learner.post('/flashcards/import/json', async (c) => {
       checkAdmin(c)
-      const sent = (await readJsonArray((await bodyOf(c)).file)) as SentSet[]
+      const sent = (await readJsonArray((await readBody(c)).file)) as SentSet[]
       // Nothing is written unless the whole file can be.
       for (const [i, { name, vocabularies: words = [] }] of sent.entries()) {
-        if (!name) throw invalid({ file: [`Bộ thẻ thứ ${i + 1} không có name`] })
+        if (!name) throw invalidFields({ file: [`Bộ thẻ thứ ${i + 1} không có name`] })
         if (!Array.isArray(words) || !words.every((entry) => entry?.word)) {
-          throw invalid({ file: [`Trường vocabularies của bộ thẻ thứ ${i + 1} không hợp lệ`] })
+          throw invalidFields({
+            file: [`Trường vocabularies của bộ thẻ thứ ${i + 1} không hợp lệ`],
+          })
         }
       }
       for (const { name, description = '', level, vocabularies: words = [] } of sent) {
@@ -146,8 +148,8 @@ export const adminFlashcards: Feature = {
     })
 
     admin.post('/:provider{chatgpt|gemini}/generate-flashcards', async (c) => {
-      const body = await bodyOf(c)
-      const [name, ...description] = texts(body, 'prompt').prompt.split('\n')
+      const body = await readBody(c)
+      const [name, ...description] = requiredTexts(body, 'prompt').prompt.split('\n')
       const level = levelCalled(store, body.level)
       const words = vocabularies(store)
         .all()
@@ -168,7 +170,7 @@ export const adminFlashcards: Feature = {
     /** What all learners have reviewed of a set. */
     function reviewsOf(c: Request) {
       checkAdmin(c)
-      const set = sets.get(idOf(c))
+      const set = sets.get(idFromPath(c))
       if (!set) throw notFound()
       const ids = deckOf(store, set.id, set.type).ids()
       const table = reviews(store, set.type)
@@ -198,7 +200,7 @@ export const adminFlashcards: Feature = {
 
     learner.post('/flashcard-progress/:id/reset', async (c) => {
       const { table, rows } = reviewsOf(c)
-      const { user_id } = await bodyOf(c)
+      const { user_id } = await readBody(c)
       for (const row of rows) if (row.user_id === user_id) table.remove(row.id)
       return c.json({ message: 'Đã đặt lại tiến độ' })
     })

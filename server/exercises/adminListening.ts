@@ -5,16 +5,16 @@ import {
   type Feature,
   Refusal,
   type Request,
-  bodyOf,
-  idOf,
-  invalid,
+  readBody,
+  idFromPath,
+  invalidFields,
   notFound,
-  texts,
+  requiredTexts,
 } from '../http'
 import { written } from '../language/made'
 import { audiosOf, keepAudios, showAudio, soundOf } from '../language/recordings'
 import { levelCalled, vocabularies } from '../language/vocabulary'
-import { inOrder, isTrue } from '../lists'
+import { sortByOrder, isTrue } from '../lists'
 import { resource } from '../resource'
 import type { Row, Store, Table } from '../store'
 import {
@@ -98,12 +98,13 @@ export const adminListening: Feature = {
       { table, key }: { table: Pick<Table<Row>, 'get'>; key: keyof T },
       address: string,
       below: Table<T>,
-      show: (row: T) => object = (row) => row,
+      toResponse: (row: T) => object = (row) => row,
     ) => {
-      const list = (id: number) => inOrder(below.filter((row) => row[key] === id)).map(show)
+      const list = (id: number) =>
+        sortByOrder(below.filter((row) => row[key] === id)).map(toResponse)
       admin.get(address, (c) => {
-        if (!table.get(idOf(c))) throw notFound()
-        return c.json({ data: list(idOf(c)) })
+        if (!table.get(idFromPath(c))) throw notFound()
+        return c.json({ data: list(idFromPath(c)) })
       })
       return list
     }
@@ -158,12 +159,12 @@ export const adminListening: Feature = {
       switches: ['is_active'],
       json: ['translations'],
       lists: ['audios'],
-      parts: { audios: keepRecordings },
+      saveSeparately: { audios: keepRecordings },
       defaults: () => newExercise({}),
-      complete: ({ translations, subtitle_vn }) => ({
+      deriveFields: ({ translations, subtitle_vn }) => ({
         subtitle_vn: translations?.vi?.subtitle ?? subtitle_vn,
       }),
-      show(row, c) {
+      toResponse(row, c) {
         const shown = {
           ...row,
           audio_path: soundOf(store, 'ListeningExercise', row),
@@ -184,7 +185,7 @@ export const adminListening: Feature = {
 
     subtitleTools(admin, store)
     admin.post('/listening/subtitles/:id/cut-audio', (c) => {
-      const line = subtitles(store).get(idOf(c))
+      const line = subtitles(store).get(idFromPath(c))
       if (!line) throw notFound()
       if (!cutAudio(store, line)) {
         const error = 'Bài nghe chưa có file âm thanh'
@@ -199,26 +200,26 @@ export const adminListening: Feature = {
       numbers: ['start_time', 'end_time'],
       json: ['translations'],
       defaults: () => newSubtitle({}),
-      complete: sameVietnamese,
-      show: showSubtitle,
+      deriveFields: sameVietnamese,
+      toResponse: showSubtitle,
     })
     resource(admin, '/listening/questions', questions(store), {
       parent: exercise,
       ordered: true,
       required: ['question_text'],
       defaults: () => ({ instruction: '', metadata: null }),
-      show: showQuestion,
+      toResponse: showQuestion,
     })
     resource(admin, '/listening/vocabularies', exerciseWords(store), {
       parent: exercise,
       ordered: true,
       numbers: ['vocabulary_id'],
       defaults: () => ({ context: '' }),
-      complete({ vocabulary_id }) {
+      deriveFields({ vocabulary_id }) {
         if (vocabularies(store).get(vocabulary_id)) return {}
-        throw invalid({ vocabulary_id: ['Không có từ vựng này'] })
+        throw invalidFields({ vocabulary_id: ['Không có từ vựng này'] })
       },
-      show: showWord,
+      toResponse: showWord,
     })
     resource(admin, '/listening/question-options', questionOptions(store), {
       parent: question,
@@ -237,8 +238,8 @@ export const adminListening: Feature = {
     })
 
     admin.post('/:provider{chatgpt|gemini}/generate-listening-exercises', async (c: Request) => {
-      const body = await bodyOf(c)
-      const { prompt } = texts(body, 'prompt')
+      const body = await readBody(c)
+      const { prompt } = requiredTexts(body, 'prompt')
       const asked = (name: string) => new RegExp(`^${name}: (.+)$`, 'm').exec(prompt)?.[1]
       const topic = asked('Topic') ?? prompt.split('\n')[0]!
       const lines = [1, 2, 3].map((number) => written(`${topic} ${number}`))

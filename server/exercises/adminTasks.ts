@@ -1,9 +1,9 @@
 import { lessonHolding } from '../courses/lessonContent'
 import { courseTables } from '../courses/courses'
-import { type Feature, bodyOf, idOf, notFound, texts } from '../http'
+import { type Feature, readBody, idFromPath, notFound, requiredTexts } from '../http'
 import { written } from '../language/made'
 import { sentenceSaying, sentences } from '../language/sentences'
-import { inOrder, isTrue, plain } from '../lists'
+import { sortByOrder, isTrue, normalizeText } from '../lists'
 import { resource } from '../resource'
 import { readJsonArray } from '../spreadsheets'
 import { type Task, type TaskProgress, addDrill, taskProgresses, tasks } from './tasks'
@@ -23,13 +23,13 @@ export const adminTasks: Feature = {
       courseTables(store).lessons.get(lessonHolding(store, 'task', task) ?? 0)
     const stepsOf = (taskId: number) => {
       if (!table.get(taskId)) throw notFound()
-      return inOrder(steps.filter((step) => step.task_id === taskId))
+      return sortByOrder(steps.filter((step) => step.task_id === taskId))
     }
     const nextOrder = (taskId: number) => (stepsOf(taskId).at(-1)?.order ?? 0) + 1
 
     admin.post('/:provider{chatgpt|gemini}/generate-tasks', async (c) => {
-      const body = await bodyOf(c)
-      const { level } = texts(body, 'level')
+      const body = await readBody(c)
+      const { level } = requiredTexts(body, 'level')
       const lesson_id = Number(body.lesson_id)
       if (!courseTables(store).lessons.get(lesson_id)) throw notFound('Không tìm thấy bài học')
       const chosen = body.sentence_id as number[] | undefined
@@ -64,7 +64,7 @@ export const adminTasks: Feature = {
       switches: ['is_active'],
       json: ['translations'],
       defaults: () => newTask,
-      show: (task) => ({
+      toResponse: (task) => ({
         ...task,
         lesson_id: lessonHolding(store, 'task', task),
         lessons: lessonOf(task),
@@ -74,34 +74,34 @@ export const adminTasks: Feature = {
     const ofTask = '/tasks/:id{[0-9]+}/progresses'
 
     admin.post(`${ofTask}/:step{[0-9]+}/duplicate`, (c) => {
-      const step = stepsOf(idOf(c)).find(({ id }) => id === idOf(c, 'step'))
+      const step = stepsOf(idFromPath(c)).find(({ id }) => id === idFromPath(c, 'step'))
       if (!step) throw notFound()
       const { id: _, ...fields } = step
       return c.json({ data: steps.insert({ ...fields, order: nextOrder(step.task_id) }) }, 201)
     })
 
     admin.post(`${ofTask}/tool/reorder`, async (c) => {
-      const { tasks_progress } = await bodyOf(c)
-      const known = new Set(stepsOf(idOf(c)).map(({ id }) => id))
+      const { tasks_progress } = await readBody(c)
+      const known = new Set(stepsOf(idFromPath(c)).map(({ id }) => id))
       for (const { id, order } of tasks_progress as { id: number; order: number }[]) {
         if (known.has(id)) steps.update(id, { order })
       }
-      return c.json({ data: stepsOf(idOf(c)) })
+      return c.json({ data: stepsOf(idFromPath(c)) })
     })
 
     admin.post(`${ofTask}/tool/bulk-delete`, async (c) => {
-      const { tasks_progress_ids } = await bodyOf(c)
-      for (const { id } of stepsOf(idOf(c))) {
+      const { tasks_progress_ids } = await readBody(c)
+      for (const { id } of stepsOf(idFromPath(c))) {
         if ((tasks_progress_ids as number[]).includes(id)) steps.remove(id)
       }
       return c.json({ message: 'Đã xóa' })
     })
 
     admin.post(`${ofTask}/import/json`, async (c) => {
-      const task_id = idOf(c)
+      const task_id = idFromPath(c)
       const first = nextOrder(task_id)
       const sent = (await readJsonArray(
-        (await bodyOf(c)).file,
+        (await readBody(c)).file,
         'sentence',
         'translate_vn',
         'type',
@@ -127,13 +127,13 @@ export const adminTasks: Feature = {
       ordered: true,
       where: (step, { search }) =>
         [step.name, step.description, sentences(store).get(step.sentence_id ?? 0)?.name].some(
-          (text) => plain(text).includes(plain(search).trim()),
+          (text) => normalizeText(text).includes(normalizeText(search).trim()),
         ),
       required: ['type'],
       numbers: ['sentence_id'],
       json: ['translations'],
       defaults: () => ({ is_active: true }),
-      complete(step, old) {
+      deriveFields(step, old) {
         const { isActive } = step as { isActive?: unknown }
         return {
           ...(isActive !== undefined && { is_active: isTrue(isActive), isActive: undefined }),
@@ -141,7 +141,7 @@ export const adminTasks: Feature = {
           ...(!old && !step.order && { order: nextOrder(step.task_id) }),
         }
       },
-      show: (step) => ({
+      toResponse: (step) => ({
         ...step,
         sentence: sentences(store).get(step.sentence_id ?? 0) ?? null,
         lesson: lessonOf(table.get(step.task_id)!),

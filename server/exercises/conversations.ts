@@ -1,7 +1,7 @@
 import { lessonHolding } from '../courses/lessonContent'
-import { type Feature, idOf, notFound, userOf } from '../http'
+import { type Feature, idFromPath, notFound, signedInUser } from '../http'
 import { sentences, showSentence } from '../language/sentences'
-import { inOrder } from '../lists'
+import { sortByOrder } from '../lists'
 import { topics } from '../seed/curriculum'
 import type { Row, Store, Table } from '../store'
 import { type Translations, translationFor } from '../translations'
@@ -102,9 +102,9 @@ export const rolePlays: Feature = {
 
   routes({ learner }, store) {
     learner.get('/conversations/:id', (c) => {
-      const conversation = conversations(store).get(idOf(c))
+      const conversation = conversations(store).get(idFromPath(c))
       if (!conversation?.is_active) throw notFound()
-      const user = userOf(c)
+      const user = signedInUser(c)
       const lines = conversationMessages(store).filter(
         (line) => line.conversation_id === conversation.id && line.is_active,
       )
@@ -112,7 +112,7 @@ export const rolePlays: Feature = {
         ...conversation,
         translations: translationFor(user, conversation.translations),
         lesson_id: lessonHolding(store, 'conversation', conversation),
-        messages: inOrder(lines).map((line) => ({
+        messages: sortByOrder(lines).map((line) => ({
           ...line,
           sentence: line.sentence_id ? showSentence(store, line.sentence_id, user) : null,
         })),

@@ -1,4 +1,4 @@
-import { type Feature, Refusal, bodyOf, optionalTexts, parseJson } from '../http'
+import { type Feature, Refusal, readBody, optionalTexts, parseJson } from '../http'
 import { newVocabulary, spelling, vocabularies } from '../language/vocabulary'
 import type { Store } from '../store'
 import {
@@ -146,7 +146,7 @@ export const exerciseImport: Feature = {
 
   routes({ admin }, store) {
     admin.post('/listening/exercises/import/json', async (c) => {
-      const sent = await exercisesIn((await bodyOf(c)).file)
+      const sent = await exercisesIn((await readBody(c)).file)
       for (const exercise of sent) addExercise(store, exercise)
       return c.json({ success: true, imported_count: sent.length })
     })

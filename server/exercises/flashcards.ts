@@ -1,9 +1,9 @@
 import type { User } from '../accounts/records'
 import { lessonHolding } from '../courses/lessonContent'
-import { type Feature, idOf, notFound, userOf } from '../http'
+import { type Feature, idFromPath, notFound, signedInUser } from '../http'
 import { sentences, showSentence } from '../language/sentences'
 import { showVocabulary, vocabularies } from '../language/vocabulary'
-import { inOrder } from '../lists'
+import { sortByOrder } from '../lists'
 import { topics } from '../seed/curriculum'
 import type { Row, Store, Table } from '../store'
 import { type Translations, translationFor } from '../translations'
@@ -55,11 +55,11 @@ export const lessonIdOf = (store: Store, set: FlashcardSet) =>
 export const cardsOf = (store: Store, flashcard_id: number, user: User) => {
   const belongs = (card: Card) => card.flashcard_id === flashcard_id
   return {
-    flashcard_vocabularies: inOrder(vocabularyCards(store).filter(belongs)).map((card) => ({
+    flashcard_vocabularies: sortByOrder(vocabularyCards(store).filter(belongs)).map((card) => ({
       ...card,
       vocabulary: showVocabulary(store, card.vocabulary_id, user),
     })),
-    flashcard_sentences: inOrder(sentenceCards(store).filter(belongs)).map((card) => ({
+    flashcard_sentences: sortByOrder(sentenceCards(store).filter(belongs)).map((card) => ({
       ...card,
       sentence: showSentence(store, card.sentence_id, user),
     })),
@@ -107,9 +107,9 @@ export const flashcards: Feature = {
     sentences(store).owns(sentenceCards(store), 'sentence_id')
 
     learner.get('/flashcards/:id', (c) => {
-      const set = flashcardSets(store).get(idOf(c))
+      const set = flashcardSets(store).get(idFromPath(c))
       if (!set?.is_active) throw notFound()
-      const user = userOf(c)
+      const user = signedInUser(c)
       const data = {
         ...set,
         translations: translationFor(user, set.translations),

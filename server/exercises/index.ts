@@ -13,7 +13,7 @@ import { topicStudy } from './topicStudy'
 import { writingExercises } from './writings'
 
 export const exerciseFeatures: Feature[] = [
-  // One a line. Their first data is written in this order.
+  // The initial data of the features is written in this order.
   speakingTasks,
   adminTasks,
   listening,

@@ -1,6 +1,6 @@
 import type { User } from '../accounts/records'
-import { type Feature, type Request, idOf, notFound, userOf } from '../http'
-import { inOrder } from '../lists'
+import { type Feature, type Request, idFromPath, notFound, signedInUser } from '../http'
+import { sortByOrder } from '../lists'
 import { lessonHolding } from '../courses/lessonContent'
 import { recording, topics } from '../seed/curriculum'
 import timings from '../seed/timings.json'
@@ -241,18 +241,18 @@ export const listening: Feature = {
     vocabularies(store).owns(exerciseWords(store), 'vocabulary_id')
 
     const find = (c: Request) => {
-      const exercise = exercises(store).get(idOf(c))
+      const exercise = exercises(store).get(idFromPath(c))
       if (!exercise?.is_active) throw notFound()
       return exercise
     }
     const wordsOf = ({ id }: ListeningExercise, user: User) =>
-      inOrder(exerciseWords(store).filter((link) => link.listening_exercise_id === id)).map(
+      sortByOrder(exerciseWords(store).filter((link) => link.listening_exercise_id === id)).map(
         (link) => ({ ...link, vocabulary: showVocabulary(store, link.vocabulary_id, user) }),
       )
 
     learner.get('/listening/exercises/:id', (c) => {
       const exercise = find(c)
-      const user = userOf(c)
+      const user = signedInUser(c)
       const data = {
         ...exercise,
         audio: soundOf(store, 'ListeningExercise', exercise),
@@ -265,16 +265,18 @@ export const listening: Feature = {
 
     learner.get('/listening/exercises/:id/subtitles', (c) => {
       const { id } = find(c)
-      const lines = inOrder(subtitles(store).filter((line) => line.listening_exercise_id === id))
+      const lines = sortByOrder(
+        subtitles(store).filter((line) => line.listening_exercise_id === id),
+      )
       const data = lines.map((line) => ({
         ...withPiece(store, line),
-        translations: narrow(line, userOf(c)),
+        translations: narrow(line, signedInUser(c)),
       }))
       return c.json({ data })
     })
 
     learner.get('/listening/exercises/:id/vocabularies', (c) =>
-      c.json({ data: wordsOf(find(c), userOf(c)) }),
+      c.json({ data: wordsOf(find(c), signedInUser(c)) }),
     )
   },
 }

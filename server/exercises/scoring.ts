@@ -3,7 +3,7 @@ import { gzipSync } from 'node:zlib'
 import { upgradeWebSocket } from '@hono/node-server'
 import { cors } from 'hono/cors'
 import { findUserByToken } from '../accounts/accounts'
-import { type Feature, Refusal, type Request, bodyOf, invalid, notFound } from '../http'
+import { type Feature, Refusal, type Request, readBody, invalidFields, notFound } from '../http'
 import type { Store } from '../store'
 
 /**
@@ -68,7 +68,7 @@ export const scoring: Feature = {
 
     site.post('/local/scores', async (c) => {
       const { id: user_id } = speakerOf(c)
-      const script = { ...((await bodyOf(c)) as unknown as Script), user_id }
+      const script = { ...((await readBody(c)) as unknown as Script), user_id }
       scripts.set(store, [script, ...(scripts.get(store) ?? [])])
       return c.json({ message: 'ok' })
     })
@@ -77,8 +77,8 @@ export const scoring: Feature = {
 
     site.post(`${base}/api/v1/score`, async (c) => {
       const { id } = speakerOf(c)
-      const { file, reference_text } = await bodyOf(c)
-      if (!(file instanceof File) || !file.size) throw invalid({ file: ['Thiếu bản ghi âm'] })
+      const { file, reference_text } = await readBody(c)
+      if (!(file instanceof File) || !file.size) throw invalidFields({ file: ['Thiếu bản ghi âm'] })
       const job: Job = {
         job_id: randomUUID(),
         status: 'completed',

@@ -1,4 +1,4 @@
-import { type Api, type Request, bodyOf, idOf, invalid, notFound } from '../http'
+import { type Api, type Request, readBody, idFromPath, invalidFields, notFound } from '../http'
 import { spoken } from '../language/made'
 import { soundOf } from '../language/recordings'
 import { sentences } from '../language/sentences'
@@ -24,7 +24,7 @@ export function subtitleTools(admin: Api, store: Store) {
   const table = subtitles(store)
   const linesOf = (id: number) => table.filter((line) => line.listening_exercise_id === id)
   const found = (c: Request) => {
-    const exercise = exercises(store).get(idOf(c))
+    const exercise = exercises(store).get(idFromPath(c))
     if (!exercise) throw notFound()
     return exercise
   }
@@ -58,9 +58,9 @@ export function subtitleTools(admin: Api, store: Store) {
 
   admin.post('/listening/exercises/:id/import-subtitles-srt', async (c) => {
     const { id } = found(c)
-    const { file, clear_existing } = await bodyOf(c)
+    const { file, clear_existing } = await readBody(c)
     const cues = file instanceof File ? readSrt(await file.text()) : []
-    if (!cues.length) throw invalid({ file: ['File SRT không có phụ đề nào'] })
+    if (!cues.length) throw invalidFields({ file: ['File SRT không có phụ đề nào'] })
     if (isTrue(clear_existing)) table.removeWhere((line) => line.listening_exercise_id === id)
     for (const { text, ...times } of cues) add(id, { ...times, text_en: text })
     return c.json({ statistics: { imported: cues.length } })

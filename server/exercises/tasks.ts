@@ -1,6 +1,6 @@
 import type { User } from '../accounts/records'
-import { type Feature, idOf, notFound, userOf } from '../http'
-import { inOrder } from '../lists'
+import { type Feature, idFromPath, notFound, signedInUser } from '../http'
+import { sortByOrder } from '../lists'
 import { lessonHolding } from '../courses/lessonContent'
 import { topics } from '../seed/curriculum'
 import { sentences, showSentence } from '../language/sentences'
@@ -114,20 +114,20 @@ export const speakingTasks: Feature = {
     })
 
     learner.get('/tasks/:id', (c) => {
-      const task = tasks(store).get(idOf(c))
+      const task = tasks(store).get(idFromPath(c))
       if (!task) throw notFound()
       const { translations, ...fields } = task
-      const translation = translationFor(userOf(c), translations)
+      const translation = translationFor(signedInUser(c), translations)
       return c.json({
         data: { ...fields, translation, lesson_id: lessonHolding(store, 'task', task) },
       })
     })
 
     learner.get('/tasks/:id/progresses', (c) => {
-      const id = idOf(c)
+      const id = idFromPath(c)
       const steps = taskProgresses(store).filter((step) => step.task_id === id && step.is_active)
       // A drill has one order, whatever the query wishes.
-      return c.json({ data: inOrder(steps).map((step) => showStep(step, userOf(c))) })
+      return c.json({ data: sortByOrder(steps).map((step) => showStep(step, signedInUser(c))) })
     })
   },
 }

@@ -1,9 +1,9 @@
 import { courseTables } from '../courses/courses'
 import { taughtIn } from '../courses/lessonContent'
-import { type Feature, type Request, idOf, notFound, userOf } from '../http'
+import { type Feature, type Request, idFromPath, notFound, signedInUser } from '../http'
 import { sentences, showSentence } from '../language/sentences'
 import { showVocabulary, vocabularies } from '../language/vocabulary'
-import { fileAddress } from '../media'
+import { fileUrl } from '../media'
 import { translationFor } from '../translations'
 
 /** What quick learning asks for: a topic, and a batch of its words and sentences. */
@@ -12,24 +12,24 @@ export const topicStudy: Feature = {
 
   routes({ learner }, store) {
     const find = (c: Request) => {
-      const topic = courseTables(store).topics.get(idOf(c))
+      const topic = courseTables(store).topics.get(idFromPath(c))
       if (!topic) throw notFound()
       return topic
     }
     const soundsOf = (c: Request, { audio }: { audio: string | null }) =>
-      audio ? [{ audio_url: audio, full_url: fileAddress(c, audio), is_default: true }] : []
+      audio ? [{ audio_url: audio, full_url: fileUrl(c, audio), is_default: true }] : []
 
     learner.get('/topics/:id', (c) => {
       const topic = find(c)
       return c.json({
-        data: { ...topic, translations: translationFor(userOf(c), topic.translations) },
+        data: { ...topic, translations: translationFor(signedInUser(c), topic.translations) },
       })
     })
 
     learner.get('/topics/:id/study-list', (c) => {
       const { id: topic_id } = find(c)
       const { method = 'mixed', limit, algorithm } = c.req.query()
-      const user = userOf(c)
+      const user = signedInUser(c)
       const words = vocabularies(store)
         .filter(taughtIn(store, 'vocabulary', topic_id))
         .map(({ id, word_vn }, place) => {

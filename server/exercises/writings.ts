@@ -79,7 +79,7 @@ export const writingExercises: Feature = {
         audio_type: null,
         duration_seconds: null,
       }),
-      show: (writing) => ({
+      toResponse: (writing) => ({
         ...writing,
         level: levels(store).get(writing.level_id ?? 0) ?? null,
         lesson: courseTables(store).lessons.get(writing.lesson_id ?? 0) ?? null,

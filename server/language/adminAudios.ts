@@ -1,4 +1,4 @@
-import { type Feature, bodyOf, invalid } from '../http'
+import { type Feature, readBody, invalidFields } from '../http'
 import { resource } from '../resource'
 import type { Row } from '../store'
 import { type Audio, type AudioOwner, audios, ownerType, showAudio } from './recordings'
@@ -52,7 +52,7 @@ export const adminAudios: Feature = {
     })
 
     admin.delete('/audios/bulk', async (c) => {
-      const { audio_ids = [] } = await bodyOf(c)
+      const { audio_ids = [] } = await readBody(c)
       for (const id of audio_ids as number[]) table.remove(id)
       return c.json({ message: 'Đã xóa' })
     })
@@ -66,13 +66,13 @@ export const adminAudios: Feature = {
       required: ['audioable_type', 'audioable_id', 'voice_id'],
       numbers: ['audioable_id', 'voice_id'],
       switches: ['is_default'],
-      complete({ id, audio_file, ...audio }, old) {
+      deriveFields({ id, audio_file, ...audio }, old) {
         const owners = store.table(ownerTables[audio.audioable_type] ?? '')
         if (!owners.get(audio.audioable_id)) {
-          throw invalid({ audioable_id: ['Không có đối tượng với ID này'] })
+          throw invalidFields({ audioable_id: ['Không có đối tượng với ID này'] })
         }
         const audio_url = audio_file ?? old?.audio_url
-        if (!audio_url) throw invalid({ audio_file: ['File audio không được để trống'] })
+        if (!audio_url) throw invalidFields({ audio_file: ['File audio không được để trống'] })
         if (audio.is_default) {
           const rivals = table.filter(
             (other) =>
@@ -85,7 +85,7 @@ export const adminAudios: Feature = {
         }
         return { audio_url, audio_file: undefined }
       },
-      show: (audio, c) => showAudio(c, audio),
+      toResponse: (audio, c) => showAudio(c, audio),
     })
   },
 }

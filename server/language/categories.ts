@@ -34,8 +34,8 @@ export const categories: Feature = {
       required: ['name'],
       switches: ['is_active'],
       json: ['translations'],
-      complete: ({ name }, old) => (old ? {} : { slug: newSlug(table, name) }),
-      show: (category) => ({
+      deriveFields: ({ name }, old) => (old ? {} : { slug: newSlug(table, name) }),
+      toResponse: (category) => ({
         ...category,
         vocabularies: vocabularies(store)
           .filter((word) => word.categories?.includes(category.id))

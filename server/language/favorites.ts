@@ -1,7 +1,7 @@
 import type { User } from '../accounts/records'
-import { type Api, type Request, bodyOf, idOf, notFound, userOf } from '../http'
-import { type ListRules, listPage } from '../lists'
-import { fileAddress } from '../media'
+import { type Api, type Request, readBody, idFromPath, notFound, signedInUser } from '../http'
+import { type ListRules, paginateRows } from '../lists'
+import { fileUrl } from '../media'
 import type { Row, Store, Table } from '../store'
 import { type BankKind, isRemembered } from './reviews'
 
@@ -36,40 +36,40 @@ export function favoriteRoutes<Item extends Row>(
     table,
     path,
     search,
-    show,
+    toResponse,
   }: {
     kind: BankKind
     table: Table<Item>
     path: string
     search: ListRules<Item>['search']
-    show: (id: number, user: User) => { image: string | null } | null
+    toResponse: (id: number, user: User) => { image: string | null } | null
   },
 ) {
   table.owns(favorites(store, kind), 'of')
   const idName = `${kind}_id`
-  const find = (c: Request, id: unknown) => findFavorite(store, kind, userOf(c), id)
+  const find = (c: Request, id: unknown) => findFavorite(store, kind, signedInUser(c), id)
   const ownFavorites = (user: User) =>
     favorites(store, kind).filter((row) => row.user_id === user.id)
   const shown = (c: Request, { of, ...favorite }: Favorite) => {
-    const item = show(of, userOf(c))
+    const item = toResponse(of, signedInUser(c))
     return {
       ...favorite,
       [idName]: of,
-      [kind]: item && { ...item, image_url: fileAddress(c, item.image) },
+      [kind]: item && { ...item, image_url: fileUrl(c, item.image) },
       is_favorite: true,
     }
   }
 
   api.get(path, (c) => {
-    const items = ownFavorites(userOf(c)).flatMap(({ of }) => table.get(of) ?? [])
-    const { data, meta } = listPage(c, items, { search, perPage: items.length || 1 })
+    const items = ownFavorites(signedInUser(c)).flatMap(({ of }) => table.get(of) ?? [])
+    const { data, meta } = paginateRows(c, items, { search, perPage: items.length || 1 })
     return c.json({ data: data.map(({ id }) => shown(c, find(c, id)!)), meta })
   })
 
   api.post(path, async (c) => {
-    const { [idName]: id, note = null } = await bodyOf(c)
-    const user = userOf(c)
-    if (!show(Number(id), user)) throw notFound()
+    const { [idName]: id, note = null } = await readBody(c)
+    const user = signedInUser(c)
+    if (!toResponse(Number(id), user)) throw notFound()
     if (!find(c, id)) {
       favorites(store, kind).insert({
         user_id: user.id,
@@ -82,17 +82,17 @@ export function favoriteRoutes<Item extends Row>(
   })
 
   api.delete(path, async (c) => {
-    const favorite = find(c, (await bodyOf(c))[idName])
+    const favorite = find(c, (await readBody(c))[idName])
     if (favorite) favorites(store, kind).remove(favorite.id)
     return c.json({ message: 'Đã bỏ yêu thích' })
   })
 
   api.get(`${path}/review/list`, (c) => {
-    const user = userOf(c)
+    const user = signedInUser(c)
     const due = ownFavorites(user).filter(({ of }) => !isRemembered(store, kind, user.id, of))
     const data = due.slice(0, Number(c.req.query('limit')) || 10)
     return c.json({ data: data.map((favorite) => shown(c, favorite)) })
   })
 
-  api.get(`${path}/:id/check`, (c) => c.json({ is_favorite: Boolean(find(c, idOf(c))) }))
+  api.get(`${path}/:id/check`, (c) => c.json({ is_favorite: Boolean(find(c, idFromPath(c))) }))
 }

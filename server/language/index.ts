@@ -10,7 +10,7 @@ import { stories } from './stories'
 import { studyLists } from './studyLists'
 
 export const languageFeatures: Feature[] = [
-  // One a line. Their first data is written in this order.
+  // The initial data of the features is written in this order.
   categories,
   vocabulary,
   vocabularyTools,

@@ -1,4 +1,4 @@
-import { type Feature, bodyOf, texts } from '../http'
+import { type Feature, readBody, requiredTexts } from '../http'
 
 /** Stands in for the machine that translates what administrators write: it marks the text. */
 export const machineTranslation: Feature = {
@@ -6,8 +6,8 @@ export const machineTranslation: Feature = {
 
   routes({ admin }) {
     admin.post('/translations/translate-text', async (c) => {
-      const body = await bodyOf(c)
-      const { text } = texts(body, 'text')
+      const body = await readBody(c)
+      const { text } = requiredTexts(body, 'text')
       const languages = [body.languages ?? []].flat().map(String)
       const translations = Object.fromEntries(languages.map((code) => [code, `[${code}] ${text}`]))
       return c.json({ success: true, data: { translations } })

@@ -1,5 +1,5 @@
 import type { Request } from '../http'
-import { fileAddress } from '../media'
+import { fileUrl } from '../media'
 import type { Row, Store, Table } from '../store'
 
 /** A recording of a record's text by one voice. */
@@ -31,7 +31,7 @@ export const audiosOf = (store: Store, owner: AudioOwner, id: number) =>
 
 export const showAudio = (c: Request, audio: Audio) => ({
   ...audio,
-  full_url: fileAddress(c, audio.audio_url),
+  full_url: fileUrl(c, audio.audio_url),
 })
 
 /** What learners hear: the default recording, else the record's own file, else any. */

@@ -1,7 +1,7 @@
 import type { User } from '../accounts/records'
 import { taughtIn } from '../courses/lessonContent'
-import { type Feature, bodyOf, idOf, notFound, texts, userOf } from '../http'
-import { type ListRules, listPage, plain } from '../lists'
+import { type Feature, readBody, idFromPath, notFound, requiredTexts, signedInUser } from '../http'
+import { type ListRules, paginateRows, normalizeText } from '../lists'
 import { resource } from '../resource'
 import { recording, topics } from '../seed/curriculum'
 import pronunciations from '../seed/pronunciations.json'
@@ -61,9 +61,9 @@ const newSentence = (fields: Partial<Sentence> & Pick<Sentence, 'name'>) => {
 
 /** The sentence of the bank that says this, or a new one. */
 export function sentenceSaying(store: Store, fields: Partial<Sentence> & Pick<Sentence, 'name'>) {
-  const wanted = plain(fields.name).trim()
+  const wanted = normalizeText(fields.name).trim()
   return (
-    sentences(store).find(({ name }) => plain(name).trim() === wanted) ??
+    sentences(store).find(({ name }) => normalizeText(name).trim() === wanted) ??
     sentences(store).insert(newSentence(fields))
   )
 }
@@ -111,8 +111,8 @@ export const sentenceBank: Feature = {
     const keepRecordings = keepAudios(store, 'Sentence')
 
     admin.post('/sentences/:id{[0-9]+}/text-to-speech', async (c) => {
-      const { language } = texts(await bodyOf(c), 'language')
-      const id = idOf(c)
+      const { language } = requiredTexts(await readBody(c), 'language')
+      const id = idFromPath(c)
       if (!table.get(id)) throw notFound()
       table.update(id, { [language === 'vn' ? 'audio_vn' : 'audio']: spoken(id) })
       return c.json({ success: true })
@@ -126,15 +126,15 @@ export const sentenceBank: Feature = {
       return c.json({ success: true })
     })
     admin.post('/sentences/import/excel', async (c) => {
-      const rows = await readSpreadsheet((await bodyOf(c)).file, 'name')
+      const rows = await readSpreadsheet((await readBody(c)).file, 'name')
       for (const { name, ipa, translate_vn } of rows) {
         table.insert(newSentence({ name: name!, ipa, translate_vn }))
       }
       return c.json({ success: true, count: rows.length })
     })
     admin.post('/:provider{chatgpt|gemini}/generate-sentences', async (c) => {
-      const body = await bodyOf(c)
-      const { topic, level } = texts(body, 'topic', 'level')
+      const body = await readBody(c)
+      const { topic, level } = requiredTexts(body, 'topic', 'level')
       const made = Array.from({ length: Math.min(Number(body.count), 50) }, (_, i) =>
         table.insert(
           newSentence({
@@ -152,12 +152,12 @@ export const sentenceBank: Feature = {
       switches: ['is_active'],
       json: ['translations'],
       lists: ['audios'],
-      parts: { audios: keepRecordings },
+      saveSeparately: { audios: keepRecordings },
       defaults: () => newSentence({ name: '' }),
-      complete: ({ translations, translate_vn }) => ({
+      deriveFields: ({ translations, translate_vn }) => ({
         translate_vn: translations?.vi?.name ?? translate_vn,
       }),
-      show: (sentence, c) => ({
+      toResponse: (sentence, c) => ({
         ...sentence,
         audios: audiosOf(store, 'Sentence', sentence.id).map((audio) => showAudio(c, audio)),
       }),
@@ -166,15 +166,15 @@ export const sentenceBank: Feature = {
 
     learner.get('/sentences', (c) => {
       const inUse = table.filter((sentence) => sentence.is_active)
-      const { data, meta } = listPage(c, inUse, listRules(store))
-      return c.json({ data: data.map(({ id }) => showSentence(store, id, userOf(c))), meta })
+      const { data, meta } = paginateRows(c, inUse, listRules(store))
+      return c.json({ data: data.map(({ id }) => showSentence(store, id, signedInUser(c))), meta })
     })
     favoriteRoutes(learner, store, {
       kind: 'sentence',
       table,
       path: '/favorite-sentences',
       search: ['name', 'translate_vn'],
-      show: (id, user) => showSentence(store, id, user),
+      toResponse: (id, user) => showSentence(store, id, user),
     })
   },
 }

@@ -1,11 +1,11 @@
 import { type Level, levels } from '../accounts/learnerProfile'
-import { type Feature, type Request, bodyOf, idOf, invalid, notFound } from '../http'
-import { listPage } from '../lists'
-import { fileAddress } from '../media'
+import { type Feature, type Request, readBody, idFromPath, invalidFields, notFound } from '../http'
+import { paginateRows } from '../lists'
+import { fileUrl } from '../media'
 import { resource } from '../resource'
 import { recording } from '../seed/curriculum'
 import { seedStories } from '../seed/stories'
-import { checkRows } from '../spreadsheets'
+import { checkRowCount } from '../spreadsheets'
 import type { Row, Store, Table } from '../store'
 import type { Translations } from '../translations'
 import { spoken } from './made'
@@ -83,9 +83,10 @@ export const stories: Feature = {
     }
 
     admin.post('/stories/import/json', async (c) => {
-      const { stories: sent } = await bodyOf(c)
-      if (!Array.isArray(sent)) throw invalid({ json: ['Dữ liệu phải là một mảng các câu truyện'] })
-      checkRows(sent)
+      const { stories: sent } = await readBody(c)
+      if (!Array.isArray(sent))
+        throw invalidFields({ json: ['Dữ liệu phải là một mảng các câu truyện'] })
+      checkRowCount(sent)
       const errors: { index: number; message: string }[] = []
       for (const [index, item] of sent.entries()) {
         const { title, content_en, content_vi, level_id, is_active } = (item ??
@@ -116,25 +117,25 @@ export const stories: Feature = {
       numbers: ['level_id'],
       switches: ['is_active'],
       json: ['translations'],
-      parts: { audios: addAudios(store, 'Story') },
+      saveSeparately: { audios: addAudios(store, 'Story') },
       defaults: () => newStory({}),
       // The form has no field of its own for it.
-      complete: ({ translations, content_vi }) => ({
+      deriveFields: ({ translations, content_vi }) => ({
         content_vi: translations?.vi?.content || content_vi,
       }),
-      show: (story, c) => ({
+      toResponse: (story, c) => ({
         ...story,
         level: levelOf(story),
-        thumbnail_url: fileAddress(c, story.thumbnail),
-        audio_en_url: fileAddress(c, story.audio_en),
-        audio_vi_url: fileAddress(c, story.audio_vi),
+        thumbnail_url: fileUrl(c, story.thumbnail),
+        audio_en_url: fileUrl(c, story.audio_en),
+        audio_vi_url: fileUrl(c, story.audio_vi),
         audios: audiosOf(store, 'Story', story.id).map((audio) => showAudio(c, audio)),
       }),
       beforeDelete: (story) => keepAudios(store, 'Story')(story, []),
     })
 
     learner.get('/stories', (c) => {
-      const { data, meta } = listPage(c, offered(), {
+      const { data, meta } = paginateRows(c, offered(), {
         search: ['title', 'description', 'content_en'],
         filters: ['level_id'],
         perPage: 12,
@@ -148,17 +149,17 @@ export const stories: Feature = {
           title: story.title,
           description: story.description,
           content: story.content_en,
-          thumbnail_url: fileAddress(c, story.thumbnail),
+          thumbnail_url: fileUrl(c, story.thumbnail),
           level: levelOf(story),
         })),
       })
     })
 
     learner.get('/stories/:id', (c) => {
-      const story = offered().find(({ id }) => id === idOf(c))
+      const story = offered().find(({ id }) => id === idFromPath(c))
       if (!story) throw notFound()
       const { id, title, content_en, content_vi, thumbnail, audio_en } = story
-      const image_url = fileAddress(c, thumbnail)
+      const image_url = fileUrl(c, thumbnail)
       const audio = soundOf(store, 'Story', { id, audio: audio_en })
       const level = levelOf(story)
       return c.json({ data: { id, title, level, content_en, content_vi, image_url, audio } })

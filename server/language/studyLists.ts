@@ -5,19 +5,19 @@ import {
   type Feature,
   type Request,
   Refusal,
-  bodyOf,
-  idOf,
-  malformed,
+  readBody,
+  idFromPath,
+  malformedField,
   notFound,
   optionalTexts,
-  texts,
-  userOf,
+  requiredTexts,
+  signedInUser,
 } from '../http'
-import { inOrder, isTrue } from '../lists'
-import { fileAddress, keepDataUrl, keepFile, storedPath } from '../media'
+import { sortByOrder, isTrue } from '../lists'
+import { fileUrl, storeDataUrl, storeFile, pathFromUrl } from '../media'
 import { topics } from '../seed/curriculum'
 import { newSlug } from '../slugs'
-import { checkRows, readJsonRows, readSpreadsheet } from '../spreadsheets'
+import { checkRowCount, readJsonRows, readSpreadsheet } from '../spreadsheets'
 import type { Row, Store, Table } from '../store'
 import { favoriteIds } from './favorites'
 import { showSentence } from './sentences'
@@ -58,7 +58,7 @@ const studyListsOf = (store: Store): Table<StudyList> => store.table('study_list
 const studyListItems = (store: Store): Table<StudyListItem> => store.table('study_list_items')
 
 const itemsOf = (store: Store, { id }: StudyList) =>
-  inOrder(studyListItems(store).filter((item) => item.study_list_id === id))
+  sortByOrder(studyListItems(store).filter((item) => item.study_list_id === id))
 
 function addItems(store: Store, list: StudyList, items: Partial<StudyListItem>[]) {
   const place = 1 + Math.max(-1, ...itemsOf(store, list).map(({ order }) => order))
@@ -112,7 +112,7 @@ const itemFrom = {
 function rowsOfText(text: string) {
   const lines = text.split('\n').filter((line) => line.trim())
   if (!lines.length) throw new Refusal(422, 'Không có dòng nào để nhập')
-  checkRows(lines)
+  checkRowCount(lines)
   return lines.map((line) => {
     const [name = '', meaning = '', ipa = ''] = line.split('|').map((part) => part.trim())
     return { name, meaning, ipa }
@@ -122,7 +122,7 @@ function rowsOfText(text: string) {
 /** Everybody who sees a public list gets its style, so nothing else is kept with it. */
 function styleIn({ style }: Body): Style | null {
   if (!style) return null
-  if (typeof style !== 'object') throw malformed('style')
+  if (typeof style !== 'object') throw malformedField('style')
   const { font, colors } = style as Record<string, Body | null | undefined>
   return {
     font: optionalTexts(font ?? {}, 'family', 'size', 'weight'),
@@ -161,7 +161,7 @@ export const studyLists: Feature = {
     const path = '/studio/study-lists'
 
     const showCard = (c: Request, list: StudyList) => {
-      const image = fileAddress(c, list.image)
+      const image = fileUrl(c, list.image)
       const { name } = users(store).get(list.user_id)!
       return {
         ...list,
@@ -173,7 +173,7 @@ export const studyLists: Feature = {
     }
     const showItem = (c: Request, item: StudyListItem) => ({
       ...item,
-      image: fileAddress(c, item.image),
+      image: fileUrl(c, item.image),
     })
 
     const visibleList = (c: Request) => {
@@ -185,21 +185,21 @@ export const studyLists: Feature = {
     }
     const ownList = (c: Request) => {
       const list = visibleList(c)
-      if (list.user_id !== userOf(c).id) {
+      if (list.user_id !== signedInUser(c).id) {
         throw new Refusal(403, 'Bạn không có quyền thay đổi danh sách này')
       }
       return list
     }
     const ownItem = (c: Request) => {
       const { id } = ownList(c)
-      const item = items.get(idOf(c, 'item'))
+      const item = items.get(idFromPath(c, 'item'))
       if (item?.study_list_id !== id) throw notFound()
       return item
     }
 
     async function sentList(c: Request) {
-      const body = await bodyOf(c)
-      const { title } = texts(body, 'title')
+      const body = await readBody(c)
+      const { title } = requiredTexts(body, 'title')
       const { description = '' } = optionalTexts(body, 'description')
       const { is_public, image } = body
       return {
@@ -208,13 +208,13 @@ export const studyLists: Feature = {
         is_public: isTrue(is_public),
         style: styleIn(body),
         // Without a new picture the old one stays.
-        ...(image instanceof File && { image: await keepFile(image, 'study-lists') }),
+        ...(image instanceof File && { image: await storeFile(image, 'study-lists') }),
       }
     }
 
     async function sentItem(c: Request) {
-      const body = await bodyOf(c)
-      const { name, meaning } = texts(body, 'name', 'meaning')
+      const body = await readBody(c)
+      const { name, meaning } = requiredTexts(body, 'name', 'meaning')
       const {
         ipa = '',
         note = '',
@@ -226,8 +226,8 @@ export const studyLists: Feature = {
         meaning,
         ipa,
         note,
-        image: await keepDataUrl(image && storedPath(c, image), 'study-lists'),
-        audio: await keepDataUrl(audio, 'study-lists'),
+        image: await storeDataUrl(image && pathFromUrl(c, image), 'study-lists'),
+        audio: await storeDataUrl(audio, 'study-lists'),
         style: styleIn(body),
       }
     }
@@ -269,7 +269,7 @@ export const studyLists: Feature = {
 
     learner.get(path, (c) => {
       const isWanted = ({ user_id, is_public }: StudyList) =>
-        user_id === userOf(c).id || (is_public && isTrue(c.req.query('include_public')))
+        user_id === signedInUser(c).id || (is_public && isTrue(c.req.query('include_public')))
       const found = lists.filter(isWanted).toReversed()
       return answer(
         c,
@@ -277,7 +277,7 @@ export const studyLists: Feature = {
       )
     })
     learner.post(path, async (c) => {
-      const list = addList(store, { ...(await sentList(c)), user_id: userOf(c).id })
+      const list = addList(store, { ...(await sentList(c)), user_id: signedInUser(c).id })
       return answer(c, showCard(c, list), 'Đã tạo danh sách học')
     })
     learner.post(`${path}/:slug`, async (c) => {
@@ -289,11 +289,11 @@ export const studyLists: Feature = {
       return answer(c, null, 'Đã xóa danh sách học')
     })
     learner.post(`${path}/:slug/clone`, async (c) => {
-      const { title } = await bodyOf(c)
+      const { title } = await readBody(c)
       const { id: _, ...original } = visibleList(c)
       const copy = addList(store, {
         ...original,
-        user_id: userOf(c).id,
+        user_id: signedInUser(c).id,
         title: String(title || `${original.title} (bản sao)`),
         is_public: false,
       })
@@ -319,7 +319,7 @@ export const studyLists: Feature = {
     })
     learner.put(`${path}/:slug/items/reorder`, async (c) => {
       const list = ownList(c)
-      const { items: places = [] } = (await bodyOf(c)) as {
+      const { items: places = [] } = (await readBody(c)) as {
         items?: { id: number; order: number }[]
       }
       for (const { id, order } of places) {
@@ -328,9 +328,9 @@ export const studyLists: Feature = {
       return answer(c, null, 'Đã sắp xếp')
     })
     learner.post(`${path}/:slug/items/add-from-favorites`, async (c) => {
-      const { type, ids = [] } = (await bodyOf(c)) as { type?: string; ids?: number[] }
+      const { type, ids = [] } = (await readBody(c)) as { type?: string; ids?: number[] }
       const kind = type === 'sentences' ? 'sentence' : 'vocabulary'
-      const user = userOf(c)
+      const user = signedInUser(c)
       const added = favoriteIds(store, kind, user)
         .filter((id) => !ids.length || ids.includes(id))
         .flatMap((id) => itemFrom[kind](store, id, user))
@@ -339,10 +339,10 @@ export const studyLists: Feature = {
     })
 
     learner.post(`${path}/:slug/import/json`, async (c) =>
-      importRows(c, await readJsonRows((await bodyOf(c)).file)),
+      importRows(c, await readJsonRows((await readBody(c)).file)),
     )
     learner.post(`${path}/:slug/import/excel`, async (c) => {
-      const { file } = await bodyOf(c)
+      const { file } = await readBody(c)
       return importRows(
         c,
         typeof file === 'string' ? rowsOfText(file) : await readSpreadsheet(file),

@@ -1,7 +1,7 @@
 import type { User } from '../accounts/records'
 import { levels } from '../accounts/learnerProfile'
 import type { Feature } from '../http'
-import { type ListRules, listPage, plain } from '../lists'
+import { type ListRules, paginateRows, normalizeText } from '../lists'
 import { resource } from '../resource'
 import { recording, topics } from '../seed/curriculum'
 import { idioms, soundWords, spokenSounds } from '../seed/sounds'
@@ -47,7 +47,9 @@ export const vocabularies = (store: Store): Table<Vocabulary> => store.table('vo
 
 /** The level that a text names, as "A1" or as "beginner". */
 export const levelCalled = (store: Store, text: unknown) =>
-  levels(store).find(({ code, name }) => [code, name].map(plain).includes(plain(text)))
+  levels(store).find(({ code, name }) =>
+    [code, name].map(normalizeText).includes(normalizeText(text)),
+  )
 
 export const newVocabulary = (fields: Partial<Vocabulary>) => ({
   topic_id: null,
@@ -109,8 +111,8 @@ export const vocabularyListRules = (store: Store): ListRules<Vocabulary> => ({
   searchAs: 'keywords',
   filters: ['word_type', ['level_id', 'level']],
   where: (row, { word, word_vn, category_id, display_option = '' }) =>
-    plain(row.word).includes(plain(word)) &&
-    plain(row.word_vn).includes(plain(word_vn)) &&
+    normalizeText(row.word).includes(normalizeText(word)) &&
+    normalizeText(row.word_vn).includes(normalizeText(word_vn)) &&
     (!category_id || (row.categories ?? []).includes(Number(category_id))) &&
     (displayed[display_option]?.(row, store) ?? true),
 })
@@ -169,15 +171,15 @@ export const vocabulary: Feature = {
       numbers: ['level_id'],
       json: ['translations'],
       lists: ['categories', 'audios'],
-      parts: { audios: keepRecordings },
+      saveSeparately: { audios: keepRecordings },
       defaults: () => newVocabulary({}),
-      complete: ({ categories, translations, word_vn, definition_vn, example_vn }) => ({
+      deriveFields: ({ categories, translations, word_vn, definition_vn, example_vn }) => ({
         categories: (categories ?? []).map(Number),
         word_vn: translations?.vi?.word || word_vn,
         definition_vn: translations?.vi?.definition || definition_vn,
         example_vn: translations?.vi?.example || example_vn,
       }),
-      show: (word, c) => ({
+      toResponse: (word, c) => ({
         ...withRecords(store, word),
         audios: audiosOf(store, 'Vocabulary', word.id).map((audio) => showAudio(c, audio)),
       }),
@@ -185,7 +187,7 @@ export const vocabulary: Feature = {
     })
 
     open.get('/vocabularies', (c) => {
-      const { data, meta } = listPage(c, vocabularies(store).all(), {
+      const { data, meta } = paginateRows(c, vocabularies(store).all(), {
         search: ['word', 'word_vn'],
         searchAs: 'keywords',
         filters: ['word_type'],
@@ -205,7 +207,7 @@ export const vocabulary: Feature = {
       table: vocabularies(store),
       path: '/favorite-vocabularies',
       search: ['word', 'word_vn'],
-      show: (id, user) => showVocabulary(store, id, user),
+      toResponse: (id, user) => showVocabulary(store, id, user),
     })
   },
 }

@@ -1,6 +1,6 @@
 import { localDay } from '../days'
-import { type Feature, bodyOf, idOf, notFound, texts } from '../http'
-import { chosenRows } from '../lists'
+import { type Feature, readBody, idFromPath, notFound, requiredTexts } from '../http'
+import { selectRows } from '../lists'
 import { readJsonRows, readSpreadsheet, sendSpreadsheet } from '../spreadsheets'
 import { topics } from '../seed/curriculum'
 import { levels } from '../accounts/learnerProfile'
@@ -48,7 +48,7 @@ export const vocabularyTools: Feature = {
 
     const make = (action: string, fieldsFor: (word: Vocabulary) => Partial<Vocabulary>) =>
       admin.post(`/vocabularies/:id{[0-9]+}/${action}`, (c) => {
-        const word = table.get(idOf(c))
+        const word = table.get(idFromPath(c))
         if (!word) throw notFound()
         table.update(word.id, fieldsFor(word))
         return c.json({ success: true })
@@ -68,8 +68,8 @@ export const vocabularyTools: Feature = {
     })
 
     admin.post('/:provider{chatgpt|gemini}/generate-vocabularies', async (c) => {
-      const body = await bodyOf(c)
-      const { level, category } = texts(body, 'level', 'category')
+      const body = await readBody(c)
+      const { level, category } = requiredTexts(body, 'level', 'category')
       const made = Array.from({ length: Math.min(Number(body.count), 50) }, (_, i) => {
         const word = written(`${category} ${i + 1}`)
         const level_id = levelCalled(store, level)?.id ?? null
@@ -95,15 +95,15 @@ export const vocabularyTools: Feature = {
       return { success: true, count: rows.length }
     }
     admin.post('/vocabularies/import/excel', async (c) =>
-      c.json(importRows(await readSpreadsheet((await bodyOf(c)).file, 'word'))),
+      c.json(importRows(await readSpreadsheet((await readBody(c)).file, 'word'))),
     )
     admin.post('/vocabularies/import/json', async (c) =>
-      c.json(importRows(await readJsonRows((await bodyOf(c)).file, 'word'))),
+      c.json(importRows(await readJsonRows((await readBody(c)).file, 'word'))),
     )
 
     admin.get('/vocabularies/export/excel', (c) => {
       const { where, ...rules } = vocabularyListRules(store)
-      const words = chosenRows(c, table.all(), {
+      const words = selectRows(c, table.all(), {
         ...rules,
         searchAs: 'search',
         // The export has names of its own for what the list is asked.

@@ -59,7 +59,7 @@ export const voices: Feature = {
       required: ['name', 'gender'],
       switches: ['is_active'],
       defaults: () => ({ accent: '' }),
-      show: (voice) => ({ ...voice, audios_count: audiosOf(voice) }),
+      toResponse: (voice) => ({ ...voice, audios_count: audiosOf(voice) }),
       beforeDelete(voice) {
         if (audiosOf(voice)) throw new Refusal(422, 'Giọng đọc đang được sử dụng')
       },

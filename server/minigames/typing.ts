@@ -1,5 +1,5 @@
 import type { User } from '../accounts/records'
-import { type Feature, bodyOf, idOf, notFound, userOf } from '../http'
+import { type Feature, readBody, idFromPath, notFound, signedInUser } from '../http'
 import { sentences, showSentence } from '../language/sentences'
 import { showVocabulary, vocabularies } from '../language/vocabulary'
 import type { Row, Store, Table } from '../store'
@@ -40,7 +40,7 @@ function wordsFor(store: Store, content: unknown): TypingWord[] {
   return mixed(all)
 }
 
-function show(store: Store, { id, type }: TypingWord, user: User) {
+function toResponse(store: Store, { id, type }: TypingWord, user: User) {
   if (type === 'vocabulary') {
     const word = showVocabulary(store, id, user)
     const translation = { word: word?.translations?.word ?? word?.word_vn }
@@ -59,12 +59,12 @@ export const typingGame: Feature = {
     function deal(game: TypingGame, user: User) {
       const next = game.words.slice(game.given, game.given + batch)
       games(store).update(game.id, { given: game.given + next.length })
-      return next.map((word) => show(store, word, user))
+      return next.map((word) => toResponse(store, word, user))
     }
 
     learner.post('/mini-games/typeinfinity/start', async (c) => {
-      const settings = await bodyOf(c)
-      const user = userOf(c)
+      const settings = await readBody(c)
+      const user = signedInUser(c)
       const game = games(store).insert({
         user_id: user.id,
         words: wordsFor(store, settings.content_type),
@@ -84,7 +84,7 @@ export const typingGame: Feature = {
 
     // The request names no game: it is about the one that the learner opened last.
     learner.get('/mini-games/fetch-words-batch', (c) => {
-      const user = userOf(c)
+      const user = signedInUser(c)
       const game = games(store)
         .filter(({ user_id, ended_at }) => user_id === user.id && !ended_at)
         .at(-1)
@@ -98,9 +98,12 @@ export const typingGame: Feature = {
     })
 
     learner.post('/mini-games/:id/end', async (c) => {
-      const game = games(store).get(idOf(c))
-      if (game?.user_id !== userOf(c).id) throw notFound()
-      games(store).update(game.id, { ended_at: new Date().toISOString(), result: await bodyOf(c) })
+      const game = games(store).get(idFromPath(c))
+      if (game?.user_id !== signedInUser(c).id) throw notFound()
+      games(store).update(game.id, {
+        ended_at: new Date().toISOString(),
+        result: await readBody(c),
+      })
       return c.json({ success: true })
     })
   },
