@@ -2,18 +2,18 @@ import { type Feature, type Request, readBody, notFound, signedInUser } from '..
 import type { Row, Store, Table } from '../store'
 import { type Translations, translationFor } from '../translations'
 
-/** Something that a learner can choose. */
-interface Choice extends Row {
+/** An option of the learner's profile, such as a goal or an interest. */
+interface ProfileOption extends Row {
   name: string
   description: string
   translations: Translations<{ name: string; description: string }>
 }
 
-export interface Level extends Choice {
+export interface Level extends ProfileOption {
   code: string
 }
 
-/** The chosen ids stand in the order of choosing. */
+/** `goals` and `interests` contain ids, in the order in which the learner chose them. */
 interface LearnerProfile extends Row {
   user_id: number
   style_id: number | null
@@ -25,13 +25,13 @@ interface LearnerProfile extends Row {
 
 type Texts = [name: string, description: string, vi: string, viDescription: string]
 
-const choice = ([name, description, vi, viDescription]: Texts) => ({
+const newOption = ([name, description, vi, viDescription]: Texts) => ({
   name,
   description,
   translations: { vi: { name: vi, description: viDescription } },
 })
 
-const firstLevels: [code: string, ...Texts][] = [
+const initialLevels: [code: string, ...Texts][] = [
   ['A1', 'Beginner', 'Simple words and greetings', 'Mới bắt đầu', 'Từ đơn giản và lời chào hỏi'],
   ['A2', 'Elementary', 'Everyday topics', 'Sơ cấp', 'Trao đổi về những việc quen thuộc hằng ngày'],
   ['B1', 'Intermediate', 'Travel, work and plans', 'Trung cấp', 'Xoay xở khi đi lại và làm việc'],
@@ -46,7 +46,7 @@ const firstLevels: [code: string, ...Texts][] = [
   ['C2', 'Proficient', 'Nearly like a native speaker', 'Thành thạo', 'Dùng gần như người bản ngữ'],
 ]
 
-const firstGoals: Texts[] = [
+const initialGoals: Texts[] = [
   [
     'Everyday talk',
     'Speak with confidence',
@@ -60,7 +60,7 @@ const firstGoals: Texts[] = [
   ['Films and music', 'Understand the originals', 'Phim và âm nhạc', 'Hiểu mà không cần phụ đề'],
 ]
 
-const firstInterests: Texts[] = [
+const initialInterests: Texts[] = [
   ['Food', 'Dishes and recipes', 'Ẩm thực', 'Món ăn và công thức nấu'],
   ['Technology', 'Devices and the internet', 'Công nghệ', 'Thiết bị và mạng internet'],
   ['Sports', 'Matches and training', 'Thể thao', 'Trận đấu và luyện tập'],
@@ -70,7 +70,7 @@ const firstInterests: Texts[] = [
   ['Health', 'Body and well-being', 'Sức khỏe', 'Cơ thể và lối sống lành mạnh'],
 ]
 
-const firstStyles: Texts[] = [
+const initialStyles: Texts[] = [
   ['Visual', 'With pictures and diagrams', 'Thị giác', 'Học qua hình ảnh và sơ đồ'],
   ['Auditory', 'With talks and recordings', 'Thính giác', 'Học qua bài giảng và bản ghi âm'],
   ['Reading and writing', 'With books and notes', 'Đọc/Viết', 'Học qua sách báo và ghi chép'],
@@ -80,12 +80,12 @@ const firstStyles: Texts[] = [
 
 export const levels = (store: Store) => store.table<Level>('levels')
 
-const toResponse = (c: Request, row?: Choice) => {
+const toResponse = (c: Request, row?: ProfileOption) => {
   const user = c.get('user')
   return row && { ...row, translations: user ? translationFor(user, row.translations) : null }
 }
 
-const idsOf = (text: unknown) =>
+const parseIds = (text: unknown) =>
   String(text ?? '')
     .split(',')
     .filter(Boolean)
@@ -95,28 +95,29 @@ export const learnerProfile: Feature = {
   name: 'learnerProfile',
 
   seed(store) {
-    for (const [code, ...texts] of firstLevels) levels(store).insert({ code, ...choice(texts) })
-    const fill = (kind: string, rows: Texts[]) => {
-      for (const row of rows) store.table<Choice>(kind).insert(choice(row))
+    for (const [code, ...texts] of initialLevels)
+      levels(store).insert({ code, ...newOption(texts) })
+    const insertOptions = (kind: string, rows: Texts[]) => {
+      for (const row of rows) store.table<ProfileOption>(kind).insert(newOption(row))
     }
-    fill('goals', firstGoals)
-    fill('interest_areas', firstInterests)
-    fill('learning_styles', firstStyles)
+    insertOptions('goals', initialGoals)
+    insertOptions('interest_areas', initialInterests)
+    insertOptions('learning_styles', initialStyles)
   },
 
   routes({ open, learner }, store) {
-    const goals = store.table<Choice>('goals')
-    const interests = store.table<Choice>('interest_areas')
-    const styles = store.table<Choice>('learning_styles')
+    const goals = store.table<ProfileOption>('goals')
+    const interests = store.table<ProfileOption>('interest_areas')
+    const styles = store.table<ProfileOption>('learning_styles')
     const profiles = store.table<LearnerProfile>('learner_profiles')
     const profileOf = (c: Request) => profiles.find((row) => row.user_id === signedInUser(c).id)
 
-    const offer = (path: string, table: Table<Choice>) =>
+    const addListEndpoint = (path: string, table: Table<ProfileOption>) =>
       open.get(path, (c) => c.json({ data: table.all().map((row) => toResponse(c, row)) }))
-    offer('/levels', store.table<Choice>('levels'))
-    offer('/goals', goals)
-    offer('/interest-areas', interests)
-    offer('/learning-styles', styles)
+    addListEndpoint('/levels', store.table<ProfileOption>('levels'))
+    addListEndpoint('/goals', goals)
+    addListEndpoint('/interest-areas', interests)
+    addListEndpoint('/learning-styles', styles)
 
     learner.get('/learner-profile/my-profile', (c) => {
       const profile = profileOf(c)
@@ -149,8 +150,8 @@ export const learnerProfile: Feature = {
         style_id: Number(body.style_id) || null,
         level_id: Number(body.level_id),
         weekly_hours: Number(body.weekly_hours),
-        goals: idsOf(body.goals).filter((id) => goals.get(id)),
-        interests: idsOf(body.interests).filter((id) => interests.get(id)),
+        goals: parseIds(body.goals).filter((id) => goals.get(id)),
+        interests: parseIds(body.interests).filter((id) => interests.get(id)),
       })
       return c.json({ message: 'Đã lưu hồ sơ học tập' })
     })

@@ -2,9 +2,9 @@ import { publicUser, users } from './accounts'
 import { type Feature, readBody, invalidFields, requiredTexts, signedInUser } from '../http'
 import { storeFile } from '../media'
 
-const pictures = /^image\/(jpeg|png|gif)$/
+const allowedImageTypes = /^image\/(jpeg|png|gif)$/
 
-/** What learners change about their own account. */
+/** The endpoint for learners to change their own account. */
 export const profile: Feature = {
   name: 'profile',
   routes({ learner }, store) {
@@ -16,7 +16,7 @@ export const profile: Feature = {
         if (field in body) changes[field] = requiredTexts(body, field)[field]
       }
       if (avatar instanceof File) {
-        if (!pictures.test(avatar.type))
+        if (!allowedImageTypes.test(avatar.type))
           throw invalidFields({ avatar: ['Ảnh đại diện không hợp lệ'] })
         changes.avatar = await storeFile(avatar, 'avatars')
       }

@@ -1,7 +1,7 @@
 import { type Feature, readBody, requiredTexts, signedInUser } from '../http'
 import type { Row, Store } from '../store'
 
-/** A device that wants push messages. The local server sends none. */
+/** A device that is registered for push notifications. The local server never sends any. */
 interface PushToken extends Row {
   token: string
   user_id: number
@@ -14,7 +14,7 @@ export const push: Feature = {
 
     learner.post('/fcm-tokens', async (c) => {
       const { token } = requiredTexts(await readBody(c), 'token')
-      // A device belongs to whoever signed in there last.
+      // A device belongs to the user who signed in on it last.
       tokens.removeWhere((row) => row.token === token)
       tokens.insert({ token, user_id: signedInUser(c).id })
       return c.json({ message: 'Đã đăng ký thiết bị' })

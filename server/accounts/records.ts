@@ -3,7 +3,7 @@ import type { Row } from '../store'
 export interface User extends Row {
   name: string
   email: string
-  /** Hashed. Accounts without one are entered through Google, or not at all. */
+  /** The password's hash, or null for an account that signs in with Google. */
   password: string | null
   avatar: string | null
   role: 'user' | 'admin'

@@ -5,7 +5,7 @@ import { resource } from '../resource'
 import { seal, encryptIfNew, unseal } from '../secrets'
 import { newSlug } from '../slugs'
 import type { Store } from '../store'
-import { type KeyUse, isInPeriod, recommendationsFor, statisticsOf } from './keyUse'
+import { type KeyUse, isInPeriod, recommendKeyChanges, summarizeUses } from './keyUse'
 import type { ApiProvider, ApiKey } from './keyRecords'
 
 const tablesOf = (store: Store) => {
@@ -15,8 +15,8 @@ const tablesOf = (store: Store) => {
   return { providers, keys, uses }
 }
 
-/** What the outside service would answer to this key. */
-function answerTo({ is_active, expires_at, request_limit, request_used }: ApiKey) {
+/** Returns the response that the external service would send for this key. */
+function simulateResponse({ is_active, expires_at, request_limit, request_used }: ApiKey) {
   if (!is_active) return { response_status: 403, message: 'API key đã bị tắt' }
   if (expires_at && hasPassed(expires_at)) {
     return { response_status: 401, message: 'API key đã hết hạn' }
@@ -32,11 +32,11 @@ export const apiKeys: Feature = {
 
   seed(store) {
     const { providers, keys } = tablesOf(store)
-    const first: [name: string, category: string, description: string][] = [
+    const initialProviders: [name: string, category: string, description: string][] = [
       ['Giọng đọc mẫu', 'text-to-speech', 'Đọc câu và từ vựng'],
       ['Tranh minh họa mẫu', 'image-ai', 'Vẽ tranh cho truyện'],
     ]
-    for (const [name, category, description] of first) {
+    for (const [name, category, description] of initialProviders) {
       const { id } = providers.insert({
         name,
         slug: newSlug(providers, name),
@@ -69,7 +69,7 @@ export const apiKeys: Feature = {
   routes({ admin }, store) {
     const { providers, keys, uses } = tablesOf(store)
     keys.owns(uses, 'api_key_id')
-    const keysOf = (slug: string | undefined) => {
+    const findKeysOfProvider = (slug: string | undefined) => {
       const provider = providers.find((row) => row.slug === slug)
       if (!provider) throw notFound()
       return keys.filter((key) => key.api_provider_id === provider.id)
@@ -103,7 +103,7 @@ export const apiKeys: Feature = {
     admin.post('/api-keys/:id{[0-9]+}/test', (c) => {
       const key = keys.get(idFromPath(c))
       if (!key) throw notFound()
-      const { response_status, message } = answerTo(key)
+      const { response_status, message } = simulateResponse(key)
       const success = response_status === 200
       const created_at = new Date().toISOString()
       const cost = success ? Number(key.cost_per_request) : 0
@@ -130,26 +130,28 @@ export const apiKeys: Feature = {
     })
     admin.post('/api-keys/reset-all-quotas', async (c) => {
       const { provider } = await c.req.json<{ provider: string }>()
-      for (const { id } of keysOf(provider)) keys.update(id, { request_used: 0 })
+      for (const { id } of findKeysOfProvider(provider)) keys.update(id, { request_used: 0 })
       return c.json({ message: 'Đã đặt lại' })
     })
 
     admin.get('/api-keys/quota-status', (c) => {
-      const own = keysOf(c.req.query('provider'))
+      const providerKeys = findKeysOfProvider(c.req.query('provider'))
       return c.json({
         quota_status: {
-          total_keys: own.length,
-          active_keys: own.filter((key) => isTrue(key.is_active)).length,
-          total_requests: own.reduce((sum, key) => sum + key.request_used, 0),
-          total_cost: own.reduce((sum, key) => sum + key.total_cost, 0),
+          total_keys: providerKeys.length,
+          active_keys: providerKeys.filter((key) => isTrue(key.is_active)).length,
+          total_requests: providerKeys.reduce((sum, key) => sum + key.request_used, 0),
+          total_cost: providerKeys.reduce((sum, key) => sum + key.total_cost, 0),
         },
       })
     })
     admin.get('/api-keys/usage-stats', (c) => {
-      const own = new Set(keysOf(c.req.query('provider')).map(({ id }) => id))
+      const keyIds = new Set(findKeysOfProvider(c.req.query('provider')).map(({ id }) => id))
       const period = c.req.query('period') ?? 'today'
-      const made = uses.filter((use) => own.has(use.api_key_id) && isInPeriod(use, period))
-      return c.json({ usage_stats: statisticsOf(made) })
+      const matchingUses = uses.filter(
+        (use) => keyIds.has(use.api_key_id) && isInPeriod(use, period),
+      )
+      return c.json({ usage_stats: summarizeUses(matchingUses) })
     })
     admin.get('/api-keys/:id{[0-9]+}/usage-logs', (c) => {
       const { limit, period, status } = c.req.query()
@@ -169,7 +171,7 @@ export const apiKeys: Feature = {
         recommendations: providers
           .filter((provider) => provider.is_active)
           .flatMap((provider) =>
-            recommendationsFor(
+            recommendKeyChanges(
               provider,
               keys.filter((key) => key.api_provider_id === provider.id),
             ),

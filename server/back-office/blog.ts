@@ -11,25 +11,25 @@ import { resource } from '../resource'
 import { newSlug } from '../slugs'
 import type { Fields, Row, Store, Table } from '../store'
 
-interface Addressed extends Row {
+interface RecordWithSlug extends Row {
   slug: string
   created_at: string
 }
 
-interface Category extends Addressed {
+interface Category extends RecordWithSlug {
   name: string
   description?: string
-  /** A stored path. */
+  /** The path of the stored picture. */
   image?: string | null
   is_active: boolean
   sort_order: number
 }
 
-interface Post extends Addressed {
+interface Post extends RecordWithSlug {
   title: string
   excerpt?: string
   content: string
-  /** A stored path. */
+  /** The path of the stored picture. */
   featured_image?: string | null
   status: string
   is_featured: boolean
@@ -44,25 +44,25 @@ const blogTables = (store: Store) => ({
   posts: store.table<Post>('blog_posts'),
 })
 
-/** Addresses lead to one record each. */
-function checkSlug<T extends Addressed>(table: Table<T>, { id, slug }: T) {
+/** Refuses a slug that another record has: pages find their record by its slug. */
+function checkSlug<T extends RecordWithSlug>(table: Table<T>, { id, slug }: T) {
   if (table.find((other) => other.slug === slug && other.id !== id)) {
     throw invalidFields({ slug: ['Slug đã được sử dụng'] })
   }
 }
 
-const picture = (c: Request, path: string | null | undefined) =>
+const toPictureObject = (c: Request, path: string | null | undefined) =>
   path ? { url: fileUrl(c, path) } : null
 
 const minutesToRead = (content: string) =>
   Math.ceil(content.replace(/<[^<>]*>/g, ' ').split(/\s+/).length / 200)
 
-const most = <T>(rows: T[], figure: (row: T) => number) =>
-  rows.toSorted((a, b) => figure(b) - figure(a))[0]
+const findHighest = <T>(rows: T[], valueOf: (row: T) => number) =>
+  rows.toSorted((a, b) => valueOf(b) - valueOf(a))[0]
 
-const firstCategories = ['Ngữ pháp', 'Từ vựng', 'Mẹo học']
+const initialCategories = ['Ngữ pháp', 'Từ vựng', 'Mẹo học']
 
-const firstPosts: [title: string, category: number, status: string, content: string][] = [
+const initialPosts: [title: string, category: number, status: string, content: string][] = [
   [
     'Thì hiện tại đơn trong năm phút',
     1,
@@ -84,7 +84,7 @@ export const blog: Feature = {
   seed(store) {
     const { categories, posts } = blogTables(store)
     const created_at = new Date().toISOString()
-    for (const [i, name] of firstCategories.entries()) {
+    for (const [i, name] of initialCategories.entries()) {
       categories.insert({
         name,
         slug: newSlug(categories, name),
@@ -93,7 +93,7 @@ export const blog: Feature = {
         created_at,
       })
     }
-    for (const [i, [title, category_id, status, content]] of firstPosts.entries()) {
+    for (const [i, [title, category_id, status, content]] of initialPosts.entries()) {
       posts.insert({
         title,
         slug: newSlug(posts, title),
@@ -102,7 +102,7 @@ export const blog: Feature = {
         is_featured: i === 0,
         category_id,
         author: { name: 'Ovelta' },
-        views_count: (firstPosts.length - i) * 12,
+        views_count: (initialPosts.length - i) * 12,
         published_at: status === 'published' ? localDay() : null,
         created_at,
       })
@@ -115,7 +115,7 @@ export const blog: Feature = {
     const postsIn = ({ id }: Category) => posts.filter((post) => post.category_id === id)
     const showCategory = (category: Category, c: Request) => ({
       ...category,
-      image: picture(c, category.image),
+      image: toPictureObject(c, category.image),
       posts_count: postsIn(category).length,
       active_posts_count: postsIn(category).filter(({ status }) => status === 'published').length,
     })
@@ -123,21 +123,21 @@ export const blog: Feature = {
       const category = categories.get(category_id ?? 0)
       return {
         ...post,
-        featured_image: picture(c, post.featured_image),
+        featured_image: toPictureObject(c, post.featured_image),
         category: category && { id: category.id, name: category.name },
         reading_time: minutesToRead(post.content),
       }
     }
-    const keepUsed = (category: Category) => {
+    const refuseIfUsed = (category: Category) => {
       if (postsIn(category).length) {
         throw new Refusal(400, `Danh mục "${category.name}" đang có bài viết`)
       }
     }
 
-    /** The records whose ids were sent, for a common change. */
-    const chosen = <T extends Row>(table: Table<T>, ids: unknown) =>
+    /** Returns the records with these ids and skips deleted ones. */
+    const findByIds = <T extends Row>(table: Table<T>, ids: unknown) =>
       (ids as number[]).flatMap((id) => table.get(id) ?? [])
-    const done = (c: Request) => c.json({ message: 'Đã lưu' })
+    const respondSaved = (c: Request) => c.json({ message: 'Đã lưu' })
 
     admin.get('/blog/categories', (c) => {
       const rows = categories.all().map((category) => showCategory(category, c))
@@ -149,23 +149,23 @@ export const blog: Feature = {
       return c.json({ data, ...meta })
     })
     admin.post('/blog/categories/update-sort-order', async (c) => {
-      const { categories: places } = (await readBody(c)) as { categories: Category[] }
-      for (const { id, sort_order } of places) categories.update(id, { sort_order })
-      return done(c)
+      const { categories: sentCategories } = (await readBody(c)) as { categories: Category[] }
+      for (const { id, sort_order } of sentCategories) categories.update(id, { sort_order })
+      return respondSaved(c)
     })
     admin.post('/blog/categories/bulk-update-status', async (c) => {
       const { category_ids, is_active } = await readBody(c)
-      for (const { id } of chosen(categories, category_ids)) {
+      for (const { id } of findByIds(categories, category_ids)) {
         categories.update(id, { is_active: isTrue(is_active) })
       }
-      return done(c)
+      return respondSaved(c)
     })
     admin.post('/blog/categories/bulk-delete', async (c) => {
       const { category_ids } = await readBody(c)
-      const leaving = chosen(categories, category_ids)
-      leaving.forEach(keepUsed)
-      for (const { id } of leaving) categories.remove(id)
-      return done(c)
+      const removedCategories = findByIds(categories, category_ids)
+      removedCategories.forEach(refuseIfUsed)
+      for (const { id } of removedCategories) categories.remove(id)
+      return respondSaved(c)
     })
     resource(admin, '/blog/categories', categories, {
       required: ['name', 'slug'],
@@ -177,7 +177,7 @@ export const blog: Feature = {
         return {}
       },
       toResponse: showCategory,
-      beforeDelete: keepUsed,
+      beforeDelete: refuseIfUsed,
     })
 
     admin.get('/blog/posts', (c) => {
@@ -189,19 +189,19 @@ export const blog: Feature = {
       })
       return c.json({ data: { data: data.map((post) => showPost(post, c)), ...meta } })
     })
-    const publishedAt = ({ status, published_at }: Post) =>
+    const publicationDay = ({ status, published_at }: Post) =>
       published_at || (status === 'published' ? localDay() : null)
     admin.post('/blog/posts/bulk-update-status', async (c) => {
       const { post_ids, status } = (await readBody(c)) as { post_ids: number[]; status: string }
-      for (const post of chosen(posts, post_ids)) {
-        posts.update(post.id, { status, published_at: publishedAt({ ...post, status }) })
+      for (const post of findByIds(posts, post_ids)) {
+        posts.update(post.id, { status, published_at: publicationDay({ ...post, status }) })
       }
-      return done(c)
+      return respondSaved(c)
     })
     admin.post('/blog/posts/bulk-delete', async (c) => {
       const { post_ids } = await readBody(c)
-      for (const { id } of chosen(posts, post_ids)) posts.remove(id)
-      return done(c)
+      for (const { id } of findByIds(posts, post_ids)) posts.remove(id)
+      return respondSaved(c)
     })
     const newPost = () => ({ status: 'draft', is_featured: false, views_count: 0 })
     resource(admin, '/blog/posts', posts, {
@@ -212,7 +212,7 @@ export const blog: Feature = {
       deriveFields(post, old, c) {
         checkSlug(posts, post)
         return {
-          published_at: publishedAt(post),
+          published_at: publicationDay(post),
           author: old?.author ?? { name: signedInUser(c).name },
         }
       },
@@ -256,7 +256,7 @@ export const blog: Feature = {
         inactive_categories: rows.length - active,
         categories_with_posts: used,
         empty_categories: rows.length - used,
-        most_popular_category: most(rows, (row) => row.active_posts_count),
+        most_popular_category: findHighest(rows, (row) => row.active_posts_count),
       })
     })
     admin.get('/blog/reports/statistics/posts', (c) => {
@@ -271,7 +271,7 @@ export const blog: Feature = {
         featured_posts: count(({ is_featured }) => is_featured),
         posts_this_month: count(({ created_at }) => localDay(created_at).startsWith(month)),
         total_views: rows.reduce((sum, { views_count }) => sum + views_count, 0),
-        most_viewed_post: most(rows, ({ views_count }) => views_count),
+        most_viewed_post: findHighest(rows, ({ views_count }) => views_count),
         recent_posts: rows
           .toReversed()
           .slice(0, 5)

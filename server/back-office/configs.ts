@@ -13,7 +13,7 @@ interface SystemConfig extends Row {
   is_system: boolean
 }
 
-const first: [group: string, key: string, name: string, type: string, value: unknown][] = [
+const initialConfigs: [group: string, key: string, name: string, type: string, value: unknown][] = [
   ['general', 'site_name', 'Site name', 'text', 'Ovelta Zaravav'],
   ['general', 'contact_email', 'Contact email', 'email', 'hello@example.com'],
   ['general', 'support_url', 'Support page', 'url', 'https://example.com/support'],
@@ -38,7 +38,7 @@ export const configs: Feature = {
 
   seed(store) {
     const table = store.table<SystemConfig>('configs')
-    for (const [group, key, name, type, value] of first) {
+    for (const [group, key, name, type, value] of initialConfigs) {
       const is_system = group === 'general'
       table.insert({
         group,
@@ -55,11 +55,11 @@ export const configs: Feature = {
 
   routes({ admin }, store) {
     const table = store.table<SystemConfig>('configs')
-    const ofKey = (key: string) => table.find((config) => config.key === key)
+    const findByKey = (key: string) => table.find((config) => config.key === key)
 
     admin.post('/configs/bulk', async (c) => {
       const sent = (await readBody(c)).configs as Pick<SystemConfig, 'key' | 'value'>[]
-      const changes = sent.map(({ key, value }) => ({ id: ofKey(key)?.id, value }))
+      const changes = sent.map(({ key, value }) => ({ id: findByKey(key)?.id, value }))
       if (changes.some(({ id }) => !id))
         throw invalidFields({ configs: ['Cấu hình không tồn tại'] })
       for (const { id, value } of changes) table.update(id!, { value })
@@ -72,11 +72,11 @@ export const configs: Feature = {
       required: ['key', 'name'],
       switches: ['is_public', 'is_system'],
       deriveFields({ key }, old) {
-        if (key !== old?.key && ofKey(key))
+        if (key !== old?.key && findByKey(key))
           throw invalidFields({ key: ['Khóa này đã được sử dụng'] })
         return {}
       },
-      // Says how to save, and is no field of the setting.
+      // The form sends this option for the request. The option isn't part of the record.
       saveSeparately: { force_system_update: () => {} },
       beforeDelete({ is_system }) {
         if (is_system) throw new Refusal(422, 'Không thể xóa cấu hình hệ thống')

@@ -2,20 +2,25 @@ import { addDays, localDay, parseLocalTime } from '../days'
 import { type Feature, Refusal, type Request, idFromPath, notFound } from '../http'
 import { selectRows } from '../lists'
 import { resource } from '../resource'
-import { type EmailCampaign, campaignRecords, ownOfCopy, templateRecords } from './emailRecords'
+import {
+  type EmailCampaign,
+  campaignRecords,
+  newFieldsOfCopy,
+  templateRecords,
+} from './emailRecords'
 import { leadRecords } from './leads'
 
-/** Nothing is mailed: time alone sends a planned campaign, to every address that could be one. */
+/** Simulates sending, because this server sends no mails: a scheduled campaign counts as sent after its time. */
 function progressOf({ recipients, scheduled_at, sent_at }: EmailCampaign) {
   const isSent =
     sent_at !== '' || (scheduled_at !== '' && parseLocalTime(scheduled_at) <= new Date())
-  const waiting = scheduled_at ? 'scheduled' : 'draft'
+  const unsentStatus = scheduled_at ? 'scheduled' : 'draft'
   const total_recipients = recipients.length
   const delivered = recipients.filter((address) => /^[^\s@,]+@[^\s@,]+$/.test(address)).length
   const sent_count = isSent ? delivered : 0
-  const done = delivered ? 'sent' : 'failed'
+  const sentStatus = delivered ? 'sent' : 'failed'
   return {
-    status: isSent ? done : waiting,
+    status: isSent ? sentStatus : unsentStatus,
     can_be_edited: !isSent,
     can_be_sent: !isSent,
     total_recipients,
@@ -34,7 +39,7 @@ export const emailCampaigns: Feature = {
 
   seed(store) {
     const now = Date.now()
-    const plans = [
+    const initialCampaigns = [
       ['Chào hè', '', new Date(now - 3 * 86_400_000).toISOString()],
       ['Khai giảng', `${addDays(localDay(), 7)}T08:00`, ''],
       ['Ưu đãi cuối năm', '', ''],
@@ -44,17 +49,17 @@ export const emailCampaigns: Feature = {
       .slice(0, 5)
       .map(({ email }) => email)
     const { slug, subject, content } = templateRecords(store).all()[0]!
-    for (const [name, scheduled_at, sent_at] of plans) {
-      const plan = { name, scheduled_at, sent_at, created_at: new Date(now).toISOString() }
+    for (const [name, scheduled_at, sent_at] of initialCampaigns) {
+      const schedule = { name, scheduled_at, sent_at, created_at: new Date(now).toISOString() }
       const text = { template: slug, subject, content }
-      campaignRecords(store).insert({ ...plan, ...text, recipients, recipient_type: 'leads' })
+      campaignRecords(store).insert({ ...schedule, ...text, recipients, recipient_type: 'leads' })
     }
   },
 
   routes({ admin }, store) {
     const table = campaignRecords(store)
     const path = '/email-campaigns'
-    const one = `${path}/:id{[0-9]+}`
+    const campaignPath = `${path}/:id{[0-9]+}`
     const toResponse = (campaign: EmailCampaign) => {
       const template = templateRecords(store).find(({ slug }) => slug === campaign.template)
       return {
@@ -63,7 +68,7 @@ export const emailCampaigns: Feature = {
         template_info: template ? { name: template.name } : null,
       }
     }
-    const found = (c: Request) => {
+    const findCampaign = (c: Request) => {
       const campaign = table.get(idFromPath(c))
       if (!campaign) throw notFound()
       return campaign
@@ -87,21 +92,21 @@ export const emailCampaigns: Feature = {
         data: selectRows(c, leadRecords(store).all(), { filters: ['status', 'source'] }),
       }),
     )
-    admin.post(`${one}/send`, (c) => {
-      const campaign = found(c)
+    admin.post(`${campaignPath}/send`, (c) => {
+      const campaign = findCampaign(c)
       checkUnsent(campaign)
       table.update(campaign.id, { sent_at: new Date().toISOString() })
       return c.json({ message: 'Đã đưa vào hàng đợi' })
     })
-    admin.post(`${one}/cancel-schedule`, (c) => {
-      const campaign = found(c)
+    admin.post(`${campaignPath}/cancel-schedule`, (c) => {
+      const campaign = findCampaign(c)
       checkUnsent(campaign)
       table.update(campaign.id, { scheduled_at: '' })
       return c.json({ message: 'Đã hủy lịch gửi' })
     })
-    admin.post(`${one}/duplicate`, (c) => {
-      const campaign = found(c)
-      const copy = { ...campaign, ...ownOfCopy(campaign), scheduled_at: '', sent_at: '' }
+    admin.post(`${campaignPath}/duplicate`, (c) => {
+      const campaign = findCampaign(c)
+      const copy = { ...campaign, ...newFieldsOfCopy(campaign), scheduled_at: '', sent_at: '' }
       return c.json({ data: toResponse(table.insert(copy)) }, 201)
     })
 

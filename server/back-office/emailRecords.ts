@@ -21,7 +21,7 @@ export interface EmailCampaign extends Row {
   template: string
   recipients: string[]
   recipient_type: string
-  /** On the clock in Vietnam, without a zone; empty for a draft. */
+  /** A Vietnamese local time such as "2026-12-24T08:00". Empty for a draft. */
   scheduled_at: string
   sent_at: string
   created_at: string
@@ -29,8 +29,8 @@ export interface EmailCampaign extends Row {
 
 export const campaignRecords = (store: Store): Table<EmailCampaign> => store.table('emailCampaigns')
 
-/** What a copy doesn't share with its record. */
-export const ownOfCopy = ({ name }: { name: string }) => ({
+/** Returns the fields in which a copy differs from the original record. */
+export const newFieldsOfCopy = ({ name }: { name: string }) => ({
   id: undefined,
   name: `${name} (bản sao)`,
   created_at: new Date().toISOString(),

@@ -10,26 +10,31 @@ import {
 } from '../http'
 import { resource } from '../resource'
 import { newSlug } from '../slugs'
-import { type EmailTemplate, campaignRecords, ownOfCopy, templateRecords } from './emailRecords'
+import {
+  type EmailTemplate,
+  campaignRecords,
+  newFieldsOfCopy,
+  templateRecords,
+} from './emailRecords'
 
-const variablesIn = (text: string) => [
+const extractVariables = (text: string) => [
   ...new Set([...text.matchAll(/\{\{\s*([\w.-]+)\s*\}\}/g)].map(([, name]) => name!)),
 ]
 
-const words = new Intl.RelativeTimeFormat('vi', { numeric: 'auto' })
+const relativeTime = new Intl.RelativeTimeFormat('vi', { numeric: 'auto' })
 const units = [
   ['day', 86_400_000],
   ['hour', 3_600_000],
   ['minute', 60_000],
 ] as const
 
-function ago(time: string) {
+function formatAge(time: string) {
   const age = Date.now() - Date.parse(time)
-  const [unit, length] = units.find((known) => age >= known[1]) ?? units[2]
-  return words.format(-Math.floor(age / length), unit)
+  const [unit, unitLength] = units.find((candidate) => age >= candidate[1]) ?? units[2]
+  return relativeTime.format(-Math.floor(age / unitLength), unit)
 }
 
-const firstTemplates = [
+const initialTemplates = [
   ['Chào mừng học viên', 'Chào mừng {{name}}!', '<p>Bài học đầu tiên đang chờ {{name}}.</p>'],
   ['Nhắc lịch học', '{{name}} ơi, học tiếp nhé', '<p>Chuỗi {{streak}} ngày của bạn sắp dừng.</p>'],
   ['Ưu đãi tháng', 'Giảm {{discount}} cho gói năm', '<p>Chào {{name}}, ưu đãi đến {{date}}.</p>'],
@@ -41,13 +46,13 @@ export const emailTemplates: Feature = {
   seed(store) {
     const table = templateRecords(store)
     const created_at = new Date().toISOString()
-    for (const [i, [name, subject, content]] of firstTemplates.entries()) {
+    for (const [i, [name, subject, content]] of initialTemplates.entries()) {
       table.insert({
         name,
         slug: newSlug(table, name),
         subject,
         content,
-        variables: variablesIn(`${subject}\n${content}`),
+        variables: extractVariables(`${subject}\n${content}`),
         is_active: i < 2,
         created_by: users(store).find(({ role }) => role === 'admin')!.id,
         created_at,
@@ -59,32 +64,37 @@ export const emailTemplates: Feature = {
   routes({ admin }, store) {
     const table = templateRecords(store)
     const path = '/email-templates'
-    const campaignsOf = ({ slug }: EmailTemplate) =>
+    const countCampaigns = ({ slug }: EmailTemplate) =>
       campaignRecords(store).filter(({ template }) => template === slug).length
     const toResponse = (template: EmailTemplate) => ({
       ...template,
-      extracted_variables: variablesIn(`${template.subject}\n${template.content}`),
-      campaigns_count: campaignsOf(template),
+      extracted_variables: extractVariables(`${template.subject}\n${template.content}`),
+      campaigns_count: countCampaigns(template),
       creator: { name: users(store).get(template.created_by)?.name },
-      created_at_human: ago(template.created_at),
+      created_at_human: formatAge(template.created_at),
     })
-    const active = () => table.filter(({ is_active }) => is_active)
+    const activeTemplates = () => table.filter(({ is_active }) => is_active)
 
     admin.get(`${path}/stats`, (c) => {
       const total = table.all().length
-      const { length } = active()
+      const { length } = activeTemplates()
       return c.json({ data: { total, active: length, inactive: total - length } })
     })
-    admin.get(`${path}/active`, (c) => c.json({ data: active().map(toResponse) }))
+    admin.get(`${path}/active`, (c) => c.json({ data: activeTemplates().map(toResponse) }))
     admin.post(`${path}/extract-variables`, async (c) => {
       const { subject, content } = await readBody(c)
-      return c.json({ data: variablesIn(`${String(subject)}\n${String(content)}`) })
+      return c.json({ data: extractVariables(`${String(subject)}\n${String(content)}`) })
     })
     admin.post(`${path}/:id{[0-9]+}/duplicate`, (c) => {
       const template = table.get(idFromPath(c))
       if (!template) throw notFound()
       const slug = newSlug(table, template.slug)
-      const copy = { ...template, ...ownOfCopy(template), slug, created_by: signedInUser(c).id }
+      const copy = {
+        ...template,
+        ...newFieldsOfCopy(template),
+        slug,
+        created_by: signedInUser(c).id,
+      }
       return c.json({ data: toResponse(table.insert(copy)) }, 201)
     })
 
@@ -102,7 +112,7 @@ export const emailTemplates: Feature = {
       },
       toResponse,
       beforeDelete(template) {
-        const count = campaignsOf(template)
+        const count = countCampaigns(template)
         if (count) throw new Refusal(400, `Template này đang được ${count} campaign sử dụng`)
       },
     })

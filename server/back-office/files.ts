@@ -14,14 +14,14 @@ import type { Row } from '../store'
 
 interface Folder extends Row {
   name: string
-  /** None for a folder of the root. */
+  /** Null for a folder at the top level. */
   parent_id: number | null
   updated_at: string
 }
 
 interface StoredFile extends Row {
   name: string
-  /** Where its bytes lie. */
+  /** The path of the uploaded file on the server. */
   path: string
   size: number
   mime_type: string
@@ -50,11 +50,11 @@ export const files: Feature = {
 
   routes({ admin }, store) {
     const folders = store.table<Folder>('folders')
-    const stored = store.table<StoredFile>('files')
+    const storedFiles = store.table<StoredFile>('files')
     const tags = store.table<Tag>('file_tags')
-    stored.onRemove(({ path }) => deleteUpload(path))
+    storedFiles.onRemove(({ path }) => deleteUpload(path))
 
-    const tagIds = (names: unknown) =>
+    const findOrAddTags = (names: unknown) =>
       ((names ?? []) as string[]).map(
         (name) => (tags.find((tag) => tag.name === name) ?? tags.insert({ name })).id,
       )
@@ -64,7 +64,7 @@ export const files: Feature = {
       folder: folders.get(file.folder_id ?? 0),
       tags: tag_ids.flatMap((id) => tags.get(id) ?? []),
     })
-    const folderOf = (c: Request) => {
+    const findFolder = (c: Request) => {
       const folder = folders.get(idFromPath(c))
       if (!folder) throw notFound()
       return folder
@@ -76,11 +76,11 @@ export const files: Feature = {
       required: ['name'],
     })
     admin.get('/folders/:id{[0-9]+}/contents', (c) => {
-      const folder = folderOf(c)
+      const folder = findFolder(c)
       return c.json({
         folder,
         subfolders: folders.filter(({ parent_id }) => parent_id === folder.id),
-        files: stored
+        files: storedFiles
           .filter(({ folder_id }) => folder_id === folder.id)
           .map((file) => toResponse(c, file)),
       })
@@ -88,11 +88,11 @@ export const files: Feature = {
     admin.get('/folders/:id{[0-9]+}/breadcrumb', (c) => {
       const breadcrumb: Pick<Folder, 'id' | 'name'>[] = []
       for (
-        let at: Folder | undefined = folderOf(c);
-        at;
-        at = at.parent_id ? folders.get(at.parent_id) : undefined
+        let current: Folder | undefined = findFolder(c);
+        current;
+        current = current.parent_id ? folders.get(current.parent_id) : undefined
       ) {
-        breadcrumb.unshift({ id: at.id, name: at.name })
+        breadcrumb.unshift({ id: current.id, name: current.name })
       }
       return c.json({ breadcrumb })
     })
@@ -104,43 +104,45 @@ export const files: Feature = {
       if (!(file instanceof File)) throw invalidFields({ file: ['Vui lòng chọn file'] })
       const folder = Number(folder_id) || null
       if (folder && !folders.get(folder)) throw notFound()
-      const row = stored.insert({
+      const row = storedFiles.insert({
         name: String(name || file.name),
         path: await storeFile(file, 'files'),
         size: file.size,
         mime_type: file.type,
         folder_id: folder,
         visibility: String(visibility),
-        tag_ids: tagIds(names),
+        tag_ids: findOrAddTags(names),
         updated_at: new Date().toISOString(),
       })
       return c.json({ data: toResponse(c, row) }, 201)
     })
     admin.get('/files/search/full', (c) => {
-      const wanted = normalizeText(c.req.query('query'))
-      const data = stored.filter(({ name, tag_ids }) =>
+      const searchText = normalizeText(c.req.query('query'))
+      const data = storedFiles.filter(({ name, tag_ids }) =>
         [name, ...tag_ids.map((id) => tags.get(id)?.name)].some((text) =>
-          normalizeText(text).includes(wanted),
+          normalizeText(text).includes(searchText),
         ),
       )
       return c.json({ data: data.map((file) => toResponse(c, file)) })
     })
     admin.get('/files/:id{[0-9]+}/download', (c) => {
-      const file = stored.get(idFromPath(c))
+      const file = storedFiles.get(idFromPath(c))
       if (!file) throw notFound()
       return c.body(readUpload(file.path), 200, { 'Content-Type': 'application/octet-stream' })
     })
-    resource(admin, '/files', stored, {
+    resource(admin, '/files', storedFiles, {
       paging: 'none',
       parent: { table: folders, key: 'folder_id' },
       search: ['name'],
       required: ['name'],
-      // Without a folder it is about the root, but a tag finds its files everywhere.
+      // A tag finds its files in all folders. Without a tag or a folder, the list shows the files at the top level.
       where: ({ folder_id, tag_ids }, query) =>
         query.tag_id
           ? tag_ids.includes(Number(query.tag_id))
           : folder_id === (Number(query.folder_id) || null),
-      saveSeparately: { tags: ({ id }, names) => stored.update(id, { tag_ids: tagIds(names) }) },
+      saveSeparately: {
+        tags: ({ id }, names) => storedFiles.update(id, { tag_ids: findOrAddTags(names) }),
+      },
       toResponse: (file, c) => toResponse(c, file),
     })
   },

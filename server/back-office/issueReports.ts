@@ -11,7 +11,7 @@ export interface IssueReport extends Row {
   content: string
   browser_info: string
   device_info: string
-  /** Stored path of a picture of the screen. */
+  /** The path of the stored screenshot. */
   screenshot: string | null
   status: 'pending' | 'in_progress' | 'resolved' | 'rejected'
   admin_notes: string | null

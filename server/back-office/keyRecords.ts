@@ -13,13 +13,13 @@ export interface ApiProvider extends Row {
 export interface ApiKey extends Row {
   api_provider_id: number
   name: string
-  /** Sealed. */
+  /** Encrypted. */
   credentials: string
   config: unknown
   is_default: boolean
   is_active: boolean
   expires_at: string | null
-  /** 0 for no limit. */
+  /** 0 means no limit. */
   request_limit: number
   request_used: number
   quota_reset_period: string

@@ -2,7 +2,7 @@ import { addDays, localDay } from '../days'
 import type { Row } from '../store'
 import type { ApiKey, ApiProvider } from './keyRecords'
 
-/** One request made with a key. */
+/** One request that was sent with an API key. */
 export interface KeyUse extends Row {
   api_key_id: number
   created_at: string
@@ -13,13 +13,13 @@ export interface KeyUse extends Row {
   response_time_ms: number
 }
 
-/** The first day of each period, and the first one after it. */
-function spanOf(period: string): [from: string, until: string] {
+/** Returns the first day of a period and the first day after the period. */
+function periodBounds(period: string): [from: string, until: string] {
   const today = localDay()
   const tomorrow = addDays(today, 1)
   const monday = addDays(today, -((new Date(today).getUTCDay() + 6) % 7))
   const month = `${today.slice(0, 7)}-01`
-  const spans: Record<string, [string, string]> = {
+  const bounds: Record<string, [string, string]> = {
     today: [today, tomorrow],
     yesterday: [addDays(today, -1), today],
     this_week: [monday, tomorrow],
@@ -27,16 +27,16 @@ function spanOf(period: string): [from: string, until: string] {
     this_month: [month, tomorrow],
     last_month: [`${addDays(month, -1).slice(0, 7)}-01`, month],
   }
-  return spans[period] ?? spans.today!
+  return bounds[period] ?? bounds.today!
 }
 
 export function isInPeriod({ created_at }: KeyUse, period: string) {
-  const [from, until] = spanOf(period)
+  const [from, until] = periodBounds(period)
   const day = localDay(created_at)
   return day >= from && day < until
 }
 
-export function statisticsOf(uses: KeyUse[]) {
+export function summarizeUses(uses: KeyUse[]) {
   const sum = (field: 'cost' | 'response_time_ms') =>
     uses.reduce((total, use) => total + use[field], 0)
   const successful_requests = uses.filter((use) => use.response_status < 400).length
@@ -49,7 +49,7 @@ export function statisticsOf(uses: KeyUse[]) {
   }
 }
 
-export function recommendationsFor({ name: provider_name }: ApiProvider, keys: ApiKey[]) {
+export function recommendKeyChanges({ name: provider_name }: ApiProvider, keys: ApiKey[]) {
   const active = keys.filter((key) => key.is_active)
   if (!active.length) {
     return [
@@ -62,11 +62,11 @@ export function recommendationsFor({ name: provider_name }: ApiProvider, keys: A
     ]
   }
   return active.flatMap((key) => {
-    const used = key.request_limit ? key.request_used / key.request_limit : 0
-    if (used < 0.7) return []
+    const usedShare = key.request_limit ? key.request_used / key.request_limit : 0
+    if (usedShare < 0.7) return []
     return [
       {
-        priority: used < 0.9 ? 'medium' : 'high',
+        priority: usedShare < 0.9 ? 'medium' : 'high',
         provider_name,
         recommendation: `API key "${key.name}" sắp hết quota`,
         details: `Đã dùng ${key.request_used} trên ${key.request_limit} request`,

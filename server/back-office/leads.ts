@@ -31,13 +31,13 @@ const importColumns = {
     notes: 'Ghi chú',
   },
 }
-const template = [
+const importTemplate = [
   'name,email,phone,source,status,notes',
   'Nguyễn Văn A,nguyenvana@example.com,0900000000,website,new,Quan tâm khóa học',
 ].join('\n')
 
-/** What is wrong with a row of a spreadsheet. */
-const faultsOf = ({ name, email = '', source, status }: Record<string, string>) => [
+/** Returns the errors in a row of an imported spreadsheet. */
+const validateRow = ({ name, email = '', source, status }: Record<string, string>) => [
   ...(name ? [] : ['Thiếu tên']),
   ...(/^[^\s@]+@[^\s@]+$/.test(email) ? [] : ['Email không hợp lệ']),
   ...(!source || sources.includes(source) ? [] : ['Nguồn không hợp lệ']),
@@ -67,7 +67,7 @@ export const leads: Feature = {
 
   routes({ admin }, store) {
     const table = leadRecords(store)
-    const withStatus = (status: string) => table.filter((lead) => lead.status === status).length
+    const countByStatus = (status: string) => table.filter((lead) => lead.status === status).length
     const findByEmail = (email: string) =>
       table.find((lead) => lead.email.toLowerCase() === email.toLowerCase())
 
@@ -75,9 +75,9 @@ export const leads: Feature = {
       c.json({
         data: {
           total: table.all().length,
-          contacted: withStatus('contacted'),
-          qualified: withStatus('qualified'),
-          converted: withStatus('converted'),
+          contacted: countByStatus('contacted'),
+          qualified: countByStatus('qualified'),
+          converted: countByStatus('converted'),
         },
       }),
     )
@@ -89,7 +89,7 @@ export const leads: Feature = {
       }),
     )
 
-    const changeAll = ({ lead_ids }: Body, change: Partial<Lead>) => {
+    const updateLeads = ({ lead_ids }: Body, change: Partial<Lead>) => {
       const ids = (lead_ids as number[]).map(Number)
       if (ids.some((id) => !table.get(id))) throw notFound()
       for (const id of ids) table.update(id, change)
@@ -99,32 +99,32 @@ export const leads: Feature = {
       const body = await readBody(c)
       const status = String(body.status)
       if (!statuses.includes(status)) throw invalidFields({ status: ['Trạng thái không hợp lệ'] })
-      return c.json(changeAll(body, { status }))
+      return c.json(updateLeads(body, { status }))
     })
     admin.post('/leads/assign-to-admin', async (c) => {
       const body = await readBody(c)
-      const chosen = users(store).get(Number(body.admin_id))
-      if (!chosen || !isAdmin(chosen)) throw notFound('Không tìm thấy admin')
-      return c.json(changeAll(body, { assigned_to: chosen.id }))
+      const assignee = users(store).get(Number(body.admin_id))
+      if (!assignee || !isAdmin(assignee)) throw notFound('Không tìm thấy admin')
+      return c.json(updateLeads(body, { assigned_to: assignee.id }))
     })
 
     admin.get('/leads/import/info', (c) => c.json({ data: importColumns }))
     admin.get('/leads/import/template', (c) =>
-      // With the mark by which spreadsheet programs tell UTF-8.
-      c.body(`\uFEFF${template}`, 200, { 'Content-Type': 'text/csv' }),
+      // Spreadsheet programs need this byte order mark to recognize UTF-8.
+      c.body(`\uFEFF${importTemplate}`, 200, { 'Content-Type': 'text/csv' }),
     )
     admin.post('/leads/import', async (c) => {
       const rows = await readSpreadsheet((await readBody(c)).file)
       const failures: { row: number; errors: string[] }[] = []
-      const known = new Set(table.all().map(({ email }) => email.toLowerCase()))
+      const knownEmails = new Set(table.all().map(({ email }) => email.toLowerCase()))
       let imported = 0
       for (const [i, row] of rows.entries()) {
-        const errors = faultsOf(row)
+        const errors = validateRow(row)
         const { name = '', email = '', phone = '', source = '', status, notes = '' } = row
         if (errors.length) failures.push({ row: i + 2, errors })
-        else if (!known.has(email.toLowerCase())) {
+        else if (!knownEmails.has(email.toLowerCase())) {
           imported += 1
-          known.add(email.toLowerCase())
+          knownEmails.add(email.toLowerCase())
           table.insert({
             name,
             email,
@@ -161,8 +161,8 @@ export const leads: Feature = {
         return {}
       },
       toResponse(lead) {
-        const assigned = users(store).get(lead.assigned_to ?? 0)
-        return { ...lead, assigned_admin: assigned && { name: assigned.name } }
+        const assignedAdmin = users(store).get(lead.assigned_to ?? 0)
+        return { ...lead, assigned_admin: assignedAdmin && { name: assignedAdmin.name } }
       },
     })
   },

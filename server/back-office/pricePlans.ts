@@ -39,9 +39,10 @@ interface Subscription extends Row {
 }
 
 const dayLength = 86_400_000
-const inDays = (days: number, from = Date.now()) => new Date(from + days * dayLength).toISOString()
+const timeAfterDays = (days: number, start = Date.now()) =>
+  new Date(start + days * dayLength).toISOString()
 
-const first: [name: string, price: number, days: number | null, features: string[]][] = [
+const initialPlans: [name: string, price: number, days: number | null, features: string[]][] = [
   ['Gói Miễn phí', 0, null, ['Khóa học cơ bản']],
   ['Gói Tháng', 99_000, 30, ['Mọi khóa học', 'Chấm phát âm']],
   ['Gói Năm', 890_000, 365, ['Mọi khóa học', 'Chấm phát âm', 'Học ngoại tuyến']],
@@ -51,7 +52,7 @@ export const pricePlans: Feature = {
   name: 'price-plans',
 
   seed(store) {
-    for (const [i, [name, price, duration_days, features]] of first.entries()) {
+    for (const [i, [name, price, duration_days, features]] of initialPlans.entries()) {
       store.table<Plan>('price_plans').insert({
         name,
         slug: `goi-${i + 1}`,
@@ -76,7 +77,7 @@ export const pricePlans: Feature = {
         user_id: user.id,
         price_plan_id: 2 + (i % 2),
         starts_at: new Date(start).toISOString(),
-        ends_at: inDays(i % 2 ? 365 : 30, start),
+        ends_at: timeAfterDays(i % 2 ? 365 : 30, start),
         status: ['active', 'active', 'pending', 'cancelled'][i % 4]!,
       })
     }
@@ -88,9 +89,9 @@ export const pricePlans: Feature = {
     const revenueOf = (plan: Plan) =>
       plan.price * subscriptions.filter((row) => row.price_plan_id === plan.id).length
 
-    const list = (c: Request, rows: Subscription[]) => {
-      const wanted = normalizeText(c.req.query('search'))
-      const shown = rows.toReversed().map((row) => {
+    const respondWithSubscriptions = (c: Request, rows: Subscription[]) => {
+      const searchText = normalizeText(c.req.query('search'))
+      const subscriptionsWithUsers = rows.toReversed().map((row) => {
         const user = users(store).get(row.user_id)
         const plan = plans.get(row.price_plan_id)
         return {
@@ -99,10 +100,10 @@ export const pricePlans: Feature = {
           price_plan: plan && { name: plan.name, price: plan.price, currency: plan.currency },
         }
       })
-      const found = shown.filter(({ user }) =>
-        normalizeText(`${user?.name}\n${user?.email}`).includes(wanted),
+      const matches = subscriptionsWithUsers.filter(({ user }) =>
+        normalizeText(`${user?.name}\n${user?.email}`).includes(searchText),
       )
-      return c.json(paginateRows(c, found, { filters: ['status'] }))
+      return c.json(paginateRows(c, matches, { filters: ['status'] }))
     }
 
     admin.get('/price-plans/statistics/overview', (c) =>
@@ -118,7 +119,7 @@ export const pricePlans: Feature = {
     admin.get('/price-plans/:id/subscriptions', (c) => {
       const plan = plans.get(idFromPath(c))
       if (!plan) throw notFound()
-      return list(
+      return respondWithSubscriptions(
         c,
         subscriptions.filter((row) => row.price_plan_id === plan.id),
       )
@@ -144,21 +145,28 @@ export const pricePlans: Feature = {
       },
     })
 
-    const change = (id: number, action: string, { days, reason }: Record<string, unknown>) => {
+    const changeSubscription = (
+      id: number,
+      action: string,
+      { days, reason }: Record<string, unknown>,
+    ) => {
       const row = subscriptions.get(id)
       if (!row) throw notFound()
-      const why = String(reason ?? '')
+      const reasonText = String(reason ?? '')
       if (action === 'cancel') {
-        return subscriptions.update(id, { status: 'cancelled', reason: why })
+        return subscriptions.update(id, { status: 'cancelled', reason: reasonText })
       }
       const count = Number(days)
       if (!(count > 0)) throw invalidFields({ days: ['Số ngày phải lớn hơn 0'] })
-      subscriptions.update(id, { ends_at: inDays(count, Date.parse(row.ends_at)), reason: why })
+      subscriptions.update(id, {
+        ends_at: timeAfterDays(count, Date.parse(row.ends_at)),
+        reason: reasonText,
+      })
     }
-    admin.get('/subscriptions', (c) => list(c, subscriptions.all()))
+    admin.get('/subscriptions', (c) => respondWithSubscriptions(c, subscriptions.all()))
     for (const action of ['cancel', 'extend']) {
       admin.post(`/subscriptions/:id/${action}`, async (c) => {
-        change(idFromPath(c), action, await readBody(c))
+        changeSubscription(idFromPath(c), action, await readBody(c))
         return c.json({ message: 'Đã cập nhật' })
       })
     }
@@ -166,7 +174,8 @@ export const pricePlans: Feature = {
       const { subscription_ids, action, data } = await readBody(c)
       const ids = (subscription_ids as number[]).map(Number)
       if (ids.some((id) => !subscriptions.get(id))) throw notFound()
-      for (const id of ids) change(id, String(action), (data ?? {}) as Record<string, unknown>)
+      for (const id of ids)
+        changeSubscription(id, String(action), (data ?? {}) as Record<string, unknown>)
       return c.json({ message: 'Đã cập nhật' })
     })
   },

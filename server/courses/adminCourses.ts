@@ -11,7 +11,7 @@ import { readJsonArray } from '../spreadsheets'
 import { showLesson, showTopic } from './structure'
 import type { Store } from '../store'
 
-/** The units of a course, with what lies below them when the whole tree is wanted. */
+/** Returns the units of a course, with their topics and lessons if `isWhole` is true. */
 const unitsOf = (store: Store, course: Course, isWhole: boolean) =>
   courseTree(store, course, () => true).map(({ unit, topics }) => ({
     ...unit,
@@ -28,15 +28,16 @@ export const adminCourses: Feature = {
 
   routes({ admin }, store) {
     const { courses } = courseTables(store)
-    const enrolled = ({ id }: Course) => enrollments(store).filter((row) => row.course_id === id)
+    const findEnrollments = ({ id }: Course) =>
+      enrollments(store).filter((row) => row.course_id === id)
 
-    function shown({ password, ...fields }: Course, load?: string) {
+    function toCourseResponse({ password, ...fields }: Course, load?: string) {
       const course = courses.get(fields.id)!
       return {
         ...fields,
         updated_at: fields.updated_at ?? fields.created_at,
         has_password: Boolean(password),
-        enrollment: { students_count: enrolled(course).length },
+        enrollment: { students_count: findEnrollments(course).length },
         ...(load && { units: unitsOf(store, course, load === 'units.topics.lessons') }),
       }
     }
@@ -45,8 +46,8 @@ export const adminCourses: Feature = {
       const rows = courses.filter(({ password, is_private }) => Boolean(password || is_private))
       const { data, meta } = paginateRows(c, rows)
       const withCount = (course: Course) => ({
-        ...shown(course),
-        enrollments_count: enrolled(course).length,
+        ...toCourseResponse(course),
+        enrollments_count: findEnrollments(course).length,
       })
       return c.json({ data: data.map(withCount), meta })
     })
@@ -79,14 +80,14 @@ export const adminCourses: Feature = {
         thumbnail: '',
         translations: {},
         level: { name: String(level) },
-        units: many(counts.unit_count, (u) => ({
+        units: createMany(counts.unit_count, (u) => ({
           name: `Unit ${u}`,
           translations: {},
-          topics: many(counts.topic_count, (t) => ({
+          topics: createMany(counts.topic_count, (t) => ({
             name: `Topic ${u}.${t}`,
             thumbnail: '',
             translations: {},
-            lessons: many(counts.lesson_count, (l) => ({
+            lessons: createMany(counts.lesson_count, (l) => ({
               name: `Lesson ${u}.${t}.${l}`,
               type: lessonKinds[(l - 1) % lessonKinds.length]!.type,
               translations: {},
@@ -94,7 +95,7 @@ export const adminCourses: Feature = {
           })),
         })),
       })
-      return c.json({ data: [shown(course)] }, 201)
+      return c.json({ data: [toCourseResponse(course)] }, 201)
     })
 
     resource(admin, '/courses', courses, {
@@ -109,10 +110,10 @@ export const adminCourses: Feature = {
         password: password ? encryptIfNew(password, old?.password) : null,
       }),
       toResponse: (course, c) =>
-        shown(course, c.req.param('id') ? 'units.topics.lessons' : c.req.query('load')),
+        toCourseResponse(course, c.req.param('id') ? 'units.topics.lessons' : c.req.query('load')),
     })
   },
 }
 
-const many = <T>(count: unknown, make: (place: number) => T): T[] =>
-  Array.from({ length: Math.min(Number(count) || 1, 10) }, (_, i) => make(i + 1))
+const createMany = <T>(count: unknown, createItem: (position: number) => T): T[] =>
+  Array.from({ length: Math.min(Number(count) || 1, 10) }, (_, i) => createItem(i + 1))

@@ -4,19 +4,19 @@ import { type Feature, Refusal, type Request, readBody, idFromPath, notFound } f
 import { paginateRows } from '../lists'
 import { checkCoursePassword, courseTables, enroll, enrollments } from './courses'
 
-/** The learners of each course, as administrators add and remove them. */
+/** The endpoints for administrators to list, add and remove the learners of a course. */
 export const courseLearners: Feature = {
   name: 'course-learners',
 
   routes({ admin }, store) {
-    const enrolledIn = (c: Request) => {
+    const findCourseWithEnrollments = (c: Request) => {
       const course = courseTables(store).courses.get(idFromPath(c))
       if (!course) throw notFound()
       return { course, rows: enrollments(store).filter((row) => row.course_id === course.id) }
     }
 
     admin.get('/courses/:id{[0-9]+}/students', (c) => {
-      const students = enrolledIn(c).rows.flatMap(({ user_id, created_at }) => {
+      const students = findCourseWithEnrollments(c).rows.flatMap(({ user_id, created_at }) => {
         const user = users(store).get(user_id)
         if (!user) return []
         const { id, name, email } = user
@@ -26,7 +26,7 @@ export const courseLearners: Feature = {
     })
 
     admin.get('/courses/:id{[0-9]+}/enrollment-stats', (c) => {
-      const { rows } = enrolledIn(c)
+      const { rows } = findCourseWithEnrollments(c)
       const days = rows.flatMap(({ created_at }) => (created_at ? [localDay(created_at)] : []))
       const enrollment_trend = [...new Set(days)]
         .toSorted()
@@ -41,7 +41,7 @@ export const courseLearners: Feature = {
     })
 
     admin.post('/courses/:id{[0-9]+}/enroll', async (c) => {
-      const { course, rows } = enrolledIn(c)
+      const { course, rows } = findCourseWithEnrollments(c)
       const { user_id, password } = await readBody(c)
       const user = users(store).get(Number(user_id))
       if (!user) throw notFound('Không tìm thấy người dùng')
@@ -54,7 +54,7 @@ export const courseLearners: Feature = {
     })
 
     admin.delete('/courses/:id{[0-9]+}/unenroll/:user{[0-9]+}', (c) => {
-      const { course } = enrolledIn(c)
+      const { course } = findCourseWithEnrollments(c)
       const userId = idFromPath(c, 'user')
       enrollments(store).removeWhere((row) => row.course_id === course.id && row.user_id === userId)
       return c.json({ message: 'Đã hủy đăng ký' })

@@ -5,12 +5,12 @@ import { openStore } from '../store'
 const app = createApp(openStore(':memory:'))
 
 async function call(method: string, path: string, token = '', body?: object) {
-  const answer = await app.request(`/api${path}`, {
+  const response = await app.request(`/api${path}`, {
     method,
     headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` },
     ...(body && { body: JSON.stringify(body) }),
   })
-  return { status: answer.status, body: await answer.json() }
+  return { status: response.status, body: await response.json() }
 }
 
 const register = async (email: string): Promise<string> => {
@@ -18,7 +18,7 @@ const register = async (email: string): Promise<string> => {
   return (await call('POST', '/register', '', body)).body.token
 }
 
-test('a protected course opens with its password only', async () => {
+test('opens a protected course only with its password', async () => {
   const token = await register('protected@example.com')
   const refused = await call('GET', '/courses/slug/exam-preparation', token)
   expect(refused).toMatchObject({ status: 403, body: { status_code: 'unenrolled' } })
@@ -34,19 +34,22 @@ test('a protected course opens with its password only', async () => {
   expect(JSON.stringify(await call('GET', '/courses', token))).not.toContain('secret123')
 })
 
-test('each learner has a progress of their own, and opening a lesson again undoes nothing', async () => {
-  const [one, other] = [await register('one@example.com'), await register('other@example.com')]
-  await call('POST', '/courses/1/enroll', one, {})
+test('keeps each learner’s progress separate, and keeps a completed lesson completed when it is opened again', async () => {
+  const [firstToken, otherToken] = [
+    await register('one@example.com'),
+    await register('other@example.com'),
+  ]
+  await call('POST', '/courses/1/enroll', firstToken, {})
   const progress = (completed: number) => ({ user_id: 1, lesson_id: 4, study_time: 9, completed })
-  await call('POST', '/lessons-progress', one, progress(1))
-  await call('POST', '/lessons-progress', one, progress(0))
+  await call('POST', '/lessons-progress', firstToken, progress(1))
+  await call('POST', '/lessons-progress', firstToken, progress(0))
   const first = async (token: string) => (await call('GET', '/courses', token)).body.data[0]
-  expect(await first(one)).toMatchObject({ progress: { completed_lessons_count: 1 } })
-  expect(await first(other)).toMatchObject({ progress: { completed_lessons_count: 0 } })
-  expect((await call('GET', '/user', one)).body.data.recently_accessed_lesson.id).toBe(4)
+  expect(await first(firstToken)).toMatchObject({ progress: { completed_lessons_count: 1 } })
+  expect(await first(otherToken)).toMatchObject({ progress: { completed_lessons_count: 0 } })
+  expect((await call('GET', '/user', firstToken)).body.data.recently_accessed_lesson.id).toBe(4)
 })
 
-test('the next lesson follows in the tree, or is the next of its type', async () => {
+test('finds the next lesson of the course, or the next one of the same type', async () => {
   const token = await register('next@example.com')
   const next = async (id: number, same: boolean) =>
     (await call('GET', `/lessons/next-lesson/${id}?same_lesson=${same}`, token)).body.data
