@@ -1,6 +1,6 @@
 import { html } from 'hono/html'
 import { courseTables } from '../courses/courses'
-import { contentId } from '../courses/lessonContent'
+import { initialContentOf } from '../courses/lessonContent'
 import { localDay } from '../days'
 import { type Feature, Refusal, type Request, readBody, invalidFields, signedInUser } from '../http'
 import { written } from '../language/made'
@@ -113,13 +113,13 @@ export const blog: Feature = {
     const { categories, posts } = blogTables(store)
 
     const postsIn = ({ id }: Category) => posts.filter((post) => post.category_id === id)
-    const showCategory = (category: Category, c: Request) => ({
+    const toCategoryResponse = (category: Category, c: Request) => ({
       ...category,
       image: toPictureObject(c, category.image),
       posts_count: postsIn(category).length,
       active_posts_count: postsIn(category).filter(({ status }) => status === 'published').length,
     })
-    const showPost = ({ category_id, ...post }: Post, c: Request) => {
+    const toPostResponse = ({ category_id, ...post }: Post, c: Request) => {
       const category = categories.get(category_id ?? 0)
       return {
         ...post,
@@ -140,7 +140,7 @@ export const blog: Feature = {
     const respondSaved = (c: Request) => c.json({ message: 'Đã lưu' })
 
     admin.get('/blog/categories', (c) => {
-      const rows = categories.all().map((category) => showCategory(category, c))
+      const rows = categories.all().map((category) => toCategoryResponse(category, c))
       const { data, meta } = paginateRows(c, rows, {
         search: ['name'],
         filters: [['is_active', 'active']],
@@ -176,7 +176,7 @@ export const blog: Feature = {
         checkSlug(categories, category)
         return {}
       },
-      toResponse: showCategory,
+      toResponse: toCategoryResponse,
       beforeDelete: refuseIfUsed,
     })
 
@@ -187,7 +187,7 @@ export const blog: Feature = {
         filters: ['status', 'category_id', ['is_featured', 'featured']],
         perPage: 15,
       })
-      return c.json({ data: { data: data.map((post) => showPost(post, c)), ...meta } })
+      return c.json({ data: { data: data.map((post) => toPostResponse(post, c)), ...meta } })
     })
     const publicationDay = ({ status, published_at }: Post) =>
       published_at || (status === 'published' ? localDay() : null)
@@ -216,14 +216,14 @@ export const blog: Feature = {
           author: old?.author ?? { name: signedInUser(c).name },
         }
       },
-      toResponse: showPost,
+      toResponse: toPostResponse,
     })
 
     admin.post('/blog/posts/generate/from-topics', async (c) => {
       const { use_ai, all, topic_id } = await readBody(c)
       const topics = courseTables(store).topics.filter(({ id }) => isTrue(all) || id === topic_id)
       for (const { id, name } of topics.slice(0, 10)) {
-        const words = vocabularies(store).filter((word) => word.topic_id === contentId(id))
+        const words = vocabularies(store).filter((word) => word.topic_id === initialContentOf(id))
         const items = words.slice(0, 10).map(({ word }) => html`<li>${word}</li>`)
         const title = isTrue(use_ai) ? written(name) : name
         posts.insert({
@@ -247,7 +247,7 @@ export const blog: Feature = {
     })
 
     admin.get('/blog/reports/statistics/categories', (c) => {
-      const rows = categories.all().map((category) => showCategory(category, c))
+      const rows = categories.all().map((category) => toCategoryResponse(category, c))
       const active = rows.filter(({ is_active }) => is_active).length
       const used = rows.filter(({ posts_count }) => posts_count).length
       return c.json({
@@ -275,7 +275,7 @@ export const blog: Feature = {
         recent_posts: rows
           .toReversed()
           .slice(0, 5)
-          .map((post) => showPost(post, c)),
+          .map((post) => toPostResponse(post, c)),
       })
     })
   },

@@ -1,6 +1,6 @@
 import { addCourse, courseTables, courseTree, enrollments } from './courses'
 import type { Course } from './records'
-import { common, lessonKinds } from './firstCourses'
+import { commonFields, lessonKinds } from './firstCourses'
 import { type Feature, Refusal, readBody } from '../http'
 import { written } from '../language/made'
 import { isTrue, paginateRows } from '../lists'
@@ -8,7 +8,7 @@ import { resource } from '../resource'
 import { encryptIfNew } from '../secrets'
 import { newSlug } from '../slugs'
 import { readJsonArray } from '../spreadsheets'
-import { showLesson, showTopic } from './structure'
+import { toAdminLesson, toAdminTopic } from './structure'
 import type { Store } from '../store'
 
 /** Returns the units of a course, with their topics and lessons if `isWhole` is true. */
@@ -17,8 +17,8 @@ const unitsOf = (store: Store, course: Course, isWhole: boolean) =>
     ...unit,
     ...(isWhole && {
       topics: topics.map(({ topic, lessons }) => ({
-        ...showTopic(store, topic),
-        lessons: lessons.map((lesson) => showLesson(store, lesson)),
+        ...toAdminTopic(store, topic),
+        lessons: lessons.map((lesson) => toAdminLesson(store, lesson)),
       })),
     }),
   }))
@@ -65,7 +65,7 @@ export const adminCourses: Feature = {
       for (const { name = '', description = '', thumbnail = '', is_active = true } of sent) {
         const slug = newSlug(courses, name)
         const fields = { name, slug, description, thumbnail, is_active: isTrue(is_active) }
-        addCourse(store, { ...common, translations: {}, ...fields, units: [] })
+        addCourse(store, { ...commonFields, translations: {}, ...fields, units: [] })
       }
       return c.json({ count: sent.length })
     })
@@ -74,7 +74,7 @@ export const adminCourses: Feature = {
       const { level, ...counts } = await readBody(c)
       const name = written(`Khóa học ${String(level)}`)
       const course = addCourse(store, {
-        ...common,
+        ...commonFields,
         name,
         slug: newSlug(courses, name),
         thumbnail: '',
@@ -104,7 +104,7 @@ export const adminCourses: Feature = {
       numbers: ['order'],
       switches: ['is_active', 'is_private'],
       json: ['translations'],
-      defaults: () => ({ ...common, description: '', thumbnail: '', translations: {} }),
+      defaults: () => ({ ...commonFields, description: '', thumbnail: '', translations: {} }),
       deriveFields: ({ name, password }, old) => ({
         slug: old?.slug ?? newSlug(courses, name),
         password: password ? encryptIfNew(password, old?.password) : null,

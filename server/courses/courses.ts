@@ -16,7 +16,7 @@ import { vocabularies } from '../language/vocabulary'
 import { sortByOrder, isTrue, paginateRows } from '../lists'
 import { seal, unseal } from '../secrets'
 import { type SeedCourse, seedCourses } from './firstCourses'
-import { contentId, linkOf, taughtIn } from './lessonContent'
+import { initialContentOf, contentFields, taughtByTopic } from './lessonContent'
 import type { Row, Store, Table } from '../store'
 import { translationFor } from '../translations'
 import type { Course, Lesson, Named, Topic, Unit } from './records'
@@ -30,7 +30,7 @@ interface Progress extends Row {
   user_id: number
   lesson_id: number
   completed: boolean
-  /** Seconds. */
+  /** In seconds. */
   study_time: number
   started_at: string
   last_accessed_at: string
@@ -48,92 +48,94 @@ export const enrollments = (store: Store): Table<Enrollment> => store.table('enr
 const favorites = (store: Store): Table<Enrollment> => store.table('favorite_courses')
 export const progresses = (store: Store): Table<Progress> => store.table('lesson_progresses')
 
-/** The rows below each parent, in their order. */
-function grouped<T extends { order: number }>(rows: T[], parent: (row: T) => number) {
+/** Groups the rows by their parent's id. Each group is sorted by `order`. */
+function groupByParent<T extends { order: number }>(rows: T[], parentIdOf: (row: T) => number) {
   const groups = new Map<number, T[]>()
   for (const row of sortByOrder(rows)) {
-    const group = groups.get(parent(row))
+    const group = groups.get(parentIdOf(row))
     if (group) group.push(row)
-    else groups.set(parent(row), [row])
+    else groups.set(parentIdOf(row), [row])
   }
   return (id: number) => groups.get(id) ?? []
 }
 
-/** A record with its texts in the reader's language under `translations`. */
-const narrowed = <T extends Named>(row: T, reader?: User) => ({
+/** Replaces a record's texts in all languages by those in the user's language. */
+const localize = <T extends Named>(row: T, user?: User) => ({
   ...row,
   title: row.name,
-  translations: reader ? translationFor(reader, row.translations) : null,
+  translations: user ? translationFor(user, row.translations) : null,
 })
 
 const isActive = ({ is_active }: Named) => is_active !== false
 
-/** What a course is made of, in its order: for learners only what is switched on. */
+/** Returns the units, topics and lessons of a course in their order, by default only the active ones. */
 export function courseTree(
   store: Store,
   course: Course,
-  isShown: (branch: Named) => boolean = isActive,
+  isIncluded: (record: Named) => boolean = isActive,
 ) {
   const { units, topics, lessons } = courseTables(store)
-  const topicsOf = grouped(topics.filter(isShown), (topic) => topic.unit_id)
-  const lessonsOf = grouped(lessons.filter(isShown), (lesson) => lesson.topic_id)
-  const ofCourse = units.filter((unit) => unit.course_id === course.id && isShown(unit))
-  return sortByOrder(ofCourse).map((unit) => ({
+  const topicsOf = groupByParent(topics.filter(isIncluded), (topic) => topic.unit_id)
+  const lessonsOf = groupByParent(lessons.filter(isIncluded), (lesson) => lesson.topic_id)
+  const unitsOfCourse = units.filter((unit) => unit.course_id === course.id && isIncluded(unit))
+  return sortByOrder(unitsOfCourse).map((unit) => ({
     unit,
     topics: topicsOf(unit.id).map((topic) => ({ topic, lessons: lessonsOf(topic.id) })),
   }))
 }
 
-const lessonsIn = (store: Store, course: Course) =>
+const listLessons = (store: Store, course: Course) =>
   courseTree(store, course).flatMap((unit) => unit.topics.flatMap((topic) => topic.lessons))
 
-const showLesson = (store: Store, lesson: Lesson, reader?: User, progress?: Progress) => ({
-  ...narrowed(lesson, reader),
-  ...linkOf(store, lesson),
+const toLessonResponse = (store: Store, lesson: Lesson, user?: User, progress?: Progress) => ({
+  ...localize(lesson, user),
+  ...contentFields(store, lesson),
   lesson_progresses: progress ? [progress] : [],
 })
 
-const progressByLesson = (store: Store, reader?: User) =>
+const progressByLesson = (store: Store, user?: User) =>
   new Map(
     progresses(store)
-      .filter((row) => row.user_id === reader?.id)
+      .filter((row) => row.user_id === user?.id)
       .map((row) => [row.lesson_id, row]),
   )
 
-function showTree(store: Store, course: Course, reader?: User) {
-  const own = progressByLesson(store, reader)
+function listUnitResponses(store: Store, course: Course, user?: User) {
+  const progressOf = progressByLesson(store, user)
   return courseTree(store, course).map(({ unit, topics }) => ({
-    ...narrowed(unit, reader),
+    ...localize(unit, user),
     topics: topics.map(({ topic, lessons }) => ({
-      ...narrowed(topic, reader),
-      vocabularies_count: vocabularies(store).filter(taughtIn(store, 'vocabulary', topic.id))
+      ...localize(topic, user),
+      vocabularies_count: vocabularies(store).filter(taughtByTopic(store, 'vocabulary', topic.id))
         .length,
-      sentences_count: sentences(store).filter(taughtIn(store, 'sentence', topic.id)).length,
-      lessons: lessons.map((lesson) => showLesson(store, lesson, reader, own.get(lesson.id))),
+      sentences_count: sentences(store).filter(taughtByTopic(store, 'sentence', topic.id)).length,
+      lessons: lessons.map((lesson) =>
+        toLessonResponse(store, lesson, user, progressOf.get(lesson.id)),
+      ),
     })),
   }))
 }
 
-function showCourse(store: Store, { password, ...course }: Course, reader?: User) {
-  const belongs = (row: Enrollment) => row.user_id === reader?.id && row.course_id === course.id
-  const lessons = lessonsIn(store, { password, ...course })
-  const own = progressByLesson(store, reader)
-  const done = lessons.flatMap(({ id }) => {
+function toCourseResponse(store: Store, { password, ...course }: Course, user?: User) {
+  const isOwn = (row: Enrollment) => row.user_id === user?.id && row.course_id === course.id
+  const lessons = listLessons(store, { password, ...course })
+  const own = progressByLesson(store, user)
+  const completedLessons = lessons.flatMap(({ id }) => {
     const progress = own.get(id)
     return progress?.completed ? [progress] : []
   })
-  const percentage = lessons.length && Math.round((done.length / lessons.length) * 100)
+  const percentage = lessons.length && Math.round((completedLessons.length / lessons.length) * 100)
   return {
-    ...narrowed(course as Course, reader),
+    ...localize(course as Course, user),
     lessons_count: lessons.length,
     has_password: Boolean(password),
-    is_favorite: Boolean(favorites(store).find(belongs)),
-    enrollment: { is_enrolled: Boolean(enrollments(store).find(belongs)) },
+    is_favorite: Boolean(favorites(store).find(isOwn)),
+    enrollment: { is_enrolled: Boolean(enrollments(store).find(isOwn)) },
     progress: {
-      completed_lessons_count: done.length,
+      completed_lessons_count: completedLessons.length,
       completion_percentage: percentage,
       is_completed: percentage === 100,
-      total_study_time: String(done.reduce((sum, row) => sum + row.study_time, 0)),
+      total_study_time: String(completedLessons.reduce((sum, row) => sum + row.study_time, 0)),
     },
   }
 }
@@ -157,41 +159,41 @@ export function enroll(store: Store, user: User, course: Course) {
 const isEnrolled = (store: Store, user: User, { id }: Course) =>
   Boolean(enrollments(store).find((row) => row.user_id === user.id && row.course_id === id))
 
-/** Private and switched-off courses are there for their own learners only. */
-const isOffered = (store: Store, course: Course, user?: User) =>
+/** Private and inactive courses are available only to learners who are enrolled in them. */
+const isAvailable = (store: Store, course: Course, user?: User) =>
   (course.is_active !== false && !course.is_private) ||
   Boolean(user && isEnrolled(store, user, course))
 
-/** A lesson with its course, if the learner can open it. */
-export function offeredLesson(store: Store, user: User, id: number) {
-  const { courses: all, units, topics, lessons } = courseTables(store)
+/** Returns a lesson with its course, if the course is available to the user. */
+export function findAvailableLesson(store: Store, user: User, id: number) {
+  const { courses: courses, units, topics, lessons } = courseTables(store)
   const lesson = lessons.get(id)
   const unit = units.get(topics.get(lesson?.topic_id ?? 0)?.unit_id ?? 0)
-  const course = all.get(unit?.course_id ?? 0)
-  return lesson && course && isOffered(store, course, user) ? { lesson, course } : undefined
+  const course = courses.get(unit?.course_id ?? 0)
+  return lesson && course && isAvailable(store, course, user) ? { lesson, course } : undefined
 }
 
-const secondsOfDay = 86_400
+const secondsPerDay = 86_400
 
 export function recordProgress(
   store: Store,
   user: User,
   lessonId: number,
-  sent: Record<string, unknown>,
+  fields: Record<string, unknown>,
 ) {
   const table = progresses(store)
   const now = new Date().toISOString()
-  const old = table.find((row) => row.user_id === user.id && row.lesson_id === lessonId)
-  const isDone = isTrue(sent.completed)
+  const previous = table.find((row) => row.user_id === user.id && row.lesson_id === lessonId)
+  const isDone = isTrue(fields.completed)
   const changes = {
     last_accessed_at: now,
-    study_time: (old?.study_time ?? 0) + (Number(sent.study_time) || 0),
-    // Opening a finished lesson again doesn't undo it.
-    completed: isDone || Boolean(old?.completed),
-    completed_at: isDone ? now : (old?.completed_at ?? null),
-    ...(sent.studied_items !== undefined && { studied_items: sent.studied_items }),
+    study_time: (previous?.study_time ?? 0) + (Number(fields.study_time) || 0),
+    // A completed lesson stays completed when the learner opens it again.
+    completed: isDone || Boolean(previous?.completed),
+    completed_at: isDone ? now : (previous?.completed_at ?? null),
+    ...(fields.studied_items !== undefined && { studied_items: fields.studied_items }),
   }
-  if (old) table.update(old.id, changes)
+  if (previous) table.update(previous.id, changes)
   else table.insert({ user_id: user.id, lesson_id: lessonId, started_at: now, ...changes })
   if (isDone) earnOnce(store, user.id, 'lesson_completion', lessonId)
 }
@@ -201,13 +203,13 @@ function lastOpenedLesson(store: Store, user: User) {
     .filter((row) => row.user_id === user.id)
     .toSorted((a, b) => b.last_accessed_at.localeCompare(a.last_accessed_at) || b.id - a.id)
   const lesson = latest && courseTables(store).lessons.get(latest.lesson_id)
-  return lesson ? showLesson(store, lesson, user) : null
+  return lesson ? toLessonResponse(store, lesson, user) : null
 }
 
 addUserDetails((user, store) => {
   const course = courseTables(store).courses.get(user.course_active ?? 0)
   return {
-    course: course ? showCourse(store, course, user) : null,
+    course: course ? toCourseResponse(store, course, user) : null,
     recently_accessed_lesson: lastOpenedLesson(store, user),
   }
 })
@@ -240,7 +242,7 @@ export function addCourse(store: Store, seed: SeedCourse) {
           topic_id: topic.id,
           order: k + 1,
           is_active: true,
-          content_id: firstContent({ ...lesson, topic_id: topic.id }),
+          content_id: initialContentId({ ...lesson, topic_id: topic.id }),
         })
       }
     }
@@ -248,10 +250,10 @@ export function addCourse(store: Store, seed: SeedCourse) {
   return course
 }
 
-const firstContent = ({ type, topic_id }: Pick<Lesson, 'type' | 'topic_id'>) =>
-  type === 'quick' ? null : contentId(topic_id)
+const initialContentId = ({ type, topic_id }: Pick<Lesson, 'type' | 'topic_id'>) =>
+  type === 'quick' ? null : initialContentOf(topic_id)
 
-/** Seals the passwords of a database from when they were still stored as they are. A new one has no courses yet. */
+/** Encrypts the course passwords of an older database. In a new database, this runs before any course exists. */
 export const coursePasswords: Feature = {
   name: 'sealed-course-passwords',
 
@@ -265,14 +267,14 @@ export const coursePasswords: Feature = {
   routes() {},
 }
 
-/** Gives a content to the lessons of a database from when it still followed from the topic. */
+/** Adds the missing `content_id` to the lessons of an older database. */
 export const lessonContents: Feature = {
   name: 'lesson-contents',
 
   seed(store) {
     const { lessons } = courseTables(store)
     for (const lesson of lessons.filter((row) => row.content_id === undefined)) {
-      lessons.update(lesson.id, { content_id: firstContent(lesson) })
+      lessons.update(lesson.id, { content_id: initialContentId(lesson) })
     }
   },
 
@@ -293,137 +295,143 @@ export const courses: Feature = {
 
   routes({ open, learner }, store) {
     const table = courseTables(store).courses
-    const found = (course: Course | undefined) => {
+    const requireCourse = (course: Course | undefined) => {
       if (!course) throw notFound('Không tìm thấy khóa học')
       return course
     }
     table.owns(enrollments(store), 'course_id')
     table.owns(favorites(store), 'course_id')
     users(store).owns(progresses(store), 'user_id')
-    const offered = (c: Request, course: Course | undefined) =>
-      found(course && isOffered(store, course, c.get('user')) ? course : undefined)
-    const byId = (c: Request) => offered(c, table.get(idFromPath(c)))
-    const bySlug = (c: Request) => found(table.find(({ slug }) => slug === c.req.param('slug')))
+    const requireAvailable = (c: Request, course: Course | undefined) =>
+      requireCourse(course && isAvailable(store, course, c.get('user')) ? course : undefined)
+    const findById = (c: Request) => requireAvailable(c, table.get(idFromPath(c)))
+    const findBySlug = (c: Request) =>
+      requireCourse(table.find(({ slug }) => slug === c.req.param('slug')))
 
     open.get('/courses-public/slug/:slug', (c) => {
-      const course = offered(c, bySlug(c))
-      return c.json({ data: { ...showCourse(store, course), units: showTree(store, course) } })
+      const course = requireAvailable(c, findBySlug(c))
+      return c.json({
+        data: { ...toCourseResponse(store, course), units: listUnitResponses(store, course) },
+      })
     })
 
     learner.get('/courses', (c) => {
       const user = signedInUser(c)
       const { favorites_only, enrolled, ids } = c.req.query()
-      const wanted = ids?.split(',').map(Number)
-      const marked = favorites(store).filter((row) => row.user_id === user.id)
+      const wantedIds = ids?.split(',').map(Number)
+      const ownFavorites = favorites(store).filter((row) => row.user_id === user.id)
       const rows = table.filter(
         (course) =>
-          isOffered(store, course, user) &&
-          (!wanted || wanted.includes(course.id)) &&
-          (!isTrue(favorites_only) || marked.some((row) => row.course_id === course.id)) &&
+          isAvailable(store, course, user) &&
+          (!wantedIds || wantedIds.includes(course.id)) &&
+          (!isTrue(favorites_only) || ownFavorites.some((row) => row.course_id === course.id)) &&
           (!isTrue(enrolled) || isEnrolled(store, user, course)),
       )
-      // Names are searched in the learner's language too.
+      // Also search the names in the learner's language.
       const searchable = rows.map((course) => ({
         ...course,
         own: course.translations[user.native_language ?? '']?.name ?? '',
       }))
-      // Who names the courses gets all of them.
-      const perPage = wanted?.length ?? 6
+      // A request with ids gets all these courses on one page.
+      const perPage = wantedIds?.length ?? 6
       const { data, meta } = paginateRows(c, searchable, { search: ['name', 'own'], perPage })
-      return c.json({ data: data.map(({ id }) => showCourse(store, table.get(id)!, user)), meta })
+      return c.json({
+        data: data.map(({ id }) => toCourseResponse(store, table.get(id)!, user)),
+        meta,
+      })
     })
 
-    const showCard = (course: Course, user: User) => showCourse(store, course, user)
-    const showLessons = (course: Course, user: User) => ({
-      ...showCard(course, user),
-      units: showTree(store, course, user),
+    const withoutLessons = (course: Course, user: User) => toCourseResponse(store, course, user)
+    const withLessons = (course: Course, user: User) => ({
+      ...withoutLessons(course, user),
+      units: listUnitResponses(store, course, user),
     })
     learner.get('/courses/slug/:slug', (c) => {
-      const [course, user] = [bySlug(c), signedInUser(c)]
+      const [course, user] = [findBySlug(c), signedInUser(c)]
       if (!isEnrolled(store, user, course)) {
         throw new Refusal(403, 'Bạn chưa đăng ký khóa học này', { status_code: 'unenrolled' })
       }
-      return c.json({ data: showLessons(course, user) })
+      return c.json({ data: withLessons(course, user) })
     })
-    // Who follows a link of the feed may not be enrolled, and gets what the catalogue shows.
+    // Links in the learning feed can lead to courses in which the user isn't enrolled. Leave out their lessons.
     learner.get('/courses/:id', (c) => {
-      const [course, user] = [byId(c), signedInUser(c)]
-      const toResponse = isEnrolled(store, user, course) ? showLessons : showCard
+      const [course, user] = [findById(c), signedInUser(c)]
+      const toResponse = isEnrolled(store, user, course) ? withLessons : withoutLessons
       return c.json({ data: toResponse(course, user) })
     })
 
     const checkPassword = async (c: Request, course: Course) =>
       checkCoursePassword(course, (await readBody(c)).password)
     learner.post('/courses/:id/verify-password', async (c) => {
-      await checkPassword(c, byId(c))
+      await checkPassword(c, findById(c))
       return c.json({ valid: true })
     })
     learner.post('/courses/:id/enroll', async (c) => {
-      const course = byId(c)
+      const course = findById(c)
       const user = signedInUser(c)
       await checkPassword(c, course)
       if (isEnrolled(store, user, course)) throw new Refusal(409, 'Bạn đã đăng ký khóa học này')
       enroll(store, user, course)
-      return c.json({ data: showCourse(store, course, user) }, 201)
+      return c.json({ data: toCourseResponse(store, course, user) }, 201)
     })
     learner.delete('/courses/:id/enroll', (c) => {
-      const course = byId(c)
+      const course = findById(c)
       const user = signedInUser(c)
       enrollments(store).removeWhere((r) => r.user_id === user.id && r.course_id === course.id)
-      return c.json({ data: showCourse(store, course, user) })
+      return c.json({ data: toCourseResponse(store, course, user) })
     })
     learner.get('/courses/:id/progress', (c) =>
-      c.json({ data: showCourse(store, byId(c), signedInUser(c)).progress }),
+      c.json({ data: toCourseResponse(store, findById(c), signedInUser(c)).progress }),
     )
 
     learner.post('/course-active/:id', (c) => {
-      const course = byId(c)
+      const course = findById(c)
       const user = signedInUser(c)
       if (!isEnrolled(store, user, course)) throw new Refusal(403, 'Bạn chưa đăng ký khóa học này')
       users(store).update(user.id, { course_active: course.id })
-      return c.json({ data: showCourse(store, course, user) })
+      return c.json({ data: toCourseResponse(store, course, user) })
     })
 
-    const unmark = (user: User, courseId: number) =>
+    const removeFavorite = (user: User, courseId: number) =>
       favorites(store).removeWhere((r) => r.user_id === user.id && r.course_id === courseId)
     learner.post('/favorites', async (c) => {
-      const course = offered(c, table.get(Number((await readBody(c)).course_id)))
+      const course = requireAvailable(c, table.get(Number((await readBody(c)).course_id)))
       const user = signedInUser(c)
-      unmark(user, course.id)
+      removeFavorite(user, course.id)
       favorites(store).insert({ user_id: user.id, course_id: course.id })
       return c.json({ message: 'Đã thêm vào yêu thích' }, 201)
     })
     learner.delete('/favorites', async (c) => {
-      unmark(signedInUser(c), Number((await readBody(c)).course_id))
+      removeFavorite(signedInUser(c), Number((await readBody(c)).course_id))
       return c.json({ message: 'Đã bỏ yêu thích' })
     })
 
-    const lessonOf = (c: Request, id: number) => {
-      const offer = offeredLesson(store, signedInUser(c), id)
-      if (!offer) throw notFound('Không tìm thấy bài học')
-      return offer
+    const requireLesson = (c: Request, id: number) => {
+      const available = findAvailableLesson(store, signedInUser(c), id)
+      if (!available) throw notFound('Không tìm thấy bài học')
+      return available
     }
     learner.post('/lessons-progress', async (c) => {
       const sent = await readBody(c)
       const user = signedInUser(c)
-      const { lesson } = lessonOf(c, Number(sent.lesson_id))
-      // Everybody's times are added up.
+      const { lesson } = requireLesson(c, Number(sent.lesson_id))
+      // Refuse impossible values: they would distort the total study time of all users.
       const seconds = Number(sent.study_time ?? 0)
-      if (!Number.isInteger(seconds) || seconds < 0 || seconds > secondsOfDay) {
+      if (!Number.isInteger(seconds) || seconds < 0 || seconds > secondsPerDay) {
         throw malformedField('study_time')
       }
       recordProgress(store, user, lesson.id, sent)
       const progress = progressByLesson(store, user).get(lesson.id)
-      return c.json({ data: showLesson(store, lesson, user, progress) })
+      return c.json({ data: toLessonResponse(store, lesson, user, progress) })
     })
     learner.get('/lessons/next-lesson/:id', (c) => {
-      const { lesson, course } = lessonOf(c, idFromPath(c))
-      const all = lessonsIn(store, course)
+      const { lesson, course } = requireLesson(c, idFromPath(c))
+      const allLessons = listLessons(store, course)
       const sameType = isTrue(c.req.query('same_lesson'))
-      const next = all
-        .slice(all.findIndex(({ id }) => id === lesson.id) + 1)
+      const next = allLessons
+        .slice(allLessons.findIndex(({ id }) => id === lesson.id) + 1)
         .find(({ type }) => !sameType || type === lesson.type)
-      return c.json({ data: next ? showLesson(store, next, signedInUser(c)) : null })
+      return c.json({ data: next ? toLessonResponse(store, next, signedInUser(c)) : null })
     })
   },
 }

@@ -1,13 +1,13 @@
 import type { Course, Lesson, Topic, Unit } from './records'
 import { courses, topics } from '../seed/curriculum'
 
-type Below<T, Parent extends keyof T> = Omit<T, 'id' | 'order' | Parent>
-type SeedLesson = Below<Lesson, 'topic_id' | 'content_id'>
-type SeedTopic = Below<Topic, 'unit_id'> & { lessons: SeedLesson[] }
-type SeedUnit = Below<Unit, 'course_id'> & { topics: SeedTopic[] }
+type SeedFields<T, Parent extends keyof T> = Omit<T, 'id' | 'order' | Parent>
+type SeedLesson = SeedFields<Lesson, 'topic_id' | 'content_id'>
+type SeedTopic = SeedFields<Topic, 'unit_id'> & { lessons: SeedLesson[] }
+type SeedUnit = SeedFields<Unit, 'course_id'> & { topics: SeedTopic[] }
 export type SeedCourse = Omit<Course, 'id' | 'created_at'> & { units: SeedUnit[] }
 
-const vi = (name: string, description?: string) => ({ vi: { name, description } })
+const vietnameseTexts = (name: string, description?: string) => ({ vi: { name, description } })
 
 export const lessonKinds: { type: string; name: string; vi: string }[] = [
   { type: 'task', name: 'Say it', vi: 'Luyện nói theo câu' },
@@ -26,17 +26,17 @@ function seedTopic(id: number): SeedTopic {
   return {
     name: topic.name,
     description: topic.sentences[0]![0],
-    translations: vi(topic.vi, topic.sentences[0]![1]),
+    translations: vietnameseTexts(topic.vi, topic.sentences[0]![1]),
     thumbnail: `images/topic-${id}.webp`,
     lessons: lessonKinds.map((kind) => ({
       type: kind.type,
       name: `${topic.name}: ${kind.name}`,
-      translations: vi(`${topic.vi}: ${kind.vi}`),
+      translations: vietnameseTexts(`${topic.vi}: ${kind.vi}`),
     })),
   }
 }
 
-export const common = {
+export const commonFields = {
   author: { name: 'Ovelta' },
   rating: 4.8,
   password: null,
@@ -44,42 +44,42 @@ export const common = {
   is_private: false,
 }
 
-/** The two complete courses. Their topics come first, so that each has the id of its content. */
-const complete = (): SeedCourse[] =>
+/** The two complete courses. They are inserted first, so that each topic gets the same id as its content. */
+const completeCourses = (): SeedCourse[] =>
   courses.map((course) => ({
-    ...common,
+    ...commonFields,
     slug: course.slug,
     name: course.name,
     description: course.description,
-    translations: vi(course.vi, course.viDescription),
+    translations: vietnameseTexts(course.vi, course.viDescription),
     thumbnail: `images/course-${course.slug}.webp`,
     units: course.units.map((unit) => ({
       name: unit.name,
-      translations: vi(unit.vi),
+      translations: vietnameseTexts(unit.vi),
       topics: unit.topics.map(seedTopic),
     })),
   }))
 
-const shorter = (
+const shortCourse = (
   slug: string,
   name: string,
-  own: string,
-  more: Partial<SeedCourse> = {},
+  vietnameseName: string,
+  overrides: Partial<SeedCourse> = {},
 ): SeedCourse => ({
-  ...common,
+  ...commonFields,
   slug,
   name,
   description: `A short course: ${name.toLowerCase()}.`,
-  translations: vi(own, `Khóa học ngắn: ${own.toLowerCase()}.`),
+  translations: vietnameseTexts(vietnameseName, `Khóa học ngắn: ${vietnameseName.toLowerCase()}.`),
   thumbnail: `images/course-${slug}.webp`,
   units: [
     {
       name: 'Start here',
-      translations: vi('Bắt đầu'),
+      translations: vietnameseTexts('Bắt đầu'),
       topics: [{ ...seedTopic(1), lessons: seedTopic(1).lessons.slice(0, 1) }],
     },
   ],
-  ...more,
+  ...overrides,
 })
 
 const subjects: [slug: string, name: string, vi: string][] = [
@@ -98,20 +98,23 @@ const subjects: [slug: string, name: string, vi: string][] = [
   ['small-talk', 'Small Talk', 'Trò chuyện xã giao'],
 ]
 
-/** For measuring: forty units of ten topics with ten lessons each. */
-function large(): SeedCourse {
-  const count = (length: number) => Array.from({ length }, (_, i) => i + 1)
-  const named = (name: string, own: string) => ({ name, translations: vi(own) })
-  return shorter('large', 'Everything', 'Tất cả', {
+/** A course for performance tests: 40 units with 10 topics each, and 10 lessons in each topic. */
+function largeCourse(): SeedCourse {
+  const numbersTo = (length: number) => Array.from({ length }, (_, i) => i + 1)
+  const namedFields = (name: string, vietnameseName: string) => ({
+    name,
+    translations: vietnameseTexts(vietnameseName),
+  })
+  return shortCourse('large', 'Everything', 'Tất cả', {
     thumbnail: 'images/course-office.webp',
-    units: count(40).map((u) => ({
-      ...named(`Unit ${u}`, `Chương ${u}`),
-      topics: count(10).map((t) => ({
-        ...named(`Topic ${u}.${t}`, `Chủ đề ${u}.${t}`),
+    units: numbersTo(40).map((u) => ({
+      ...namedFields(`Unit ${u}`, `Chương ${u}`),
+      topics: numbersTo(10).map((t) => ({
+        ...namedFields(`Topic ${u}.${t}`, `Chủ đề ${u}.${t}`),
         thumbnail: `images/topic-${(t % 8) + 1}.webp`,
-        lessons: count(10).map((l) => ({
+        lessons: numbersTo(10).map((l) => ({
           type: lessonKinds[l % 6]!.type,
-          ...named(`Lesson ${u}.${t}.${l}`, `Bài ${u}.${t}.${l}`),
+          ...namedFields(`Lesson ${u}.${t}.${l}`, `Bài ${u}.${t}.${l}`),
         })),
       })),
     })),
@@ -119,10 +122,10 @@ function large(): SeedCourse {
 }
 
 export const seedCourses = (): SeedCourse[] => [
-  ...complete(),
-  shorter('exam-preparation', 'Exam Preparation', 'Luyện thi', {
+  ...completeCourses(),
+  shortCourse('exam-preparation', 'Exam Preparation', 'Luyện thi', {
     password: 'secret123',
   }),
-  ...subjects.map((subject) => shorter(...subject)),
-  ...(process.env.LARGE_COURSE === '1' ? [large()] : []),
+  ...subjects.map((subject) => shortCourse(...subject)),
+  ...(process.env.LARGE_COURSE === '1' ? [largeCourse()] : []),
 ]

@@ -7,19 +7,19 @@ import type { Feature } from '../http'
 import { paginateRows } from '../lists'
 import type { Row, Table } from '../store'
 
-interface Choice extends Row {
+interface LessonContent extends Row {
   name?: string
   title?: string
   description: string
   is_active: boolean
 }
 
-/** What a lesson can open, kind by kind. */
+/** Endpoints that list the possible contents of a lesson, one for each kind. */
 export const lessonChoices: Feature = {
   name: 'lesson-choices',
 
   routes({ learner }, store) {
-    const list = <T extends Choice>(
+    const addListEndpoint = <T extends LessonContent>(
       path: string,
       table: Table<T>,
       toResponse: (row: T) => object = (row) => row,
@@ -29,11 +29,11 @@ export const lessonChoices: Feature = {
         const { data, meta } = paginateRows(c, rows, { search: ['name', 'title', 'description'] })
         return c.json({ data: data.map(toResponse), meta })
       })
-    list('/tasks', tasks(store))
-    list('/flashcards', flashcardSets(store))
-    list('/listening/exercises', exercises(store))
-    list('/conversations', conversations(store))
-    list('/exams', examTables(store).exams, (exam) => ({
+    addListEndpoint('/tasks', tasks(store))
+    addListEndpoint('/flashcards', flashcardSets(store))
+    addListEndpoint('/listening/exercises', exercises(store))
+    addListEndpoint('/conversations', conversations(store))
+    addListEndpoint('/exams', examTables(store).exams, (exam) => ({
       ...exam,
       questions_count: questionsOf(store, exam.id).length,
     }))

@@ -6,8 +6,8 @@ interface Lesson extends Row {
   content_id: number | null
 }
 
-/** What the lessons of each type link: the field that carries the record, and its table. */
-const linked: Record<string, [field: string, table: string] | undefined> = {
+/** For each type of lesson: the response's field for the lesson's content, and the table that stores the content. */
+const contentPlaces: Record<string, [field: string, table: string] | undefined> = {
   task: ['task', 'tasks'],
   flashcard: ['flashcard', 'flashcards'],
   listening: ['listening_exercise', 'listening_exercises'],
@@ -18,9 +18,9 @@ const linked: Record<string, [field: string, table: string] | undefined> = {
   exam: ['exam', 'exams'],
 }
 
-/** The record that a lesson links, as answers carry it: alone and as a list. */
-export function linkOf(store: Store, { type, content_id }: Lesson) {
-  const [field, table] = linked[type] ?? []
+/** Returns the response's fields for a lesson's content. Some pages read an object, others a list. */
+export function contentFields(store: Store, { type, content_id }: Lesson) {
+  const [field, table] = contentPlaces[type] ?? []
   const record =
     table && store.table<Row & { name?: string; title?: string }>(table).get(content_id ?? 0)
   if (!record) return {}
@@ -29,28 +29,28 @@ export function linkOf(store: Store, { type, content_id }: Lesson) {
   return { [field!]: link, [`${field}s`]: [link] }
 }
 
-/** The lesson that opens this record. */
-export const lessonUsing = (store: Store, type: string, contentId: number) =>
+/** Returns the id of a lesson that has this content, or null. */
+export const findLessonWithContent = (store: Store, type: string, contentId: number) =>
   store
     .table<Lesson>('lessons')
     .find((lesson) => lesson.type === type && lesson.content_id === contentId)?.id ?? null
 
-/** The lesson that a record belongs to: the one it names, else one that opens it. */
-export const lessonHolding = (
+/** Returns the lesson that a record belongs to: its own `lesson_id`, or else a lesson that has it as content. */
+export const findLessonOfRecord = (
   store: Store,
   type: string,
   { id, lesson_id }: { id: number; lesson_id: number | null },
-) => lesson_id ?? lessonUsing(store, type, id)
+) => lesson_id ?? findLessonWithContent(store, type, id)
 
-/** The first content of a topic has the topic's id; topics beyond those with content share it. */
-export const contentId = (topicId: number) => ((topicId - 1) % topics.length) + 1
+/** Returns the id of a topic's initial content. Topics without content of their own reuse that of the first ones. */
+export const initialContentOf = (topicId: number) => ((topicId - 1) % topics.length) + 1
 
 type ItemKind = 'sentence' | 'vocabulary'
 type Items = { [Kind in ItemKind as `${Kind}_ids`]?: number[] }
 
-/** Tells which words or sentences a topic teaches: those attached to it. Until somebody chose, the curriculum's. */
-export function taughtIn(store: Store, kind: ItemKind, topicId: number) {
+/** Filters the words or sentences that a topic teaches: those that were attached to it, or else the initial ones. */
+export function taughtByTopic(store: Store, kind: ItemKind, topicId: number) {
   const attached = store.table<Row & Items>('topics').get(topicId)?.[`${kind}_ids`]
   return ({ id, topic_id }: { id: number; topic_id: number | null }) =>
-    attached ? attached.includes(id) : topic_id === contentId(topicId)
+    attached ? attached.includes(id) : topic_id === initialContentOf(topicId)
 }

@@ -14,24 +14,27 @@ import type { Vocabulary } from '../language/vocabulary'
 import type { Store } from '../store'
 
 interface Material {
-  /** What a new record is called. */
+  /** The name for a new record. */
   name: string
   said: Sentence[]
   words: Vocabulary[]
 }
 
-/** Writes the material into a record, a new one where none is given, and returns its id. */
-type Maker = (store: Store, material: Material, id?: number) => number
+/** Adds the material to the record with this id, or to a new record. Returns the record's id. */
+type ContentMaker = (store: Store, material: Material, id?: number) => number
 
 const lastOrder = (rows: { order: number }[]) => Math.max(0, ...rows.map(({ order }) => order))
 
-const makeExercise: Maker = (store, { name: title, said }, id) => {
+const fillExercise: ContentMaker = (store, { name: title, said }, id) => {
   const exercise = exercises(store).get(id ?? 0) ?? exercises(store).insert(newExercise({ title }))
   const lines = subtitles(store).filter((line) => line.listening_exercise_id === exercise.id)
-  const end = Math.max(0, ...lines.map(({ end_time }) => end_time))
-  const seconds = 4
+  const previousEnd = Math.max(0, ...lines.map(({ end_time }) => end_time))
+  const secondsPerLine = 4
   for (const [i, { name: text_en, translate_vn: text_vi, ipa, audio }] of said.entries()) {
-    const [start_time, end_time] = [end + i * seconds, end + (i + 1) * seconds]
+    const [start_time, end_time] = [
+      previousEnd + i * secondsPerLine,
+      previousEnd + (i + 1) * secondsPerLine,
+    ]
     subtitles(store).insert(
       newSubtitle({
         listening_exercise_id: exercise.id,
@@ -45,22 +48,23 @@ const makeExercise: Maker = (store, { name: title, said }, id) => {
       }),
     )
   }
-  const whole = (old: string, texts: string[]) => [old, ...texts].filter(Boolean).join('\n')
+  const joinLines = (previousText: string, texts: string[]) =>
+    [previousText, ...texts].filter(Boolean).join('\n')
   exercises(store).update(exercise.id, {
-    subtitle: whole(
+    subtitle: joinLines(
       exercise.subtitle,
       said.map((sentence) => sentence.name),
     ),
-    subtitle_vn: whole(
+    subtitle_vn: joinLines(
       exercise.subtitle_vn,
       said.map(({ translate_vn }) => translate_vn),
     ),
-    duration_seconds: end + said.length * seconds,
+    duration_seconds: previousEnd + said.length * secondsPerLine,
   })
   return exercise.id
 }
 
-export const makers: Record<string, Maker | undefined> = {
+export const contentMakers: Record<string, ContentMaker | undefined> = {
   task(store, { name, said }, id) {
     const task =
       tasks(store).get(id ?? 0) ??
@@ -85,23 +89,23 @@ export const makers: Record<string, Maker | undefined> = {
     const type = words.length ? 'vocabulary' : 'sentence'
     const set =
       flashcardSets(store).get(id ?? 0) ?? flashcardSets(store).insert(newSet({ name, type }))
-    const isIn = (card: { flashcard_id: number }) => card.flashcard_id === set.id
-    const place = (i: number, cards: { order: number }[]) => ({
+    const isInSet = (card: { flashcard_id: number }) => card.flashcard_id === set.id
+    const newCardFields = (i: number, cards: { order: number }[]) => ({
       flashcard_id: set.id,
       order: lastOrder(cards) + i + 1,
       context: '',
     })
     if (set.type === 'sentence') {
-      const cards = sentenceCards(store).filter(isIn)
-      const known = new Set(cards.map(({ sentence_id }) => sentence_id))
-      for (const [i, sentence] of said.filter((one) => !known.has(one.id)).entries()) {
-        sentenceCards(store).insert({ ...place(i, cards), sentence_id: sentence.id })
+      const cards = sentenceCards(store).filter(isInSet)
+      const knownIds = new Set(cards.map(({ sentence_id }) => sentence_id))
+      for (const [i, sentence] of said.filter((item) => !knownIds.has(item.id)).entries()) {
+        sentenceCards(store).insert({ ...newCardFields(i, cards), sentence_id: sentence.id })
       }
     } else {
-      const cards = vocabularyCards(store).filter(isIn)
-      const known = new Set(cards.map(({ vocabulary_id }) => vocabulary_id))
-      for (const [i, word] of words.filter((one) => !known.has(one.id)).entries()) {
-        vocabularyCards(store).insert({ ...place(i, cards), vocabulary_id: word.id })
+      const cards = vocabularyCards(store).filter(isInSet)
+      const knownIds = new Set(cards.map(({ vocabulary_id }) => vocabulary_id))
+      for (const [i, word] of words.filter((item) => !knownIds.has(item.id)).entries()) {
+        vocabularyCards(store).insert({ ...newCardFields(i, cards), vocabulary_id: word.id })
       }
     }
     return set.id
@@ -127,15 +131,15 @@ export const makers: Record<string, Maker | undefined> = {
     }
     return conversation.id
   },
-  listening: makeExercise,
-  writing: makeExercise,
-  speaking: makeExercise,
+  listening: fillExercise,
+  writing: fillExercise,
+  speaking: fillExercise,
   exam(store, { name: title, said }, id) {
     const { exams, questions } = examTables(store)
     const exam = exams.get(id ?? 0) ?? exams.insert(newExam({ title }))
-    const last = lastOrder(questions.filter(({ exam_id }) => exam_id === exam.id))
+    const lastPosition = lastOrder(questions.filter(({ exam_id }) => exam_id === exam.id))
     for (const [i, { id: sentence_id, name, translate_vn }] of said.entries()) {
-      addQuestion(store, exam.id, last + i + 1, {
+      addQuestion(store, exam.id, lastPosition + i + 1, {
         type: 'sentence_reorder',
         content: translate_vn || name,
         sentence_id,

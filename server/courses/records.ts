@@ -13,13 +13,13 @@ export interface Course extends Named {
   thumbnail: string
   author: { name: string }
   rating: number
-  /** Enrolment asks for it. Sealed. */
+  /** The encrypted password that learners need to enrol. */
   password: string | null
   created_at: string
   updated_at?: string
   order?: number
   is_active?: boolean
-  /** Only its own learners see it. */
+  /** Only enrolled learners see a private course. */
   is_private?: boolean
   level?: { name: string }
 }
@@ -33,7 +33,7 @@ export interface Topic extends Named {
   unit_id: number
   order: number
   thumbnail: string
-  /** What it teaches, once somebody chose that. */
+  /** The attached sentences and words. Undefined until an administrator changes them. */
   sentence_ids?: number[]
   vocabulary_ids?: number[]
 }
@@ -42,6 +42,6 @@ export interface Lesson extends Named {
   topic_id: number
   order: number
   type: string
-  /** What it opens; the type says of which kind. */
+  /** The id of the exam, task or other record that the lesson opens. `type` says which kind of record. */
   content_id: number | null
 }

@@ -6,12 +6,12 @@ const app = createApp(openStore(':memory:'))
 const tokens: Record<string, string> = {}
 
 async function call(as: 'admin' | 'learner', method: string, path: string, body?: object) {
-  const answer = await app.request(`/api${path}`, {
+  const response = await app.request(`/api${path}`, {
     method,
     headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${tokens[as]}` },
     ...(body && { body: JSON.stringify(body) }),
   })
-  return answer.json()
+  return response.json()
 }
 
 beforeAll(async () => {
@@ -24,7 +24,7 @@ beforeAll(async () => {
 const add = async (path: string, fields: object) =>
   (await call('admin', 'POST', `/admin/${path}`, { order: '0', ...fields })).data
 
-test('learners meet what administrators made, in its order and with the content of each lesson', async () => {
+test('shows learners the lessons that administrators created, in order and with their content', async () => {
   const unit = await add('units', { course_id: 1, name: 'New unit' })
   const topic = await add('topics', { unit_id: unit.id, name: 'New topic' })
   const made = []
@@ -56,7 +56,7 @@ test('learners meet what administrators made, in its order and with the content 
   expect((await call('admin', 'GET', `/admin/lessons?topic_id=${topic.id}`)).data).toEqual([])
 })
 
-test('a topic teaches what is attached to it', async () => {
+test('teaches the words that are attached to a topic', async () => {
   const topic = await add('topics', { unit_id: 1, name: 'Words' })
   const attach = (ids: number[]) =>
     call('admin', 'POST', `/admin/topics/${topic.id}/vocabularies`, { vocabulary_ids: ids })
@@ -67,7 +67,7 @@ test('a topic teaches what is attached to it', async () => {
   expect(taught.data.items).toMatchObject([{ type: 'vocabulary', data: { id: 5 } }])
 })
 
-test('an imported lesson set becomes four lessons, one after the other', async () => {
+test('imports a lesson set as four lessons in order', async () => {
   const topic = await add('topics', { unit_id: 1, name: 'Imported' })
   const lesson = {
     title_en: 'At the bank',
@@ -81,8 +81,8 @@ test('an imported lesson set becomes four lessons, one after the other', async (
   form.append('json_file', file)
   const path = `/api/admin/topics/${topic.id}/lessons/import-effortless-json`
   const headers = { Authorization: `Bearer ${tokens.admin}` }
-  const answer = await app.request(path, { method: 'POST', headers, body: form })
-  const { lessons } = await answer.json()
+  const response = await app.request(path, { method: 'POST', headers, body: form })
+  const { lessons } = await response.json()
   expect(lessons).toMatchObject([
     { type: 'flashcard', order: 1 },
     { type: 'listening', order: 2 },
@@ -95,7 +95,7 @@ test('an imported lesson set becomes four lessons, one after the other', async (
   expect(talk.data.messages).toMatchObject([{ role: 'a', message: 'How much?' }, { role: 'b' }])
 })
 
-test('learners can’t have exams written', async () => {
+test('refuses to generate exams for learners', async () => {
   const body = { sentence_ids: [], question_count: 5 }
   const refused = await call('learner', 'POST', '/exams/8/generate/from-sentences', body)
   expect(refused.message).toBe('Bạn không có quyền truy cập')

@@ -6,21 +6,20 @@ import { resource } from '../resource'
 import type { Row, Store, Table } from '../store'
 import { courseTables, progresses } from './courses'
 import type { Lesson, Topic } from './records'
-import { linkOf, taughtIn } from './lessonContent'
+import { contentFields, taughtByTopic } from './lessonContent'
 
-/** A lesson and a topic as administrators read them, in lists and in their course. */
-export const showLesson = (store: Store, lesson: Lesson) => ({
+export const toAdminLesson = (store: Store, lesson: Lesson) => ({
   ...lesson,
-  ...linkOf(store, lesson),
+  ...contentFields(store, lesson),
 })
-export const showTopic = (store: Store, topic: Topic) => ({
+export const toAdminTopic = (store: Store, topic: Topic) => ({
   ...topic,
   sentences: sentences(store)
-    .filter(taughtIn(store, 'sentence', topic.id))
+    .filter(taughtByTopic(store, 'sentence', topic.id))
     .map(({ id, name }) => ({ id, name })),
 })
 
-/** The units, topics and lessons of the courses, and the words and sentences that topics teach. */
+/** Endpoints for administrators to edit units, topics and lessons, and the words and sentences of a topic. */
 export const structure: Feature = {
   name: 'structure',
 
@@ -28,11 +27,11 @@ export const structure: Feature = {
     const { courses, units, topics, lessons } = courseTables(store)
     lessons.owns(progresses(store), 'lesson_id')
 
-    function branches<T extends Row & { name: string; order: number }>(
+    function addEndpoints<T extends Row & { name: string; order: number }>(
       path: string,
       table: Table<T>,
       parent: { table: Pick<Table<Row>, 'get' | 'owns'>; key: keyof T & string },
-      more: {
+      options: {
         defaults?: Partial<T>
         numbers?: (keyof T & string)[]
         toResponse?: (row: T) => object
@@ -46,42 +45,42 @@ export const structure: Feature = {
         required: ['name', parent.key],
         switches: ['is_active' as keyof T & string],
         json: ['translations'],
-        ...more,
-        numbers: ['order', ...(more.numbers ?? [])],
+        ...options,
+        numbers: ['order', ...(options.numbers ?? [])],
         defaults: () =>
           ({
             description: '',
             thumbnail: null,
             is_active: true,
             translations: {},
-            ...more.defaults,
+            ...options.defaults,
           }) as unknown as Partial<T>,
-        /** 0 is what forms begin with, not a place: a new row comes last, an old one stays. */
+        /** Forms send 0 when no position was entered. A new row then comes last, and an existing row stays. */
         deriveFields(row, old) {
-          const beside = table.filter((other) => other[parent.key] === row[parent.key])
-          const next = 1 + Math.max(0, ...beside.map(({ order }) => order))
-          return { order: row.order || old?.order || next } as Partial<T>
+          const siblings = table.filter((other) => other[parent.key] === row[parent.key])
+          const lastPosition = 1 + Math.max(0, ...siblings.map(({ order }) => order))
+          return { order: row.order || old?.order || lastPosition } as Partial<T>
         },
       })
     }
-    branches('/units', units, { table: courses, key: 'course_id' }, {})
-    branches(
+    addEndpoints('/units', units, { table: courses, key: 'course_id' }, {})
+    addEndpoints(
       '/topics',
       topics,
       { table: units, key: 'unit_id' },
       {
         defaults: { sentence_ids: [], vocabulary_ids: [] },
-        toResponse: (topic) => showTopic(store, topic),
+        toResponse: (topic) => toAdminTopic(store, topic),
       },
     )
-    branches(
+    addEndpoints(
       '/lessons',
       lessons,
       { table: topics, key: 'topic_id' },
       {
         numbers: ['content_id'],
         defaults: { type: '', content_id: null },
-        toResponse: (lesson) => showLesson(store, lesson),
+        toResponse: (lesson) => toAdminLesson(store, lesson),
       },
     )
 
@@ -98,37 +97,39 @@ export const structure: Feature = {
       return c.json({ success: true })
     })
 
-    const topicOf = (c: Request) => {
+    const findTopicId = (c: Request) => {
       const topic = topics.get(idFromPath(c))
       if (!topic) throw notFound()
       return topic.id
     }
-    const items = (
+    const addItemEndpoints = (
       path: string,
       kind: 'sentence' | 'vocabulary',
       bank: Table<Row & { topic_id: number | null }>,
     ) => {
       const key = `${kind}_ids` as const
-      const taught = (topicId: number) => bank.filter(taughtIn(store, kind, topicId))
-      const idsOf = (topicId: number) => taught(topicId).map(({ id }) => id)
-      const all = `/topics/:id{[0-9]+}/${path}`
+      const taughtItems = (topicId: number) => bank.filter(taughtByTopic(store, kind, topicId))
+      const taughtIds = (topicId: number) => taughtItems(topicId).map(({ id }) => id)
+      const itemsPath = `/topics/:id{[0-9]+}/${path}`
 
-      admin.get(all, (c) => c.json({ data: taught(topicOf(c)) }))
-      admin.post(all, async (c) => {
-        const topic = topicOf(c)
+      admin.get(itemsPath, (c) => c.json({ data: taughtItems(findTopicId(c)) }))
+      admin.post(itemsPath, async (c) => {
+        const topic = findTopicId(c)
         const sent = ((await readBody(c))[key] as unknown[])
           .map(Number)
           .filter((id) => bank.get(id))
-        topics.update(topic, { [key]: [...new Set([...idsOf(topic), ...sent])] })
+        topics.update(topic, { [key]: [...new Set([...taughtIds(topic), ...sent])] })
         return c.json({ success: true })
       })
-      admin.delete(`${all}/:item{[0-9]+}`, (c) => {
-        const topic = topicOf(c)
-        topics.update(topic, { [key]: idsOf(topic).filter((id) => id !== idFromPath(c, 'item')) })
+      admin.delete(`${itemsPath}/:item{[0-9]+}`, (c) => {
+        const topic = findTopicId(c)
+        topics.update(topic, {
+          [key]: taughtIds(topic).filter((id) => id !== idFromPath(c, 'item')),
+        })
         return c.json({ success: true })
       })
     }
-    items('sentences', 'sentence', sentences(store))
-    items('vocabularies', 'vocabulary', vocabularies(store))
+    addItemEndpoints('sentences', 'sentence', sentences(store))
+    addItemEndpoints('vocabularies', 'vocabulary', vocabularies(store))
   },
 }

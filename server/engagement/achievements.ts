@@ -16,8 +16,8 @@ export interface Achievement extends Row {
   is_active: boolean
 }
 
-/** What each kind of badge asks for, in steps that grow. */
-const kinds = [
+/** The initial achievements. Each kind has one achievement for each of its `steps`. */
+const initialKinds = [
   { type: 'xp', name: 'Tích lũy', unit: 'điểm kinh nghiệm', steps: [100, 500, 2000] },
   { type: 'lessons', name: 'Chăm chỉ', unit: 'bài học', steps: [5, 25, 100] },
   { type: 'checkin', name: 'Đều đặn', unit: 'ngày điểm danh', steps: [3, 7, 30] },
@@ -27,19 +27,19 @@ const kinds = [
 ]
 const grades = ['Đồng', 'Bạc', 'Vàng']
 
-function progressOf(store: Store, userId: number) {
-  const reached: Record<string, number> = {
+function listWithProgress(store: Store, userId: number) {
+  const currentValues: Record<string, number> = {
     xp: totalXp(store, userId),
     checkin: checkinDays(store, userId).size,
   }
   return store
     .table<Achievement>('achievements')
     .filter((row) => row.is_active)
-    .map((achievement) => ({ ...achievement, current_value: reached[achievement.type] ?? 0 }))
+    .map((achievement) => ({ ...achievement, current_value: currentValues[achievement.type] ?? 0 }))
 }
 
 export const earnedAchievements = (store: Store, userId: number) =>
-  progressOf(store, userId).filter((row) => row.current_value >= row.requirement_value)
+  listWithProgress(store, userId).filter((row) => row.current_value >= row.requirement_value)
 
 const mostFrequent = <T>(items: T[]) => {
   const count = (wanted: T) => items.filter((item) => item === wanted).length
@@ -51,7 +51,7 @@ export const achievements: Feature = {
 
   seed(store) {
     const table = store.table<Achievement>('achievements')
-    for (const { type, name, unit, steps } of kinds) {
+    for (const { type, name, unit, steps } of initialKinds) {
       for (const [i, requirement_value] of steps.entries()) {
         table.insert({
           type,
@@ -74,20 +74,20 @@ export const achievements: Feature = {
     learner.get('/achievements/progress', (c) => {
       const { id } = signedInUser(c)
       const earned = earnedAchievements(store, id).length
-      return c.json({ data: { earned, total: progressOf(store, id).length } })
+      return c.json({ data: { earned, total: listWithProgress(store, id).length } })
     })
 
     admin.get('/achievements/statistics/overview', (c) => {
-      const all = store.table<Achievement>('achievements')
-      const earned = users(store)
+      const table = store.table<Achievement>('achievements')
+      const earnedIds = users(store)
         .all()
         .map(({ id }) => earnedAchievements(store, id).map((row) => row.id))
       return c.json({
-        total_achievements: all.all().length,
-        active_achievements: all.filter((row) => row.is_active).length,
-        most_earned_achievement: all.get(mostFrequent(earned.flat()) ?? 0) ?? null,
-        total_earned: earned.flat().length,
-        users_with_achievements: earned.filter((ids) => ids.length).length,
+        total_achievements: table.all().length,
+        active_achievements: table.filter((row) => row.is_active).length,
+        most_earned_achievement: table.get(mostFrequent(earnedIds.flat()) ?? 0) ?? null,
+        total_earned: earnedIds.flat().length,
+        users_with_achievements: earnedIds.filter((ids) => ids.length).length,
       })
     })
     resource(admin, '/achievements', store.table<Achievement>('achievements'), {

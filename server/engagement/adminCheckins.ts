@@ -7,13 +7,19 @@ import {
   checkIn,
   checkinDays,
   checkins,
-  longestRun,
-  runUntil,
+  longestStreak,
+  streakUntil,
   streakDays,
-  streakOf,
+  currentStreak,
   streakResets,
 } from './checkins'
-import { amountIn, answerList, person, userAt, within } from './corrections'
+import {
+  readAmount,
+  respondWithList,
+  toUserSummary,
+  findUserInPath,
+  isBetween,
+} from './corrections'
 import { earnings } from './experience'
 
 export const adminCheckins: Feature = {
@@ -29,50 +35,50 @@ export const adminCheckins: Feature = {
             ['checkin', 'streak_achievement'].includes(row.reason),
         )
         .reduce((sum, { xp }) => sum + xp, 0)
-    const shownCheckin = (c: Request, row: Checkin) => {
+    const toCheckinResponse = (c: Request, row: Checkin) => {
       const user = users(store).get(row.user_id)
       return {
         id: row.id,
         user_id: row.user_id,
-        user: person(c, user),
+        user: toUserSummary(c, user),
         checkin_date: row.date,
-        current_streak: runUntil(streakDays(store, row.user_id), row.date),
+        current_streak: streakUntil(streakDays(store, row.user_id), row.date),
         xp_earned: xpOf(row),
         created_at: row.created_at,
       }
     }
     admin.get('/checkins', (c) =>
-      answerList(
+      respondWithList(
         c,
         checkins(store)
           .all()
-          .map((row) => shownCheckin(c, row)),
+          .map((row) => toCheckinResponse(c, row)),
         {
           where: (row, { start_date, end_date, min_streak, max_streak }) =>
             row.checkin_date >= (start_date ?? '') &&
             row.checkin_date <= (end_date || '9999') &&
-            within(row.current_streak, min_streak, max_streak),
+            isBetween(row.current_streak, min_streak, max_streak),
         },
       ),
     )
     admin.get('/checkins/today', (c) => {
       const today = checkins(store).filter(({ date }) => date === localDay())
-      return answerList(
+      return respondWithList(
         c,
-        today.toReversed().map((row) => shownCheckin(c, row)),
+        today.toReversed().map((row) => toCheckinResponse(c, row)),
         {},
       )
     })
     admin.get('/checkins/top-streaks', (c) => {
       const streaks = users(store)
         .all()
-        .map((user) => ({ user, current_streak: streakOf(store, user.id) }))
+        .map((user) => ({ user, current_streak: currentStreak(store, user.id) }))
         .filter(({ current_streak }) => current_streak > 0)
         .toSorted((a, b) => b.current_streak - a.current_streak)
         .slice(0, Number(c.req.query('limit')) || 20)
       const data = streaks.map(({ user, current_streak }) => ({
         user_id: user.id,
-        user: person(c, user),
+        user: toUserSummary(c, user),
         current_streak,
         last_checkin_date: [...checkinDays(store, user.id)].toSorted().at(-1),
       }))
@@ -89,7 +95,7 @@ export const adminCheckins: Feature = {
       if (checkinDays(store, user.id).has(date)) {
         throw invalidFields({ checkin_date: ['Người dùng đã checkin ngày này'] })
       }
-      checkIn(store, user.id, date, amountIn(body, 'xp_earned'))
+      checkIn(store, user.id, date, readAmount(body, 'xp_earned'))
       return c.json({ message: 'Đã tạo' }, 201)
     })
     admin.delete('/checkins/:id', (c) => {
@@ -97,20 +103,20 @@ export const adminCheckins: Feature = {
       return c.json({ message: 'Đã xóa' })
     })
     admin.post('/checkins/users/:user/reset-streak', (c) => {
-      const { id } = userAt(c, store)
+      const { id } = findUserInPath(c, store)
       streakResets(store).insert({ id, date: localDay() })
       return c.json({ message: 'Đã đặt lại' })
     })
 
     admin.get('/checkins/statistics/overview', (c) => {
       const all = checkins(store).all()
-      const runs = [...new Set(all.map((row) => row.user_id))].map((id) =>
-        longestRun(activeDays(store, id)),
+      const streaks = [...new Set(all.map((row) => row.user_id))].map((id) =>
+        longestStreak(activeDays(store, id)),
       )
       return c.json({
         total_checkins: all.length,
         today_checkins: all.filter(({ date }) => date === localDay()).length,
-        longest_streak: Math.max(0, ...runs),
+        longest_streak: Math.max(0, ...streaks),
       })
     })
   },

@@ -1,8 +1,14 @@
 import { users } from '../accounts/accounts'
 import { localDay } from '../days'
 import { type Body, type Feature, type Request, readBody, invalidFields } from '../http'
-import { coinTransactions, coinsOf, setCoins } from './coins'
-import { amountIn, answerList, person, userAt, within } from './corrections'
+import { coinTransactions, updatedBalance, setCoins } from './coins'
+import {
+  readAmount,
+  respondWithList,
+  toUserSummary,
+  findUserInPath,
+  isBetween,
+} from './corrections'
 
 export const adminCoins: Feature = {
   name: 'admin-coins',
@@ -12,23 +18,23 @@ export const adminCoins: Feature = {
       const rows = users(store)
         .all()
         .map((user) => {
-          const coins = coinsOf(store, user.id)
-          const own = coinTransactions(store).filter((row) => row.user_id === user.id)
+          const coins = updatedBalance(store, user.id)
+          const ownTransactions = coinTransactions(store).filter((row) => row.user_id === user.id)
           const sum = (sign: 1 | -1) =>
-            own.reduce((total, { amount }) => total + Math.max(0, sign * amount), 0)
+            ownTransactions.reduce((total, { amount }) => total + Math.max(0, sign * amount), 0)
           return {
             id: user.id,
             user_id: user.id,
-            user: person(c, user),
+            user: toUserSummary(c, user),
             coins,
             total_earned: sum(1),
             total_spent: sum(-1),
-            updated_at: own.at(-1)?.created_at ?? null,
+            updated_at: ownTransactions.at(-1)?.created_at ?? null,
             created_at: user.created_at,
           }
         })
-      return answerList(c, rows, {
-        where: ({ coins }, { min_coins, max_coins }) => within(coins, min_coins, max_coins),
+      return respondWithList(c, rows, {
+        where: ({ coins }, { min_coins, max_coins }) => isBetween(coins, min_coins, max_coins),
       })
     })
     admin.get('/coins/transactions', (c) => {
@@ -37,10 +43,10 @@ export const adminCoins: Feature = {
         .map(({ id, user_id, amount, description, created_at }) => {
           const user = users(store).get(user_id)
           const type = amount > 0 ? 'earned' : 'spent'
-          const shown = { id, user: person(c, user), type, amount: Math.abs(amount) }
+          const shown = { id, user: toUserSummary(c, user), type, amount: Math.abs(amount) }
           return { ...shown, description, created_at }
         })
-      return answerList(c, rows, {
+      return respondWithList(c, rows, {
         filters: ['type'],
         where: ({ created_at }, { start_date, end_date }) =>
           localDay(created_at) >= (start_date ?? '') &&
@@ -54,18 +60,26 @@ export const adminCoins: Feature = {
       remove: (coins, amount) => coins - amount,
       set: (_, amount) => amount,
     }
-    /** Changes all of the wallets or none. */
-    async function change(c: Request, operation: Operation | undefined, ids: number[], body: Body) {
-      const amount = amountIn(body)
+    /** Changes the coins of all these users, or of none if there is any error. */
+    async function changeCoins(
+      c: Request,
+      operation: Operation | undefined,
+      ids: number[],
+      body: Body,
+    ) {
+      const amount = readAmount(body)
       if (!operation) throw invalidFields({ operation: ['Thao tác không hợp lệ'] })
-      const unknown = ids.filter((id) => !users(store).get(id))
-      if (unknown.length)
-        throw invalidFields({ user_ids: [`Không tìm thấy user ${unknown.join(', ')}`] })
+      const unknownIds = ids.filter((id) => !users(store).get(id))
+      if (unknownIds.length)
+        throw invalidFields({ user_ids: [`Không tìm thấy user ${unknownIds.join(', ')}`] })
       const count = (id: number) => ids.filter((other) => other === id).length
-      const isShort = ids.some((id) => operation(coinsOf(store, id), amount * count(id)) < 0)
-      if (isShort) throw invalidFields({ amount: ['Không đủ coins'] })
+      const hasTooFew = ids.some(
+        (id) => operation(updatedBalance(store, id), amount * count(id)) < 0,
+      )
+      if (hasTooFew) throw invalidFields({ amount: ['Không đủ coins'] })
       const description = String(body.description ?? '')
-      for (const id of ids) setCoins(store, id, operation(coinsOf(store, id), amount), description)
+      for (const id of ids)
+        setCoins(store, id, operation(updatedBalance(store, id), amount), description)
       return c.json({ message: 'Đã cập nhật' })
     }
     for (const [method, path, name] of [
@@ -74,23 +88,23 @@ export const adminCoins: Feature = {
       ['PUT', 'set-coins', 'set'],
     ] as const) {
       admin.on(method, `/coins/users/:user/${path}`, async (c) =>
-        change(c, operations[name], [userAt(c, store).id], await readBody(c)),
+        changeCoins(c, operations[name], [findUserInPath(c, store).id], await readBody(c)),
       )
     }
     admin.post('/coins/users/:user/reset-wallet', (c) => {
-      setCoins(store, userAt(c, store).id, 0, 'Reset ví')
+      setCoins(store, findUserInPath(c, store).id, 0, 'Reset ví')
       return c.json({ message: 'Đã đặt lại' })
     })
     admin.post('/coins/bulk-operation', async (c) => {
       const body = await readBody(c)
       const ids = Array.isArray(body.user_ids) ? body.user_ids.map(Number) : []
-      return change(c, operations[String(body.operation)], ids, body)
+      return changeCoins(c, operations[String(body.operation)], ids, body)
     })
 
     admin.get('/coins/statistics/overview', (c) => {
       const wallets = users(store)
         .all()
-        .map(({ id }) => coinsOf(store, id))
+        .map(({ id }) => updatedBalance(store, id))
       return c.json({
         total_coins: wallets.reduce((sum, coins) => sum + coins, 0),
         users_with_coins: wallets.filter((coins) => coins > 0).length,

@@ -1,8 +1,14 @@
 import { users } from '../accounts/accounts'
 import { type Feature, type Request, readBody } from '../http'
-import { coinsOf, setCoins } from './coins'
-import { amountIn, answerList, person, userAt, within } from './corrections'
-import { earn, earnings, levelOf, setLevels, totalXp } from './experience'
+import { updatedBalance, setCoins } from './coins'
+import {
+  readAmount,
+  respondWithList,
+  toUserSummary,
+  findUserInPath,
+  isBetween,
+} from './corrections'
+import { earn, earnings, levelOf, adminLevels, totalXp } from './experience'
 
 export const adminExperience: Feature = {
   name: 'admin-experience',
@@ -17,44 +23,45 @@ export const adminExperience: Feature = {
           return {
             id: user.id,
             user_id: user.id,
-            user: person(c, user),
+            user: toUserSummary(c, user),
             total_xp,
             current_level: levelOf(store, user.id, total_xp),
-            coins: coinsOf(store, user.id),
+            coins: updatedBalance(store, user.id),
             updated_at: all.findLast((row) => row.user_id === user.id)?.created_at ?? null,
             created_at: user.created_at,
           }
         })
-      return answerList(c, rows, {
+      return respondWithList(c, rows, {
         where: (row, { level, min_xp, max_xp }) =>
-          (!level || row.current_level === Number(level)) && within(row.total_xp, min_xp, max_xp),
+          (!level || row.current_level === Number(level)) &&
+          isBetween(row.total_xp, min_xp, max_xp),
       })
     })
-    const correct = (sign: 1 | -1) => async (c: Request) => {
-      const { id } = userAt(c, store)
-      const xp = amountIn(await readBody(c), 'xp_amount', 1)
-      // Nobody has fewer points than none.
+    const changeXp = (sign: 1 | -1) => async (c: Request) => {
+      const { id } = findUserInPath(c, store)
+      const xp = readAmount(await readBody(c), 'xp_amount', 1)
+      // The total can't fall below 0.
       const change = sign > 0 ? xp : -Math.min(xp, totalXp(store, id))
       earn(store, id, 'correction', { xp: change })
       return c.json({ message: 'Đã cập nhật' })
     }
-    admin.post('/experience/users/:user/add-xp', correct(1))
-    admin.post('/experience/users/:user/remove-xp', correct(-1))
+    admin.post('/experience/users/:user/add-xp', changeXp(1))
+    admin.post('/experience/users/:user/remove-xp', changeXp(-1))
     admin.put('/experience/users/:user', async (c) => {
-      const { id } = userAt(c, store)
+      const { id } = findUserInPath(c, store)
       const body = await readBody(c)
-      const xp = amountIn(body, 'total_xp')
-      const level = amountIn(body, 'current_level', 1)
-      const coins = amountIn(body, 'coins')
+      const xp = readAmount(body, 'total_xp')
+      const level = readAmount(body, 'current_level', 1)
+      const coins = readAmount(body, 'coins')
       earn(store, id, 'correction', { xp: xp - totalXp(store, id) })
-      setLevels(store).insert({ id, level, xp })
+      adminLevels(store).insert({ id, level, xp })
       setCoins(store, id, coins, String(body.reason ?? ''))
       return c.json({ message: 'Đã cập nhật' })
     })
     admin.post('/experience/users/:user/reset', (c) => {
-      const { id } = userAt(c, store)
+      const { id } = findUserInPath(c, store)
       earn(store, id, 'correction', { xp: -totalXp(store, id) })
-      setLevels(store).remove(id)
+      adminLevels(store).remove(id)
       return c.json({ message: 'Đã cập nhật' })
     })
 

@@ -11,14 +11,14 @@ import {
 } from '../http'
 import { paginateRows } from '../lists'
 import { fileUrl } from '../media'
-import { announce, notifications, notify } from './notifications'
+import { sendUnreadCounts, notifications, notify } from './notifications'
 
-/** Administrators write to one learner, to several, to a role or to everybody. */
+/** Lets administrators send notifications to one user, several users, a role or everybody. */
 export const adminNotifications: Feature = {
   name: 'admin-notifications',
 
   routes({ admin }, store) {
-    const kinds: Record<
+    const typeFilters: Record<
       string,
       (row: { user_id: number | null; role?: string | null }) => boolean
     > = {
@@ -30,7 +30,7 @@ export const adminNotifications: Feature = {
     admin.get('/notifications', (c) => {
       const { data, meta } = paginateRows(c, notifications(store).all().toReversed(), {
         search: ['title', 'message'],
-        where: (row, { type }) => kinds[type ?? '']?.(row) ?? true,
+        where: (row, { type }) => typeFilters[type ?? '']?.(row) ?? true,
       })
       const rows = data.map((row) => {
         const sender = row.sender_id === null ? undefined : users(store).get(row.sender_id)
@@ -38,7 +38,7 @@ export const adminNotifications: Feature = {
           id: row.id,
           title: row.title,
           content: row.message,
-          is_global: kinds.global!(row),
+          is_global: typeFilters.global!(row),
           recipient_id: row.user_id,
           sender: sender && { name: sender.name, avatar: fileUrl(c, sender.avatar) },
           created_at: row.created_at,
@@ -49,15 +49,15 @@ export const adminNotifications: Feature = {
 
     admin.delete('/notifications/:id', (c) => {
       if (!notifications(store).remove(idFromPath(c))) throw notFound()
-      announce()
+      sendUnreadCounts()
       return c.json({ message: 'Đã xóa' })
     })
 
-    async function send(c: Request, to: (body: Record<string, unknown>) => object[]) {
+    async function send(c: Request, selectRecipients: (body: Record<string, unknown>) => object[]) {
       const body = await readBody(c)
       const { title, content: message } = requiredTexts(body, 'title', 'content')
-      for (const target of to(body)) {
-        const { user_id = null, role } = target as { user_id?: number; role?: 'user' | 'admin' }
+      for (const recipient of selectRecipients(body)) {
+        const { user_id = null, role } = recipient as { user_id?: number; role?: 'user' | 'admin' }
         notify(store, user_id, {
           type: 'system',
           title,
@@ -68,7 +68,7 @@ export const adminNotifications: Feature = {
       }
       return c.json({ message: 'Đã gửi' }, 201)
     }
-    const known = (field: string, ids: unknown[]) =>
+    const toRecipients = (field: string, ids: unknown[]) =>
       ids.map((id) => {
         const user = users(store).get(Number(id))
         if (!user) throw invalidFields({ [field]: ['Không tìm thấy người dùng'] })
@@ -76,11 +76,11 @@ export const adminNotifications: Feature = {
       })
 
     admin.post('/notifications', (c) =>
-      send(c, ({ recipient_id }) => known('recipient_id', [recipient_id])),
+      send(c, ({ recipient_id }) => toRecipients('recipient_id', [recipient_id])),
     )
     admin.post('/notifications/send-to-multiple', (c) =>
       send(c, ({ recipient_ids }) =>
-        known('recipient_ids', Array.isArray(recipient_ids) ? recipient_ids : []),
+        toRecipients('recipient_ids', Array.isArray(recipient_ids) ? recipient_ids : []),
       ),
     )
     admin.post('/notifications/send-by-role', (c) =>

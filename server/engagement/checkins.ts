@@ -21,20 +21,20 @@ export const checkinDays = (store: Store, userId: number) =>
       .map((row) => row.date),
   )
 
-/** The run of days that ends on a day. */
-export function runUntil(days: Set<string>, last: string) {
-  let run = 0
-  for (let day = last; days.has(day); day = addDays(day, -1)) run += 1
-  return run
+/** Counts the consecutive days up to and including the day `last`. */
+export function streakUntil(days: Set<string>, last: string) {
+  let length = 0
+  for (let day = last; days.has(day); day = addDays(day, -1)) length += 1
+  return length
 }
 
-/** The day on which an administrator ended a streak. The row has the user's id. */
+/** The day on which an administrator reset a user's streak. The row's id is the user's id. */
 interface StreakReset extends Row {
   date: string
 }
 export const streakResets = (store: Store): Table<StreakReset> => store.table('streak_resets')
 
-/** The days with a check-in or a lesson. */
+/** Returns the days on which the user checked in or opened a lesson. */
 export function activeDays(store: Store, userId: number) {
   const times = progresses(store)
     .filter((row) => row.user_id === userId)
@@ -42,24 +42,24 @@ export function activeDays(store: Store, userId: number) {
   return new Set([...checkinDays(store, userId), ...times.map(localDay)])
 }
 
-/** The days that count for the streak: those after its last reset. */
+/** Returns the days that count for the current streak: the active days after the last reset. */
 export function streakDays(store: Store, userId: number) {
-  const since = streakResets(store).get(userId)?.date ?? ''
-  return new Set([...activeDays(store, userId)].filter((day) => day > since))
+  const lastReset = streakResets(store).get(userId)?.date ?? ''
+  return new Set([...activeDays(store, userId)].filter((day) => day > lastReset))
 }
 
-/** It lasts over today while nothing has been done yet. */
-export function streakOf(store: Store, userId: number) {
+/** Returns the length of the current streak. A day without activity ends the streak only when the day is over. */
+export function currentStreak(store: Store, userId: number) {
   const days = streakDays(store, userId)
   const today = localDay()
-  return runUntil(days, days.has(today) ? today : addDays(today, -1))
+  return streakUntil(days, days.has(today) ? today : addDays(today, -1))
 }
 
-export const longestRun = (days: Set<string>) =>
-  Math.max(0, ...[...days].map((day) => runUntil(days, day)))
+export const longestStreak = (days: Set<string>) =>
+  Math.max(0, ...[...days].map((day) => streakUntil(days, day)))
 
 const dailyXp = 5
-/** What a streak brings on top on the day that completes it. */
+/** Returns the extra points for the day on which a streak reaches this length. */
 function milestoneXp(streak: number) {
   if (streak === 3) return 15
   if (streak === 7) return 30
@@ -67,16 +67,16 @@ function milestoneXp(streak: number) {
 }
 
 /**
- * Enters a check-in with all that it brings, today's or one of a day that has passed. Where the points are
- * given, it brings these and no others.
+ * Stores a check-in and gives the user the points for it. An administrator can also enter a past day, and choose the
+ * points with `fixedXp`.
  */
-export function checkIn(store: Store, userId: number, date = localDay(), given?: number) {
+export function checkIn(store: Store, userId: number, date = localDay(), fixedXp?: number) {
   const isToday = date === localDay()
   const created_at = (isToday ? new Date() : parseLocalTime(`${date}T12:00`)).toISOString()
   checkins(store).insert({ user_id: userId, date, created_at })
-  earn(store, userId, 'checkin', { xp: given ?? dailyXp, created_at })
-  const streak = runUntil(streakDays(store, userId), date)
-  const xp = given === undefined ? milestoneXp(streak) : 0
+  earn(store, userId, 'checkin', { xp: fixedXp ?? dailyXp, created_at })
+  const streak = streakUntil(streakDays(store, userId), date)
+  const xp = fixedXp === undefined ? milestoneXp(streak) : 0
   if (xp) earn(store, userId, 'streak_achievement', { xp, of: streak, created_at })
 }
 
@@ -87,22 +87,22 @@ export const checkinFeature: Feature = {
     learner.get('/checkin/today', (c) => {
       const { id } = signedInUser(c)
       const checked_in = checkinDays(store, id).has(localDay())
-      const current_streak = streakOf(store, id)
-      const before = runUntil(streakDays(store, id), addDays(localDay(), -1))
-      const next_reward_xp = dailyXp + milestoneXp(before + 1)
+      const current_streak = currentStreak(store, id)
+      const streakUntilYesterday = streakUntil(streakDays(store, id), addDays(localDay(), -1))
+      const next_reward_xp = dailyXp + milestoneXp(streakUntilYesterday + 1)
       return c.json({
         data: { can_checkin: !checked_in, checked_in, next_reward_xp, current_streak },
       })
     })
     learner.get('/checkin/streak', (c) =>
-      c.json({ data: { current_streak: streakOf(store, signedInUser(c).id) } }),
+      c.json({ data: { current_streak: currentStreak(store, signedInUser(c).id) } }),
     )
     learner.get('/checkin/stats', (c) => {
       const days = checkinDays(store, signedInUser(c).id)
       return c.json({
         data: {
-          current_streak: streakOf(store, signedInUser(c).id),
-          longest_streak: longestRun(activeDays(store, signedInUser(c).id)),
+          current_streak: currentStreak(store, signedInUser(c).id),
+          longest_streak: longestStreak(activeDays(store, signedInUser(c).id)),
           total_checkins: days.size,
         },
       })
@@ -119,7 +119,7 @@ export const checkinFeature: Feature = {
       const success = !checkinDays(store, id).has(localDay())
       if (success) checkIn(store, id)
       const message = success ? 'Điểm danh thành công!' : 'Hôm nay bạn đã điểm danh rồi'
-      const current_streak = streakOf(store, id)
+      const current_streak = currentStreak(store, id)
       return c.json({ success, message, data: { current_streak } })
     })
   },

@@ -42,14 +42,14 @@ const titles: Record<string, string> = {
   story: 'Nghe truyện',
 }
 
-/** A type has one plan: planning it again moves its end. */
-function plan(store: Store, user_id: number, types: string[], days: number) {
+/** Creates a checklist for each type of activity. If the user has one already, only changes its last day. */
+function planActivities(store: Store, user_id: number, types: string[], days: number) {
   const until = localDay(Date.now() + (days - 1) * 86_400_000)
   return types.map((type) => {
-    const old = checklists(store).find((row) => row.user_id === user_id && row.type === type)
+    const existing = checklists(store).find((row) => row.user_id === user_id && row.type === type)
     const title = titles[type] ?? type
-    return old
-      ? checklists(store).update(old.id, { until })!
+    return existing
+      ? checklists(store).update(existing.id, { until })!
       : checklists(store).insert({ user_id, type, title, until })
   })
 }
@@ -62,7 +62,7 @@ const toResponse = (store: Store, item: Item) => {
   return { ...item, checklist: { title, type } }
 }
 
-/** A day's items come into being when the day is first asked for. */
+/** Returns today's items. The first request of the day creates them. */
 function todayItems(store: Store, userId: number) {
   const date = localDay()
   return ownChecklists(store, userId)
@@ -79,12 +79,12 @@ export const checklistFeature: Feature = {
 
   seed(store) {
     const learner = users(store).find((user) => user.email === demoAccounts[0])!
-    plan(store, learner.id, ['vocabulary', 'listening', 'task'], 30)
+    planActivities(store, learner.id, ['vocabulary', 'listening', 'task'], 30)
   },
 
   routes({ learner }, store) {
     const table = checklists(store)
-    const ownOf = (c: Request) => {
+    const findOwnChecklist = (c: Request) => {
       const row = table.get(idFromPath(c))
       if (row?.user_id !== signedInUser(c).id) throw notFound()
       return row
@@ -93,7 +93,7 @@ export const checklistFeature: Feature = {
     learner.get('/checklists', (c) => c.json({ data: ownChecklists(store, signedInUser(c).id) }))
     learner.post('/checklists', async (c) => {
       const { type } = requiredTexts(await readBody(c), 'type')
-      return c.json({ data: plan(store, signedInUser(c).id, [type], 30)[0] }, 201)
+      return c.json({ data: planActivities(store, signedInUser(c).id, [type], 30)[0] }, 201)
     })
     learner.post('/checklists/bulk/multiple', async (c) => {
       const { types, days } = await readBody(c)
@@ -101,16 +101,16 @@ export const checklistFeature: Feature = {
         throw invalidFields({ types: ['Hãy chọn ít nhất một hoạt động'] })
       }
       return c.json(
-        { data: plan(store, signedInUser(c).id, types.map(String), Number(days) || 7) },
+        { data: planActivities(store, signedInUser(c).id, types.map(String), Number(days) || 7) },
         201,
       )
     })
     learner.put('/checklists/:id', async (c) => {
       const { title } = requiredTexts(await readBody(c), 'title')
-      return c.json({ data: table.update(ownOf(c).id, { title }) })
+      return c.json({ data: table.update(findOwnChecklist(c).id, { title }) })
     })
     learner.delete('/checklists/:id', (c) => {
-      const { id } = ownOf(c)
+      const { id } = findOwnChecklist(c)
       items(store).removeWhere((row) => row.checklist_id === id)
       table.remove(id)
       return c.json({ message: 'Đã xóa' })
@@ -134,14 +134,14 @@ export const checklistFeature: Feature = {
 
     learner.post('/checklist-dashboard/create-default', (c) => {
       const types = ['vocabulary', 'sentence', 'listening', 'conversation', 'task', 'review']
-      return c.json({ data: plan(store, signedInUser(c).id, types, 30) }, 201)
+      return c.json({ data: planActivities(store, signedInUser(c).id, types, 30) }, 201)
     })
     learner.get('/checklist-dashboard/overview', (c) => {
-      const own = new Set(ownChecklists(store, signedInUser(c).id).map((row) => row.id))
-      const all = items(store).filter((row) => own.has(row.checklist_id))
+      const ownIds = new Set(ownChecklists(store, signedInUser(c).id).map((row) => row.id))
+      const all = items(store).filter((row) => ownIds.has(row.checklist_id))
       const completed_items = all.filter((row) => row.is_checked).length
       return c.json({
-        data: { total_checklists: own.size, total_items: all.length, completed_items },
+        data: { total_checklists: ownIds.size, total_items: all.length, completed_items },
       })
     })
   },

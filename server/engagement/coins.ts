@@ -2,12 +2,12 @@ import { type Feature, signedInUser } from '../http'
 import type { Row, Store, Table } from '../store'
 import { earnedAchievements } from './achievements'
 
-/** Coins as they came and went; a learner has what they add up to. */
+/** Coins that a learner earned or spent. The learner's balance is the sum of all transactions. */
 export interface CoinTransaction extends Row {
   user_id: number
   amount: number
   description: string
-  /** The achievement that paid them. */
+  /** The achievement that the coins are the reward for. */
   achievement_id: number | null
   created_at: string
 }
@@ -18,11 +18,11 @@ export const coinTransactions = (store: Store): Table<CoinTransaction> =>
 const ownTransactions = (store: Store, userId: number) =>
   coinTransactions(store).filter((row) => row.user_id === userId)
 
-/** Achievements pay when somebody next looks at the coins. */
-export function coinsOf(store: Store, userId: number) {
-  const paid = new Set(ownTransactions(store, userId).map((row) => row.achievement_id))
+/** Returns the user's balance. Also adds the coins for new achievements, because no other code does. */
+export function updatedBalance(store: Store, userId: number) {
+  const paidAchievements = new Set(ownTransactions(store, userId).map((row) => row.achievement_id))
   for (const { id, name, coin_reward } of earnedAchievements(store, userId)) {
-    if (!coin_reward || paid.has(id)) continue
+    if (!coin_reward || paidAchievements.has(id)) continue
     coinTransactions(store).insert({
       user_id: userId,
       amount: coin_reward,
@@ -34,9 +34,9 @@ export function coinsOf(store: Store, userId: number) {
   return ownTransactions(store, userId).reduce((sum, row) => sum + row.amount, 0)
 }
 
-/** Brings a wallet to an amount, with a transaction that says why. */
+/** Sets the user's balance by adding a transaction for the difference. */
 export function setCoins(store: Store, userId: number, amount: number, description: string) {
-  const change = amount - coinsOf(store, userId)
+  const change = amount - updatedBalance(store, userId)
   if (!change) return
   coinTransactions(store).insert({
     user_id: userId,
@@ -51,7 +51,7 @@ export const coins: Feature = {
   name: 'coins',
   routes({ learner }, store) {
     learner.get('/rewards/wallet', (c) =>
-      c.json({ data: { balance: coinsOf(store, signedInUser(c).id) } }),
+      c.json({ data: { balance: updatedBalance(store, signedInUser(c).id) } }),
     )
   },
 }

@@ -5,37 +5,41 @@ import { type ListRules, paginateRows, normalizeText } from '../lists'
 import { fileUrl } from '../media'
 import type { Row, Store } from '../store'
 
-/** What the lists and changes share in which administrators correct what learners have. */
+/** Helpers for the endpoints with which administrators correct coins, points and check-ins. */
 
-export const person = (c: Request, user: User | undefined) =>
+export const toUserSummary = (c: Request, user: User | undefined) =>
   user && { name: user.name, email: user.email, avatar: fileUrl(c, user.avatar) }
 
-export function userAt(c: Request, store: Store) {
+export function findUserInPath(c: Request, store: Store) {
   const user = users(store).get(idFromPath(c, 'user'))
   if (!user) throw notFound()
   return user
 }
 
-export function amountIn(body: Body, field = 'amount', least = 0) {
+export function readAmount(body: Body, field = 'amount', minimum = 0) {
   const amount = Number(body[field])
-  if (!Number.isInteger(amount) || amount < least)
+  if (!Number.isInteger(amount) || amount < minimum)
     throw invalidFields({ [field]: ['Số không hợp lệ'] })
   return amount
 }
 
-export const within = (number: number, from: string | undefined, to: string | undefined) =>
+export const isBetween = (number: number, from: string | undefined, to: string | undefined) =>
   number >= Number(from || -Infinity) && number <= Number(to || Infinity)
 
-interface OfLearner extends Row {
-  user: ReturnType<typeof person>
+interface RowWithUser extends Row {
+  user: ReturnType<typeof toUserSummary>
 }
 
-/** One page of what learners have, searched by their names and addresses. */
-export function answerList<T extends OfLearner>(c: Request, rows: T[], rules: ListRules<T> = {}) {
-  const wanted = normalizeText(c.req.query('search'))
-  const found = rows.filter(({ user }) =>
-    normalizeText(`${user?.name}\n${user?.email}`).includes(wanted),
+/** Responds with one page of the rows. The search looks for the learner's name and email address. */
+export function respondWithList<T extends RowWithUser>(
+  c: Request,
+  rows: T[],
+  rules: ListRules<T> = {},
+) {
+  const searchText = normalizeText(c.req.query('search'))
+  const matchingRows = rows.filter(({ user }) =>
+    normalizeText(`${user?.name}\n${user?.email}`).includes(searchText),
   )
-  const { data, meta } = paginateRows(c, found, rules)
+  const { data, meta } = paginateRows(c, matchingRows, rules)
   return c.json({ data, pagination: meta })
 }

@@ -4,7 +4,7 @@ import { addDays, localDay } from '../days'
 import { type Feature, signedInUser } from '../http'
 import type { Row, Store, Table } from '../store'
 
-/** What brings points, and how many where that is fixed. */
+/** The usual points for each activity. */
 const points = {
   lesson_completion: 10,
   course_enrollment: 20,
@@ -15,12 +15,12 @@ const points = {
   correction: 0,
 }
 
-/** Experience points as they were earned; totals, levels and the learning feed follow from them. */
+/** Points that a user earned for one activity. Totals, levels and the learning feed are computed from these rows. */
 export interface Earning extends Row {
   user_id: number
   xp: number
   reason: keyof typeof points
-  /** The lesson, the course or the user it was earned with, or the length of a streak. */
+  /** The id of the lesson, course or user that the points were earned with, or the length of the streak. */
   of: number | null
   created_at: string
 }
@@ -34,14 +34,14 @@ export const earn = (
   { xp = points[reason], of = null, created_at = new Date().toISOString() }: Partial<Earning> = {},
 ) => earnings(store).insert({ user_id, xp, reason, of, created_at })
 
-/** For what can be undone and done again. */
+/** Gives the points only once, although a user can repeat the activity, such as following the same person. */
 export function earnOnce(store: Store, userId: number, reason: Earning['reason'], of: number) {
   const isEarned = (row: Earning) =>
     row.user_id === userId && row.reason === reason && row.of === of
   if (!earnings(store).find(isEarned)) earn(store, userId, reason, { of })
 }
 
-/** The points of each user who has some, since a day or altogether. */
+/** Returns the points of each user, either since a certain day or in total. */
 export function xpByUser(store: Store, since = '') {
   const sums = new Map<number, number>()
   for (const { user_id, xp, created_at } of earnings(store).all()) {
@@ -57,24 +57,24 @@ export const totalXp = (store: Store, userId: number) =>
 
 const pointsPerLevel = 100
 
-/** A level set by hand. The row has the user's id, and holds as long as the points stay what they were. */
-interface SetLevel extends Row {
+/** A level that an administrator set. The row's id is the user's id. The level ends when the user's points change. */
+interface AdminLevel extends Row {
   level: number
   xp: number
 }
-export const setLevels = (store: Store): Table<SetLevel> => store.table('set_levels')
+export const adminLevels = (store: Store): Table<AdminLevel> => store.table('set_levels')
 
-/** The level follows from the points. */
+/** Computes the level from the points, unless an administrator has set one. */
 export function levelOf(store: Store, userId: number, xp = totalXp(store, userId)) {
-  const set = setLevels(store).get(userId)
-  return set?.xp === xp ? set.level : Math.max(0, Math.floor(xp / pointsPerLevel)) + 1
+  const adminLevel = adminLevels(store).get(userId)
+  return adminLevel?.xp === xp ? adminLevel.level : Math.max(0, Math.floor(xp / pointsPerLevel)) + 1
 }
 
 addUserDetails((user, store) => ({
   experience: { current_level: levelOf(store, user.id) },
 }))
 
-/** The active users with the most points of the last days, today included; of all time without a number. */
+/** Sorts the active users by their points in the last days, including today. Without `lastDays`, all points count. */
 export function ranking(store: Store, lastDays?: number): { user: User; xp: number }[] {
   const sums = xpByUser(store, lastDays ? addDays(localDay(), 1 - lastDays) : '')
   return users(store)
@@ -92,19 +92,19 @@ export const experience: Feature = {
     learner.get('/experience', (c) => {
       const total_xp = totalXp(store, signedInUser(c).id)
       const current_level = levelOf(store, signedInUser(c).id, total_xp)
-      // Counted from where the level began, as the percentage is. A level set by hand may fit no points.
-      const beyond = total_xp - (current_level - 1) * pointsPerLevel
-      const reached = Math.min(Math.max(0, beyond), pointsPerLevel)
+      // Count only the points in this level. If an administrator set the level, the total may not match the level.
+      const xpInLevel = total_xp - (current_level - 1) * pointsPerLevel
+      const levelProgress = Math.min(Math.max(0, xpInLevel), pointsPerLevel)
       return c.json({
         data: {
           total_xp,
           current_level,
           level_info: {
-            xp_needed_for_next_level: pointsPerLevel - reached,
-            total_xp: reached,
+            xp_needed_for_next_level: pointsPerLevel - levelProgress,
+            total_xp: levelProgress,
             next_level_xp: pointsPerLevel,
           },
-          progress_to_next_level: (reached / pointsPerLevel) * 100,
+          progress_to_next_level: (levelProgress / pointsPerLevel) * 100,
         },
       })
     })

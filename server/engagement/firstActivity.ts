@@ -11,7 +11,7 @@ const dayLength = 86_400_000
 const demoUsers = (store: Store) =>
   demoAccounts.map((email) => users(store).find((user) => user.email === email)!)
 
-/** What the demo learner has done before the first visit. */
+/** Adds past activity for the demo learner. */
 export const demoLearner: Feature = {
   name: 'engagement',
   seed(store) {
@@ -28,7 +28,7 @@ export const demoLearner: Feature = {
   routes() {},
 }
 
-/** The other learners have been at it since they joined, each at a pace of their own. */
+/** Adds past activity for the other learners. Each has completed lessons regularly since the registration. */
 export const community: Feature = {
   name: 'community',
   seed(store) {
@@ -42,25 +42,25 @@ export const community: Feature = {
     )
     for (const { id, created_at: joined } of others) {
       if (studied.has(id)) continue
-      const pace = (4 + (id % 8)) * dayLength
+      const timePerLesson = (4 + (id % 8)) * dayLength
       let time = Date.parse(joined)
       for (let lesson_id = 1; time < Date.now() && lesson_id <= lessonCount; lesson_id += 1) {
-        const moment = new Date(time).toISOString()
+        const completedAt = new Date(time).toISOString()
         progresses(store).insert({
           user_id: id,
           lesson_id,
           completed: true,
           study_time: 180 + (id % 9) * 60,
-          started_at: moment,
-          last_accessed_at: moment,
-          completed_at: moment,
+          started_at: completedAt,
+          last_accessed_at: completedAt,
+          completed_at: completedAt,
         })
-        earn(store, id, 'lesson_completion', { of: lesson_id, created_at: moment })
-        time += pace
+        earn(store, id, 'lesson_completion', { of: lesson_id, created_at: completedAt })
+        time += timePerLesson
       }
     }
 
-    // A dozen of them check in on most days and know each other.
+    // Twelve of them check in on most days and follow each other.
     const regulars = others.filter((user) => user.is_active).slice(0, 12)
     for (const [i, { id }] of regulars.entries()) {
       for (let daysAgo = 24; daysAgo > 0; daysAgo -= 1) {

@@ -15,7 +15,7 @@ import { paginateRows } from '../lists'
 import type { Row, Store, Table } from '../store'
 
 export interface Notification extends Row {
-  /** One learner; without one it is for everybody, or for those with the role. */
+  /** The recipient. Null means all users, or all users with this `role`. */
   user_id: number | null
   role?: User['role'] | null
   type: string
@@ -26,53 +26,58 @@ export interface Notification extends Row {
   created_at: string
 }
 
-/** What one reader did with a notification for several. */
-interface Mark extends Row {
+/** Whether one user has read or deleted a notification that went to several users. */
+interface UserState extends Row {
   user_id: number
   notification_id: number
   is_read: boolean
   is_deleted: boolean
 }
 
-/** How far a user has looked: newer notifications count until they are read. The row has the user's id. */
-interface Seen extends Row {
+/** The newest notification that a user has seen in the list. The row's id is the user's id. */
+interface LastSeen extends Row {
   last_id: number
 }
 
 export const notifications = (store: Store): Table<Notification> => store.table('notifications')
-const marks = (store: Store): Table<Mark> => store.table('notification_marks')
-const seen = (store: Store): Table<Seen> => store.table('seen_notifications')
+const userStates = (store: Store): Table<UserState> => store.table('notification_marks')
+const lastSeen = (store: Store): Table<LastSeen> => store.table('seen_notifications')
 
-/** What a user finds in the list: their own, and what went to all of them since they joined. */
+/** Returns the notifications for this user, including those that went to all users since the registration. */
 function ownNotifications(store: Store, user: User): Notification[] {
-  const ofUser = marks(store).filter((row) => row.user_id === user.id)
+  const ownStates = userStates(store).filter((row) => row.user_id === user.id)
   return notifications(store)
     .all()
     .flatMap((row) => {
       if (row.user_id !== null) return row.user_id === user.id ? row : []
-      const mark = ofUser.find(({ notification_id }) => notification_id === row.id)
-      const isMeant = (!row.role || row.role === user.role) && row.created_at >= user.created_at
-      return isMeant && !mark?.is_deleted ? { ...row, is_read: mark?.is_read ?? false } : []
+      const state = ownStates.find(({ notification_id }) => notification_id === row.id)
+      const isForUser = (!row.role || row.role === user.role) && row.created_at >= user.created_at
+      return isForUser && !state?.is_deleted ? { ...row, is_read: state?.is_read ?? false } : []
     })
 }
 
-function mark(store: Store, { id }: User, notification_id: number, change: Partial<Mark>) {
-  const old = marks(store).find(
+function updateUserState(
+  store: Store,
+  { id }: User,
+  notification_id: number,
+  change: Partial<UserState>,
+) {
+  const existing = userStates(store).find(
     (row) => row.user_id === id && row.notification_id === notification_id,
   )
-  const start = { user_id: id, notification_id, is_read: false, is_deleted: false }
-  if (old) marks(store).update(old.id, change)
-  else marks(store).insert({ ...start, ...change })
+  const initial = { user_id: id, notification_id, is_read: false, is_deleted: false }
+  if (existing) userStates(store).update(existing.id, change)
+  else userStates(store).insert({ ...initial, ...change })
 }
 
 const unreadCount = (store: Store, user: User) => {
-  const last = seen(store).get(user.id)?.last_id ?? 0
-  return ownNotifications(store, user).filter((row) => !row.is_read && row.id > last).length
+  const lastSeenId = lastSeen(store).get(user.id)?.last_id ?? 0
+  return ownNotifications(store, user).filter((row) => !row.is_read && row.id > lastSeenId).length
 }
 
-/** The open channels, each a function that sends its user's count anew. */
-const channels = new Set<() => void>()
-export const announce = () => channels.forEach((send) => send())
+/** One function for each connected page, which sends the current unread count to the page. */
+const unreadCountSenders = new Set<() => void>()
+export const sendUnreadCounts = () => unreadCountSenders.forEach((send) => send())
 
 export function notify(
   store: Store,
@@ -86,7 +91,7 @@ export function notify(
     ...fields,
     user_id: userId,
   })
-  announce()
+  sendUnreadCounts()
 }
 
 const hoursAgo = (hours: number) => new Date(Date.now() - hours * 3_600_000).toISOString()
@@ -98,13 +103,13 @@ export const notificationFeature: Feature = {
     const [learner, admin] = demoAccounts.map((email) =>
       users(store).find((u) => u.email === email)!,
     )
-    const first: [string, string, string, number, boolean?][] = [
+    const initialNotifications: [string, string, string, number, boolean?][] = [
       ['system', 'Chào mừng bạn!', 'Hãy chọn một khóa học để bắt đầu.', 24 * 40, true],
       ['course', 'Bài học mới', 'Khóa học của bạn vừa có thêm bài luyện nghe.', 50],
       ['achievement', 'Thành tích mới', 'Bạn đã học ba ngày liên tiếp. Giữ vững nhé!', 5],
       ['reminder', 'Đến giờ ôn tập', 'Một vài từ vựng đang chờ bạn ôn lại hôm nay.', 0.5],
     ]
-    for (const [type, title, message, hours, is_read = false] of first) {
+    for (const [type, title, message, hours, is_read = false] of initialNotifications) {
       const sender_id = type === 'course' ? admin!.id : null
       notify(store, learner!.id, {
         type,
@@ -118,7 +123,7 @@ export const notificationFeature: Feature = {
   },
 
   routes({ learner, site }, store) {
-    const ownOf = (c: Request) => {
+    const findOwnNotification = (c: Request) => {
       const row = ownNotifications(store, signedInUser(c)).find(({ id }) => id === idFromPath(c))
       if (!row) throw notFound()
       return row
@@ -143,36 +148,36 @@ export const notificationFeature: Feature = {
     })
 
     learner.post('/notifications/:id/read', (c) => {
-      const { id, user_id } = ownOf(c)
-      if (user_id === null) mark(store, signedInUser(c), id, { is_read: true })
+      const { id, user_id } = findOwnNotification(c)
+      if (user_id === null) updateUserState(store, signedInUser(c), id, { is_read: true })
       else notifications(store).update(id, { is_read: true })
-      announce()
+      sendUnreadCounts()
       return c.json({ message: 'Đã đọc' })
     })
 
     learner.delete('/notifications/:id', (c) => {
-      const { id, user_id } = ownOf(c)
-      if (user_id === null) mark(store, signedInUser(c), id, { is_deleted: true })
+      const { id, user_id } = findOwnNotification(c)
+      if (user_id === null) updateUserState(store, signedInUser(c), id, { is_deleted: true })
       else notifications(store).remove(id)
-      announce()
+      sendUnreadCounts()
       return c.json({ message: 'Đã xóa' })
     })
 
-    const listener = (c: Request) => {
+    const requireUser = (c: Request) => {
       const user = findUserByToken(store, c.req.header('Authorization'))
       if (!user) throw new Refusal(401, 'Bạn cần đăng nhập')
       return user
     }
 
-    // Sends the caller a notification, to see the bell change.
+    // Sends a notification to the signed-in user, for trying out the bell icon.
     site.post('/local/notifications', async (c) => {
       const { title, message } = requiredTexts(await readBody(c), 'title', 'message')
-      notify(store, listener(c).id, { type: 'system', title, message })
+      notify(store, requireUser(c).id, { type: 'system', title, message })
       return c.json({}, 201)
     })
 
-    // These two stand in for the cloud document that holds the count. A page says who it is with its
-    // first message, because a browser's WebSocket sends no headers.
+    // The next two endpoints replace the cloud document with the unread count. A page sends its token in the first
+    // message, because browsers can't add headers to a WebSocket request.
     site.get(
       '/local/unread-count',
       upgradeWebSocket(() => {
@@ -182,25 +187,25 @@ export const notificationFeature: Feature = {
             const user = findUserByToken(store, String(data))
             if (!user) return socket.close(4401)
             send = () => socket.send(String(unreadCount(store, user)))
-            channels.add(send)
+            unreadCountSenders.add(send)
             send()
           },
           onClose() {
-            if (send) channels.delete(send)
+            if (send) unreadCountSenders.delete(send)
           },
         }
       }),
     )
     site.delete('/local/unread-count', (c) => {
-      const { id } = listener(c)
+      const { id } = requireUser(c)
       const last_id = Math.max(
         0,
         ...notifications(store)
           .all()
           .map((row) => row.id),
       )
-      seen(store).insert({ id, last_id })
-      announce()
+      lastSeen(store).insert({ id, last_id })
+      sendUnreadCounts()
       return c.json({})
     })
   },

@@ -1,6 +1,6 @@
 import type { User } from '../accounts/records'
 import { courseTables, progresses } from '../courses/courses'
-import { taughtIn } from '../courses/lessonContent'
+import { taughtByTopic } from '../courses/lessonContent'
 import { type Api, type Feature, readBody, invalidFields, signedInUser } from '../http'
 import { isFavorite } from '../language/favorites'
 import { type BankKind, findReview, isRemembered, reviews } from '../language/reviews'
@@ -14,39 +14,39 @@ const banks = (store: Store): Record<BankKind, Table<Row & { topic_id: number | 
 })
 
 /**
- * The words or sentences that a learner has met: in the finished lessons of their topics, as a favorite or
- * in a review.
+ * Returns the words or sentences that a learner has met: in the topic of a completed lesson, as a favorite or in a
+ * review.
  */
-function metBy(store: Store, kind: BankKind, user: User) {
+function findStudiedItems(store: Store, kind: BankKind, user: User) {
   const { lessons } = courseTables(store)
   const topics = new Set(
     progresses(store)
       .filter((row) => row.user_id === user.id && row.completed)
       .map(({ lesson_id }) => lessons.get(lesson_id)?.topic_id ?? 0),
   )
-  const areTaught = [...topics].map((topicId) => taughtIn(store, kind, topicId))
+  const topicFilters = [...topics].map((topicId) => taughtByTopic(store, kind, topicId))
   return banks(store)[kind].filter(
     (item) =>
-      areTaught.some((isTaught) => isTaught(item)) ||
+      topicFilters.some((isInTopic) => isInTopic(item)) ||
       isFavorite(store, kind, user, item.id) ||
       findReview(store, kind, user.id, item.id) !== undefined,
   )
 }
 
-/** How many of them stand at each level; the mastered ones are counted apart. */
-export function levelsOf(store: Store, kind: BankKind, user: User) {
-  const met = metBy(store, kind, user)
+/** Counts the learner's words or sentences at each level of familiarity. Mastered ones have a count of their own. */
+export function countByLevel(store: Store, kind: BankKind, user: User) {
+  const studiedItems = findStudiedItems(store, kind, user)
   const levels: Record<string, number> = {}
-  for (const { id } of met) {
+  for (const { id } of studiedItems) {
     const review = findReview(store, kind, user.id, id)
     const level = review?.mastered ? 'mastered' : `level_${review?.familiarity_level ?? 0}`
     levels[level] = (levels[level] ?? 0) + 1
   }
-  return { levels, total: met.length, mastered: levels.mastered ?? 0 }
+  return { levels, total: studiedItems.length, mastered: levels.mastered ?? 0 }
 }
 
-/** What learners review of one kind; `show` gives a record as they see it. */
-function reviewRoutes(
+/** Adds the endpoints to review words or sentences. `toResponse` returns the word or sentence with this id. */
+function addReviewEndpoints(
   api: Api,
   store: Store,
   kind: BankKind,
@@ -59,13 +59,15 @@ function reviewRoutes(
   bank.owns(table, 'of')
 
   api.get(`${path}/stats/user`, (c) => {
-    const { total, mastered } = levelsOf(store, kind, signedInUser(c))
+    const { total, mastered } = countByLevel(store, kind, signedInUser(c))
     return c.json({ data: { total, mastered } })
   })
 
   api.get(`${path}/review/list`, (c) => {
     const user = signedInUser(c)
-    const due = metBy(store, kind, user).filter(({ id }) => !isRemembered(store, kind, user.id, id))
+    const due = findStudiedItems(store, kind, user).filter(
+      ({ id }) => !isRemembered(store, kind, user.id, id),
+    )
     const data = due.slice(0, Number(c.req.query('limit')) || 10).map(({ id }) => ({
       [idName]: id,
       [kind]: toResponse(id, user),
@@ -76,22 +78,22 @@ function reviewRoutes(
 
   api.post(path, async (c) => {
     const { [idName]: id, familiarity_level: level, mastered } = await readBody(c)
-    const of = Number(id)
-    if (!bank.get(of)) throw invalidFields({ [idName]: ['Không tìm thấy mục cần ôn'] })
+    const itemId = Number(id)
+    if (!bank.get(itemId)) throw invalidFields({ [idName]: ['Không tìm thấy mục cần ôn'] })
     if (!Number.isInteger(level) || Number(level) < 0 || Number(level) > 5) {
       throw invalidFields({ familiarity_level: ['Mức độ ghi nhớ không hợp lệ'] })
     }
     const user_id = signedInUser(c).id
-    const old = findReview(store, kind, user_id, of)
+    const previous = findReview(store, kind, user_id, itemId)
     const review = {
       user_id,
-      of,
+      of: itemId,
       familiarity_level: Number(level),
       mastered: mastered === true,
-      review_count: (old?.review_count ?? 0) + 1,
+      review_count: (previous?.review_count ?? 0) + 1,
       reviewed_at: new Date().toISOString(),
     }
-    if (old) table.update(old.id, review)
+    if (previous) table.update(previous.id, review)
     else table.insert(review)
     return c.json({ data: review })
   })
@@ -100,7 +102,7 @@ function reviewRoutes(
 export const reviewing: Feature = {
   name: 'reviewing',
   routes({ learner }, store) {
-    reviewRoutes(learner, store, 'vocabulary', (id, user) => showVocabulary(store, id, user))
-    reviewRoutes(learner, store, 'sentence', (id, user) => showSentence(store, id, user))
+    addReviewEndpoints(learner, store, 'vocabulary', (id, user) => showVocabulary(store, id, user))
+    addReviewEndpoints(learner, store, 'sentence', (id, user) => showSentence(store, id, user))
   },
 }

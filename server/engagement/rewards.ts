@@ -10,12 +10,12 @@ interface Reward extends Row {
   price: number
   is_active: boolean
   metadata: unknown
-  /** Stored path of the picture. */
+  /** The path of the stored picture. */
   image_file: string | null
   purchase_count: number
 }
 
-const first: [
+const initialRewards: [
   name: string,
   description: string,
   category: string,
@@ -32,7 +32,7 @@ export const rewards: Feature = {
   name: 'rewards',
 
   seed(store) {
-    for (const [name, description, category, price, purchase_count] of first) {
+    for (const [name, description, category, price, purchase_count] of initialRewards) {
       const row = { name, description, category, price, purchase_count, is_active: true }
       store.table<Reward>('rewards').insert({ ...row, metadata: null, image_file: null })
     }
@@ -42,11 +42,11 @@ export const rewards: Feature = {
     const table = store.table<Reward>('rewards')
     admin.get('/rewards/statistics/overview', (c) => {
       const all = table.all()
-      const [best] = all.toSorted((a, b) => b.purchase_count - a.purchase_count)
+      const [mostPurchased] = all.toSorted((a, b) => b.purchase_count - a.purchase_count)
       return c.json({
         total_rewards: all.length,
         active_rewards: all.filter((row) => row.is_active).length,
-        most_purchased_reward: best ?? null,
+        most_purchased_reward: mostPurchased ?? null,
         total_revenue: all.reduce((sum, row) => sum + row.price * row.purchase_count, 0),
         total_purchases: all.reduce((sum, row) => sum + row.purchase_count, 0),
       })

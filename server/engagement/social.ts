@@ -5,8 +5,8 @@ import { type Feature, type Request, Refusal, idFromPath, notFound, signedInUser
 import { type ListRules, paginateRows, normalizeText } from '../lists'
 import { fileUrl } from '../media'
 import type { Row, Store, Table } from '../store'
-import { streakOf } from './checkins'
-import { coinsOf } from './coins'
+import { currentStreak } from './checkins'
+import { updatedBalance } from './coins'
 import { type Earning, earnOnce, earnings, levelOf, ranking, totalXp, xpByUser } from './experience'
 
 export interface Follow extends Row {
@@ -17,17 +17,17 @@ export interface Follow extends Row {
 
 export const follows = (store: Store): Table<Follow> => store.table('follows')
 
-const between = (store: Store, follower: number, followed: number) =>
+const findFollow = (store: Store, follower: number, followed: number) =>
   follows(store).find((row) => row.follower_id === follower && row.followed_id === followed)
 
 export function follow(store: Store, follower: number, followed: number) {
-  if (between(store, follower, followed)) return
+  if (findFollow(store, follower, followed)) return
   const created_at = new Date().toISOString()
   follows(store).insert({ follower_id: follower, followed_id: followed, created_at })
   earnOnce(store, follower, 'follow', followed)
 }
 
-/** Newest first. */
+/** Like `followedBy`, returns the newest rows first. */
 const followersOf = (store: Store, userId: number) =>
   follows(store)
     .filter((row) => row.followed_id === userId)
@@ -37,22 +37,23 @@ const followedBy = (store: Store, userId: number) =>
     .filter((row) => row.follower_id === userId)
     .toReversed()
 
-function statsOf(store: Store, userId: number) {
+function countFollowsAndRank(store: Store, userId: number) {
   const following = followedBy(store, userId)
   const sums = xpByUser(store)
-  const own = sums.get(userId) ?? 0
-  const rank = 1 + [...sums.values()].filter((xp) => xp > own).length
+  const ownXp = sums.get(userId) ?? 0
+  const rank = 1 + [...sums.values()].filter((xp) => xp > ownXp).length
   return {
     followers_count: followersOf(store, userId).length,
     following_count: following.length,
-    mutual_follows_count: following.filter((row) => between(store, row.followed_id, userId)).length,
+    mutual_follows_count: following.filter((row) => findFollow(store, row.followed_id, userId))
+      .length,
     rank,
     percentile: Math.ceil((rank / users(store).all().length) * 100),
   }
 }
 
-/** The feed is written by what people earned their points with. */
-function activityOf(store: Store, { id, user_id, reason, of, created_at }: Earning) {
+/** Creates an entry of the learning feed from the activity that a user earned points for. */
+function toFeedEntry(store: Store, { id, user_id, reason, of, created_at }: Earning) {
   const { courses, units, topics, lessons } = courseTables(store)
   const lesson = reason === 'lesson_completion' ? lessons.get(of!) : undefined
   const unit = units.get(topics.get(lesson?.topic_id ?? 0)?.unit_id ?? 0)
@@ -70,7 +71,7 @@ function activityOf(store: Store, { id, user_id, reason, of, created_at }: Earni
   }
 }
 
-const told = new Set(['lesson_completion', 'course_enrollment', 'streak_achievement'])
+const feedReasons = new Set(['lesson_completion', 'course_enrollment', 'streak_achievement'])
 const periods: Record<string, number> = { week: 7, month: 30 }
 
 export const social: Feature = {
@@ -78,11 +79,11 @@ export const social: Feature = {
   routes({ learner }, store) {
     users(store).owns(follows(store), 'follower_id')
     users(store).owns(follows(store), 'followed_id')
-    const answer = (c: Request, data: unknown, message = '') =>
+    const respond = (c: Request, data: unknown, message = '') =>
       c.json({ success: true, message, data })
 
-    /** A page of rows under the name that the client reads. */
-    const answerPage = <T extends Row>(
+    /** Responds with one page of the rows, in a field called `name`. */
+    const respondWithPage = <T extends Row>(
       c: Request,
       name: string,
       rows: T[],
@@ -90,14 +91,13 @@ export const social: Feature = {
       rules?: ListRules<T>,
     ) => {
       const { data, meta } = paginateRows(c, rows, rules)
-      return answer(c, { [name]: { data: data.map(toResponse), ...meta } })
+      return respond(c, { [name]: { data: data.map(toResponse), ...meta } })
     }
 
-    /** A user as the signed-in one sees them. */
-    const toResponse = (c: Request, user: User, followed_at?: string) => {
-      const own = signedInUser(c).id
-      const is_following = Boolean(between(store, own, user.id))
-      const is_follower = Boolean(between(store, user.id, own))
+    const toUserResponse = (c: Request, user: User, followed_at?: string) => {
+      const ownId = signedInUser(c).id
+      const is_following = Boolean(findFollow(store, ownId, user.id))
+      const is_follower = Boolean(findFollow(store, user.id, ownId))
       return {
         id: user.id,
         name: user.name,
@@ -105,68 +105,82 @@ export const social: Feature = {
         is_following,
         is_follower,
         is_mutual: is_following && is_follower,
-        is_self: user.id === own,
+        is_self: user.id === ownId,
         followed_at,
       }
     }
-    const showEnd = (c: Request, end: 'follower_id' | 'followed_id') => (row: Follow) =>
-      toResponse(c, users(store).get(row[end])!, row.created_at)
-    const found = (c: Request) => {
+    const toFollowedUser =
+      (c: Request, userField: 'follower_id' | 'followed_id') => (row: Follow) =>
+        toUserResponse(c, users(store).get(row[userField])!, row.created_at)
+    const findUser = (c: Request) => {
       const user = users(store).get(idFromPath(c))
       if (!user) throw notFound('Không tìm thấy người dùng')
       return user
     }
 
-    learner.get('/social/stats', (c) => answer(c, statsOf(store, signedInUser(c).id)))
+    learner.get('/social/stats', (c) => respond(c, countFollowsAndRank(store, signedInUser(c).id)))
 
     learner.post('/social/follow/:id', (c) => {
-      const { id } = found(c)
+      const { id } = findUser(c)
       if (id === signedInUser(c).id) throw new Refusal(422, 'Bạn không thể theo dõi chính mình')
       follow(store, signedInUser(c).id, id)
-      return answer(c, null, 'Đã theo dõi')
+      return respond(c, null, 'Đã theo dõi')
     })
     learner.delete('/social/unfollow/:id', (c) => {
-      const row = between(store, signedInUser(c).id, idFromPath(c))
+      const row = findFollow(store, signedInUser(c).id, idFromPath(c))
       if (row) follows(store).remove(row.id)
-      return answer(c, null, 'Đã bỏ theo dõi')
+      return respond(c, null, 'Đã bỏ theo dõi')
     })
 
     learner.get('/social/followers', (c) =>
-      answerPage(c, 'followers', followersOf(store, signedInUser(c).id), showEnd(c, 'follower_id')),
+      respondWithPage(
+        c,
+        'followers',
+        followersOf(store, signedInUser(c).id),
+        toFollowedUser(c, 'follower_id'),
+      ),
     )
     learner.get('/social/following', (c) =>
-      answerPage(c, 'following', followedBy(store, signedInUser(c).id), showEnd(c, 'followed_id')),
+      respondWithPage(
+        c,
+        'following',
+        followedBy(store, signedInUser(c).id),
+        toFollowedUser(c, 'followed_id'),
+      ),
     )
     learner.get('/social/mutual-follows', (c) => {
       const { id } = signedInUser(c)
-      const mutual = followedBy(store, id).filter((row) => between(store, row.followed_id, id))
-      return answerPage(c, 'mutual_follows', mutual, showEnd(c, 'followed_id'))
+      const mutual = followedBy(store, id).filter((row) => findFollow(store, row.followed_id, id))
+      return respondWithPage(c, 'mutual_follows', mutual, toFollowedUser(c, 'followed_id'))
     })
 
     learner.get('/social/search-users', (c) => {
-      const wanted = normalizeText(c.req.query('q')).trim()
-      // Who knows an address finds its owner, but nobody finds an address letter by letter.
-      const found = users(store).filter(
+      const searchText = normalizeText(c.req.query('q')).trim()
+      // Only a complete email address matches. Otherwise, anybody could find out addresses letter by letter.
+      const matchingUsers = users(store).filter(
         ({ is_active, name, email }) =>
-          is_active && (normalizeText(name).includes(wanted) || normalizeText(email) === wanted),
+          is_active &&
+          (normalizeText(name).includes(searchText) || normalizeText(email) === searchText),
       )
-      return answerPage(c, 'users', found, (user) => toResponse(c, user), { sortable: ['name'] })
+      return respondWithPage(c, 'users', matchingUsers, (user) => toUserResponse(c, user), {
+        sortable: ['name'],
+      })
     })
     learner.get('/social/suggested-users', (c) => {
       const { id } = signedInUser(c)
       const suggested_users = ranking(store)
-        .filter(({ user }) => user.id !== id && !between(store, id, user.id))
+        .filter(({ user }) => user.id !== id && !findFollow(store, id, user.id))
         .slice(0, Number(c.req.query('limit')) || 10)
-        .map(({ user }) => toResponse(c, user))
-      return answer(c, { suggested_users })
+        .map(({ user }) => toUserResponse(c, user))
+      return respond(c, { suggested_users })
     })
 
     learner.get('/social/feed', (c) => {
       const followed = new Set(followedBy(store, signedInUser(c).id).map((row) => row.followed_id))
       const activities = earnings(store)
-        .filter((row) => followed.has(row.user_id) && told.has(row.reason))
+        .filter((row) => followed.has(row.user_id) && feedReasons.has(row.reason))
         .toSorted((a, b) => b.created_at.localeCompare(a.created_at))
-      return answerPage(c, 'activities', activities, (row) => activityOf(store, row))
+      return respondWithPage(c, 'activities', activities, (row) => toFeedEntry(store, row))
     })
 
     learner.get('/social/leaderboard', (c) => {
@@ -177,25 +191,25 @@ export const social: Feature = {
           id,
           name,
           avatar: fileUrl(c, avatar),
-          streak_days: streakOf(store, id),
+          streak_days: currentStreak(store, id),
         },
         total_xp: xp,
       }))
-      return answer(c, { leaderboard })
+      return respond(c, { leaderboard })
     })
 
     learner.get('/social/user/:id/profile', (c) => {
-      const user = found(c)
+      const user = findUser(c)
       const total_xp = totalXp(store, user.id)
-      return answer(c, {
-        ...toResponse(c, user),
+      return respond(c, {
+        ...toUserResponse(c, user),
         created_at: user.created_at,
         learning_stats: {
           total_xp,
           current_level: levelOf(store, user.id, total_xp),
-          coins: coinsOf(store, user.id),
+          coins: updatedBalance(store, user.id),
         },
-        social_stats: statsOf(store, user.id),
+        social_stats: countFollowsAndRank(store, user.id),
       })
     })
   },

@@ -8,8 +8,11 @@ const app = createApp(store)
 
 async function signedIn(email: string) {
   const account = { email, password: 'password' }
-  const answer = await app.request('/api/login', { method: 'POST', body: JSON.stringify(account) })
-  const { token } = (await answer.json()) as { token: string }
+  const response = await app.request('/api/login', {
+    method: 'POST',
+    body: JSON.stringify(account),
+  })
+  const { token } = (await response.json()) as { token: string }
   return async (method: string, path: string, body?: Record<string, unknown>) => {
     const form = new FormData()
     for (const [name, value] of Object.entries(body ?? {})) form.set(name, value as string)
@@ -22,7 +25,7 @@ async function signedIn(email: string) {
   }
 }
 
-it('keeps questions with their options and files', async () => {
+it('stores questions with their options and files', async () => {
   const send = await signedIn('admin@example.com')
   const { data: exam } = await send('POST', '/admin/exams', { title: 'New', level_id: '1' })
   expect(exam).toMatchObject({ level: { id: 1 }, questions_count: 0, passing_score: 70 })
@@ -44,7 +47,7 @@ it('keeps questions with their options and files', async () => {
 
   const path = `${questions}/${question.id}`
   const stored = () => examTables(store).options.get(second.id)?.content
-  const isPath = expect.stringMatching(/^uploads/) // the address is this start's alone
+  const isPath = expect.stringMatching(/^uploads/) // A full URL would contain the server's current address.
   await send('POST', `${options}/${second.id}`, { content: second.content })
   expect(stored()).toEqual(isPath)
   await send('POST', path, { options: JSON.stringify([first, second]) })
@@ -65,7 +68,7 @@ it('keeps questions with their options and files', async () => {
   expect((await learner('GET', answers)).status).toBe(403)
 })
 
-it('makes an exam for a lesson, of the kind and length asked for', async () => {
+it('generates an exam with the requested type and number of questions', async () => {
   const send = await signedIn('admin@example.com')
   const request = { title: 'Made', level: 'A2', lesson_id: '8', question_count: '14' }
   const kind = { ...request, question_type: 'fill_in_blank' }

@@ -2,7 +2,7 @@ import type { ExamQuestionType } from '@/records/exam'
 import { levels } from '../accounts/learnerProfile'
 import { users } from '../accounts/accounts'
 import { courseTables } from '../courses/courses'
-import { contentId, lessonHolding } from '../courses/lessonContent'
+import { initialContentOf, findLessonOfRecord } from '../courses/lessonContent'
 import {
   type Feature,
   type Request,
@@ -15,20 +15,20 @@ import {
 } from '../http'
 import { resource } from '../resource'
 import type { Store } from '../store'
-import { addQuestion, questionsAbout } from './firstExams'
+import { addQuestion, createTopicQuestions } from './firstExams'
 import {
   type Exam,
   type ExamOption,
   examTables,
   newExam,
   questionsOf,
-  showOption,
-  showQuestion,
-  storedContent,
+  toOptionResponse,
+  toQuestionResponse,
+  contentToStore,
 } from './records'
 
-/** Which questions a generated exam is made of, by what was asked for. */
-const generated: Record<string, ExamQuestionType[] | undefined> = {
+/** Maps the type that an administrator chooses for a generated exam to the types of its questions. */
+const questionTypes: Record<string, ExamQuestionType[] | undefined> = {
   multiple_choice: ['word_meaning', 'audio_choice'],
   true_false: ['pronunciation_choice'],
   fill_in_blank: ['fill_blank'],
@@ -37,12 +37,14 @@ const generated: Record<string, ExamQuestionType[] | undefined> = {
 
 type SentOption = Partial<Omit<ExamOption, 'metadata'>> & { metadata?: unknown }
 
-/** Makes these the options of the question; those that it has already keep their ids. */
-function keepOptions(c: Request, store: Store, question_id: number, sent: unknown) {
+/** Replaces the options of a question. Options that the question already had keep their ids. */
+function saveOptions(c: Request, store: Store, question_id: number, sent: unknown) {
   if (!Array.isArray(sent)) throw invalidFields({ options: ['Trường options không hợp lệ'] })
   const { options } = examTables(store)
-  const kept = (sent as SentOption[]).map(({ id, metadata, ...fields }, i) => {
-    const known = options.find((option) => option.id === id && option.question_id === question_id)
+  const savedIds = (sent as SentOption[]).map(({ id, metadata, ...fields }, i) => {
+    const existing = options.find(
+      (option) => option.id === id && option.question_id === question_id,
+    )
     const option = {
       content: '',
       content_type: 'text',
@@ -52,10 +54,12 @@ function keepOptions(c: Request, store: Store, question_id: number, sent: unknow
       question_id,
       metadata: (typeof metadata === 'string' ? JSON.parse(metadata) : metadata) ?? {},
     }
-    option.content = storedContent(c, option)
-    return (known ? options.update(known.id, option)! : options.insert(option)).id
+    option.content = contentToStore(c, option)
+    return (existing ? options.update(existing.id, option)! : options.insert(option)).id
   })
-  options.removeWhere((option) => option.question_id === question_id && !kept.includes(option.id))
+  options.removeWhere(
+    (option) => option.question_id === question_id && !savedIds.includes(option.id),
+  )
 }
 
 export const examAuthoring: Feature = {
@@ -64,9 +68,9 @@ export const examAuthoring: Feature = {
   routes({ admin, learner }, store) {
     const { exams, questions, options, attempts } = examTables(store)
     const { lessons } = courseTables(store)
-    const showExam = (exam: Exam) => ({
+    const toExamResponse = (exam: Exam) => ({
       ...exam,
-      lesson: lessons.get(lessonHolding(store, 'exam', exam) ?? 0) ?? null,
+      lesson: lessons.get(findLessonOfRecord(store, 'exam', exam) ?? 0) ?? null,
       level: levels(store).get(exam.level_id ?? 0) ?? null,
       questions_count: questionsOf(store, exam.id).length,
     })
@@ -74,18 +78,18 @@ export const examAuthoring: Feature = {
     admin.get('/exams/:id{[0-9]+}', (c) => {
       const exam = exams.get(idFromPath(c))
       if (!exam) throw notFound('Không tìm thấy bài thi')
-      const taken = attempts.filter((attempt) => attempt.exam_id === exam.id).toReversed()
-      const shown = taken.map((attempt) => {
+      const examAttempts = attempts.filter((attempt) => attempt.exam_id === exam.id).toReversed()
+      const attemptsWithUsers = examAttempts.map((attempt) => {
         const user = users(store).get(attempt.user_id)
         return { ...attempt, user: user && { id: user.id, name: user.name } }
       })
-      return c.json({ data: { exam: showExam(exam), attempts: shown } })
+      return c.json({ data: { exam: toExamResponse(exam), attempts: attemptsWithUsers } })
     })
     resource(admin, '/exams', exams, {
       paging: 'pagination',
       search: ['title', 'description'],
       where: (exam, { lesson_id }) =>
-        !lesson_id || lessonHolding(store, 'exam', exam) === Number(lesson_id),
+        !lesson_id || findLessonOfRecord(store, 'exam', exam) === Number(lesson_id),
       required: ['title'],
       numbers: ['lesson_id', 'level_id', 'duration', 'passing_score', 'max_score', 'max_attempts'],
       switches: ['is_active', 'is_randomized'],
@@ -95,7 +99,7 @@ export const examAuthoring: Feature = {
         if (passing_score >= 0 && passing_score <= 100) return {}
         throw invalidFields({ passing_score: ['Điểm đạt phải từ 0 đến 100'] })
       },
-      toResponse: showExam,
+      toResponse: toExamResponse,
     })
 
     resource(admin, '/exams/:parent/questions', questions, {
@@ -114,19 +118,19 @@ export const examAuthoring: Feature = {
       saveSeparately: {
         image: ({ id }, path) => questions.update(id, { image_path: path as string }),
         audio: ({ id }, path) => questions.update(id, { audio_path: path as string }),
-        options: ({ id }, sent, c) => keepOptions(c, store, id, sent),
+        options: ({ id }, sent, c) => saveOptions(c, store, id, sent),
       },
-      toResponse: (question, c) => showQuestion(c, store, question),
+      toResponse: (question, c) => toQuestionResponse(c, store, question),
     })
-    // It tells the right answers.
+    // Only for administrators, because the response contains the correct answers.
     learner.get('/exams/:exam{[0-9]+}/questions/:id{[0-9]+}', (c) => {
       checkAdmin(c)
       const question = questions.get(idFromPath(c))
       if (question?.exam_id !== idFromPath(c, 'exam')) throw notFound()
-      return c.json({ data: showQuestion(c, store, question) })
+      return c.json({ data: toQuestionResponse(c, store, question) })
     })
 
-    const keepContent = ({ id }: ExamOption, path: unknown) =>
+    const saveContent = ({ id }: ExamOption, path: unknown) =>
       options.update(id, { content: path as string })
     resource(admin, '/exams/questions/:parent/options', options, {
       parent: { table: questions, key: 'question_id' },
@@ -134,9 +138,9 @@ export const examAuthoring: Feature = {
       switches: ['is_correct'],
       json: ['metadata'],
       defaults: () => ({ content: '', content_type: 'text', is_correct: false, metadata: {} }),
-      deriveFields: (option, _, c) => ({ content: storedContent(c, option) }),
-      saveSeparately: { image: keepContent, audio: keepContent },
-      toResponse: (option, c) => showOption(c, option),
+      deriveFields: (option, _, c) => ({ content: contentToStore(c, option) }),
+      saveSeparately: { image: saveContent, audio: saveContent },
+      toResponse: (option, c) => toOptionResponse(c, option),
     })
 
     admin.post('/:provider{chatgpt|gemini}/generate-exams', async (c) => {
@@ -153,16 +157,19 @@ export const examAuthoring: Feature = {
         }),
       )
       const count = Math.min(Math.max(1, Math.trunc(Number(body.question_count)) || 1), 20)
-      const kinds = generated[question_type]
-      // One topic has few questions of a kind: the next topics help out.
-      const made = Array.from({ length: count }, (_, i) => contentId(lesson.topic_id + i)).flatMap(
-        (topic) =>
-          questionsAbout(store, topic).filter(({ type }) => !kinds || kinds.includes(type)),
+      const wantedTypes = questionTypes[question_type]
+      // A topic has only a few questions of each type, so take the missing ones from the next topics.
+      const newQuestions = Array.from({ length: count }, (_, i) =>
+        initialContentOf(lesson.topic_id + i),
+      ).flatMap((topic) =>
+        createTopicQuestions(store, topic).filter(
+          ({ type }) => !wantedTypes || wantedTypes.includes(type),
+        ),
       )
-      for (const [i, question] of made.slice(0, count).entries()) {
+      for (const [i, question] of newQuestions.slice(0, count).entries()) {
         addQuestion(store, exam.id, i + 1, question)
       }
-      return c.json({ success: true, data: showExam(exam) }, 201)
+      return c.json({ success: true, data: toExamResponse(exam) }, 201)
     })
   },
 }

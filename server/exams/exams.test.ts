@@ -9,14 +9,14 @@ const app = createApp(store)
 
 async function newLearner() {
   const account = { name: 'A', email: `${crypto.randomUUID()}@example.com`, password: 'password' }
-  const answer = await app.request('/api/register', {
+  const response = await app.request('/api/register', {
     method: 'POST',
     body: JSON.stringify(account),
   })
-  const { token } = (await answer.json()) as { token: string }
+  const { token } = (await response.json()) as { token: string }
   return async (method: string, path: string, body?: object) => {
-    const address = path.startsWith('/local/') ? path : `/api/exams${path}`
-    const response = await app.request(address, {
+    const url = path.startsWith('/local/') ? path : `/api/exams${path}`
+    const response = await app.request(url, {
       method,
       headers: { Authorization: `Bearer ${token}` },
       body: body instanceof FormData ? body : JSON.stringify(body),
@@ -27,7 +27,7 @@ async function newLearner() {
 
 const ids = (options: ExamOption[]) => options.map(({ id }) => id)
 
-/** What to send for each kind of question in exam 1, right and wrong. */
+/** Returns a correct and a wrong answer to a question of exam 1. */
 function answersTo(id: number, type: string): [right: object, wrong: object] {
   const options = optionsOf(store, id)
   const of = (content: string) => options.find((option) => option.content === content)!.id
@@ -51,7 +51,7 @@ function answersTo(id: number, type: string): [right: object, wrong: object] {
   ]
 }
 
-it('grades every kind of question, and the newest answer to each counts', async () => {
+it('grades every type of question and counts only the latest answer to each', async () => {
   const send = await newLearner()
   const { data: attempt } = await send('POST', '/1/start')
   expect((await send('POST', '/1/start')).data.id).toBe(attempt.id)
@@ -78,7 +78,7 @@ it('grades every kind of question, and the newest answer to each counts', async 
   expect((await other('GET', '/1')).data.attempts).toEqual([])
 })
 
-it('takes every right answer for one, and offers no sentence in its order', async () => {
+it('accepts every correct answer, and never offers the words of a sentence in the correct order', async () => {
   const send = await newLearner()
   const { data: attempt } = await send('POST', '/1/start')
   const [gap] = questionsOf(store, 1)
@@ -110,7 +110,7 @@ it('takes every right answer for one, and offers no sentence in its order', asyn
   }
 })
 
-it('has a recording scored and keeps it', async () => {
+it('scores a spoken answer and stores the recording', async () => {
   const send = await newLearner()
   const { data: attempt } = await send('POST', '/1/start')
   const { id, content } = questionsOf(store, 1).at(-1)!
@@ -133,7 +133,7 @@ it('has a recording scored and keeps it', async () => {
   })
 })
 
-it('deletes an exam with everything below it', () => {
+it('deletes an exam with its questions, options, attempts and answers', () => {
   const tables = examTables(store)
   for (const exam of tables.exams.all()) tables.exams.remove(exam.id)
   for (const table of Object.values(tables)) expect(table.all()).toEqual([])

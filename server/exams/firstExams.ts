@@ -1,11 +1,11 @@
 import type { ExamQuestionType } from '@/records/exam'
 import { demoAccounts, users } from '../accounts/accounts'
-import { lessonUsing } from '../courses/lessonContent'
+import { findLessonWithContent } from '../courses/lessonContent'
 import { sentences } from '../language/sentences'
 import { type Vocabulary, vocabularies } from '../language/vocabulary'
 import { topics } from '../seed/curriculum'
 import type { Store } from '../store'
-import { wordsOf } from './grading'
+import { splitWords } from './grading'
 import { type ExamOption, type ExamQuestion, examTables, newExam } from './records'
 
 type SeedOption = Partial<ExamOption> & { content: string }
@@ -15,15 +15,15 @@ type SeedQuestion = Partial<ExamQuestion> & {
   options?: SeedOption[]
 }
 
-/** One question of every kind from the words and sentences of a topic. */
-export function questionsAbout(store: Store, topicId: number): SeedQuestion[] {
-  const said = sentences(store).filter((sentence) => sentence.topic_id === topicId)
+/** Creates one question of each type from the words and sentences of a topic. */
+export function createTopicQuestions(store: Store, topicId: number): SeedQuestion[] {
+  const topicSentences = sentences(store).filter((sentence) => sentence.topic_id === topicId)
   const words = vocabularies(store).filter((word) => word.topic_id === topicId)
   const [first, second, third, fourth] = words as [Vocabulary, Vocabulary, Vocabulary, Vocabulary]
-  const gaps = said.flatMap((sentence) =>
+  const gaps = topicSentences.flatMap((sentence) =>
     words.map(({ word }) => ({
       sentence,
-      blank_position: sentence.name.split(' ').findIndex((part) => wordsOf(part)[0] === word),
+      blank_position: sentence.name.split(' ').findIndex((part) => splitWords(part)[0] === word),
     })),
   )
   const gap = gaps.find(({ blank_position }) => blank_position >= 0)!
@@ -39,9 +39,9 @@ export function questionsAbout(store: Store, topicId: number): SeedQuestion[] {
     },
     {
       type: 'sentence_reorder',
-      content: said[1]!.translate_vn,
-      metadata: { original_sentence: said[1]!.name },
-      options: said[1]!.name.split(' ').map((content) => ({ content })),
+      content: topicSentences[1]!.translate_vn,
+      metadata: { original_sentence: topicSentences[1]!.name },
+      options: topicSentences[1]!.name.split(' ').map((content) => ({ content })),
     },
     {
       type: 'audio_choice',
@@ -82,9 +82,9 @@ export function questionsAbout(store: Store, topicId: number): SeedQuestion[] {
     },
     {
       type: 'read_aloud',
-      content: said[3]!.name,
+      content: topicSentences[3]!.name,
       metadata: { language: 'en-US' },
-      audio_path: said[3]!.audio,
+      audio_path: topicSentences[3]!.audio,
     },
   ]
 }
@@ -113,7 +113,7 @@ export function addQuestion(store: Store, exam_id: number, order: number, seed: 
   }
 }
 
-/** The other learners have taken an exam each, most of them with success. */
+/** Adds one completed attempt for each learner except the demo learner. Most of them passed. */
 function addAttempts(store: Store) {
   const { exams, attempts } = examTables(store)
   for (const { id, email, created_at } of users(store).all()) {
@@ -144,11 +144,11 @@ export function seedExams(store: Store) {
         id: i + 1,
         title: `Kiểm tra: ${topic.vi}`,
         description: 'Bảy câu hỏi về từ vựng và mẫu câu của chủ đề.',
-        lesson_id: lessonUsing(store, 'exam', i + 1),
+        lesson_id: findLessonWithContent(store, 'exam', i + 1),
         duration: i % 2 ? 0 : 600,
       }),
     )
-    for (const [j, question] of questionsAbout(store, i + 1).entries()) {
+    for (const [j, question] of createTopicQuestions(store, i + 1).entries()) {
       addQuestion(store, exam.id, j + 1, question)
     }
   }

@@ -9,11 +9,11 @@ export interface Exam extends Row {
   description: string
   lesson_id: number | null
   level_id: number | null
-  /** Seconds; 0 for no limit. */
+  /** In seconds. 0 means no limit. */
   duration: number
   /** In percent. */
   passing_score: number
-  /** 0 for what the questions add up to. */
+  /** 0 means the sum of the questions' points. */
   max_score: number
   max_attempts: number
   is_active: boolean
@@ -41,7 +41,7 @@ export interface ExamQuestion extends Row {
   exam_id: number
   type: string
   content: string
-  /** Stored paths, as in the options. */
+  /** The path of a stored file. */
   audio_path: string | null
   image_path: string | null
   points: number
@@ -52,7 +52,7 @@ export interface ExamQuestion extends Row {
 
 export interface ExamOption extends Row {
   question_id: number
-  /** A text, or the stored path of a sound or a picture. */
+  /** A text, or the path of a stored recording or picture. */
   content: string
   content_type: string
   is_correct: boolean
@@ -107,18 +107,18 @@ export const optionsOf = (store: Store, questionId: number) =>
 type Content = Pick<ExamOption, 'content' | 'content_type'>
 const isFile = ({ content_type }: Content) => ['audio', 'image'].includes(content_type)
 
-/** The content to store: forms send a file back by its full address. */
-export const storedContent = (c: Request, option: Content) =>
+/** Returns the content to store. Forms send back the full URL of a file, but the database contains only its path. */
+export const contentToStore = (c: Request, option: Content) =>
   isFile(option) ? pathFromUrl(c, option.content) : option.content
 
-/** An option as both sides read it: a file by its full address, the metadata as JSON text. */
-export const showOption = (c: Request, option: ExamOption) => ({
+/** Returns an option for the client, with the full URL of its file and with its metadata as JSON text. */
+export const toOptionResponse = (c: Request, option: ExamOption) => ({
   ...option,
   content: isFile(option) ? fileUrl(c, option.content) : option.content,
   metadata: JSON.stringify(option.metadata),
 })
 
-export const showQuestion = (
+export const toQuestionResponse = (
   c: Request,
   store: Store,
   question: ExamQuestion,
@@ -127,5 +127,5 @@ export const showQuestion = (
   ...question,
   audio_path: fileUrl(c, question.audio_path),
   image_path: fileUrl(c, question.image_path),
-  options: options.map((option) => showOption(c, option)),
+  options: options.map((option) => toOptionResponse(c, option)),
 })

@@ -1,8 +1,8 @@
 import { createHash } from 'node:crypto'
 import { questionKind } from '@/records/exam'
 import { users } from '../accounts/accounts'
-import { offeredLesson, recordProgress } from '../courses/courses'
-import { lessonHolding } from '../courses/lessonContent'
+import { findAvailableLesson, recordProgress } from '../courses/courses'
+import { findLessonOfRecord } from '../courses/lessonContent'
 import { scoreSpeech } from '../exercises/scoring'
 import {
   type Feature,
@@ -16,7 +16,7 @@ import {
 import { fileUrl, storeFile } from '../media'
 import type { Row, Store } from '../store'
 import { seedExams } from './firstExams'
-import { type WrittenAnswer, gradeSpeech, isRight } from './grading'
+import { type WrittenAnswer, gradeSpeech, isCorrectAnswer } from './grading'
 import {
   type Exam,
   type ExamAnswer,
@@ -25,29 +25,31 @@ import {
   examTables,
   optionsOf,
   questionsOf,
-  showQuestion,
+  toQuestionResponse,
 } from './records'
 
 type Grade = Omit<ExamAnswer, 'id' | 'attempt_id' | 'question_id'>
 
-/** Mixed, and the same whenever the attempt is opened. */
-function shuffled<T extends Row>(rows: T[], attemptId: number) {
-  const place = ({ id }: T) => createHash('md5').update(`${attemptId} ${id}`).digest('hex')
-  return rows.toSorted((a, b) => place(a).localeCompare(place(b)))
+/** Shuffles the rows. The order stays the same when the learner reloads the attempt. */
+function shuffleForAttempt<T extends Row>(rows: T[], attemptId: number) {
+  const sortKey = ({ id }: T) => createHash('md5').update(`${attemptId} ${id}`).digest('hex')
+  return rows.toSorted((a, b) => sortKey(a).localeCompare(sortKey(b)))
 }
 
-/** The options as an attempt offers them: words to put in order never come in the right one. */
-function offeredOptions(store: Store, question: ExamQuestion, attemptId: number) {
+/** Returns a question's options. The words of a sentence are shuffled, and never in the correct order by chance. */
+function optionsForAttempt(store: Store, question: ExamQuestion, attemptId: number) {
   const options = optionsOf(store, question.id)
   if (questionKind(question.type)?.task !== 'order') return options
-  const mixed = shuffled(options, attemptId)
-  const selected_options = mixed.map(({ id }) => id)
-  return isRight(question, options, { selected_options }) ? mixed.reverse() : mixed
+  const shuffledOptions = shuffleForAttempt(options, attemptId)
+  const selected_options = shuffledOptions.map(({ id }) => id)
+  return isCorrectAnswer(question, options, { selected_options })
+    ? shuffledOptions.reverse()
+    : shuffledOptions
 }
 
-async function grade(c: Request, store: Store, question: ExamQuestion): Promise<Grade> {
-  const sent = (await readBody(c)) as WrittenAnswer & { audio_answer?: unknown }
-  const { audio_answer, user_answer, selected_options, matches } = sent
+async function gradeAnswer(c: Request, store: Store, question: ExamQuestion): Promise<Grade> {
+  const answer = (await readBody(c)) as WrittenAnswer & { audio_answer?: unknown }
+  const { audio_answer, user_answer, selected_options, matches } = answer
   if (audio_answer instanceof File) {
     const { id } = signedInUser(c)
     const { hypothesis, score } = await scoreSpeech(store, id, question.content, audio_answer)
@@ -60,7 +62,7 @@ async function grade(c: Request, store: Store, question: ExamQuestion): Promise<
     return { ...verdict, metadata: { pronunciation_score }, audio_answer_path }
   }
   return {
-    is_correct: isRight(question, optionsOf(store, question.id), sent),
+    is_correct: isCorrectAnswer(question, optionsOf(store, question.id), answer),
     feedback: null,
     user_answer,
     selected_options,
@@ -69,16 +71,20 @@ async function grade(c: Request, store: Store, question: ExamQuestion): Promise<
   }
 }
 
-function resultOf(store: Store, attempt: ExamAttempt): Partial<ExamAttempt> {
+function computeResult(store: Store, attempt: ExamAttempt): Partial<ExamAttempt> {
   const exam = examTables(store).exams.get(attempt.exam_id)!
-  const right = new Set(
+  const correctQuestionIds = new Set(
     examTables(store)
       .answers.filter((answer) => answer.attempt_id === attempt.id && answer.is_correct)
       .map((answer) => answer.question_id),
   )
-  const sum = (questions: ExamQuestion[]) => questions.reduce((all, { points }) => all + points, 0)
+  const sumPoints = (questions: ExamQuestion[]) =>
+    questions.reduce((all, { points }) => all + points, 0)
   const questions = questionsOf(store, exam.id)
-  const [score, max_score] = [sum(questions.filter(({ id }) => right.has(id))), sum(questions)]
+  const [score, max_score] = [
+    sumPoints(questions.filter(({ id }) => correctQuestionIds.has(id))),
+    sumPoints(questions),
+  ]
   const score_percentage = max_score && Math.round((score / max_score) * 1000) / 10
   const seconds = Math.round((Date.now() - Date.parse(attempt.started_at)) / 1000)
   return {
@@ -105,9 +111,9 @@ export const examTaking: Feature = {
 
     const withLesson = (exam: Exam) => ({
       ...exam,
-      lesson_id: lessonHolding(store, 'exam', exam),
+      lesson_id: findLessonOfRecord(store, 'exam', exam),
     })
-    const examOf = (c: Request) => {
+    const findExam = (c: Request) => {
       const exam = exams.get(idFromPath(c))
       if (!exam?.is_active) throw notFound('Không tìm thấy bài thi')
       return exam
@@ -116,18 +122,18 @@ export const examTaking: Feature = {
       attempts
         .filter((row) => row.exam_id === examId && row.user_id === signedInUser(c).id)
         .toReversed()
-    const attemptOf = (c: Request) => {
+    const findOwnAttempt = (c: Request) => {
       const attempt = attempts.get(idFromPath(c))
       if (attempt?.user_id !== signedInUser(c).id) throw notFound()
       return attempt
     }
-    const showAnswer = (c: Request, answer: ExamAnswer) => ({
+    const toAnswerResponse = (c: Request, answer: ExamAnswer) => ({
       ...answer,
       audio_answer_path: fileUrl(c, answer.audio_answer_path),
     })
 
     learner.get('/exams/:id{[0-9]+}', (c) => {
-      const exam = examOf(c)
+      const exam = findExam(c)
       const questions_count = questionsOf(store, exam.id).length
       return c.json({
         data: { exam: { ...withLesson(exam), questions_count }, attempts: ownAttempts(c, exam.id) },
@@ -135,7 +141,7 @@ export const examTaking: Feature = {
     })
 
     learner.post('/exams/:id{[0-9]+}/start', (c) => {
-      const exam = examOf(c)
+      const exam = findExam(c)
       const running = ownAttempts(c, exam.id).find(({ status }) => status === 'in_progress')
       if (running) return c.json({ data: running })
       if (!questionsOf(store, exam.id).length) throw new Refusal(422, 'Bài thi chưa có câu hỏi')
@@ -157,34 +163,39 @@ export const examTaking: Feature = {
     })
 
     learner.get('/exams/attempts/:id/questions', (c) => {
-      const attempt = attemptOf(c)
+      const attempt = findOwnAttempt(c)
       const exam = exams.get(attempt.exam_id)
-      const asked = questionsOf(store, attempt.exam_id)
-      const shown = (exam?.is_randomized ? shuffled(asked, attempt.id) : asked).map((row) =>
-        showQuestion(c, store, row, offeredOptions(store, row, attempt.id)),
-      )
+      const examQuestions = questionsOf(store, attempt.exam_id)
+      const shownQuestions = (
+        exam?.is_randomized ? shuffleForAttempt(examQuestions, attempt.id) : examQuestions
+      ).map((row) => toQuestionResponse(c, store, row, optionsForAttempt(store, row, attempt.id)))
       return c.json({
-        data: { attempt: { ...attempt, exam: exam && withLesson(exam) }, questions: shown },
+        data: {
+          attempt: { ...attempt, exam: exam && withLesson(exam) },
+          questions: shownQuestions,
+        },
       })
     })
 
     learner.post('/exams/attempts/:id/questions/:question/answer', async (c) => {
-      const attempt = attemptOf(c)
+      const attempt = findOwnAttempt(c)
       const question = questions.get(idFromPath(c, 'question'))
       if (question?.exam_id !== attempt.exam_id) throw notFound()
-      const graded = await grade(c, store, question)
-      if (attemptOf(c).status !== 'in_progress') throw new Refusal(409, 'Bài thi đã được nộp')
-      const place = { attempt_id: attempt.id, question_id: question.id }
+      const graded = await gradeAnswer(c, store, question)
+      if (findOwnAttempt(c).status !== 'in_progress') throw new Refusal(409, 'Bài thi đã được nộp')
+      const answeredQuestion = { attempt_id: attempt.id, question_id: question.id }
       answers.removeWhere((row) => row.attempt_id === attempt.id && row.question_id === question.id)
-      return c.json({ data: showAnswer(c, answers.insert({ ...place, ...graded })) })
+      return c.json({
+        data: toAnswerResponse(c, answers.insert({ ...answeredQuestion, ...graded })),
+      })
     })
 
     learner.post('/exams/attempts/:id/complete', (c) => {
-      const attempt = attemptOf(c)
+      const attempt = findOwnAttempt(c)
       if (attempt.status !== 'in_progress') return c.json({ data: attempt })
-      const result = resultOf(store, attempt)
-      const lessonId = lessonHolding(store, 'exam', exams.get(attempt.exam_id)!)
-      if (result.is_passed && lessonId && offeredLesson(store, signedInUser(c), lessonId)) {
+      const result = computeResult(store, attempt)
+      const lessonId = findLessonOfRecord(store, 'exam', exams.get(attempt.exam_id)!)
+      if (result.is_passed && lessonId && findAvailableLesson(store, signedInUser(c), lessonId)) {
         const progress = { completed: 1, study_time: result.time_spent }
         recordProgress(store, signedInUser(c), lessonId, progress)
       }
@@ -192,18 +203,20 @@ export const examTaking: Feature = {
     })
 
     learner.get('/exams/attempts/:id/results', (c) => {
-      const attempt = attemptOf(c)
+      const attempt = findOwnAttempt(c)
       if (attempt.status !== 'completed') throw new Refusal(409, 'Bài thi chưa được nộp')
-      const given = answers.filter((answer) => answer.attempt_id === attempt.id)
-      const shown = questionsOf(store, attempt.exam_id).flatMap((question) =>
-        given
+      const attemptAnswers = answers.filter((answer) => answer.attempt_id === attempt.id)
+      const answersWithQuestions = questionsOf(store, attempt.exam_id).flatMap((question) =>
+        attemptAnswers
           .filter((answer) => answer.question_id === question.id)
           .map((answer) => ({
-            ...showAnswer(c, answer),
-            question: showQuestion(c, store, question),
+            ...toAnswerResponse(c, answer),
+            question: toQuestionResponse(c, store, question),
           })),
       )
-      return c.json({ data: { ...attempt, exam: exams.get(attempt.exam_id), answers: shown } })
+      return c.json({
+        data: { ...attempt, exam: exams.get(attempt.exam_id), answers: answersWithQuestions },
+      })
     })
   },
 }

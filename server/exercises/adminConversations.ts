@@ -1,4 +1,4 @@
-import { lessonHolding } from '../courses/lessonContent'
+import { findLessonOfRecord } from '../courses/lessonContent'
 import { courseTables } from '../courses/courses'
 import { type Feature, readBody, idFromPath, invalidFields, notFound, requiredTexts } from '../http'
 import { spoken, written } from '../language/made'
@@ -30,8 +30,8 @@ interface ConversationHint extends Row {
 const conversationHints = (store: Store): Table<ConversationHint> =>
   store.table('conversation_hints')
 
-/** A conversation as its import file has it. */
-interface SentConversation {
+/** A conversation in an import file. */
+interface ImportedConversation {
   title?: string
   description?: string
   lesson_id?: number
@@ -43,12 +43,12 @@ interface SentConversation {
     order?: number
     sentence?: { english?: string; vietnamese?: string; pronunciation?: string }
   }[]
-  /** Lines have no ids yet: a hint names one by its order. */
+  /** `message_id` is the `order` of a line, because the lines in the file have no ids. */
   hints?: { content?: string; message_id?: number | null }[]
 }
 
-/** A line as the file for a single conversation has it. */
-interface SentLine {
+/** A line in the import file for a single conversation. */
+interface ImportedLine {
   role?: string
   message?: string
   ipa?: string
@@ -56,9 +56,9 @@ interface SentLine {
   translations?: Translations<{ name: string }>
 }
 
-const roleOf = (sent?: string) => (sent?.toLowerCase() === 'b' ? 'b' : 'a')
+const parseRole = (sent?: string) => (sent?.toLowerCase() === 'b' ? 'b' : 'a')
 
-const withoutEmpty = (translations: Translations<{ name: string }> = {}) =>
+const removeEmptyTranslations = (translations: Translations<{ name: string }> = {}) =>
   Object.fromEntries(Object.entries(translations).filter(([, texts]) => texts?.name))
 
 function addLine(store: Store, sentence: Sentence, fields: Partial<ConversationMessage>) {
@@ -68,22 +68,22 @@ function addLine(store: Store, sentence: Sentence, fields: Partial<ConversationM
   )
 }
 
-function addConversation(store: Store, sent: SentConversation) {
-  const { title, description = '', lesson_id = null, is_active = true, thumbnail = null } = sent
+function addConversation(store: Store, imported: ImportedConversation) {
+  const { title, description = '', lesson_id = null, is_active = true, thumbnail = null } = imported
   const { id: conversation_id } = conversations(store).insert(
     newConversation({ title, description, lesson_id, is_active, thumbnail }),
   )
-  const lines = (sent.messages ?? []).map(({ content, speaker, order, sentence = {} }, i) => {
+  const lines = (imported.messages ?? []).map(({ content, speaker, order, sentence = {} }, i) => {
     const name = (sentence.english || content)!
     const { pronunciation: ipa = '', vietnamese: translate_vn = '' } = sentence
     return addLine(store, sentenceSaying(store, { name, ipa, translate_vn }), {
       conversation_id,
       message: content || name,
-      role: roleOf(speaker),
+      role: parseRole(speaker),
       order: order ?? i + 1,
     })
   })
-  for (const [i, { content = '', message_id }] of (sent.hints ?? []).entries()) {
+  for (const [i, { content = '', message_id }] of (imported.hints ?? []).entries()) {
     conversationHints(store).insert({
       conversation_id,
       type: 'text',
@@ -96,7 +96,7 @@ function addConversation(store: Store, sent: SentConversation) {
   }
 }
 
-/** What administrators do to the conversations, line by line or with many at once. */
+/** Endpoints for administrators to edit, import and generate conversations. */
 export const adminConversations: Feature = {
   name: 'admin-conversations',
 
@@ -118,8 +118,8 @@ export const adminConversations: Feature = {
         'title',
         'description',
         'thumbnail',
-      )) as SentConversation[]
-      // Nothing is written unless the whole file can be.
+      )) as ImportedConversation[]
+      // Check the whole file first, so that a file with an error isn't partly imported.
       for (const [i, { title, messages = [], hints: sentHints = [] }] of sent.entries()) {
         const where = `của cuộc trò chuyện thứ ${i + 1}`
         if (!title) throw invalidFields({ file: [`Thiếu title ${where}`] })
@@ -139,22 +139,26 @@ export const adminConversations: Feature = {
     admin.post('/conversations/:id{[0-9]+}/messages/import/json', async (c) => {
       const conversation_id = idFromPath(c)
       if (!table.get(conversation_id)) throw notFound()
-      const sent = (await readJsonArray((await readBody(c)).file, 'message', 'ipa')) as SentLine[]
+      const sent = (await readJsonArray(
+        (await readBody(c)).file,
+        'message',
+        'ipa',
+      )) as ImportedLine[]
       if (!sent.every(({ message }) => message)) {
         throw invalidFields({ file: ['Mỗi tin nhắn phải có message'] })
       }
-      // Their order holds among themselves: in the conversation they come after its last line.
-      const known = lines.filter((line) => line.conversation_id === conversation_id)
-      const last = Math.max(0, ...known.map(({ order }) => order))
+      // Add the lines after the last line of the conversation, in the order that the file gives them.
+      const existingLines = lines.filter((line) => line.conversation_id === conversation_id)
+      const lastOrder = Math.max(0, ...existingLines.map(({ order }) => order))
       for (const [i, { role, message, ipa = '', ...more }] of sortByOrder(sent).entries()) {
-        const translations = withoutEmpty(more.translations)
+        const translations = removeEmptyTranslations(more.translations)
         const translate_vn = translations.vi?.name ?? ''
         const sentence = sentenceSaying(store, { name: message!, ipa, translate_vn, translations })
         addLine(store, sentence, {
           conversation_id,
           message,
-          role: roleOf(role),
-          order: last + i + 1,
+          role: parseRole(role),
+          order: lastOrder + i + 1,
           translations,
         })
       }
@@ -179,14 +183,14 @@ export const adminConversations: Feature = {
     admin.post('/:provider{chatgpt|gemini}/generate-conversations', async (c) => {
       const body = await readBody(c)
       const { topic, level } = requiredTexts(body, 'topic', 'level')
-      const known = sentences(store)
+      const sortedSentences = sentences(store)
         .all()
         .toSorted((a, b) => Number(b.level === level) - Number(a.level === level))
-      const linesEach = 4
-      const made = Array.from({ length: Math.min(Number(body.count), 20) }, (_, i) => {
+      const linesPerConversation = 4
+      const newConversations = Array.from({ length: Math.min(Number(body.count), 20) }, (_, i) => {
         const conversation = table.insert(newConversation({ title: written(`${topic} ${i + 1}`) }))
-        for (let j = 0; j < linesEach; j += 1) {
-          const sentence = known[(i * linesEach + j) % known.length]
+        for (let j = 0; j < linesPerConversation; j += 1) {
+          const sentence = sortedSentences[(i * linesPerConversation + j) % sortedSentences.length]
           if (!sentence) break
           addLine(store, sentence, {
             conversation_id: conversation.id,
@@ -196,31 +200,32 @@ export const adminConversations: Feature = {
         }
         return conversation
       })
-      return c.json({ success: true, conversations: made })
+      return c.json({ success: true, conversations: newConversations })
     })
 
     resource(admin, '/conversations', table, {
       newestFirst: true,
       search: ['title', 'description'],
       where: (conversation, { lesson_id }) =>
-        !lesson_id || lessonHolding(store, 'conversation', conversation) === Number(lesson_id),
+        !lesson_id || findLessonOfRecord(store, 'conversation', conversation) === Number(lesson_id),
       required: ['title'],
       numbers: ['lesson_id', 'order'],
       switches: ['is_active'],
       json: ['translations'],
       defaults: () => newConversation({}),
       toResponse(conversation, c) {
-        const lesson_id = lessonHolding(store, 'conversation', conversation)
+        const lesson_id = findLessonOfRecord(store, 'conversation', conversation)
         const load = c.req.query('load')?.split(',') ?? []
-        const ofThis = (row: { conversation_id: number }) => row.conversation_id === conversation.id
+        const isInConversation = (row: { conversation_id: number }) =>
+          row.conversation_id === conversation.id
         return {
           ...conversation,
           lesson_id,
           lesson: courseTables(store).lessons.get(lesson_id ?? 0) ?? null,
           ...(load.includes('messages') && {
-            messages: sortByOrder(lines.filter(ofThis)).map(withSentence),
+            messages: sortByOrder(lines.filter(isInConversation)).map(withSentence),
           }),
-          ...(load.includes('hints') && { hints: sortByOrder(hints.filter(ofThis)) }),
+          ...(load.includes('hints') && { hints: sortByOrder(hints.filter(isInConversation)) }),
         }
       },
     })

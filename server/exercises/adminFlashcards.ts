@@ -21,15 +21,15 @@ import { readJsonArray } from '../spreadsheets'
 import type { Row, Store } from '../store'
 import { cardsOf, flashcardSets, lessonIdOf, newSet } from './flashcards'
 
-/** A card as the form sends it. */
+/** A card in a request from the form. */
 interface SentCard {
   id: number
   order?: number | null
   context?: string
 }
 
-/** A set as the import file has it. */
-interface SentSet {
+/** A flashcard set in an import file. */
+interface ImportedSet {
   name?: string
   description?: string
   level?: string
@@ -44,25 +44,25 @@ interface AnyCard extends Row {
   sentence_id?: number
 }
 
-/** Both kinds of cards alike. */
-function deckOf(store: Store, flashcard_id: number, kind: BankKind) {
+/** Reads and replaces the cards of a set in the same way for words and sentences. */
+function cardsOfSet(store: Store, flashcard_id: number, kind: BankKind) {
   const bank = kind === 'vocabulary' ? vocabularies(store) : sentences(store)
   const table = store.table<AnyCard>(
     kind === 'vocabulary' ? 'flashcard_vocabularies' : 'flashcard_sentences',
   )
-  const isIn = (card: AnyCard) => card.flashcard_id === flashcard_id
+  const isInSet = (card: AnyCard) => card.flashcard_id === flashcard_id
   return {
-    /** The words or sentences in it. */
-    ids: () => new Set(table.filter(isIn).map((card) => card[`${kind}_id`]!)),
-    keep(sent: SentCard[]) {
-      table.removeWhere(isIn)
-      let last = Math.max(0, ...sent.map(({ order }) => order ?? 0))
+    /** Returns the ids of the words or sentences in the set. */
+    itemIds: () => new Set(table.filter(isInSet).map((card) => card[`${kind}_id`]!)),
+    replaceAll(sent: SentCard[]) {
+      table.removeWhere(isInSet)
+      let lastOrder = Math.max(0, ...sent.map(({ order }) => order ?? 0))
       for (const { id, order, context } of sent) {
         if (!bank.get(id)) continue
         table.insert({
           flashcard_id,
           [`${kind}_id`]: id,
-          order: order || (last += 1),
+          order: order || (lastOrder += 1),
           context: context ?? '',
         })
       }
@@ -70,7 +70,7 @@ function deckOf(store: Store, flashcard_id: number, kind: BankKind) {
   }
 }
 
-/** What administrators do to the decks, and what they learn from them. */
+/** Endpoints for administrators to edit, import and generate flashcard sets, and to see the learners' progress. */
 export const adminFlashcards: Feature = {
   name: 'admin-flashcards',
 
@@ -87,33 +87,35 @@ export const adminFlashcards: Feature = {
       json: ['translations', 'vocabularies', 'sentences'],
       defaults: () => newSet({}),
       saveSeparately: {
-        vocabularies: ({ id }, sent) => deckOf(store, id, 'vocabulary').keep(sent as SentCard[]),
-        sentences: ({ id }, sent) => deckOf(store, id, 'sentence').keep(sent as SentCard[]),
+        vocabularies: ({ id }, sent) =>
+          cardsOfSet(store, id, 'vocabulary').replaceAll(sent as SentCard[]),
+        sentences: ({ id }, sent) =>
+          cardsOfSet(store, id, 'sentence').replaceAll(sent as SentCard[]),
       },
       toResponse(set, c) {
         const lesson_id = lessonIdOf(store, set)
-        const shown = {
+        const response = {
           ...set,
           lesson_id,
           lesson: courseTables(store).lessons.get(lesson_id ?? 0) ?? null,
-          vocabulary_count: deckOf(store, set.id, 'vocabulary').ids().size,
-          sentence_count: deckOf(store, set.id, 'sentence').ids().size,
+          vocabulary_count: cardsOfSet(store, set.id, 'vocabulary').itemIds().size,
+          sentence_count: cardsOfSet(store, set.id, 'sentence').itemIds().size,
         }
-        if (!c.req.param('id')) return shown
+        if (!c.req.param('id')) return response
         const cards = cardsOf(store, set.id, signedInUser(c))
-        const pivot = ({ order, context }: { order: number; context: string }) => ({
+        const pivotFields = ({ order, context }: { order: number; context: string }) => ({
           pivot: { order, context },
         })
         return {
-          ...shown,
+          ...response,
           ...cards,
           vocabularies: cards.flashcard_vocabularies.map((card) => ({
             ...card.vocabulary,
-            ...pivot(card),
+            ...pivotFields(card),
           })),
           sentences: cards.flashcard_sentences.map((card) => ({
             ...card.sentence,
-            ...pivot(card),
+            ...pivotFields(card),
           })),
         }
       },
@@ -121,8 +123,8 @@ export const adminFlashcards: Feature = {
 
     learner.post('/flashcards/import/json', async (c) => {
       checkAdmin(c)
-      const sent = (await readJsonArray((await readBody(c)).file)) as SentSet[]
-      // Nothing is written unless the whole file can be.
+      const sent = (await readJsonArray((await readBody(c)).file)) as ImportedSet[]
+      // Check the whole file first, so that a file with an error isn't partly imported.
       for (const [i, { name, vocabularies: words = [] }] of sent.entries()) {
         if (!name) throw invalidFields({ file: [`Bộ thẻ thứ ${i + 1} không có name`] })
         if (!Array.isArray(words) || !words.every((entry) => entry?.word)) {
@@ -135,14 +137,14 @@ export const adminFlashcards: Feature = {
         const { id } = sets.insert(newSet({ name, description }))
         const level_id = levelCalled(store, level)?.id ?? null
         const cards = words.map((entry, i) => {
-          const known = vocabularies(store).find(
+          const existing = vocabularies(store).find(
             ({ word }) => spelling(word) === spelling(entry.word),
           )
           const word =
-            known ?? vocabularies(store).insert(newVocabulary({ ...textsOf(entry), level_id }))
+            existing ?? vocabularies(store).insert(newVocabulary({ ...textsOf(entry), level_id }))
           return { id: word.id, order: i + 1, context: entry.context }
         })
-        deckOf(store, id, 'vocabulary').keep(cards)
+        cardsOfSet(store, id, 'vocabulary').replaceAll(cards)
       }
       return c.json({ imported_count: sent.length })
     })
@@ -163,22 +165,24 @@ export const adminFlashcards: Feature = {
           is_active: body.is_active !== false,
         }),
       )
-      deckOf(store, set.id, 'vocabulary').keep(words.map(({ id }, i) => ({ id, order: i + 1 })))
+      cardsOfSet(store, set.id, 'vocabulary').replaceAll(
+        words.map(({ id }, i) => ({ id, order: i + 1 })),
+      )
       return c.json({ data: { success: true, flashcard: set } })
     })
 
-    /** What all learners have reviewed of a set. */
-    function reviewsOf(c: Request) {
+    /** Returns the reviews of all learners for the words or sentences of a set. */
+    function findReviewsOfSet(c: Request) {
       checkAdmin(c)
       const set = sets.get(idFromPath(c))
       if (!set) throw notFound()
-      const ids = deckOf(store, set.id, set.type).ids()
+      const ids = cardsOfSet(store, set.id, set.type).itemIds()
       const table = reviews(store, set.type)
       return { kind: set.type, table, rows: table.filter(({ of }) => ids.has(of)) }
     }
 
     learner.get('/flashcards/:id/progress', (c) => {
-      const { kind, rows } = reviewsOf(c)
+      const { kind, rows } = findReviewsOfSet(c)
       const data = rows.flatMap(
         ({ id, user_id, of, familiarity_level, review_count, mastered, reviewed_at }) => {
           const user = users(store).get(user_id)
@@ -190,7 +194,7 @@ export const adminFlashcards: Feature = {
             vocabulary: word ? { word: word.word, meaning: word.word_vn } : null,
             familiarity_level,
             review_count,
-            // Whatever isn't remembered for good may come at any time.
+            // A word or sentence that isn't mastered can be reviewed at any time.
             next_review_at: mastered ? null : reviewed_at,
           }
         },
@@ -199,7 +203,7 @@ export const adminFlashcards: Feature = {
     })
 
     learner.post('/flashcard-progress/:id/reset', async (c) => {
-      const { table, rows } = reviewsOf(c)
+      const { table, rows } = findReviewsOfSet(c)
       const { user_id } = await readBody(c)
       for (const row of rows) if (row.user_id === user_id) table.remove(row.id)
       return c.json({ message: 'Đã đặt lại tiến độ' })

@@ -8,12 +8,12 @@ async function request(method: string, path: string, body?: object) {
   const account = JSON.stringify({ email: 'admin@example.com', password: 'password' })
   const signedIn = await app.request('/api/login', { method: 'POST', body: account })
   const { token } = await signedIn.json()
-  const answer = await app.request(`/api${path}`, {
+  const response = await app.request(`/api${path}`, {
     method,
     headers: { Authorization: `Bearer ${token}` },
     body: body instanceof FormData ? body : body && JSON.stringify(body),
   })
-  return answer.json()
+  return response.json()
 }
 const admin = (method: string, path: string, body?: object) =>
   request(method, `/admin/listening${path}`, body)
@@ -21,7 +21,7 @@ const admin = (method: string, path: string, body?: object) =>
 const newExercise = async (fields: object) =>
   (await admin('POST', '/exercises', { title: 'A', ...fields })).data.id as number
 
-test('a subtitle file brings its lines with their milliseconds, after or in place of the old ones', async () => {
+test('imports subtitles with milliseconds, after the existing lines or in place of them', async () => {
   const id = await newExercise({ subtitle: 'One.\n\nTwo.', duration_seconds: 10 })
   expect(await admin('POST', `/exercises/${id}/subtitles/sync`)).toEqual({ count: 2 })
   expect(await admin('POST', `/exercises/${id}/subtitles/sync`)).toEqual({ count: 0 })
@@ -40,14 +40,14 @@ test('a subtitle file brings its lines with their milliseconds, after or in plac
     { order: 1, text_en: 'Hello there.', start_time: 1.25, end_time: 3.075 },
     { order: 2, text_en: 'Bye.', start_time: 3604.5, end_time: 3605 },
   ])
-  // It has no recording that could be cut.
+  // The exercise has no recording to cut.
   expect(await admin('POST', `/exercises/${id}/cut-all-subtitles`)).toEqual({
     successful: 0,
     failed: 2,
   })
 })
 
-test('the Vietnamese line is one, wherever it was written, and learners get it beside the renderings', async () => {
+test('stores the Vietnamese text of a subtitle in both of its fields, separate from the accepted answers', async () => {
   const listening_exercise_id = await newExercise({})
   const line = { listening_exercise_id, text_en: 'Hi.', start_time: 0, end_time: 1 }
   const translations = JSON.stringify({ 0: { en: 'Hello.' }, vi: { text: 'Chào.' } })
@@ -60,7 +60,7 @@ test('the Vietnamese line is one, wherever it was written, and learners get it b
   expect(learners.data).toMatchObject([{ text_vi: 'Chào bạn.', translations: [{ en: 'Hello.' }] }])
 })
 
-test('a piece of a recording goes when the recording or its times change', async () => {
+test('removes the cut audio of a subtitle when its times or the recording change', async () => {
   const pieces = async (): Promise<boolean[]> => {
     const { data } = await admin('GET', '/exercises/1/subtitles')
     return data.map(({ audio_path }: { audio_path: string | null }) => Boolean(audio_path))

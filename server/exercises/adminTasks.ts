@@ -1,4 +1,4 @@
-import { lessonHolding } from '../courses/lessonContent'
+import { findLessonOfRecord } from '../courses/lessonContent'
 import { courseTables } from '../courses/courses'
 import { type Feature, readBody, idFromPath, notFound, requiredTexts } from '../http'
 import { written } from '../language/made'
@@ -20,7 +20,7 @@ export const adminTasks: Feature = {
     const steps = taskProgresses(store)
     const newTask = { description: '', is_active: true, thumbnail: null, translations: {} }
     const lessonOf = (task: Task) =>
-      courseTables(store).lessons.get(lessonHolding(store, 'task', task) ?? 0)
+      courseTables(store).lessons.get(findLessonOfRecord(store, 'task', task) ?? 0)
     const stepsOf = (taskId: number) => {
       if (!table.get(taskId)) throw notFound()
       return sortByOrder(steps.filter((step) => step.task_id === taskId))
@@ -58,7 +58,7 @@ export const adminTasks: Feature = {
     resource(admin, '/tasks', table, {
       search: ['name', 'description'],
       where: (task, { lesson_id }) =>
-        !lesson_id || lessonHolding(store, 'task', task) === Number(lesson_id),
+        !lesson_id || findLessonOfRecord(store, 'task', task) === Number(lesson_id),
       required: ['name'],
       numbers: ['lesson_id', 'order'],
       switches: ['is_active'],
@@ -66,7 +66,7 @@ export const adminTasks: Feature = {
       defaults: () => newTask,
       toResponse: (task) => ({
         ...task,
-        lesson_id: lessonHolding(store, 'task', task),
+        lesson_id: findLessonOfRecord(store, 'task', task),
         lessons: lessonOf(task),
       }),
     })

@@ -1,4 +1,4 @@
-import { lessonHolding } from '../courses/lessonContent'
+import { findLessonOfRecord } from '../courses/lessonContent'
 import { type Feature, idFromPath, notFound, signedInUser } from '../http'
 import { sentences, showSentence } from '../language/sentences'
 import { sortByOrder } from '../lists'
@@ -111,7 +111,7 @@ export const rolePlays: Feature = {
       const data = {
         ...conversation,
         translations: translationFor(user, conversation.translations),
-        lesson_id: lessonHolding(store, 'conversation', conversation),
+        lesson_id: findLessonOfRecord(store, 'conversation', conversation),
         messages: sortByOrder(lines).map((line) => ({
           ...line,
           sentence: line.sentence_id ? showSentence(store, line.sentence_id, user) : null,

@@ -1,5 +1,5 @@
 import type { User } from '../accounts/records'
-import { lessonHolding } from '../courses/lessonContent'
+import { findLessonOfRecord } from '../courses/lessonContent'
 import { type Feature, idFromPath, notFound, signedInUser } from '../http'
 import { sentences, showSentence } from '../language/sentences'
 import { showVocabulary, vocabularies } from '../language/vocabulary'
@@ -49,7 +49,7 @@ export const sentenceCards = (store: Store): Table<SentenceCard> =>
   store.table('flashcard_sentences')
 
 export const lessonIdOf = (store: Store, set: FlashcardSet) =>
-  lessonHolding(store, 'flashcard', set)
+  findLessonOfRecord(store, 'flashcard', set)
 
 /** A set's cards in playing order, each with its word or sentence as the user sees it. */
 export const cardsOf = (store: Store, flashcard_id: number, user: User) => {

@@ -1,7 +1,7 @@
 import type { User } from '../accounts/records'
 import { type Feature, type Request, idFromPath, notFound, signedInUser } from '../http'
 import { sortByOrder } from '../lists'
-import { lessonHolding } from '../courses/lessonContent'
+import { findLessonOfRecord } from '../courses/lessonContent'
 import { recording, topics } from '../seed/curriculum'
 import timings from '../seed/timings.json'
 import { soundOf } from '../language/recordings'
@@ -143,7 +143,7 @@ export const withPiece = (store: Store, { cut_from, ...line }: ListeningSubtitle
 
 /** The lesson of this type that plays an exercise. */
 export const lessonIdOf = (store: Store, type: string, exercise: ListeningExercise) =>
-  lessonHolding(store, type, exercise)
+  findLessonOfRecord(store, type, exercise)
 
 const isRendering = (entry: Rendering | { text: string }): entry is Rendering => 'en' in entry
 

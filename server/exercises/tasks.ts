@@ -1,7 +1,7 @@
 import type { User } from '../accounts/records'
 import { type Feature, idFromPath, notFound, signedInUser } from '../http'
 import { sortByOrder } from '../lists'
-import { lessonHolding } from '../courses/lessonContent'
+import { findLessonOfRecord } from '../courses/lessonContent'
 import { topics } from '../seed/curriculum'
 import { sentences, showSentence } from '../language/sentences'
 import type { Fields, Row, Store, Table } from '../store'
@@ -119,7 +119,7 @@ export const speakingTasks: Feature = {
       const { translations, ...fields } = task
       const translation = translationFor(signedInUser(c), translations)
       return c.json({
-        data: { ...fields, translation, lesson_id: lessonHolding(store, 'task', task) },
+        data: { ...fields, translation, lesson_id: findLessonOfRecord(store, 'task', task) },
       })
     })
 

@@ -1,5 +1,5 @@
 import { courseTables } from '../courses/courses'
-import { taughtIn } from '../courses/lessonContent'
+import { taughtByTopic } from '../courses/lessonContent'
 import { type Feature, type Request, idFromPath, notFound, signedInUser } from '../http'
 import { sentences, showSentence } from '../language/sentences'
 import { showVocabulary, vocabularies } from '../language/vocabulary'
@@ -31,13 +31,13 @@ export const topicStudy: Feature = {
       const { method = 'mixed', limit, algorithm } = c.req.query()
       const user = signedInUser(c)
       const words = vocabularies(store)
-        .filter(taughtIn(store, 'vocabulary', topic_id))
+        .filter(taughtByTopic(store, 'vocabulary', topic_id))
         .map(({ id, word_vn }, place) => {
           const word = showVocabulary(store, id, user)!
           const data = { ...word, meanings: [{ meaning: word_vn }], audios: soundsOf(c, word) }
           return { place, type: 'vocabulary', data }
         })
-      const isSaid = taughtIn(store, 'sentence', topic_id)
+      const isSaid = taughtByTopic(store, 'sentence', topic_id)
       const said = sentences(store)
         .filter((sentence) => sentence.is_active && isSaid(sentence))
         .map(({ id }, place) => {

@@ -1,5 +1,5 @@
 import type { User } from '../accounts/records'
-import { taughtIn } from '../courses/lessonContent'
+import { taughtByTopic } from '../courses/lessonContent'
 import { type Feature, readBody, idFromPath, notFound, requiredTexts, signedInUser } from '../http'
 import { type ListRules, paginateRows, normalizeText } from '../lists'
 import { resource } from '../resource'
@@ -82,7 +82,7 @@ const listRules = (store: Store): ListRules<Sentence> => ({
   search: ['name', 'translate_vn'],
   filters: ['level'],
   where: (sentence, { topic, display_option = '' }) =>
-    (!topic || taughtIn(store, 'sentence', Number(topic))(sentence)) &&
+    (!topic || taughtByTopic(store, 'sentence', Number(topic))(sentence)) &&
     (displayed[display_option]?.(sentence, store) ?? true),
 })
 
