@@ -3,7 +3,7 @@ import { courseTables } from '../courses/courses'
 import { initialContentOf } from '../courses/lessonContent'
 import { localDay } from '../days'
 import { type Feature, Refusal, type Request, readBody, invalidFields, signedInUser } from '../http'
-import { written } from '../language/made'
+import { generatedText } from '../language/made'
 import { vocabularies } from '../language/vocabulary'
 import { isTrue, paginateRows } from '../lists'
 import { fileUrl } from '../media'
@@ -225,7 +225,7 @@ export const blog: Feature = {
       for (const { id, name } of topics.slice(0, 10)) {
         const words = vocabularies(store).filter((word) => word.topic_id === initialContentOf(id))
         const items = words.slice(0, 10).map(({ word }) => html`<li>${word}</li>`)
-        const title = isTrue(use_ai) ? written(name) : name
+        const title = isTrue(use_ai) ? generatedText(name) : name
         posts.insert({
           ...newPost(),
           title,

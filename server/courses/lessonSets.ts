@@ -8,8 +8,8 @@ import {
   notFound,
   parseJson,
 } from '../http'
-import { written } from '../language/made'
-import { type Sentence, sentenceSaying, sentences } from '../language/sentences'
+import { generatedText } from '../language/made'
+import { type Sentence, findOrAddSentence, sentences } from '../language/sentences'
 import { newVocabulary, spelling, vocabularies } from '../language/vocabulary'
 import { sortByOrder } from '../lists'
 import { courseTables } from './courses'
@@ -72,10 +72,12 @@ export const lessonSets: Feature = {
       const taughtSentences = sentences(store).filter(taughtByTopic(store, 'sentence', topic.id))
       const said = taughtSentences.length
         ? taughtSentences
-        : [1, 2, 3, 4].map((i) => sentenceSaying(store, { name: written(`${topic.name} ${i}`) }))
+        : [1, 2, 3, 4].map((i) =>
+            findOrAddSentence(store, { name: generatedText(`${topic.name} ${i}`) }),
+          )
       const words = vocabularies(store).filter(taughtByTopic(store, 'vocabulary', topic.id))
       const newLessons = Object.keys(await readBody(c)).flatMap((type) => {
-        const name = written(`${topic.name}: ${type}`)
+        const name = generatedText(`${topic.name}: ${type}`)
         const id = contentMakers[type]?.(store, { name, said, words })
         return id ? [addLesson(topic.id, type, name, id)] : []
       })
@@ -87,7 +89,7 @@ export const lessonSets: Feature = {
       const lessonSet = await readLessonSet((await readBody(c)).json_file)
       const name = lessonSet.title_en!
       const toSentences = (text = '', translate_vn = '', ipa = ''): Sentence[] =>
-        text.trim() ? [sentenceSaying(store, { name: text.trim(), translate_vn, ipa })] : []
+        text.trim() ? [findOrAddSentence(store, { name: text.trim(), translate_vn, ipa })] : []
       const { english = '', vietnamese = '' } = lessonSet.listening ?? {}
       const vietnameseLines = vietnamese.split('\n')
       const material = {

@@ -3,8 +3,8 @@ import { courseTables, progresses } from '../courses/courses'
 import { taughtByTopic } from '../courses/lessonContent'
 import { type Api, type Feature, readBody, invalidFields, signedInUser } from '../http'
 import { isFavorite } from '../language/favorites'
-import { type BankKind, findReview, isRemembered, reviews } from '../language/reviews'
-import { sentences, showSentence } from '../language/sentences'
+import { type BankKind, findReview, isMastered, reviews } from '../language/reviews'
+import { sentences, sentenceForLearner } from '../language/sentences'
 import { showVocabulary, vocabularies } from '../language/vocabulary'
 import type { Row, Store, Table } from '../store'
 
@@ -66,7 +66,7 @@ function addReviewEndpoints(
   api.get(`${path}/review/list`, (c) => {
     const user = signedInUser(c)
     const due = findStudiedItems(store, kind, user).filter(
-      ({ id }) => !isRemembered(store, kind, user.id, id),
+      ({ id }) => !isMastered(store, kind, user.id, id),
     )
     const data = due.slice(0, Number(c.req.query('limit')) || 10).map(({ id }) => ({
       [idName]: id,
@@ -103,6 +103,8 @@ export const reviewing: Feature = {
   name: 'reviewing',
   routes({ learner }, store) {
     addReviewEndpoints(learner, store, 'vocabulary', (id, user) => showVocabulary(store, id, user))
-    addReviewEndpoints(learner, store, 'sentence', (id, user) => showSentence(store, id, user))
+    addReviewEndpoints(learner, store, 'sentence', (id, user) =>
+      sentenceForLearner(store, id, user),
+    )
   },
 }

@@ -1,9 +1,9 @@
 import { findLessonOfRecord } from '../courses/lessonContent'
 import { courseTables } from '../courses/courses'
 import { type Feature, readBody, idFromPath, invalidFields, notFound, requiredTexts } from '../http'
-import { spoken, written } from '../language/made'
-import { soundOf } from '../language/recordings'
-import { type Sentence, sentenceSaying, sentences } from '../language/sentences'
+import { sampleRecording, generatedText } from '../language/made'
+import { findRecording } from '../language/recordings'
+import { type Sentence, findOrAddSentence, sentences } from '../language/sentences'
 import { sortByOrder } from '../lists'
 import { resource } from '../resource'
 import { readJsonArray } from '../spreadsheets'
@@ -76,7 +76,7 @@ function addConversation(store: Store, imported: ImportedConversation) {
   const lines = (imported.messages ?? []).map(({ content, speaker, order, sentence = {} }, i) => {
     const name = (sentence.english || content)!
     const { pronunciation: ipa = '', vietnamese: translate_vn = '' } = sentence
-    return addLine(store, sentenceSaying(store, { name, ipa, translate_vn }), {
+    return addLine(store, findOrAddSentence(store, { name, ipa, translate_vn }), {
       conversation_id,
       message: content || name,
       role: parseRole(speaker),
@@ -108,7 +108,9 @@ export const adminConversations: Feature = {
       const sentence = sentences(store).get(line.sentence_id ?? 0)
       return {
         ...line,
-        sentence: sentence ? { ...sentence, audio: soundOf(store, 'Sentence', sentence) } : null,
+        sentence: sentence
+          ? { ...sentence, audio: findRecording(store, 'Sentence', sentence) }
+          : null,
       }
     }
 
@@ -153,7 +155,12 @@ export const adminConversations: Feature = {
       for (const [i, { role, message, ipa = '', ...more }] of sortByOrder(sent).entries()) {
         const translations = removeEmptyTranslations(more.translations)
         const translate_vn = translations.vi?.name ?? ''
-        const sentence = sentenceSaying(store, { name: message!, ipa, translate_vn, translations })
+        const sentence = findOrAddSentence(store, {
+          name: message!,
+          ipa,
+          translate_vn,
+          translations,
+        })
         addLine(store, sentence, {
           conversation_id,
           message,
@@ -171,9 +178,10 @@ export const adminConversations: Feature = {
       if (!table.get(id)) throw notFound()
       for (const line of lines.filter(({ conversation_id }) => conversation_id === id)) {
         const sentence = sentences(store).get(line.sentence_id ?? 0)
-        const audio = (sentence && soundOf(store, 'Sentence', sentence)) ?? spoken(line.id)
+        const audio =
+          (sentence && findRecording(store, 'Sentence', sentence)) ?? sampleRecording(line.id)
         lines.update(line.id, { audio })
-        if (sentence && !soundOf(store, 'Sentence', sentence)) {
+        if (sentence && !findRecording(store, 'Sentence', sentence)) {
           sentences(store).update(sentence.id, { audio })
         }
       }
@@ -188,7 +196,9 @@ export const adminConversations: Feature = {
         .toSorted((a, b) => Number(b.level === level) - Number(a.level === level))
       const linesPerConversation = 4
       const newConversations = Array.from({ length: Math.min(Number(body.count), 20) }, (_, i) => {
-        const conversation = table.insert(newConversation({ title: written(`${topic} ${i + 1}`) }))
+        const conversation = table.insert(
+          newConversation({ title: generatedText(`${topic} ${i + 1}`) }),
+        )
         for (let j = 0; j < linesPerConversation; j += 1) {
           const sentence = sortedSentences[(i * linesPerConversation + j) % sortedSentences.length]
           if (!sentence) break

@@ -11,7 +11,7 @@ import {
   requiredTexts,
   signedInUser,
 } from '../http'
-import { written } from '../language/made'
+import { generatedText } from '../language/made'
 import { type BankKind, reviews } from '../language/reviews'
 import { sentences } from '../language/sentences'
 import { levelCalled, newVocabulary, spelling, vocabularies } from '../language/vocabulary'
@@ -19,7 +19,7 @@ import { textsOf } from '../language/vocabularyTools'
 import { resource } from '../resource'
 import { readJsonArray } from '../spreadsheets'
 import type { Row, Store } from '../store'
-import { cardsOf, flashcardSets, lessonIdOf, newSet } from './flashcards'
+import { listCards, flashcardSets, findLessonId, newSet } from './flashcards'
 
 /** A card in a request from the form. */
 interface SentCard {
@@ -80,7 +80,7 @@ export const adminFlashcards: Feature = {
     resource(admin, '/flashcards', sets, {
       search: ['name', 'description'],
       filters: ['type', 'is_active'],
-      where: (set, { lesson_id }) => !lesson_id || lessonIdOf(store, set) === Number(lesson_id),
+      where: (set, { lesson_id }) => !lesson_id || findLessonId(store, set) === Number(lesson_id),
       required: ['name'],
       numbers: ['lesson_id', 'order'],
       switches: ['is_active'],
@@ -93,7 +93,7 @@ export const adminFlashcards: Feature = {
           cardsOfSet(store, id, 'sentence').replaceAll(sent as SentCard[]),
       },
       toResponse(set, c) {
-        const lesson_id = lessonIdOf(store, set)
+        const lesson_id = findLessonId(store, set)
         const response = {
           ...set,
           lesson_id,
@@ -102,7 +102,7 @@ export const adminFlashcards: Feature = {
           sentence_count: cardsOfSet(store, set.id, 'sentence').itemIds().size,
         }
         if (!c.req.param('id')) return response
-        const cards = cardsOf(store, set.id, signedInUser(c))
+        const cards = listCards(store, set.id, signedInUser(c))
         const pivotFields = ({ order, context }: { order: number; context: string }) => ({
           pivot: { order, context },
         })
@@ -159,7 +159,7 @@ export const adminFlashcards: Feature = {
         .slice(0, Number(body.count) || 10)
       const set = sets.insert(
         newSet({
-          name: written(name!),
+          name: generatedText(name!),
           description: description.join('\n'),
           lesson_id: Number(body.lesson_id) || null,
           is_active: body.is_active !== false,

@@ -11,8 +11,8 @@ import {
   notFound,
   requiredTexts,
 } from '../http'
-import { written } from '../language/made'
-import { audiosOf, keepAudios, showAudio, soundOf } from '../language/recordings'
+import { generatedText } from '../language/made'
+import { listAudios, replaceAudios, toAudioResponse, findRecording } from '../language/recordings'
 import { levelCalled, vocabularies } from '../language/vocabulary'
 import { sortByOrder, isTrue } from '../lists'
 import { resource } from '../resource'
@@ -24,18 +24,18 @@ import {
   type ListeningVocabulary,
   exerciseWords,
   exercises,
-  lessonIdOf,
+  findLessonId,
   newExercise,
   newSubtitle,
   questionOptions,
   questions,
   sampleAnswers,
   subtitles,
-  withPiece,
+  withoutOldAudio,
 } from './listening'
-import { cutAudio, subtitleTools } from './subtitleTools'
+import { cutAudio, addSubtitleEndpoints } from './subtitleTools'
 
-/** How a learner did on an exercise. */
+/** A learner's result in a listening exercise. */
 interface ListeningProgress extends Row {
   user_id: number
   listening_exercise_id: number
@@ -48,26 +48,26 @@ interface ListeningProgress extends Row {
 
 const results = (store: Store): Table<ListeningProgress> => store.table('listening_progresses')
 
-function isPlayedBy(store: Store, exercise: ListeningExercise, lessonId: number) {
+function isUsedByLesson(store: Store, exercise: ListeningExercise, lessonId: number) {
   if (exercise.lesson_id) return exercise.lesson_id === lessonId
   const lesson = courseTables(store).lessons.get(lessonId)
   const types = ['listening', 'writing', 'speaking', 'translation']
   return lesson !== undefined && types.includes(lesson.type) && lesson.content_id === exercise.id
 }
 
-/** The Vietnamese line stands in a field of its own and among the translations: the one that was changed counts. */
-function sameVietnamese(line: ListeningSubtitle, old?: ListeningSubtitle) {
+/** Keeps `text_vi` and `translations.vi` equal, because forms can change either. The changed field wins. */
+function syncVietnameseText(line: ListeningSubtitle, old?: ListeningSubtitle) {
   const translations = line.translations ?? {}
   const { vi } = translations as Record<string, { text?: string } | undefined>
-  const isTyped = line.text_vi !== (old?.text_vi ?? '')
-  const text_vi = isTyped ? line.text_vi : (vi?.text ?? '')
+  const isTextChanged = line.text_vi !== (old?.text_vi ?? '')
+  const text_vi = isTextChanged ? line.text_vi : (vi?.text ?? '')
   return {
     text_vi,
     translations: text_vi || vi ? { ...translations, vi: { text: text_vi } } : translations,
   }
 }
 
-/** What administrators do to the listening exercises, and how learners did on them. */
+/** Endpoints for administrators to edit listening exercises and to see the learners' results. */
 export const adminListening: Feature = {
   name: 'admin-listening',
 
@@ -75,115 +75,118 @@ export const adminListening: Feature = {
     const learners = users(store).filter(({ role }) => role !== 'admin')
     for (const [i, { id }] of learners.entries()) {
       const isDone = i % 4 !== 3
-      const moment = new Date(Date.now() - i * 7_200_000).toISOString()
+      const updatedAt = new Date(Date.now() - i * 7_200_000).toISOString()
       results(store).insert({
         user_id: id,
         listening_exercise_id: 1,
         score: isDone ? 4 + (i % 7) : null,
         max_score: isDone ? 10 : null,
         completed: isDone,
-        completed_at: isDone ? moment : null,
-        updated_at: moment,
+        completed_at: isDone ? updatedAt : null,
+        updated_at: updatedAt,
       })
     }
   },
 
   routes({ admin }, store) {
-    const keepRecordings = keepAudios(store, 'ListeningExercise')
+    const saveRecordings = replaceAudios(store, 'ListeningExercise')
     const exercise = { table: exercises(store), key: 'listening_exercise_id' } as const
     const question = { table: questions(store), key: 'listening_question_id' } as const
 
-    /** The records below one, as they come with it and in a list of their own. */
-    const listBelow = <T extends Row & { order?: number }>(
+    /** Adds an endpoint for the children of a record. Returns a function that loads the same list. */
+    const addChildList = <T extends Row & { order?: number }>(
       { table, key }: { table: Pick<Table<Row>, 'get'>; key: keyof T },
-      address: string,
-      below: Table<T>,
+      path: string,
+      children: Table<T>,
       toResponse: (row: T) => object = (row) => row,
     ) => {
-      const list = (id: number) =>
-        sortByOrder(below.filter((row) => row[key] === id)).map(toResponse)
-      admin.get(address, (c) => {
+      const listChildren = (id: number) =>
+        sortByOrder(children.filter((row) => row[key] === id)).map(toResponse)
+      admin.get(path, (c) => {
         if (!table.get(idFromPath(c))) throw notFound()
-        return c.json({ data: list(idFromPath(c)) })
+        return c.json({ data: listChildren(idFromPath(c)) })
       })
-      return list
+      return listChildren
     }
-    const optionsOf = listBelow(
+    const optionsOf = addChildList(
       question,
       '/listening/questions/:id/options',
       questionOptions(store),
     )
-    const answersOf = listBelow(
+    const answersOf = addChildList(
       question,
       '/listening/questions/:id/sample-answers',
       sampleAnswers(store),
     )
-    const showSubtitle = (row: ListeningSubtitle) => {
-      const line = withPiece(store, row)
+    const toSubtitleResponse = (row: ListeningSubtitle) => {
+      const line = withoutOldAudio(store, row)
       return { ...line, audio_path: line.audio }
     }
-    const showQuestion = (row: ListeningQuestion) => ({
+    const toQuestionResponse = (row: ListeningQuestion) => ({
       ...row,
       options: optionsOf(row.id),
       sample_answers: answersOf(row.id),
     })
-    const showWord = (link: ListeningVocabulary) => ({
+    const toWordResponse = (link: ListeningVocabulary) => ({
       ...link,
       vocabulary: vocabularies(store).get(link.vocabulary_id) ?? null,
     })
-    const subtitlesOf = listBelow(
+    const subtitlesOf = addChildList(
       exercise,
       '/listening/exercises/:id/subtitles',
       subtitles(store),
-      showSubtitle,
+      toSubtitleResponse,
     )
-    const questionsOf = listBelow(
+    const questionsOf = addChildList(
       exercise,
       '/listening/exercises/:id/questions',
       questions(store),
-      showQuestion,
+      toQuestionResponse,
     )
-    const wordsOf = listBelow(
+    const wordsOf = addChildList(
       exercise,
       '/listening/exercises/:id/vocabularies',
       exerciseWords(store),
-      showWord,
+      toWordResponse,
     )
 
     resource(admin, '/listening/exercises', exercises(store), {
       search: ['title', 'description'],
       filters: ['audio_type', 'level_id', 'is_active'],
-      where: (row, { lesson_id }) => !lesson_id || isPlayedBy(store, row, Number(lesson_id)),
+      where: (row, { lesson_id }) => !lesson_id || isUsedByLesson(store, row, Number(lesson_id)),
       required: ['title'],
       numbers: ['duration_seconds', 'level_id', 'lesson_id'],
       switches: ['is_active'],
       json: ['translations'],
       lists: ['audios'],
-      saveSeparately: { audios: keepRecordings },
+      saveSeparately: { audios: saveRecordings },
       defaults: () => newExercise({}),
       deriveFields: ({ translations, subtitle_vn }) => ({
         subtitle_vn: translations?.vi?.subtitle ?? subtitle_vn,
       }),
       toResponse(row, c) {
-        const shown = {
+        const response = {
           ...row,
-          audio_path: soundOf(store, 'ListeningExercise', row),
+          audio_path: findRecording(store, 'ListeningExercise', row),
           level: levels(store).get(row.level_id ?? 0) ?? null,
-          lesson: courseTables(store).lessons.get(lessonIdOf(store, 'listening', row) ?? 0) ?? null,
+          lesson:
+            courseTables(store).lessons.get(findLessonId(store, 'listening', row) ?? 0) ?? null,
         }
-        if (!c.req.param('id')) return shown
+        if (!c.req.param('id')) return response
         return {
-          ...shown,
-          audios: audiosOf(store, 'ListeningExercise', row.id).map((audio) => showAudio(c, audio)),
+          ...response,
+          audios: listAudios(store, 'ListeningExercise', row.id).map((audio) =>
+            toAudioResponse(c, audio),
+          ),
           subtitles: subtitlesOf(row.id),
           questions: questionsOf(row.id),
           vocabularies: wordsOf(row.id),
         }
       },
-      beforeDelete: (row) => keepRecordings(row, []),
+      beforeDelete: (row) => saveRecordings(row, []),
     })
 
-    subtitleTools(admin, store)
+    addSubtitleEndpoints(admin, store)
     admin.post('/listening/subtitles/:id/cut-audio', (c) => {
       const line = subtitles(store).get(idFromPath(c))
       if (!line) throw notFound()
@@ -200,15 +203,15 @@ export const adminListening: Feature = {
       numbers: ['start_time', 'end_time'],
       json: ['translations'],
       defaults: () => newSubtitle({}),
-      deriveFields: sameVietnamese,
-      toResponse: showSubtitle,
+      deriveFields: syncVietnameseText,
+      toResponse: toSubtitleResponse,
     })
     resource(admin, '/listening/questions', questions(store), {
       parent: exercise,
       ordered: true,
       required: ['question_text'],
       defaults: () => ({ instruction: '', metadata: null }),
-      toResponse: showQuestion,
+      toResponse: toQuestionResponse,
     })
     resource(admin, '/listening/vocabularies', exerciseWords(store), {
       parent: exercise,
@@ -219,7 +222,7 @@ export const adminListening: Feature = {
         if (vocabularies(store).get(vocabulary_id)) return {}
         throw invalidFields({ vocabulary_id: ['Không có từ vựng này'] })
       },
-      toResponse: showWord,
+      toResponse: toWordResponse,
     })
     resource(admin, '/listening/question-options', questionOptions(store), {
       parent: question,
@@ -240,13 +243,13 @@ export const adminListening: Feature = {
     admin.post('/:provider{chatgpt|gemini}/generate-listening-exercises', async (c: Request) => {
       const body = await readBody(c)
       const { prompt } = requiredTexts(body, 'prompt')
-      const asked = (name: string) => new RegExp(`^${name}: (.+)$`, 'm').exec(prompt)?.[1]
-      const topic = asked('Topic') ?? prompt.split('\n')[0]!
-      const lines = [1, 2, 3].map((number) => written(`${topic} ${number}`))
-      const duration_seconds = 60 * Number(asked('Minutes') ?? 1)
+      const readPromptField = (name: string) => new RegExp(`^${name}: (.+)$`, 'm').exec(prompt)?.[1]
+      const topic = readPromptField('Topic') ?? prompt.split('\n')[0]!
+      const lines = [1, 2, 3].map((number) => generatedText(`${topic} ${number}`))
+      const duration_seconds = 60 * Number(readPromptField('Minutes') ?? 1)
       const { id } = exercises(store).insert(
         newExercise({
-          title: asked('Title') ?? written(topic),
+          title: readPromptField('Title') ?? generatedText(topic),
           subtitle: lines.join('\n'),
           duration_seconds,
           level_id: levelCalled(store, body.level)?.id ?? null,
@@ -254,14 +257,14 @@ export const adminListening: Feature = {
           is_active: isTrue(body.is_active ?? true),
         }),
       )
-      const length = duration_seconds / lines.length
+      const secondsPerLine = duration_seconds / lines.length
       for (const [i, text_en] of lines.entries()) {
         subtitles(store).insert(
           newSubtitle({
             listening_exercise_id: id,
             order: i + 1,
-            start_time: i * length,
-            end_time: (i + 1) * length,
+            start_time: i * secondsPerLine,
+            end_time: (i + 1) * secondsPerLine,
             text_en,
           }),
         )

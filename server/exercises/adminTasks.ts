@@ -1,17 +1,17 @@
 import { findLessonOfRecord } from '../courses/lessonContent'
 import { courseTables } from '../courses/courses'
 import { type Feature, readBody, idFromPath, notFound, requiredTexts } from '../http'
-import { written } from '../language/made'
-import { sentenceSaying, sentences } from '../language/sentences'
+import { generatedText } from '../language/made'
+import { findOrAddSentence, sentences } from '../language/sentences'
 import { sortByOrder, isTrue, normalizeText } from '../lists'
 import { resource } from '../resource'
 import { readJsonArray } from '../spreadsheets'
 import { type Task, type TaskProgress, addDrill, taskProgresses, tasks } from './tasks'
 
-/** A step as the import file has it: its sentence in words. */
-type SentStep = Partial<TaskProgress> & { sentence?: string; translate_vn?: string }
+/** A step in an import file, which contains the text of the sentence instead of the id. */
+type ImportedStep = Partial<TaskProgress> & { sentence?: string; translate_vn?: string }
 
-/** What administrators do to the drills and their steps. */
+/** Endpoints for administrators to edit, import and generate speaking tasks and their steps. */
 export const adminTasks: Feature = {
   name: 'admin-tasks',
 
@@ -19,22 +19,22 @@ export const adminTasks: Feature = {
     const table = tasks(store)
     const steps = taskProgresses(store)
     const newTask = { description: '', is_active: true, thumbnail: null, translations: {} }
-    const lessonOf = (task: Task) =>
+    const findLesson = (task: Task) =>
       courseTables(store).lessons.get(findLessonOfRecord(store, 'task', task) ?? 0)
-    const stepsOf = (taskId: number) => {
+    const findSteps = (taskId: number) => {
       if (!table.get(taskId)) throw notFound()
       return sortByOrder(steps.filter((step) => step.task_id === taskId))
     }
-    const nextOrder = (taskId: number) => (stepsOf(taskId).at(-1)?.order ?? 0) + 1
+    const nextOrder = (taskId: number) => (findSteps(taskId).at(-1)?.order ?? 0) + 1
 
     admin.post('/:provider{chatgpt|gemini}/generate-tasks', async (c) => {
       const body = await readBody(c)
       const { level } = requiredTexts(body, 'level')
       const lesson_id = Number(body.lesson_id)
       if (!courseTables(store).lessons.get(lesson_id)) throw notFound('Không tìm thấy bài học')
-      const chosen = body.sentence_id as number[] | undefined
-      const ids = chosen?.length
-        ? chosen
+      const chosenIds = body.sentence_id as number[] | undefined
+      const ids = chosenIds?.length
+        ? chosenIds
         : sentences(store)
             .filter((sentence) => sentence.level === level)
             .slice(0, 4)
@@ -45,14 +45,17 @@ export const adminTasks: Feature = {
         addDrill(store, task.id, ids)
         return c.json({ data: [task] })
       }
-      const made = Array.from({ length: Math.min(Number(body.task_count) || 1, 40) }, (_, i) => {
-        const name = written(`${String(body.topic || level)} ${i + 1}`)
-        const created_at = new Date().toISOString()
-        const task = table.insert({ ...newTask, name, lesson_id, order: i + 1, created_at })
-        addDrill(store, task.id, ids)
-        return task
-      })
-      return c.json({ data: made }, 201)
+      const newTasks = Array.from(
+        { length: Math.min(Number(body.task_count) || 1, 40) },
+        (_, i) => {
+          const name = generatedText(`${String(body.topic || level)} ${i + 1}`)
+          const created_at = new Date().toISOString()
+          const task = table.insert({ ...newTask, name, lesson_id, order: i + 1, created_at })
+          addDrill(store, task.id, ids)
+          return task
+        },
+      )
+      return c.json({ data: newTasks }, 201)
     })
 
     resource(admin, '/tasks', table, {
@@ -67,55 +70,55 @@ export const adminTasks: Feature = {
       toResponse: (task) => ({
         ...task,
         lesson_id: findLessonOfRecord(store, 'task', task),
-        lessons: lessonOf(task),
+        lessons: findLesson(task),
       }),
     })
 
-    const ofTask = '/tasks/:id{[0-9]+}/progresses'
+    const stepsPath = '/tasks/:id{[0-9]+}/progresses'
 
-    admin.post(`${ofTask}/:step{[0-9]+}/duplicate`, (c) => {
-      const step = stepsOf(idFromPath(c)).find(({ id }) => id === idFromPath(c, 'step'))
+    admin.post(`${stepsPath}/:step{[0-9]+}/duplicate`, (c) => {
+      const step = findSteps(idFromPath(c)).find(({ id }) => id === idFromPath(c, 'step'))
       if (!step) throw notFound()
       const { id: _, ...fields } = step
       return c.json({ data: steps.insert({ ...fields, order: nextOrder(step.task_id) }) }, 201)
     })
 
-    admin.post(`${ofTask}/tool/reorder`, async (c) => {
+    admin.post(`${stepsPath}/tool/reorder`, async (c) => {
       const { tasks_progress } = await readBody(c)
-      const known = new Set(stepsOf(idFromPath(c)).map(({ id }) => id))
+      const ownStepIds = new Set(findSteps(idFromPath(c)).map(({ id }) => id))
       for (const { id, order } of tasks_progress as { id: number; order: number }[]) {
-        if (known.has(id)) steps.update(id, { order })
+        if (ownStepIds.has(id)) steps.update(id, { order })
       }
-      return c.json({ data: stepsOf(idFromPath(c)) })
+      return c.json({ data: findSteps(idFromPath(c)) })
     })
 
-    admin.post(`${ofTask}/tool/bulk-delete`, async (c) => {
+    admin.post(`${stepsPath}/tool/bulk-delete`, async (c) => {
       const { tasks_progress_ids } = await readBody(c)
-      for (const { id } of stepsOf(idFromPath(c))) {
+      for (const { id } of findSteps(idFromPath(c))) {
         if ((tasks_progress_ids as number[]).includes(id)) steps.remove(id)
       }
       return c.json({ message: 'Đã xóa' })
     })
 
-    admin.post(`${ofTask}/import/json`, async (c) => {
+    admin.post(`${stepsPath}/import/json`, async (c) => {
       const task_id = idFromPath(c)
-      const first = nextOrder(task_id)
+      const firstOrder = nextOrder(task_id)
       const sent = (await readJsonArray(
         (await readBody(c)).file,
         'sentence',
         'translate_vn',
         'type',
-      )) as SentStep[]
+      )) as ImportedStep[]
       for (const [i, { sentence, translate_vn, type = 'speak', ...step }] of sent.entries()) {
-        const said = sentence && sentenceSaying(store, { name: sentence, translate_vn }).id
+        const sentenceId = sentence && findOrAddSentence(store, { name: sentence, translate_vn }).id
         steps.insert({
           is_active: true,
           ...step,
-          ...(said && { sentence_id: said }),
+          ...(sentenceId && { sentence_id: sentenceId }),
           id: undefined,
           type,
           task_id,
-          order: first + i,
+          order: firstOrder + i,
           updated_at: new Date().toISOString(),
         })
       }
@@ -137,14 +140,14 @@ export const adminTasks: Feature = {
         const { isActive } = step as { isActive?: unknown }
         return {
           ...(isActive !== undefined && { is_active: isTrue(isActive), isActive: undefined }),
-          // 0 is what the form begins with, not a place.
+          // Forms send 0 when no position was entered.
           ...(!old && !step.order && { order: nextOrder(step.task_id) }),
         }
       },
       toResponse: (step) => ({
         ...step,
         sentence: sentences(store).get(step.sentence_id ?? 0) ?? null,
-        lesson: lessonOf(table.get(step.task_id)!),
+        lesson: findLesson(table.get(step.task_id)!),
       }),
     })
   },

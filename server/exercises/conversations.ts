@@ -1,6 +1,6 @@
 import { findLessonOfRecord } from '../courses/lessonContent'
 import { type Feature, idFromPath, notFound, signedInUser } from '../http'
-import { sentences, showSentence } from '../language/sentences'
+import { sentences, sentenceForLearner } from '../language/sentences'
 import { sortByOrder } from '../lists'
 import { topics } from '../seed/curriculum'
 import type { Row, Store, Table } from '../store'
@@ -18,7 +18,7 @@ export interface Conversation extends Row {
   description: string
   role_a_name: string
   role_b_name: string
-  /** Without one, it belongs to the lesson of the topic whose id it has. */
+  /** If null, the conversation belongs to the lesson that has it as content. */
   lesson_id: number | null
   thumbnail: string | null
   order: number
@@ -27,7 +27,7 @@ export interface Conversation extends Row {
   created_at: string
 }
 
-/** A line. Learners read and hear it through its sentence. */
+/** A line of a conversation. Learners see the text and hear the recording of the line's sentence. */
 export interface ConversationMessage extends Row {
   conversation_id: number
   role: 'a' | 'b'
@@ -84,8 +84,8 @@ export const rolePlays: Feature = {
         order: i + 1,
         translations: { vi: { title: topic.vi } },
       })
-      const said = sentences(store).filter((sentence) => sentence.topic_id === i + 1)
-      for (const [j, sentence] of said.entries()) {
+      const topicSentences = sentences(store).filter((sentence) => sentence.topic_id === i + 1)
+      for (const [j, sentence] of topicSentences.entries()) {
         conversationMessages(store).insert(
           newLine({
             conversation_id: conversation.id,
@@ -114,7 +114,7 @@ export const rolePlays: Feature = {
         lesson_id: findLessonOfRecord(store, 'conversation', conversation),
         messages: sortByOrder(lines).map((line) => ({
           ...line,
-          sentence: line.sentence_id ? showSentence(store, line.sentence_id, user) : null,
+          sentence: line.sentence_id ? sentenceForLearner(store, line.sentence_id, user) : null,
         })),
       }
       return c.json({ data })

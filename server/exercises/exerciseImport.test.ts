@@ -21,7 +21,7 @@ function importFile(text: string) {
   return send('/admin/listening/exercises/import/json', { method: 'POST', body: form })
 }
 
-test('the sample file gives exercises that learners can open', async () => {
+test('imports exercises from the sample file that learners can open', async () => {
   const sample = readFileSync('public/sample-listening-exercises.json', 'utf8')
   expect(await importFile(sample)).toMatchObject({ imported_count: 2 })
   const { id } = exercises(store).find(({ title }) => title === 'Ordering at a Café')!
@@ -34,16 +34,16 @@ test('the sample file gives exercises that learners can open', async () => {
   })
 })
 
-test('a file with a fault imports nothing, and the answer names the fault', async () => {
-  const before = exercises(store).all().length
-  const faults = {
+test('imports nothing from a file with an error, and explains the error', async () => {
+  const countBefore = exercises(store).all().length
+  const errors = {
     '[': /JSON hợp lệ/,
     '{}': /mảng/,
     '[{"title":"A"},{}]': /thứ 2 không có title/,
     '[{"title":"A","questions":{}}]': /questions/,
   }
-  for (const [text, reason] of Object.entries(faults)) {
+  for (const [text, reason] of Object.entries(errors)) {
     expect((await importFile(text)).message).toMatch(reason)
   }
-  expect(exercises(store).all()).toHaveLength(before)
+  expect(exercises(store).all()).toHaveLength(countBefore)
 })

@@ -12,8 +12,8 @@ import {
   subtitles,
 } from './listening'
 
-/** An exercise as the import file has it. */
-interface SentExercise {
+/** A listening exercise in an import file. */
+interface ImportedExercise {
   title: string
   description?: string
   lesson_id?: number
@@ -42,34 +42,35 @@ interface SentExercise {
   }[]
 }
 
-const wrongFile = (reason: string) => new Refusal(422, reason)
+const refuseFile = (reason: string) => new Refusal(422, reason)
 
-async function exercisesIn(file: unknown): Promise<SentExercise[]> {
-  if (!(file instanceof File)) throw wrongFile('Vui lòng chọn file JSON')
+async function readExercises(file: unknown): Promise<ImportedExercise[]> {
+  if (!(file instanceof File)) throw refuseFile('Vui lòng chọn file JSON')
   let sent: unknown
   try {
     sent = parseJson(await file.text())
   } catch {
-    throw wrongFile('File không phải là JSON hợp lệ')
+    throw refuseFile('File không phải là JSON hợp lệ')
   }
-  if (!Array.isArray(sent) || !sent.length) throw wrongFile('File JSON phải chứa mảng các bài nghe')
-  // Nothing is written unless the whole file can be.
+  if (!Array.isArray(sent) || !sent.length)
+    throw refuseFile('File JSON phải chứa mảng các bài nghe')
+  // Check the whole file first, so that a file with an error isn't partly imported.
   for (const [i, exercise] of sent.entries()) {
     optionalTexts(exercise, 'title', 'description', 'audio_url', 'thumbnail')
-    const { title, ...lists }: SentExercise = exercise
-    if (!title) throw wrongFile(`Bài nghe thứ ${i + 1} không có title`)
+    const { title, ...lists }: ImportedExercise = exercise
+    if (!title) throw refuseFile(`Bài nghe thứ ${i + 1} không có title`)
     for (const name of ['subtitles', 'questions', 'vocabularies'] as const) {
       if (lists[name] && !Array.isArray(lists[name])) {
-        throw wrongFile(`Trường ${name} của bài nghe thứ ${i + 1} phải là mảng`)
+        throw refuseFile(`Trường ${name} của bài nghe thứ ${i + 1} phải là mảng`)
       }
     }
   }
-  return sent as SentExercise[]
+  return sent as ImportedExercise[]
 }
 
 const audioTypes = ['dialogue', 'monologue', 'situation']
 
-function addExercise(store: Store, sent: SentExercise) {
+function addExercise(store: Store, sent: ImportedExercise) {
   const lines = sent.subtitles ?? []
   const { id: listening_exercise_id } = exercises(store).insert(
     newExercise({
@@ -119,9 +120,11 @@ function addExercise(store: Store, sent: SentExercise) {
     }
   }
   for (const [i, sentWord] of (sent.vocabularies ?? []).entries()) {
-    const known = vocabularies(store).find(({ word }) => spelling(word) === spelling(sentWord.word))
+    const existing = vocabularies(store).find(
+      ({ word }) => spelling(word) === spelling(sentWord.word),
+    )
     const word =
-      known ??
+      existing ??
       vocabularies(store).insert(
         newVocabulary({
           word: sentWord.word,
@@ -146,7 +149,7 @@ export const exerciseImport: Feature = {
 
   routes({ admin }, store) {
     admin.post('/listening/exercises/import/json', async (c) => {
-      const sent = await exercisesIn((await readBody(c)).file)
+      const sent = await readExercises((await readBody(c)).file)
       for (const exercise of sent) addExercise(store, exercise)
       return c.json({ success: true, imported_count: sent.length })
     })

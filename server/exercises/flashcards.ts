@@ -1,7 +1,7 @@
 import type { User } from '../accounts/records'
 import { findLessonOfRecord } from '../courses/lessonContent'
 import { type Feature, idFromPath, notFound, signedInUser } from '../http'
-import { sentences, showSentence } from '../language/sentences'
+import { sentences, sentenceForLearner } from '../language/sentences'
 import { showVocabulary, vocabularies } from '../language/vocabulary'
 import { sortByOrder } from '../lists'
 import { topics } from '../seed/curriculum'
@@ -11,7 +11,7 @@ import { type Translations, translationFor } from '../translations'
 export interface FlashcardSet extends Row {
   name: string
   description: string
-  /** Which bank its cards come from. */
+  /** Whether the cards contain words or sentences. */
   type: 'vocabulary' | 'sentence'
   lesson_id: number | null
   thumbnail: string | null
@@ -48,20 +48,20 @@ export const vocabularyCards = (store: Store): Table<VocabularyCard> =>
 export const sentenceCards = (store: Store): Table<SentenceCard> =>
   store.table('flashcard_sentences')
 
-export const lessonIdOf = (store: Store, set: FlashcardSet) =>
+export const findLessonId = (store: Store, set: FlashcardSet) =>
   findLessonOfRecord(store, 'flashcard', set)
 
-/** A set's cards in playing order, each with its word or sentence as the user sees it. */
-export const cardsOf = (store: Store, flashcard_id: number, user: User) => {
-  const belongs = (card: Card) => card.flashcard_id === flashcard_id
+/** Returns the cards of a set in order, each with its word or sentence. */
+export const listCards = (store: Store, flashcard_id: number, user: User) => {
+  const isInSet = (card: Card) => card.flashcard_id === flashcard_id
   return {
-    flashcard_vocabularies: sortByOrder(vocabularyCards(store).filter(belongs)).map((card) => ({
+    flashcard_vocabularies: sortByOrder(vocabularyCards(store).filter(isInSet)).map((card) => ({
       ...card,
       vocabulary: showVocabulary(store, card.vocabulary_id, user),
     })),
-    flashcard_sentences: sortByOrder(sentenceCards(store).filter(belongs)).map((card) => ({
+    flashcard_sentences: sortByOrder(sentenceCards(store).filter(isInSet)).map((card) => ({
       ...card,
-      sentence: showSentence(store, card.sentence_id, user),
+      sentence: sentenceForLearner(store, card.sentence_id, user),
     })),
   }
 }
@@ -85,14 +85,14 @@ export const flashcards: Feature = {
         translations: { vi: { name: topic.vi } },
         created_at: new Date().toISOString(),
       })
-      const ofTopic = ({ topic_id }: { topic_id: number | null }) => topic_id === id
+      const isInTopic = ({ topic_id }: { topic_id: number | null }) => topic_id === id
       if (type === 'vocabulary') {
-        for (const [j, word] of vocabularies(store).filter(ofTopic).entries()) {
+        for (const [j, word] of vocabularies(store).filter(isInTopic).entries()) {
           const card = { flashcard_id: id, order: j + 1, context: '' }
           vocabularyCards(store).insert({ ...card, vocabulary_id: word.id })
         }
       } else {
-        for (const [j, sentence] of sentences(store).filter(ofTopic).entries()) {
+        for (const [j, sentence] of sentences(store).filter(isInTopic).entries()) {
           const card = { flashcard_id: id, order: j + 1, context: '' }
           sentenceCards(store).insert({ ...card, sentence_id: sentence.id })
         }
@@ -113,8 +113,8 @@ export const flashcards: Feature = {
       const data = {
         ...set,
         translations: translationFor(user, set.translations),
-        lesson_id: lessonIdOf(store, set),
-        ...cardsOf(store, set.id, user),
+        lesson_id: findLessonId(store, set),
+        ...listCards(store, set.id, user),
       }
       return c.json({ data })
     })

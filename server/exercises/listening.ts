@@ -4,7 +4,7 @@ import { sortByOrder } from '../lists'
 import { findLessonOfRecord } from '../courses/lessonContent'
 import { recording, topics } from '../seed/curriculum'
 import timings from '../seed/timings.json'
-import { soundOf } from '../language/recordings'
+import { findRecording } from '../language/recordings'
 import { sentences } from '../language/sentences'
 import type { Row, Store, Table } from '../store'
 import { type Translations, translationFor } from '../translations'
@@ -13,14 +13,14 @@ import { showVocabulary, vocabularies } from '../language/vocabulary'
 export interface ListeningExercise extends Row {
   title: string
   description: string
-  /** The whole text, a sentence on each line. */
+  /** The complete text, with one sentence on each line. */
   subtitle: string
   subtitle_vn: string
   audio: string | null
   duration_seconds: number
   audio_type: string
   level_id: number | null
-  /** Without one, it belongs to the lessons of the topic whose id it has. */
+  /** If null, the exercise belongs to the lessons that have it as content. */
   lesson_id: number | null
   thumbnail: string | null
   is_active: boolean
@@ -28,8 +28,8 @@ export interface ListeningExercise extends Row {
   created_at: string
 }
 
-/** An accepted way to say a sentence. */
-interface Rendering {
+/** An accepted answer when a learner translates a sentence into English. */
+interface AcceptedAnswer {
   en: string
   hint: string
   explanation: string
@@ -48,10 +48,10 @@ export interface ListeningSubtitle extends Row {
   ipa: string
   speaker: string
   audio: string | null
-  /** Of which recording and times the sound is a piece. */
+  /** The recording and the times that `audio` was cut from. If they change, `audio` is out of date. */
   cut_from?: string
-  /** Accepted renderings under "0", "1", … beside the texts by language. */
-  translations: Record<string, Rendering | { text: string }>
+  /** Accepted answers with the keys "0", "1" and so on, and translations with language codes as keys. */
+  translations: Record<string, AcceptedAnswer | { text: string }>
 }
 
 export interface ListeningVocabulary extends Row {
@@ -128,29 +128,33 @@ export const newSubtitle = (fields: Partial<ListeningSubtitle>) => ({
   ...fields,
 })
 
-type Cut = Pick<ListeningSubtitle, 'listening_exercise_id' | 'start_time' | 'end_time'>
+type CutTimes = Pick<ListeningSubtitle, 'listening_exercise_id' | 'start_time' | 'end_time'>
 
-export const cutOf = (store: Store, { listening_exercise_id, start_time, end_time }: Cut) => {
+export const cutSource = (
+  store: Store,
+  { listening_exercise_id, start_time, end_time }: CutTimes,
+) => {
   const exercise = exercises(store).get(listening_exercise_id)!
-  return [soundOf(store, 'ListeningExercise', exercise), start_time, end_time].join(' ')
+  return [findRecording(store, 'ListeningExercise', exercise), start_time, end_time].join(' ')
 }
 
-/** A line as it goes out: without its piece where the recording or the times have changed since the cut. */
-export const withPiece = (store: Store, { cut_from, ...line }: ListeningSubtitle) => ({
+/** Removes the audio of a subtitle if the recording or the times have changed since the audio was cut. */
+export const withoutOldAudio = (store: Store, { cut_from, ...line }: ListeningSubtitle) => ({
   ...line,
-  audio: !cut_from || cut_from === cutOf(store, line) ? line.audio : null,
+  audio: !cut_from || cut_from === cutSource(store, line) ? line.audio : null,
 })
 
-/** The lesson of this type that plays an exercise. */
-export const lessonIdOf = (store: Store, type: string, exercise: ListeningExercise) =>
+/** Returns the id of the lesson of this type that an exercise belongs to. */
+export const findLessonId = (store: Store, type: string, exercise: ListeningExercise) =>
   findLessonOfRecord(store, type, exercise)
 
-const isRendering = (entry: Rendering | { text: string }): entry is Rendering => 'en' in entry
+const isAcceptedAnswer = (entry: AcceptedAnswer | { text: string }): entry is AcceptedAnswer =>
+  'en' in entry
 
-/** The accepted renderings where there are some, else the sentence in the learner's language. */
-function narrow({ translations }: ListeningSubtitle, user: User) {
-  const renderings = Object.values(translations).filter(isRendering)
-  return renderings.length ? renderings : translationFor(user, translations)
+/** Returns the accepted answers, or the translation into the learner's language if there are none. */
+function selectTranslations({ translations }: ListeningSubtitle, user: User) {
+  const answers = Object.values(translations).filter(isAcceptedAnswer)
+  return answers.length ? answers : translationFor(user, translations)
 }
 
 const contractions = [
@@ -160,28 +164,34 @@ const contractions = [
   ["isn't", 'is not'],
 ] as const
 
-function otherWording(text: string): string | undefined {
+function changeContraction(text: string): string | undefined {
   for (const [short, long] of contractions) {
     if (text.includes(short)) return text.replace(short, long)
     if (text.includes(long)) return text.replace(long, short)
   }
 }
 
-/** Sentences with a word of their topic in them get hints, the others none. */
-function renderingsOf(text: string, words: { word: string; vi: string }[]): Rendering[] {
-  const known = words.filter(({ word }) => text.toLowerCase().includes(word))
-  if (!known.length) return []
-  const first = {
+/** Creates accepted answers with a hint for sentences that contain one of the words. */
+function createAcceptedAnswers(
+  text: string,
+  words: { word: string; vi: string }[],
+): AcceptedAnswer[] {
+  const wordsInText = words.filter(({ word }) => text.toLowerCase().includes(word))
+  if (!wordsInText.length) return []
+  const answer = {
     en: text,
-    hint: known.map(({ word, vi }) => `${vi}: ${word}`).join('; '),
+    hint: wordsInText.map(({ word, vi }) => `${vi}: ${word}`).join('; '),
     explanation: '',
     difficulty: '2',
     register: 'neutral',
   }
-  const other = otherWording(text)
-  return other
-    ? [first, { ...first, en: other, explanation: 'Dạng đầy đủ và dạng rút gọn đều đúng.' }]
-    : [first]
+  const otherWording = changeContraction(text)
+  return otherWording
+    ? [
+        answer,
+        { ...answer, en: otherWording, explanation: 'Dạng đầy đủ và dạng rút gọn đều đúng.' },
+      ]
+    : [answer]
 }
 
 export const listening: Feature = {
@@ -189,13 +199,13 @@ export const listening: Feature = {
 
   seed(store) {
     for (const [i, topic] of topics.entries()) {
-      const said = sentences(store).filter((sentence) => sentence.topic_id === i + 1)
-      const subtitle_vn = said.map((sentence) => sentence.translate_vn).join('\n')
+      const topicSentences = sentences(store).filter((sentence) => sentence.topic_id === i + 1)
+      const subtitle_vn = topicSentences.map((sentence) => sentence.translate_vn).join('\n')
       const times = timings[i]!
       const exercise = exercises(store).insert({
         ...newExercise({
           title: topic.name,
-          subtitle: said.map((sentence) => sentence.name).join('\n'),
+          subtitle: topicSentences.map((sentence) => sentence.name).join('\n'),
           subtitle_vn,
           audio: recording('exercise', i + 1),
           duration_seconds: Math.ceil(times.at(-1)![1]!),
@@ -203,7 +213,7 @@ export const listening: Feature = {
         }),
         id: i + 1,
       })
-      for (const [j, sentence] of said.entries()) {
+      for (const [j, sentence] of topicSentences.entries()) {
         const [start_time, end_time] = times[j]!
         const cut = {
           listening_exercise_id: exercise.id,
@@ -212,7 +222,7 @@ export const listening: Feature = {
         }
         subtitles(store).insert({
           ...cut,
-          cut_from: cutOf(store, cut),
+          cut_from: cutSource(store, cut),
           order: j + 1,
           text_en: sentence.name,
           text_vi: sentence.translate_vn,
@@ -220,7 +230,7 @@ export const listening: Feature = {
           speaker: j % 2 ? 'B' : 'A',
           audio: sentence.audio,
           translations: {
-            ...Object.fromEntries(renderingsOf(sentence.name, topic.words).entries()),
+            ...Object.fromEntries(createAcceptedAnswers(sentence.name, topic.words).entries()),
             vi: { text: sentence.translate_vn },
           },
         })
@@ -240,7 +250,7 @@ export const listening: Feature = {
   routes({ learner }, store) {
     vocabularies(store).owns(exerciseWords(store), 'vocabulary_id')
 
-    const find = (c: Request) => {
+    const findExercise = (c: Request) => {
       const exercise = exercises(store).get(idFromPath(c))
       if (!exercise?.is_active) throw notFound()
       return exercise
@@ -251,32 +261,32 @@ export const listening: Feature = {
       )
 
     learner.get('/listening/exercises/:id', (c) => {
-      const exercise = find(c)
+      const exercise = findExercise(c)
       const user = signedInUser(c)
       const data = {
         ...exercise,
-        audio: soundOf(store, 'ListeningExercise', exercise),
+        audio: findRecording(store, 'ListeningExercise', exercise),
         translations: translationFor(user, exercise.translations),
         vocabularies: wordsOf(exercise, user),
-        lesson_id: lessonIdOf(store, 'translation', exercise),
+        lesson_id: findLessonId(store, 'translation', exercise),
       }
       return c.json({ data })
     })
 
     learner.get('/listening/exercises/:id/subtitles', (c) => {
-      const { id } = find(c)
+      const { id } = findExercise(c)
       const lines = sortByOrder(
         subtitles(store).filter((line) => line.listening_exercise_id === id),
       )
       const data = lines.map((line) => ({
-        ...withPiece(store, line),
-        translations: narrow(line, signedInUser(c)),
+        ...withoutOldAudio(store, line),
+        translations: selectTranslations(line, signedInUser(c)),
       }))
       return c.json({ data })
     })
 
     learner.get('/listening/exercises/:id/vocabularies', (c) =>
-      c.json({ data: wordsOf(find(c), signedInUser(c)) }),
+      c.json({ data: wordsOf(findExercise(c), signedInUser(c)) }),
     )
   },
 }

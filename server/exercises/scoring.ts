@@ -7,8 +7,8 @@ import { type Feature, Refusal, type Request, readBody, invalidFields, notFound 
 import type { Store } from '../store'
 
 /**
- * Stands in for the service that transcribes and scores what learners say: it hears the reference text in
- * every sound and nothing in silence, unless a test has set another result. Nothing of it is stored.
+ * A result of the simulated speech recognition. For any recording with sound, the recognized text is the expected one,
+ * unless a test has set another result. Results are kept only in memory.
  */
 interface Job {
   job_id: string
@@ -18,40 +18,40 @@ interface Job {
   message?: string
 }
 
-/** A result for whatever one learner says, or for one reference text alone. */
-interface Script {
+/** A result that a test sets for all recordings of a learner, or only for those of one text. */
+interface PresetResult {
   user_id: number
   reference_text?: string
   result: Partial<Job>
 }
 
-const base = '/scoring'
+const basePath = '/scoring'
 
 /**
- * Recorded silence repeats itself, whatever its format; a voice leaves nothing to compress. A clip mostly ends in
- * silence, so each part of it is heard by itself.
+ * Detects silence by compressing the file: silence compresses well in every format, but speech doesn't. Checks short
+ * parts one by one, because most recordings end in silence.
  */
 async function isSilent(file: File) {
   const clip = Buffer.from(await file.arrayBuffer())
-  const length = 2048
-  for (let start = 0; start === 0 || start + length <= clip.length; start += length) {
-    const part = clip.subarray(start, start + length)
+  const partLength = 2048
+  for (let start = 0; start === 0 || start + partLength <= clip.length; start += partLength) {
+    const part = clip.subarray(start, start + partLength)
     if (gzipSync(part).length >= 0.7 * part.length) return false
   }
   return true
 }
 
-const scripts = new WeakMap<Store, Script[]>()
+const presetResults = new WeakMap<Store, PresetResult[]>()
 
-/** How one learner's recording of a text turns out. */
+/** Returns the simulated result for a learner's recording of a text. */
 export async function scoreSpeech(store: Store, userId: number, text: string, file: File) {
-  const script = scripts
+  const preset = presetResults
     .get(store)
     ?.find(({ user_id, reference_text = text }) => user_id === userId && reference_text === text)
-  const heard = (await isSilent(file))
+  const defaultResult = (await isSilent(file))
     ? { hypothesis: '', score: 0 }
     : { hypothesis: text, score: 90 }
-  return { ...heard, ...script?.result } satisfies Partial<Job>
+  return { ...defaultResult, ...preset?.result } satisfies Partial<Job>
 }
 
 export const scoring: Feature = {
@@ -60,23 +60,23 @@ export const scoring: Feature = {
   routes({ site }, store) {
     const jobs = new Map<string, Job>()
 
-    const speakerOf = (c: Request) => {
+    const requireUser = (c: Request) => {
       const user = findUserByToken(store, c.req.header('Authorization'))
       if (!user) throw new Refusal(401, 'Bạn cần đăng nhập')
       return user
     }
 
     site.post('/local/scores', async (c) => {
-      const { id: user_id } = speakerOf(c)
-      const script = { ...((await readBody(c)) as unknown as Script), user_id }
-      scripts.set(store, [script, ...(scripts.get(store) ?? [])])
+      const { id: user_id } = requireUser(c)
+      const preset = { ...((await readBody(c)) as unknown as PresetResult), user_id }
+      presetResults.set(store, [preset, ...(presetResults.get(store) ?? [])])
       return c.json({ message: 'ok' })
     })
 
-    site.use(`${base}/api/*`, cors())
+    site.use(`${basePath}/api/*`, cors())
 
-    site.post(`${base}/api/v1/score`, async (c) => {
-      const { id } = speakerOf(c)
+    site.post(`${basePath}/api/v1/score`, async (c) => {
+      const { id } = requireUser(c)
       const { file, reference_text } = await readBody(c)
       if (!(file instanceof File) || !file.size) throw invalidFields({ file: ['Thiếu bản ghi âm'] })
       const job: Job = {
@@ -88,16 +88,16 @@ export const scoring: Feature = {
       return c.json(job)
     })
 
-    site.get(`${base}/api/v1/transcribe/:id`, (c) => {
-      speakerOf(c)
+    site.get(`${basePath}/api/v1/transcribe/:id`, (c) => {
+      requireUser(c)
       const job = jobs.get(c.req.param('id'))
       if (!job) throw notFound()
       return c.json({ ...job, text: job.hypothesis })
     })
 
-    // A browser's socket carries no token; the job's id can't be guessed.
+    // Browsers can't send a token with a WebSocket request. The id is enough protection, because nobody can guess it.
     site.get(
-      `${base}/ws/transcribe/:id`,
+      `${basePath}/ws/transcribe/:id`,
       upgradeWebSocket((c) => ({
         onOpen(_, socket) {
           const job = jobs.get(c.req.param('id')!)

@@ -1,37 +1,37 @@
 export interface Cue {
-  /** Seconds. */
+  /** In seconds. */
   start_time: number
   end_time: number
   text: string
 }
 
-const time = String.raw`(\d+):(\d{2}):(\d{2})[,.](\d{1,3})`
-const times = new RegExp(`^\\s*${time}\\s*-->\\s*${time}`)
+const timePattern = String.raw`(\d+):(\d{2}):(\d{2})[,.](\d{1,3})`
+const timesPattern = new RegExp(`^\\s*${timePattern}\\s*-->\\s*${timePattern}`)
 
-function secondsOf([hours, minutes, seconds, rest]: string[]) {
-  const whole = (Number(hours) * 60 + Number(minutes)) * 60 + Number(seconds)
-  return Number(`${whole}.${rest}`)
+function toSeconds([hours, minutes, seconds, fraction]: string[]) {
+  const wholeSeconds = (Number(hours) * 60 + Number(minutes)) * 60 + Number(seconds)
+  return Number(`${wholeSeconds}.${fraction}`)
 }
 
-/** The cues of a subtitle file. What isn't one is passed over. */
+/** Reads the subtitles in an .srt file. Skips text that isn't a subtitle. */
 export const readSrt = (file: string): Cue[] =>
   file
     .replaceAll('\r', '')
     .split(/\n\s*\n/)
     .flatMap((block) => {
       const lines = block.split('\n')
-      const at = lines.findIndex((line) => times.test(line))
-      const found = at >= 0 && times.exec(lines[at]!)
+      const timesIndex = lines.findIndex((line) => timesPattern.test(line))
+      const timesMatch = timesIndex >= 0 && timesPattern.exec(lines[timesIndex]!)
       const text = lines
-        .slice(at + 1)
+        .slice(timesIndex + 1)
         .join(' ')
         .replace(/<[^<>]+>/g, '')
         .trim()
-      if (!found || !text) return []
+      if (!timesMatch || !text) return []
       return [
         {
-          start_time: secondsOf(found.slice(1, 5)),
-          end_time: secondsOf(found.slice(5, 9)),
+          start_time: toSeconds(timesMatch.slice(1, 5)),
+          end_time: toSeconds(timesMatch.slice(5, 9)),
           text,
         },
       ]

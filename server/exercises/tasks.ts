@@ -3,7 +3,7 @@ import { type Feature, idFromPath, notFound, signedInUser } from '../http'
 import { sortByOrder } from '../lists'
 import { findLessonOfRecord } from '../courses/lessonContent'
 import { topics } from '../seed/curriculum'
-import { sentences, showSentence } from '../language/sentences'
+import { sentences, sentenceForLearner } from '../language/sentences'
 import type { Fields, Row, Store, Table } from '../store'
 import { type Translations, translationFor } from '../translations'
 
@@ -23,7 +23,6 @@ export interface Task extends Row {
   created_at: string
 }
 
-/** One step of a task. */
 export interface TaskProgress extends Row {
   task_id: number
   type: 'guide' | 'video' | 'speak' | 'fill' | 'speak_hidden' | 'listen_repeat'
@@ -32,13 +31,13 @@ export interface TaskProgress extends Row {
   name?: string
   description?: string
   translations?: Translations<Texts>
-  /** Address of a video. */
+  /** The URL of a video. */
   src?: string
   sentence_id?: number
   /** Accepted answers, separated by ";". */
   expected_response?: string
   suggest?: string
-  /** Places of the hidden words, from 0, separated by ",". */
+  /** The positions of the hidden words, separated by ",". The first word has position 0. */
   blank_order?: string
   sentence_play_audio?: '' | 'en' | 'vi'
   updated_at?: string
@@ -59,26 +58,26 @@ const guide: Partial<TaskProgress> = {
   },
 }
 
-/** The drill of a topic: its sentences in turn, each harder to say from memory than the one before. */
-const drill: Partial<TaskProgress>[] = [
+/** The kinds of steps in a drill. Each is harder than the one before, and each takes another sentence. */
+const drillSteps: Partial<TaskProgress>[] = [
   { type: 'listen_repeat' },
   { type: 'speak' },
   { type: 'fill', blank_order: '1,3' },
   { type: 'speak_hidden' },
 ]
 
-/** Gives a task that drill over the sentences, after the steps that it has. */
+/** Adds a guide and a step for each sentence after the existing steps of a task. */
 export function addDrill(store: Store, task_id: number, sentenceIds: number[]) {
-  const before = taskProgresses(store).filter((step) => step.task_id === task_id)
-  const last = Math.max(0, ...before.map(({ order }) => order))
-  const spoken = sentenceIds.map((sentence_id, i) => ({
-    ...drill[i % drill.length],
+  const existingSteps = taskProgresses(store).filter((step) => step.task_id === task_id)
+  const lastOrder = Math.max(0, ...existingSteps.map(({ order }) => order))
+  const sentenceSteps = sentenceIds.map((sentence_id, i) => ({
+    ...drillSteps[i % drillSteps.length],
     sentence_id,
     sentence_play_audio: 'en',
   }))
   const updated_at = new Date().toISOString()
-  for (const [i, step] of [guide, ...spoken].entries()) {
-    const fields = { ...step, task_id, order: last + i + 1, is_active: true, updated_at }
+  for (const [i, step] of [guide, ...sentenceSteps].entries()) {
+    const fields = { ...step, task_id, order: lastOrder + i + 1, is_active: true, updated_at }
     taskProgresses(store).insert(fields as Fields<TaskProgress>)
   }
 }
@@ -99,18 +98,18 @@ export const speakingTasks: Feature = {
         translations: { vi: { name: topic.vi } },
         created_at: new Date().toISOString(),
       })
-      const said = sentences(store).filter((sentence) => sentence.topic_id === i + 1)
-      const first = said.slice(0, drill.length).map(({ id }) => id)
-      addDrill(store, task.id, first)
+      const topicSentences = sentences(store).filter((sentence) => sentence.topic_id === i + 1)
+      const sentenceIds = topicSentences.slice(0, drillSteps.length).map(({ id }) => id)
+      addDrill(store, task.id, sentenceIds)
     }
   },
 
   routes({ learner }, store) {
     sentences(store).owns(taskProgresses(store), 'sentence_id')
-    const showStep = (step: TaskProgress, user: User) => ({
+    const toStepResponse = (step: TaskProgress, user: User) => ({
       ...step,
       translations: translationFor(user, step.translations),
-      sentence: step.sentence_id ? showSentence(store, step.sentence_id, user) : null,
+      sentence: step.sentence_id ? sentenceForLearner(store, step.sentence_id, user) : null,
     })
 
     learner.get('/tasks/:id', (c) => {
@@ -126,8 +125,10 @@ export const speakingTasks: Feature = {
     learner.get('/tasks/:id/progresses', (c) => {
       const id = idFromPath(c)
       const steps = taskProgresses(store).filter((step) => step.task_id === id && step.is_active)
-      // A drill has one order, whatever the query wishes.
-      return c.json({ data: sortByOrder(steps).map((step) => showStep(step, signedInUser(c))) })
+      // Ignore the order that the query asks for: learners always get the steps in their own order.
+      return c.json({
+        data: sortByOrder(steps).map((step) => toStepResponse(step, signedInUser(c))),
+      })
     })
   },
 }

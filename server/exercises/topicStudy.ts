@@ -1,50 +1,50 @@
 import { courseTables } from '../courses/courses'
 import { taughtByTopic } from '../courses/lessonContent'
 import { type Feature, type Request, idFromPath, notFound, signedInUser } from '../http'
-import { sentences, showSentence } from '../language/sentences'
+import { sentences, sentenceForLearner } from '../language/sentences'
 import { showVocabulary, vocabularies } from '../language/vocabulary'
 import { fileUrl } from '../media'
 import { translationFor } from '../translations'
 
-/** What quick learning asks for: a topic, and a batch of its words and sentences. */
+/** Endpoints for quick practice: a topic, and some of its words and sentences. */
 export const topicStudy: Feature = {
   name: 'topicStudy',
 
   routes({ learner }, store) {
-    const find = (c: Request) => {
+    const findTopic = (c: Request) => {
       const topic = courseTables(store).topics.get(idFromPath(c))
       if (!topic) throw notFound()
       return topic
     }
-    const soundsOf = (c: Request, { audio }: { audio: string | null }) =>
+    const listAudios = (c: Request, { audio }: { audio: string | null }) =>
       audio ? [{ audio_url: audio, full_url: fileUrl(c, audio), is_default: true }] : []
 
     learner.get('/topics/:id', (c) => {
-      const topic = find(c)
+      const topic = findTopic(c)
       return c.json({
         data: { ...topic, translations: translationFor(signedInUser(c), topic.translations) },
       })
     })
 
     learner.get('/topics/:id/study-list', (c) => {
-      const { id: topic_id } = find(c)
+      const { id: topic_id } = findTopic(c)
       const { method = 'mixed', limit, algorithm } = c.req.query()
       const user = signedInUser(c)
-      const words = vocabularies(store)
+      const wordItems = vocabularies(store)
         .filter(taughtByTopic(store, 'vocabulary', topic_id))
         .map(({ id, word_vn }, place) => {
           const word = showVocabulary(store, id, user)!
-          const data = { ...word, meanings: [{ meaning: word_vn }], audios: soundsOf(c, word) }
+          const data = { ...word, meanings: [{ meaning: word_vn }], audios: listAudios(c, word) }
           return { place, type: 'vocabulary', data }
         })
-      const isSaid = taughtByTopic(store, 'sentence', topic_id)
-      const said = sentences(store)
-        .filter((sentence) => sentence.is_active && isSaid(sentence))
+      const isTaught = taughtByTopic(store, 'sentence', topic_id)
+      const sentenceItems = sentences(store)
+        .filter((sentence) => sentence.is_active && isTaught(sentence))
         .map(({ id }, place) => {
-          const sentence = showSentence(store, id, user)!
-          return { place, type: 'sentence', data: { ...sentence, audios: soundsOf(c, sentence) } }
+          const sentence = sentenceForLearner(store, id, user)!
+          return { place, type: 'sentence', data: { ...sentence, audios: listAudios(c, sentence) } }
         })
-      const items = [...words, ...said]
+      const items = [...wordItems, ...sentenceItems]
         .filter(({ type }) => method === 'mixed' || method === type)
         .toSorted((a, b) => a.place - b.place)
         .slice(0, Number(limit) || 10)

@@ -34,7 +34,7 @@ const segments = (store: Store): Table<Segment> => store.table('writing_segments
 
 const untimed = { start_time: null, end_time: null, speaker: null }
 
-/** Administrators write these; no page of the learners reads them. */
+/** Endpoints for administrators to edit writing exercises. The learners' pages don't use them. */
 export const writingExercises: Feature = {
   name: 'writings',
 
@@ -46,15 +46,15 @@ export const writingExercises: Feature = {
         type: i % 2 ? 'translation_writing' : 'listening_to_write',
         order: i,
         level_id: 1,
-        // The courses come later, and count their lessons from 1.
+        // This lesson doesn't exist yet: the courses are added later, and their lessons get the ids from 1 up.
         lesson_id: i ? null : 4,
         is_active: true,
         audio_type: null,
         duration_seconds: null,
         created_at: new Date().toISOString(),
       })
-      const said = sentences(store).filter(({ topic_id }) => topic_id === i + 1)
-      for (const [j, { name, translate_vn }] of said.entries()) {
+      const topicSentences = sentences(store).filter(({ topic_id }) => topic_id === i + 1)
+      for (const [j, { name, translate_vn }] of topicSentences.entries()) {
         segments(store).insert({
           writing_id,
           english_text: name,

@@ -3,7 +3,7 @@ import { type Api, type Request, readBody, idFromPath, notFound, signedInUser } 
 import { type ListRules, paginateRows } from '../lists'
 import { fileUrl } from '../media'
 import type { Row, Store, Table } from '../store'
-import { type BankKind, isRemembered } from './reviews'
+import { type BankKind, isMastered } from './reviews'
 
 interface Favorite extends Row {
   user_id: number
@@ -21,14 +21,14 @@ const findFavorite = (store: Store, kind: BankKind, user: User, id: unknown) =>
 export const isFavorite = (store: Store, kind: BankKind, user: User, id: number) =>
   Boolean(findFavorite(store, kind, user, id))
 
-/** The ids of what a learner has marked, in that order. */
+/** Returns the ids of a learner's favorite words or sentences, the oldest favorite first. */
 export const favoriteIds = (store: Store, kind: BankKind, user: User) =>
   favorites(store, kind)
     .all()
     .flatMap((row) => (row.user_id === user.id ? row.of : []))
 
-/** What learners do with their favorites of one kind; `show` gives a record as they see it. */
-export function favoriteRoutes<Item extends Row>(
+/** Adds the endpoints for favorite words or sentences. `toResponse` returns the word or sentence with this id. */
+export function addFavoriteEndpoints<Item extends Row>(
   api: Api,
   store: Store,
   {
@@ -47,10 +47,11 @@ export function favoriteRoutes<Item extends Row>(
 ) {
   table.owns(favorites(store, kind), 'of')
   const idName = `${kind}_id`
-  const find = (c: Request, id: unknown) => findFavorite(store, kind, signedInUser(c), id)
+  const findOwnFavorite = (c: Request, id: unknown) =>
+    findFavorite(store, kind, signedInUser(c), id)
   const ownFavorites = (user: User) =>
     favorites(store, kind).filter((row) => row.user_id === user.id)
-  const shown = (c: Request, { of, ...favorite }: Favorite) => {
+  const toFavoriteResponse = (c: Request, { of, ...favorite }: Favorite) => {
     const item = toResponse(of, signedInUser(c))
     return {
       ...favorite,
@@ -63,14 +64,17 @@ export function favoriteRoutes<Item extends Row>(
   api.get(path, (c) => {
     const items = ownFavorites(signedInUser(c)).flatMap(({ of }) => table.get(of) ?? [])
     const { data, meta } = paginateRows(c, items, { search, perPage: items.length || 1 })
-    return c.json({ data: data.map(({ id }) => shown(c, find(c, id)!)), meta })
+    return c.json({
+      data: data.map(({ id }) => toFavoriteResponse(c, findOwnFavorite(c, id)!)),
+      meta,
+    })
   })
 
   api.post(path, async (c) => {
     const { [idName]: id, note = null } = await readBody(c)
     const user = signedInUser(c)
     if (!toResponse(Number(id), user)) throw notFound()
-    if (!find(c, id)) {
+    if (!findOwnFavorite(c, id)) {
       favorites(store, kind).insert({
         user_id: user.id,
         of: Number(id),
@@ -82,17 +86,19 @@ export function favoriteRoutes<Item extends Row>(
   })
 
   api.delete(path, async (c) => {
-    const favorite = find(c, (await readBody(c))[idName])
+    const favorite = findOwnFavorite(c, (await readBody(c))[idName])
     if (favorite) favorites(store, kind).remove(favorite.id)
     return c.json({ message: 'Đã bỏ yêu thích' })
   })
 
   api.get(`${path}/review/list`, (c) => {
     const user = signedInUser(c)
-    const due = ownFavorites(user).filter(({ of }) => !isRemembered(store, kind, user.id, of))
+    const due = ownFavorites(user).filter(({ of }) => !isMastered(store, kind, user.id, of))
     const data = due.slice(0, Number(c.req.query('limit')) || 10)
-    return c.json({ data: data.map((favorite) => shown(c, favorite)) })
+    return c.json({ data: data.map((favorite) => toFavoriteResponse(c, favorite)) })
   })
 
-  api.get(`${path}/:id/check`, (c) => c.json({ is_favorite: Boolean(find(c, idFromPath(c))) }))
+  api.get(`${path}/:id/check`, (c) =>
+    c.json({ is_favorite: Boolean(findOwnFavorite(c, idFromPath(c))) }),
+  )
 }

@@ -1,6 +1,6 @@
 import { type Feature, readBody, requiredTexts } from '../http'
 
-/** Stands in for the machine that translates what administrators write: it marks the text. */
+/** Simulates machine translation by adding the language code to the text. */
 export const machineTranslation: Feature = {
   name: 'machine-translation',
 

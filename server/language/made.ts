@@ -1,7 +1,7 @@
 import { recording, topics } from '../seed/curriculum'
 
-/** Stands in for the machines that speak and write: speech is any of the sentences we have, texts are marked. */
-export const spoken = (id: number) =>
+/** Simulates text-to-speech by returning the recording of any initial sentence. */
+export const sampleRecording = (id: number) =>
   recording('sentence', 1 + (id % topics.flatMap((topic) => topic.sentences).length))
 
-export const written = (text: string) => `[AI] ${text}`
+export const generatedText = (text: string) => `[AI] ${text}`

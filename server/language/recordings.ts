@@ -2,7 +2,7 @@ import type { Request } from '../http'
 import { fileUrl } from '../media'
 import type { Row, Store, Table } from '../store'
 
-/** A recording of a record's text by one voice. */
+/** A recording of the text of a record, such as a sentence, by one voice. */
 export interface Audio extends Row {
   audioable_type: string
   audioable_id: number
@@ -24,25 +24,28 @@ export type AudioOwner =
   | 'ListeningExercise'
 export const ownerType = (owner: AudioOwner) => `App\\Models\\${owner}`
 
-export const audiosOf = (store: Store, owner: AudioOwner, id: number) =>
+export const listAudios = (store: Store, owner: AudioOwner, id: number) =>
   audios(store).filter(
     (audio) => audio.audioable_type === ownerType(owner) && audio.audioable_id === id,
   )
 
-export const showAudio = (c: Request, audio: Audio) => ({
+export const toAudioResponse = (c: Request, audio: Audio) => ({
   ...audio,
   full_url: fileUrl(c, audio.audio_url),
 })
 
-/** What learners hear: the default recording, else the record's own file, else any. */
-export function soundOf(
+/** Returns the recording for learners: the default one, or else the record's own file, or else any other. */
+export function findRecording(
   store: Store,
   owner: AudioOwner,
   record: { id: number; audio: string | null },
 ) {
-  const all = audiosOf(store, owner, record.id)
+  const recordings = listAudios(store, owner, record.id)
   return (
-    all.find((audio) => audio.is_default)?.audio_url ?? record.audio ?? all[0]?.audio_url ?? null
+    recordings.find((audio) => audio.is_default)?.audio_url ??
+    record.audio ??
+    recordings[0]?.audio_url ??
+    null
   )
 }
 
@@ -53,20 +56,20 @@ interface SentAudio {
   file?: string
 }
 
-/** Stores a recording as a form sent it; one without a file that isn't stored yet was never filled in. */
-function keepAudio(
+/** Stores a recording from a form. Ignores a new recording without a file, because its fields were left empty. */
+function saveAudio(
   store: Store,
   owner: AudioOwner,
   audioable_id: number,
   sent: SentAudio,
-  old?: Audio,
+  existing?: Audio,
 ) {
   const fields = {
     voice_id: Number(sent.voice_id) || null,
     is_default: sent.is_default === '1',
     ...(sent.file && { audio_url: sent.file }),
   }
-  if (old) audios(store).update(old.id, fields)
+  if (existing) audios(store).update(existing.id, fields)
   else if (sent.file) {
     audios(store).insert({
       audioable_type: ownerType(owner),
@@ -79,32 +82,34 @@ function keepAudio(
 }
 
 /**
- * Keeps the recordings of a record as its form sends them: `parts: { audios: keepAudios(store, 'Sentence') }`.
- * Stored ones that aren't among them go.
+ * Returns a function for `saveSeparately` that stores the recordings from a form, and deletes the record's recordings
+ * that the form didn't send.
  */
-export const keepAudios =
+export const replaceAudios =
   (store: Store, owner: AudioOwner) =>
   ({ id }: Row, sent: unknown) => {
     const rows = Object.values((sent ?? {}) as Record<string, SentAudio>)
-    const kept = new Set(rows.map((row) => Number(row.id)))
-    for (const audio of audiosOf(store, owner, id)) {
-      if (!kept.has(audio.id)) audios(store).remove(audio.id)
+    const sentIds = new Set(rows.map((row) => Number(row.id)))
+    for (const audio of listAudios(store, owner, id)) {
+      if (!sentIds.has(audio.id)) audios(store).remove(audio.id)
     }
     for (const row of rows) {
-      const old = audiosOf(store, owner, id).find((audio) => audio.id === Number(row.id))
-      keepAudio(store, owner, id, row, old)
+      const existing = listAudios(store, owner, id).find((audio) => audio.id === Number(row.id))
+      saveAudio(store, owner, id, row, existing)
     }
   }
 
-/** The same for forms that send new files alone: each replaces its voice's recording, all others stay. */
+/** Like `replaceAudios`, for forms that send only new files. Each replaces the recording by the same voice. */
 export const addAudios =
   (store: Store, owner: AudioOwner) =>
   ({ id }: Row, sent: unknown) => {
-    // The numbering has gaps where a recording wasn't sent.
+    // The array has empty items for recordings that the form didn't send.
     for (const row of Object.values((sent ?? {}) as Record<string, SentAudio | undefined>)) {
       if (!row?.file) continue
       const voice = Number(row.voice_id)
-      const old = audiosOf(store, owner, id).find((audio) => voice && audio.voice_id === voice)
-      keepAudio(store, owner, id, row, old)
+      const existing = listAudios(store, owner, id).find(
+        (audio) => voice && audio.voice_id === voice,
+      )
+      saveAudio(store, owner, id, row, existing)
     }
   }

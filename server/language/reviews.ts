@@ -2,7 +2,7 @@ import type { Row, Store, Table } from '../store'
 
 export type BankKind = 'vocabulary' | 'sentence'
 
-/** How well a learner knows a word or a sentence, by their last answer. */
+/** How well a learner remembered a word or a sentence in the last review. */
 export interface Review extends Row {
   user_id: number
   /** The id of the word or sentence. */
@@ -20,6 +20,6 @@ export const reviews = (store: Store, kind: BankKind): Table<Review> =>
 export const findReview = (store: Store, kind: BankKind, userId: number, id: number) =>
   reviews(store, kind).find((row) => row.user_id === userId && row.of === id)
 
-/** A remembered word or sentence rests for good. */
-export const isRemembered = (store: Store, kind: BankKind, userId: number, id: number) =>
+/** Mastered words and sentences are never reviewed again. */
+export const isMastered = (store: Store, kind: BankKind, userId: number, id: number) =>
   Boolean(findReview(store, kind, userId, id)?.mastered)

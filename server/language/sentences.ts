@@ -8,9 +8,9 @@ import pronunciations from '../seed/pronunciations.json'
 import { readSpreadsheet } from '../spreadsheets'
 import type { Row, Store, Table } from '../store'
 import { type Translations, translationFor } from '../translations'
-import { favoriteRoutes, isFavorite } from './favorites'
-import { spoken, written } from './made'
-import { audiosOf, keepAudios, showAudio, soundOf } from './recordings'
+import { addFavoriteEndpoints, isFavorite } from './favorites'
+import { sampleRecording, generatedText } from './made'
+import { listAudios, replaceAudios, toAudioResponse, findRecording } from './recordings'
 
 export interface Sentence extends Row {
   topic_id: number | null
@@ -29,14 +29,14 @@ export interface Sentence extends Row {
 
 export const sentences = (store: Store): Table<Sentence> => store.table('sentences')
 
-/** A sentence as learners see it. */
-export function showSentence(store: Store, id: number, user: User) {
+/** Returns a sentence with the recording, translation and favorite mark for this learner. */
+export function sentenceForLearner(store: Store, id: number, user: User) {
   const sentence = sentences(store).get(id)
   if (!sentence) return null
   const translations = translationFor(user, sentence.translations)
   return {
     ...sentence,
-    audio: soundOf(store, 'Sentence', sentence),
+    audio: findRecording(store, 'Sentence', sentence),
     translations,
     is_favorite: isFavorite(store, 'sentence', user, id),
   }
@@ -59,17 +59,20 @@ const newSentence = (fields: Partial<Sentence> & Pick<Sentence, 'name'>) => {
   }
 }
 
-/** The sentence of the bank that says this, or a new one. */
-export function sentenceSaying(store: Store, fields: Partial<Sentence> & Pick<Sentence, 'name'>) {
-  const wanted = normalizeText(fields.name).trim()
+/** Returns the stored sentence with this text, ignoring capitals and accents, or adds a new one. */
+export function findOrAddSentence(
+  store: Store,
+  fields: Partial<Sentence> & Pick<Sentence, 'name'>,
+) {
+  const searchText = normalizeText(fields.name).trim()
   return (
-    sentences(store).find(({ name }) => normalizeText(name).trim() === wanted) ??
+    sentences(store).find(({ name }) => normalizeText(name).trim() === searchText) ??
     sentences(store).insert(newSentence(fields))
   )
 }
 
-const displayed: Record<string, (sentence: Sentence, store: Store) => boolean> = {
-  no_audio: (sentence, store) => !soundOf(store, 'Sentence', sentence),
+const displayFilters: Record<string, (sentence: Sentence, store: Store) => boolean> = {
+  no_audio: (sentence, store) => !findRecording(store, 'Sentence', sentence),
   no_ipa: ({ ipa }) => !ipa,
   no_translation: ({ translate_vn }) => !translate_vn,
   no_topic: ({ topic_id }) => !topic_id,
@@ -83,7 +86,7 @@ const listRules = (store: Store): ListRules<Sentence> => ({
   filters: ['level'],
   where: (sentence, { topic, display_option = '' }) =>
     (!topic || taughtByTopic(store, 'sentence', Number(topic))(sentence)) &&
-    (displayed[display_option]?.(sentence, store) ?? true),
+    (displayFilters[display_option]?.(sentence, store) ?? true),
 })
 
 export const sentenceBank: Feature = {
@@ -108,19 +111,22 @@ export const sentenceBank: Feature = {
 
   routes({ admin, learner }, store) {
     const table = sentences(store)
-    const keepRecordings = keepAudios(store, 'Sentence')
+    const saveRecordings = replaceAudios(store, 'Sentence')
 
     admin.post('/sentences/:id{[0-9]+}/text-to-speech', async (c) => {
       const { language } = requiredTexts(await readBody(c), 'language')
       const id = idFromPath(c)
       if (!table.get(id)) throw notFound()
-      table.update(id, { [language === 'vn' ? 'audio_vn' : 'audio']: spoken(id) })
+      table.update(id, { [language === 'vn' ? 'audio_vn' : 'audio']: sampleRecording(id) })
       return c.json({ success: true })
     })
     admin.post('/sentences/generate/all-sentences', (c) => {
       for (const { id, audio, audio_vn } of table.all()) {
         if (!audio || !audio_vn) {
-          table.update(id, { audio: audio ?? spoken(id), audio_vn: audio_vn ?? spoken(id) })
+          table.update(id, {
+            audio: audio ?? sampleRecording(id),
+            audio_vn: audio_vn ?? sampleRecording(id),
+          })
         }
       }
       return c.json({ success: true })
@@ -135,16 +141,16 @@ export const sentenceBank: Feature = {
     admin.post('/:provider{chatgpt|gemini}/generate-sentences', async (c) => {
       const body = await readBody(c)
       const { topic, level } = requiredTexts(body, 'topic', 'level')
-      const made = Array.from({ length: Math.min(Number(body.count), 50) }, (_, i) =>
+      const newSentences = Array.from({ length: Math.min(Number(body.count), 50) }, (_, i) =>
         table.insert(
           newSentence({
             level,
-            name: written(`${topic} ${i + 1}`),
-            translate_vn: written(`${topic} ${i + 1}`),
+            name: generatedText(`${topic} ${i + 1}`),
+            translate_vn: generatedText(`${topic} ${i + 1}`),
           }),
         ),
       )
-      return c.json({ success: true, sentences: made })
+      return c.json({ success: true, sentences: newSentences })
     })
     resource(admin, '/sentences', table, {
       ...listRules(store),
@@ -152,29 +158,34 @@ export const sentenceBank: Feature = {
       switches: ['is_active'],
       json: ['translations'],
       lists: ['audios'],
-      saveSeparately: { audios: keepRecordings },
+      saveSeparately: { audios: saveRecordings },
       defaults: () => newSentence({ name: '' }),
       deriveFields: ({ translations, translate_vn }) => ({
         translate_vn: translations?.vi?.name ?? translate_vn,
       }),
       toResponse: (sentence, c) => ({
         ...sentence,
-        audios: audiosOf(store, 'Sentence', sentence.id).map((audio) => showAudio(c, audio)),
+        audios: listAudios(store, 'Sentence', sentence.id).map((audio) =>
+          toAudioResponse(c, audio),
+        ),
       }),
-      beforeDelete: (sentence) => keepRecordings(sentence, []),
+      beforeDelete: (sentence) => saveRecordings(sentence, []),
     })
 
     learner.get('/sentences', (c) => {
-      const inUse = table.filter((sentence) => sentence.is_active)
-      const { data, meta } = paginateRows(c, inUse, listRules(store))
-      return c.json({ data: data.map(({ id }) => showSentence(store, id, signedInUser(c))), meta })
+      const activeSentences = table.filter((sentence) => sentence.is_active)
+      const { data, meta } = paginateRows(c, activeSentences, listRules(store))
+      return c.json({
+        data: data.map(({ id }) => sentenceForLearner(store, id, signedInUser(c))),
+        meta,
+      })
     })
-    favoriteRoutes(learner, store, {
+    addFavoriteEndpoints(learner, store, {
       kind: 'sentence',
       table,
       path: '/favorite-sentences',
       search: ['name', 'translate_vn'],
-      toResponse: (id, user) => showSentence(store, id, user),
+      toResponse: (id, user) => sentenceForLearner(store, id, user),
     })
   },
 }

@@ -8,8 +8,8 @@ import { seedStories } from '../seed/stories'
 import { checkRowCount } from '../spreadsheets'
 import type { Row, Store, Table } from '../store'
 import type { Translations } from '../translations'
-import { spoken } from './made'
-import { addAudios, audiosOf, keepAudios, showAudio, soundOf } from './recordings'
+import { sampleRecording } from './made'
+import { addAudios, listAudios, replaceAudios, toAudioResponse, findRecording } from './recordings'
 
 export interface Story extends Row {
   title: string
@@ -18,7 +18,7 @@ export interface Story extends Row {
   content_vi: string
   level_id: number | null
   is_active: boolean
-  /** Stored paths of the picture and of the two recordings. */
+  /** The paths of the stored picture and recordings. */
   thumbnail: string | null
   audio_en: string | null
   audio_vi: string | null
@@ -50,18 +50,18 @@ export const stories: Feature = {
 
   seed(store) {
     const created_at = new Date().toISOString()
-    for (const [i, { title, vi, description = '', level, ...more }] of seedStories.entries()) {
-      const content_vi = more.text.map(([, text]) => text).join('\n\n')
+    for (const [i, { title, vi, description = '', level, ...story }] of seedStories.entries()) {
+      const content_vi = story.text.map(([, text]) => text).join('\n\n')
       storyTable(store).insert(
         newStory({
           title,
           description,
-          content_en: more.text.map(([text]) => text).join('\n\n'),
+          content_en: story.text.map(([text]) => text).join('\n\n'),
           content_vi,
           level_id: levels(store).find(({ code }) => code === level)?.id ?? null,
-          thumbnail: more.picture ? `images/topic-${more.picture}.webp` : null,
-          audio_en: more.isSpoken ? recording('story', i + 1) : null,
-          audio_vi: more.isSpoken ? spoken(i) : null,
+          thumbnail: story.picture ? `images/topic-${story.picture}.webp` : null,
+          audio_en: story.isSpoken ? recording('story', i + 1) : null,
+          audio_vi: story.isSpoken ? sampleRecording(i) : null,
           translations: { vi: { title: vi, content: content_vi } },
           created_at,
           updated_at: created_at,
@@ -71,15 +71,15 @@ export const stories: Feature = {
   },
 
   routes({ admin, learner }, store) {
-    const offered = () => storyTable(store).filter((story) => story.is_active)
+    const activeStories = () => storyTable(store).filter((story) => story.is_active)
     const levelOf = ({ level_id }: Story): Pick<Level, 'code' | 'name'> | null => {
       const level = levels(store).get(level_id ?? 0)
       return level ? { code: level.code, name: level.name } : null
     }
     const nextPage = (c: Request, page: number) => {
-      const address = new URL(c.req.url)
-      address.searchParams.set('page', String(page))
-      return address.href
+      const url = new URL(c.req.url)
+      url.searchParams.set('page', String(page))
+      return url.href
     }
 
     admin.post('/stories/import/json', async (c) => {
@@ -119,7 +119,7 @@ export const stories: Feature = {
       json: ['translations'],
       saveSeparately: { audios: addAudios(store, 'Story') },
       defaults: () => newStory({}),
-      // The form has no field of its own for it.
+      // The form sends the Vietnamese text only as a translation.
       deriveFields: ({ translations, content_vi }) => ({
         content_vi: translations?.vi?.content || content_vi,
       }),
@@ -129,13 +129,13 @@ export const stories: Feature = {
         thumbnail_url: fileUrl(c, story.thumbnail),
         audio_en_url: fileUrl(c, story.audio_en),
         audio_vi_url: fileUrl(c, story.audio_vi),
-        audios: audiosOf(store, 'Story', story.id).map((audio) => showAudio(c, audio)),
+        audios: listAudios(store, 'Story', story.id).map((audio) => toAudioResponse(c, audio)),
       }),
-      beforeDelete: (story) => keepAudios(store, 'Story')(story, []),
+      beforeDelete: (story) => replaceAudios(store, 'Story')(story, []),
     })
 
     learner.get('/stories', (c) => {
-      const { data, meta } = paginateRows(c, offered(), {
+      const { data, meta } = paginateRows(c, activeStories(), {
         search: ['title', 'description', 'content_en'],
         filters: ['level_id'],
         perPage: 12,
@@ -156,11 +156,11 @@ export const stories: Feature = {
     })
 
     learner.get('/stories/:id', (c) => {
-      const story = offered().find(({ id }) => id === idFromPath(c))
+      const story = activeStories().find(({ id }) => id === idFromPath(c))
       if (!story) throw notFound()
       const { id, title, content_en, content_vi, thumbnail, audio_en } = story
       const image_url = fileUrl(c, thumbnail)
-      const audio = soundOf(store, 'Story', { id, audio: audio_en })
+      const audio = findRecording(store, 'Story', { id, audio: audio_en })
       const level = levelOf(story)
       return c.json({ data: { id, title, level, content_en, content_vi, image_url, audio } })
     })

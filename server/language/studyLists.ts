@@ -20,7 +20,7 @@ import { newSlug } from '../slugs'
 import { checkRowCount, readJsonRows, readSpreadsheet } from '../spreadsheets'
 import type { Row, Store, Table } from '../store'
 import { favoriteIds } from './favorites'
-import { showSentence } from './sentences'
+import { sentenceForLearner } from './sentences'
 import { showVocabulary, vocabularies } from './vocabulary'
 
 /** The families, sizes and colours that its owner typed. */
@@ -101,7 +101,7 @@ const itemFrom = {
     ]
   },
   sentence(store: Store, id: number, user: User): Partial<StudyListItem>[] {
-    const sentence = showSentence(store, id, user)
+    const sentence = sentenceForLearner(store, id, user)
     if (!sentence) return []
     const { name, ipa, image, audio, translations } = sentence
     return [{ name, ipa, meaning: translations?.name || sentence.translate_vn, image, audio }]

@@ -7,8 +7,8 @@ import { recording, topics } from '../seed/curriculum'
 import { idioms, soundWords, spokenSounds } from '../seed/sounds'
 import type { Row, Store, Table } from '../store'
 import { type Translations, translationFor } from '../translations'
-import { favoriteRoutes, isFavorite } from './favorites'
-import { audiosOf, keepAudios, showAudio, soundOf } from './recordings'
+import { addFavoriteEndpoints, isFavorite } from './favorites'
+import { listAudios, replaceAudios, toAudioResponse, findRecording } from './recordings'
 
 export interface VocabularyCategory extends Row {
   name: string
@@ -88,12 +88,12 @@ export function showVocabulary(store: Store, id: number, user?: User) {
   if (!word) return null
   const translations = user ? translationFor(user, word.translations) : null
   const is_favorite = user ? isFavorite(store, 'vocabulary', user, id) : false
-  const audio = soundOf(store, 'Vocabulary', word)
+  const audio = findRecording(store, 'Vocabulary', word)
   return { ...withRecords(store, word), audio, translations, is_favorite }
 }
 
 const displayed: Record<string, (word: Vocabulary, store: Store) => boolean> = {
-  no_audio: (word, store) => !soundOf(store, 'Vocabulary', word),
+  no_audio: (word, store) => !findRecording(store, 'Vocabulary', word),
   no_definition: ({ definition }) => !definition,
   no_example: ({ example }) => !example,
   no_ipa: ({ ipa }) => !ipa,
@@ -164,7 +164,7 @@ export const vocabulary: Feature = {
   },
 
   routes({ open, learner, admin }, store) {
-    const keepRecordings = keepAudios(store, 'Vocabulary')
+    const keepRecordings = replaceAudios(store, 'Vocabulary')
     resource(admin, '/vocabularies', vocabularies(store), {
       ...vocabularyListRules(store),
       required: ['word'],
@@ -181,7 +181,7 @@ export const vocabulary: Feature = {
       }),
       toResponse: (word, c) => ({
         ...withRecords(store, word),
-        audios: audiosOf(store, 'Vocabulary', word.id).map((audio) => showAudio(c, audio)),
+        audios: listAudios(store, 'Vocabulary', word.id).map((audio) => toAudioResponse(c, audio)),
       }),
       beforeDelete: (word) => keepRecordings(word, []),
     })
@@ -202,7 +202,7 @@ export const vocabulary: Feature = {
       return c.json({ data: found ? showVocabulary(store, found.id, c.get('user')) : null })
     })
 
-    favoriteRoutes(learner, store, {
+    addFavoriteEndpoints(learner, store, {
       kind: 'vocabulary',
       table: vocabularies(store),
       path: '/favorite-vocabularies',

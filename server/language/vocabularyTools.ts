@@ -4,7 +4,7 @@ import { selectRows } from '../lists'
 import { readJsonRows, readSpreadsheet, sendSpreadsheet } from '../spreadsheets'
 import { topics } from '../seed/curriculum'
 import { levels } from '../accounts/learnerProfile'
-import { spoken, written } from './made'
+import { sampleRecording, generatedText } from './made'
 import {
   type Vocabulary,
   levelCalled,
@@ -33,9 +33,9 @@ const columns = [...textColumns, 'level', 'category_id'] as const
 
 /** Real recordings stay: only what has none gets speech. */
 const speechFor = ({ id, audio, definition, example, ...word }: Vocabulary) => ({
-  audio: audio ?? spoken(id),
-  definition_audio: word.definition_audio ?? (definition && spoken(id + 1)),
-  example_audio: word.example_audio ?? (example && spoken(id + 2)),
+  audio: audio ?? sampleRecording(id),
+  definition_audio: word.definition_audio ?? (definition && sampleRecording(id + 1)),
+  example_audio: word.example_audio ?? (example && sampleRecording(id + 2)),
 })
 
 /** What makes, reads and writes many words, or parts of one. */
@@ -58,9 +58,9 @@ export const vocabularyTools: Feature = {
       image: `images/topic-${1 + (id % topics.length)}.webp`,
     }))
     make('generate-content', ({ word, ipa, definition, example }) => ({
-      ipa: ipa || written(word),
-      definition: definition || written(`What "${word}" means`),
-      example: example || written(`A sentence with "${word}"`),
+      ipa: ipa || generatedText(word),
+      definition: definition || generatedText(`What "${word}" means`),
+      example: example || generatedText(`A sentence with "${word}"`),
     }))
     admin.post('/vocabularies/generate/all-vocabularies', (c) => {
       for (const word of table.filter(({ audio }) => !audio)) table.update(word.id, speechFor(word))
@@ -71,7 +71,7 @@ export const vocabularyTools: Feature = {
       const body = await readBody(c)
       const { level, category } = requiredTexts(body, 'level', 'category')
       const made = Array.from({ length: Math.min(Number(body.count), 50) }, (_, i) => {
-        const word = written(`${category} ${i + 1}`)
+        const word = generatedText(`${category} ${i + 1}`)
         const level_id = levelCalled(store, level)?.id ?? null
         const group = categories.find(({ name }) => name === category)
         return table.insert(

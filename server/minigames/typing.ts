@@ -1,6 +1,6 @@
 import type { User } from '../accounts/records'
 import { type Feature, readBody, idFromPath, notFound, signedInUser } from '../http'
-import { sentences, showSentence } from '../language/sentences'
+import { sentences, sentenceForLearner } from '../language/sentences'
 import { showVocabulary, vocabularies } from '../language/vocabulary'
 import type { Row, Store, Table } from '../store'
 
@@ -46,7 +46,7 @@ function toResponse(store: Store, { id, type }: TypingWord, user: User) {
     const translation = { word: word?.translations?.word ?? word?.word_vn }
     return { id, type, text: word?.word ?? '', points: 10, translation }
   }
-  const sentence = showSentence(store, id, user)
+  const sentence = sentenceForLearner(store, id, user)
   const translation = { name: sentence?.translations?.name ?? sentence?.translate_vn }
   return { id, type, text: sentence?.name ?? '', points: 30, translation }
 }
