@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { expectAccessible, expectAddress, newLearner, openPage, origin } from './browser'
 
-/** Runs in the page: how much red the darkest point of a picture has, from 0 to 255. */
-async function darkest(picture: string) {
+/** Returns the red value of a picture's darkest pixel, from 0 to 255. Runs in the page. */
+async function findDarkestRed(picture: string) {
   const image = new Image()
   image.src = `data:image/png;base64,${picture}`
   await image.decode()
@@ -13,7 +13,7 @@ async function darkest(picture: string) {
   return Math.min(...drawing.getImageData(0, 0, width, height).data.filter((_, i) => i % 4 === 0))
 }
 
-test('a visitor signs in and lands where they wanted to go', async () => {
+test('returns to the requested page after signing in', async () => {
   const { email } = await newLearner()
   const page = await openPage('/stats?tab=1')
   await expectAddress(page, '/login')
@@ -21,7 +21,7 @@ test('a visitor signs in and lands where they wanted to go', async () => {
   await expectAccessible(page)
   const field = page.getByLabel('Địa chỉ email')
   const picture = (await field.screenshot()).toString('base64')
-  expect(await page.evaluate(darkest, picture), 'the hint looks typed').toBeGreaterThan(60)
+  expect(await page.evaluate(findDarkestRed, picture), 'the hint looks typed').toBeGreaterThan(60)
 
   await field.fill(email)
   await page.getByLabel('Mật khẩu').fill('wrong')
@@ -34,12 +34,12 @@ test('a visitor signs in and lands where they wanted to go', async () => {
   await expectAddress(page, '/stats?tab=1')
   expect(await page.evaluate(() => localStorage.getItem('redirectAfterLogin'))).toBeNull()
 
-  // The guest page's history entry was replaced.
+  // The sign-in page leaves no entry in the browser's history.
   await page.goBack()
   await expectAddress(page, '/stats?tab=1')
 })
 
-test('a new account starts with the profile set-up', async () => {
+test('opens the profile set-up after registration', async () => {
   const page = await openPage('/register')
   await page.getByLabel('Họ tên của bạn').fill('Nguyễn Văn An')
   await expectAccessible(page)
@@ -50,17 +50,17 @@ test('a new account starts with the profile set-up', async () => {
   await expectAddress(page, '/profile-setup')
 })
 
-test('Google sign-in takes a demo account', async () => {
+test('signs in with a Google account', async () => {
   const page = await openPage('/review')
   await expectAddress(page, '/login')
   await page.waitForLoadState('networkidle')
-  // Safari blocks a popup that waits for code after the press.
+  // Safari blocks popups that open late, so the button must not load any code first.
   await page.route('**/assets/*', (route) => route.abort())
   const [popup] = await Promise.all([
     page.waitForEvent('popup'),
     page.getByRole('button', { name: 'Đăng nhập bằng Google' }).click(),
   ])
-  // The popup closes under the press.
+  // The popup closes during the click, which then fails.
   await popup
     .getByText('learner@example.com')
     .click()
@@ -68,7 +68,7 @@ test('Google sign-in takes a demo account', async () => {
   await expectAddress(page, '/review')
 })
 
-test('a tab follows when another one signs out or somebody else in', async () => {
+test('updates the signed-in user when another tab signs out or changes the account', async () => {
   const page = await openPage('/review', { as: await newLearner() })
   await page.getByRole('button', { name: 'Tài khoản người dùng' }).waitFor()
   const other = await page.context().newPage()
@@ -84,14 +84,14 @@ test('a tab follows when another one signs out or somebody else in', async () =>
   await expectAddress(page, '/login')
 })
 
-test('learners are kept out of the administration', async () => {
+test('refuses learners access to the admin pages', async () => {
   const page = await openPage('/admin/users', { as: await newLearner() })
   await expectAddress(page, '/403')
   await page.getByRole('heading', { name: 'Không có quyền truy cập' }).waitFor()
   await expectAccessible(page)
 })
 
-test('the user’s language replaces the browser’s and survives a reload', async () => {
+test('uses the user’s language instead of the browser’s, also after signing out', async () => {
   const account = await newLearner('en')
   const page = await openPage('/login')
   await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()
@@ -106,7 +106,7 @@ test('the user’s language replaces the browser’s and survives a reload', asy
   expect(await shownLanguage()).toBe('en')
 })
 
-test('a forgotten password is reset over the mailed link', async () => {
+test('resets a forgotten password with the mailed link', async () => {
   const { email } = await newLearner()
   const page = await openPage('/forgot-password')
   await page.getByLabel('Địa chỉ email').fill('nobody@example.com')
@@ -118,7 +118,7 @@ test('a forgotten password is reset over the mailed link', async () => {
   await page.getByRole('button', { name: 'Gửi yêu cầu' }).click()
   await page.getByText('Hướng dẫn đặt lại mật khẩu đã được gửi đến email của bạn').waitFor()
 
-  const mails = await fetch(`${origin}/local/mails`).then((answer) => answer.json())
+  const mails = await fetch(`${origin}/local/mails`).then((response) => response.json())
   await page.goto(mails.find((mail: { to: string }) => mail.to === email).link)
   await page.getByLabel('Mật khẩu mới').fill('new password')
   await expectAccessible(page)

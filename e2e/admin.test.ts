@@ -13,8 +13,8 @@ const rowOf = (page: Page, text: string) => page.getByRole('row').filter({ hasTe
 const inRow = (page: Page, text: string, button: string) =>
   rowOf(page, text).getByRole('button', { name: button, exact: true })
 
-/** Answers the browser's own dialogs with yes, and keeps their texts. */
-function answerDialogs(page: Page) {
+/** Accepts the browser's own dialogs and collects their texts. */
+function acceptDialogs(page: Page) {
   const texts: string[] = []
   page.on('dialog', (dialog) => {
     texts.push(dialog.message())
@@ -23,9 +23,9 @@ function answerDialogs(page: Page) {
   return texts
 }
 
-test('an account, from its creation to its deletion', async () => {
+test('creates, edits, disables and deletes a user account', async () => {
   const page = await openPage('/admin/users', { as: admin, ...phone })
-  const alerts = answerDialogs(page)
+  const alerts = acceptDialogs(page)
   const dialog = page.getByRole('dialog')
   const row = rowOf(page, 'thu@example.com')
   await page.getByRole('row').nth(1).waitFor()
@@ -62,7 +62,7 @@ test('an account, from its creation to its deletion', async () => {
   await row.waitFor({ state: 'detached' })
 })
 
-test('a slow answer to an older search changes nothing', async () => {
+test('ignores a late response to an older search', async () => {
   const page = await openPage('/admin/users', { as: admin })
   await press(page, '3')
   await page.locator('[aria-current=page]', { hasText: '3' }).waitFor()
@@ -81,7 +81,7 @@ test('a slow answer to an older search changes nothing', async () => {
   expect(emails).toEqual([expect.stringContaining('learner77@example.com')])
 })
 
-test('a voice that recordings use can’t be deleted, a new one can', async () => {
+test('deletes a new voice, but refuses to delete one that has recordings', async () => {
   const page = await openPage('/admin/voices', { as: admin, ...phone })
   const dialog = page.getByRole('dialog')
   await rowOf(page, 'Emma').waitFor()
@@ -114,23 +114,23 @@ test('a voice that recordings use can’t be deleted, a new one can', async () =
   await page.getByText('Không tìm thấy giọng đọc nào').waitFor()
 })
 
-test('the page stays where it is while its list reloads', async () => {
+test('keeps the scroll position while the list reloads', async () => {
   const page = await openPage('/admin/voices', { as: admin })
   const lastRow = page.getByRole('row').nth(15)
   await lastRow.getByRole('button', { name: 'Xóa' }).focus()
-  const place = () => page.evaluate(() => window.scrollY)
-  const before = await place()
+  const scrollPosition = () => page.evaluate(() => window.scrollY)
+  const before = await scrollPosition()
   expect(before).toBeGreaterThan(0)
 
   await page.route('**/api/admin/voices*?*', () => {})
   await lastRow.getByRole('button', { name: 'Hoạt động' }).click()
   await page.getByText('Đang tải...').waitFor({ state: 'attached' })
-  expect(await place()).toBe(before)
+  expect(await scrollPosition()).toBe(before)
 })
 
-test('a badge on a phone, where the table scrolls and the dialog fits', async () => {
+test('creates, edits and deletes an achievement on a phone, without exceeding the screen’s width', async () => {
   const page = await openPage('/admin/gamification/achievements', { as: admin, ...phone })
-  const questions = answerDialogs(page)
+  const questions = acceptDialogs(page)
   const dialog = page.getByRole('dialog')
   await page.getByRole('row').nth(1).waitFor()
   await expectAccessible(page)
@@ -165,22 +165,22 @@ test('a badge on a phone, where the table scrolls and the dialog fits', async ()
   expect(questions).toEqual(['Bạn có chắc chắn muốn xóa huy hiệu này không?'])
 })
 
-test('the dashboard loads a new period once, and keeps its charts when that fails', async () => {
+test('requests a new period for the dashboard once, and keeps the chart when loading fails', async () => {
   const page = await openPage('/admin', { as: admin })
   const chart = page.getByLabel('Hoạt Động Người Dùng Theo Thời Gian')
   await chart.waitFor()
   await page.getByText('Tổng Người Dùng').waitFor()
   await expectAccessible(page)
 
-  const asked: string[] = []
+  const requestedPeriods: string[] = []
   await page.route('**/api/admin/statistics/activity?*', async (route) => {
-    asked.push(new URL(route.request().url()).searchParams.get('period')!)
-    await (asked.length > 1 ? route.abort() : route.continue())
+    requestedPeriods.push(new URL(route.request().url()).searchParams.get('period')!)
+    await (requestedPeriods.length > 1 ? route.abort() : route.continue())
   })
   await page.getByLabel('Khoảng thời gian').selectOption('Hàng tháng')
-  await expect.poll(() => asked).toEqual(['monthly'])
+  await expect.poll(() => requestedPeriods).toEqual(['monthly'])
   await page.getByLabel('Khoảng thời gian').selectOption('Hàng tuần')
   await page.getByText('Không thể tải thống kê hoạt động').waitFor()
-  expect(asked).toEqual(['monthly', 'weekly'])
+  expect(requestedPeriods).toEqual(['monthly', 'weekly'])
   expect(await chart.isVisible()).toBe(true)
 })

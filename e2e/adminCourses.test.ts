@@ -6,7 +6,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const row = (page: Page, text: string) => page.getByRole('row').filter({ hasText: text })
 const close = (page: Page) => button(page, 'Đóng').first().click()
 
-test('a protected course is written, and a learner put into it by e-mail', async () => {
+test('creates a protected course and enrols a learner by email address', async () => {
   const learner = await newLearner()
   const page = await openPage('/admin/courses', { as: await administrator() })
   await button(page, 'Tạo mới').click()
@@ -51,7 +51,7 @@ test('a protected course is written, and a learner put into it by e-mail', async
   await expectAccessible(learning)
 })
 
-test('a drill plays its steps as they were arranged', async () => {
+test('plays the steps of a speaking task in the order that an administrator set', async () => {
   const page = await openPage('/admin/tasks', { as: await administrator() })
   await button(page, 'Gen AI').click()
   await button(page, 'Chọn tất cả').waitFor()
@@ -79,7 +79,7 @@ test('a drill plays its steps as they were arranged', async () => {
   await button(page, 'Lưu thứ tự').click()
   await page.getByText('Thứ tự tác vụ đã được cập nhật thành công').waitFor()
 
-  // A step's sentence is exchanged for another one.
+  // Replace the sentence of a step.
   const choose = async (sentence: string) => {
     await page.getByLabel('Chọn đoạn hội thoại').fill(sentence)
     await page.getByRole('option', { name: sentence }).click()

@@ -17,7 +17,7 @@ const press = (page: Page, name: string | RegExp) =>
 const picture = 'server/media/images/topic-1.webp'
 const sound = 'e2e/speech.wav'
 
-/** The fields of a question's page by their labels, and those of its options. */
+/** The values for the fields on a question's page and for its options, by the labels of the fields. */
 type PageFields = [fields: Record<string, string>, options?: Record<string, string | boolean>[]]
 
 async function writeOnPage(page: Page, ...[fields, options = []]: PageFields) {
@@ -34,7 +34,7 @@ async function writeOnPage(page: Page, ...[fields, options = []]: PageFields) {
   }
 }
 
-test('an exam with every type of question, written by an administrator and taken by a learner', async () => {
+test('lets an administrator write an exam with every type of question, and a learner pass the exam', async () => {
   const admin = await administrator()
   const page = await openPage('/admin/exams', { as: admin, ...phone })
   await page.getByRole('row').nth(1).waitFor()
@@ -68,7 +68,7 @@ test('an exam with every type of question, written by an administrator and taken
     }
     await press(page, 'Tạo câu hỏi')
   }
-  /** Goes on to the question's own page, and returns from there. */
+  /** Adds a question and fills in the rest on the question's own page. */
   const addOnPage = async (type: string, content: string, ...more: PageFields) => {
     await add(type, content)
     await writeOnPage(page, ...more)
@@ -98,7 +98,7 @@ test('an exam with every type of question, written by an administrator and taken
   }
 
   await addOnPage('Điền vào chỗ trống', 'Good morning everyone', { 'Blank Position': '1' })
-  // Without tiles, nobody could put the sentence in order.
+  // The page of the options opens next, because this type of question needs the words as options.
   await add('Sắp xếp câu', 'Tôi ở đây')
   await writeOnPage(page, { 'Original Sentence': 'I am here' })
   await press(page, 'Update Question')
@@ -119,7 +119,7 @@ test('an exam with every type of question, written by an administrator and taken
   await add('Đọc to', 'I come from Hanoi.')
   await card(7).waitFor()
 
-  // The tiles of the sentence, by keyboard alone.
+  // Add the words of the sentence with the keyboard only.
   await manage(2).focus()
   await page.keyboard.press('Enter')
   await card(2).getByRole('button', { name: 'Thêm', exact: true }).focus()

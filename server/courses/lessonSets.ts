@@ -10,7 +10,7 @@ import {
 } from '../http'
 import { generatedText } from '../language/made'
 import { type Sentence, findOrAddSentence, sentences } from '../language/sentences'
-import { newVocabulary, spelling, vocabularies } from '../language/vocabulary'
+import { newVocabulary, normalizeSpelling, vocabularies } from '../language/vocabulary'
 import { sortByOrder } from '../lists'
 import { courseTables } from './courses'
 import { taughtByTopic } from './lessonContent'
@@ -95,8 +95,9 @@ export const lessonSets: Feature = {
       const material = {
         words: (lessonSet.vocabulary ?? []).map(
           ({ word, ipa = '', meaning = '' }) =>
-            vocabularies(store).find((existing) => spelling(existing.word) === spelling(word)) ??
-            vocabularies(store).insert(newVocabulary({ word, ipa, word_vn: meaning })),
+            vocabularies(store).find(
+              (existing) => normalizeSpelling(existing.word) === normalizeSpelling(word),
+            ) ?? vocabularies(store).insert(newVocabulary({ word, ipa, word_vn: meaning })),
         ),
         passage: english.split('\n').flatMap((line, i) => toSentences(line, vietnameseLines[i])),
         sentences: (lessonSet.sentences ?? []).flatMap(({ en, vi, ipa }) =>

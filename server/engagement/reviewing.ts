@@ -5,7 +5,7 @@ import { type Api, type Feature, readBody, invalidFields, signedInUser } from '.
 import { isFavorite } from '../language/favorites'
 import { type BankKind, findReview, isMastered, reviews } from '../language/reviews'
 import { sentences, sentenceForLearner } from '../language/sentences'
-import { showVocabulary, vocabularies } from '../language/vocabulary'
+import { vocabularyForLearner, vocabularies } from '../language/vocabulary'
 import type { Row, Store, Table } from '../store'
 
 const banks = (store: Store): Record<BankKind, Table<Row & { topic_id: number | null }>> => ({
@@ -102,7 +102,9 @@ function addReviewEndpoints(
 export const reviewing: Feature = {
   name: 'reviewing',
   routes({ learner }, store) {
-    addReviewEndpoints(learner, store, 'vocabulary', (id, user) => showVocabulary(store, id, user))
+    addReviewEndpoints(learner, store, 'vocabulary', (id, user) =>
+      vocabularyForLearner(store, id, user),
+    )
     addReviewEndpoints(learner, store, 'sentence', (id, user) =>
       sentenceForLearner(store, id, user),
     )

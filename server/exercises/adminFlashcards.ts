@@ -14,8 +14,8 @@ import {
 import { generatedText } from '../language/made'
 import { type BankKind, reviews } from '../language/reviews'
 import { sentences } from '../language/sentences'
-import { levelCalled, newVocabulary, spelling, vocabularies } from '../language/vocabulary'
-import { textsOf } from '../language/vocabularyTools'
+import { findLevel, newVocabulary, normalizeSpelling, vocabularies } from '../language/vocabulary'
+import { readTextFields } from '../language/vocabularyTools'
 import { resource } from '../resource'
 import { readJsonArray } from '../spreadsheets'
 import type { Row, Store } from '../store'
@@ -135,13 +135,14 @@ export const adminFlashcards: Feature = {
       }
       for (const { name, description = '', level, vocabularies: words = [] } of sent) {
         const { id } = sets.insert(newSet({ name, description }))
-        const level_id = levelCalled(store, level)?.id ?? null
+        const level_id = findLevel(store, level)?.id ?? null
         const cards = words.map((entry, i) => {
           const existing = vocabularies(store).find(
-            ({ word }) => spelling(word) === spelling(entry.word),
+            ({ word }) => normalizeSpelling(word) === normalizeSpelling(entry.word),
           )
           const word =
-            existing ?? vocabularies(store).insert(newVocabulary({ ...textsOf(entry), level_id }))
+            existing ??
+            vocabularies(store).insert(newVocabulary({ ...readTextFields(entry), level_id }))
           return { id: word.id, order: i + 1, context: entry.context }
         })
         cardsOfSet(store, id, 'vocabulary').replaceAll(cards)
@@ -152,7 +153,7 @@ export const adminFlashcards: Feature = {
     admin.post('/:provider{chatgpt|gemini}/generate-flashcards', async (c) => {
       const body = await readBody(c)
       const [name, ...description] = requiredTexts(body, 'prompt').prompt.split('\n')
-      const level = levelCalled(store, body.level)
+      const level = findLevel(store, body.level)
       const words = vocabularies(store)
         .all()
         .toSorted((a, b) => Number(b.level_id === level?.id) - Number(a.level_id === level?.id))

@@ -13,7 +13,7 @@ import {
 } from '../http'
 import { generatedText } from '../language/made'
 import { listAudios, replaceAudios, toAudioResponse, findRecording } from '../language/recordings'
-import { levelCalled, vocabularies } from '../language/vocabulary'
+import { findLevel, vocabularies } from '../language/vocabulary'
 import { sortByOrder, isTrue } from '../lists'
 import { resource } from '../resource'
 import type { Row, Store, Table } from '../store'
@@ -252,7 +252,7 @@ export const adminListening: Feature = {
           title: readPromptField('Title') ?? generatedText(topic),
           subtitle: lines.join('\n'),
           duration_seconds,
-          level_id: levelCalled(store, body.level)?.id ?? null,
+          level_id: findLevel(store, body.level)?.id ?? null,
           lesson_id: Number(body.lesson_id) || null,
           is_active: isTrue(body.is_active ?? true),
         }),

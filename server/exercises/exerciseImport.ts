@@ -1,5 +1,5 @@
 import { type Feature, Refusal, readBody, optionalTexts, parseJson } from '../http'
-import { newVocabulary, spelling, vocabularies } from '../language/vocabulary'
+import { newVocabulary, normalizeSpelling, vocabularies } from '../language/vocabulary'
 import type { Store } from '../store'
 import {
   exerciseWords,
@@ -121,7 +121,7 @@ function addExercise(store: Store, sent: ImportedExercise) {
   }
   for (const [i, sentWord] of (sent.vocabularies ?? []).entries()) {
     const existing = vocabularies(store).find(
-      ({ word }) => spelling(word) === spelling(sentWord.word),
+      ({ word }) => normalizeSpelling(word) === normalizeSpelling(sentWord.word),
     )
     const word =
       existing ??

@@ -2,7 +2,7 @@ import type { User } from '../accounts/records'
 import { findLessonOfRecord } from '../courses/lessonContent'
 import { type Feature, idFromPath, notFound, signedInUser } from '../http'
 import { sentences, sentenceForLearner } from '../language/sentences'
-import { showVocabulary, vocabularies } from '../language/vocabulary'
+import { vocabularyForLearner, vocabularies } from '../language/vocabulary'
 import { sortByOrder } from '../lists'
 import { topics } from '../seed/curriculum'
 import type { Row, Store, Table } from '../store'
@@ -57,7 +57,7 @@ export const listCards = (store: Store, flashcard_id: number, user: User) => {
   return {
     flashcard_vocabularies: sortByOrder(vocabularyCards(store).filter(isInSet)).map((card) => ({
       ...card,
-      vocabulary: showVocabulary(store, card.vocabulary_id, user),
+      vocabulary: vocabularyForLearner(store, card.vocabulary_id, user),
     })),
     flashcard_sentences: sortByOrder(sentenceCards(store).filter(isInSet)).map((card) => ({
       ...card,

@@ -8,7 +8,7 @@ import { findRecording } from '../language/recordings'
 import { sentences } from '../language/sentences'
 import type { Row, Store, Table } from '../store'
 import { type Translations, translationFor } from '../translations'
-import { showVocabulary, vocabularies } from '../language/vocabulary'
+import { vocabularyForLearner, vocabularies } from '../language/vocabulary'
 
 export interface ListeningExercise extends Row {
   title: string
@@ -257,7 +257,7 @@ export const listening: Feature = {
     }
     const wordsOf = ({ id }: ListeningExercise, user: User) =>
       sortByOrder(exerciseWords(store).filter((link) => link.listening_exercise_id === id)).map(
-        (link) => ({ ...link, vocabulary: showVocabulary(store, link.vocabulary_id, user) }),
+        (link) => ({ ...link, vocabulary: vocabularyForLearner(store, link.vocabulary_id, user) }),
       )
 
     learner.get('/listening/exercises/:id', (c) => {

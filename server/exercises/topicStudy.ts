@@ -2,7 +2,7 @@ import { courseTables } from '../courses/courses'
 import { taughtByTopic } from '../courses/lessonContent'
 import { type Feature, type Request, idFromPath, notFound, signedInUser } from '../http'
 import { sentences, sentenceForLearner } from '../language/sentences'
-import { showVocabulary, vocabularies } from '../language/vocabulary'
+import { vocabularyForLearner, vocabularies } from '../language/vocabulary'
 import { fileUrl } from '../media'
 import { translationFor } from '../translations'
 
@@ -33,7 +33,7 @@ export const topicStudy: Feature = {
       const wordItems = vocabularies(store)
         .filter(taughtByTopic(store, 'vocabulary', topic_id))
         .map(({ id, word_vn }, place) => {
-          const word = showVocabulary(store, id, user)!
+          const word = vocabularyForLearner(store, id, user)!
           const data = { ...word, meanings: [{ meaning: word_vn }], audios: listAudios(c, word) }
           return { place, type: 'vocabulary', data }
         })

@@ -9,7 +9,7 @@ async function connect() {
   const app = createApp(store)
   async function send(method: string, path: string, body?: object, token = '') {
     const isForm = body instanceof FormData
-    const answer = await app.request(`http://api.test/api${path}`, {
+    const response = await app.request(`http://api.test/api${path}`, {
       method,
       headers: {
         Authorization: `Bearer ${token}`,
@@ -17,7 +17,7 @@ async function connect() {
       },
       body: isForm ? body : body && JSON.stringify(body),
     })
-    return { status: answer.status, ...(await answer.json()) }
+    return { status: response.status, ...(await response.json()) }
   }
   const register = async (email: string) =>
     (await send('POST', '/register', { name: email, email, password: 'password' })).token as string
@@ -29,7 +29,7 @@ async function connect() {
   }
 }
 
-test('a private list is its owner’s alone, and a copy belongs to whoever made it', async () => {
+test('hides private lists from other users, and makes users the owners of their copies', async () => {
   const { send, owner, other } = await connect()
   const { data } = await send('POST', lists, { title: 'Public' }, owner)
   expect(data.slug).toBe('public-2')
@@ -54,7 +54,7 @@ test('a private list is its owner’s alone, and a copy belongs to whoever made 
   })
 })
 
-test('what is sent with an item becomes a file once, and stays when it comes back', async () => {
+test('stores the picture and recording of an item as files, and keeps them when the item changes', async () => {
   const { app, send, owner } = await connect()
   const { slug } = (await send('POST', lists, { title: '天气' }, owner)).data
   const path = `${lists}/${slug}`
@@ -70,7 +70,7 @@ test('what is sent with an item becomes a file once, and stays when it comes bac
   expect(await read()).toEqual({ ...item, name: 'c' })
 })
 
-test('imports take whole rows, and say what they left out', async () => {
+test('imports complete rows and reports the incomplete ones', async () => {
   const { send, owner } = await connect()
   const { slug } = (await send('POST', lists, { title: 'Import' }, owner)).data
   const load = (kind: string, file: File | string) => {

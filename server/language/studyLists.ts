@@ -21,9 +21,9 @@ import { checkRowCount, readJsonRows, readSpreadsheet } from '../spreadsheets'
 import type { Row, Store, Table } from '../store'
 import { favoriteIds } from './favorites'
 import { sentenceForLearner } from './sentences'
-import { showVocabulary, vocabularies } from './vocabulary'
+import { vocabularyForLearner, vocabularies } from './vocabulary'
 
-/** The families, sizes and colours that its owner typed. */
+/** The fonts and colours that the owner of the list entered. */
 interface Style {
   font: Partial<Record<'family' | 'size' | 'weight', string>>
   colors: Partial<Record<'text' | 'background', string>>
@@ -34,7 +34,7 @@ interface StudyList extends Row {
   slug: string
   title: string
   description: string
-  /** Stored path. */
+  /** The path of the stored picture. */
   image: string | null
   is_public: boolean
   style: Style | null
@@ -47,21 +47,21 @@ interface StudyListItem extends Row {
   ipa: string
   meaning: string
   note: string
-  /** Stored paths; a picture can also be an address from elsewhere. */
+  /** The path of a stored picture, or the URL of a picture on another website. */
   image: string | null
   audio: string | null
   style: Style | null
   order: number
 }
 
-const studyListsOf = (store: Store): Table<StudyList> => store.table('study_lists')
+const studyListTable = (store: Store): Table<StudyList> => store.table('study_lists')
 const studyListItems = (store: Store): Table<StudyListItem> => store.table('study_list_items')
 
-const itemsOf = (store: Store, { id }: StudyList) =>
+const listItems = (store: Store, { id }: StudyList) =>
   sortByOrder(studyListItems(store).filter((item) => item.study_list_id === id))
 
 function addItems(store: Store, list: StudyList, items: Partial<StudyListItem>[]) {
-  const place = 1 + Math.max(-1, ...itemsOf(store, list).map(({ order }) => order))
+  const firstOrder = 1 + Math.max(-1, ...listItems(store, list).map(({ order }) => order))
   for (const [i, item] of items.entries()) {
     studyListItems(store).insert({
       name: '',
@@ -73,27 +73,27 @@ function addItems(store: Store, list: StudyList, items: Partial<StudyListItem>[]
       style: null,
       ...item,
       study_list_id: list.id,
-      order: place + i,
+      order: firstOrder + i,
     })
   }
 }
 
 function addList(store: Store, fields: Partial<StudyList> & { user_id: number; title: string }) {
-  return studyListsOf(store).insert({
+  return studyListTable(store).insert({
     description: '',
     image: null,
     is_public: false,
     style: null,
     ...fields,
-    slug: newSlug(studyListsOf(store), fields.title, ['public']),
+    slug: newSlug(studyListTable(store), fields.title, ['public']),
     created_at: new Date().toISOString(),
   })
 }
 
-/** What a word or a sentence of the language bank becomes in a list. */
-const itemFrom = {
+/** Copies a word or a sentence into a list item. Returns an empty array if the record doesn't exist. */
+const createItemFrom = {
   vocabulary(store: Store, id: number, user: User): Partial<StudyListItem>[] {
-    const word = showVocabulary(store, id, user)
+    const word = vocabularyForLearner(store, id, user)
     if (!word) return []
     const { ipa, image, audio, example: note, translations } = word
     return [
@@ -108,8 +108,8 @@ const itemFrom = {
   },
 }
 
-/** Each line is "word | meaning | transcription | level". */
-function rowsOfText(text: string) {
+/** Parses lines in the format "word | meaning | transcription | level". */
+function parseTextRows(text: string) {
   const lines = text.split('\n').filter((line) => line.trim())
   if (!lines.length) throw new Refusal(422, 'Không có dòng nào để nhập')
   checkRowCount(lines)
@@ -119,8 +119,8 @@ function rowsOfText(text: string) {
   })
 }
 
-/** Everybody who sees a public list gets its style, so nothing else is kept with it. */
-function styleIn({ style }: Body): Style | null {
+/** Reads only the known fields: the style of a public list is sent to everybody who opens the list. */
+function readStyle({ style }: Body): Style | null {
   if (!style) return null
   if (typeof style !== 'object') throw malformedField('style')
   const { font, colors } = style as Record<string, Body | null | undefined>
@@ -130,7 +130,8 @@ function styleIn({ style }: Body): Style | null {
   }
 }
 
-const answer = (c: Request, data: unknown, message = '') => c.json({ success: true, message, data })
+const respond = (c: Request, data: unknown, message = '') =>
+  c.json({ success: true, message, data })
 
 export const studyLists: Feature = {
   name: 'study-lists',
@@ -148,56 +149,56 @@ export const studyLists: Feature = {
       addItems(
         store,
         list,
-        words.flatMap(({ id }) => itemFrom.vocabulary(store, id, user)),
+        words.flatMap(({ id }) => createItemFrom.vocabulary(store, id, user)),
       )
     }
   },
 
   routes({ open, learner }, store) {
-    const lists = studyListsOf(store)
+    const lists = studyListTable(store)
     const items = studyListItems(store)
     users(store).owns(lists, 'user_id')
     lists.owns(items, 'study_list_id')
     const path = '/studio/study-lists'
 
-    const showCard = (c: Request, list: StudyList) => {
+    const toListResponse = (c: Request, list: StudyList) => {
       const image = fileUrl(c, list.image)
       const { name } = users(store).get(list.user_id)!
       return {
         ...list,
         image,
         avatar: image,
-        items_count: itemsOf(store, list).length,
+        items_count: listItems(store, list).length,
         user: { name },
       }
     }
-    const showItem = (c: Request, item: StudyListItem) => ({
+    const toItemResponse = (c: Request, item: StudyListItem) => ({
       ...item,
       image: fileUrl(c, item.image),
     })
 
-    const visibleList = (c: Request) => {
+    const findVisibleList = (c: Request) => {
       const list = lists.find(({ slug }) => slug === c.req.param('slug'))
       if (!list || (!list.is_public && list.user_id !== c.get('user')?.id)) {
         throw notFound('Không tìm thấy danh sách học')
       }
       return list
     }
-    const ownList = (c: Request) => {
-      const list = visibleList(c)
+    const findOwnList = (c: Request) => {
+      const list = findVisibleList(c)
       if (list.user_id !== signedInUser(c).id) {
         throw new Refusal(403, 'Bạn không có quyền thay đổi danh sách này')
       }
       return list
     }
-    const ownItem = (c: Request) => {
-      const { id } = ownList(c)
+    const findOwnItem = (c: Request) => {
+      const { id } = findOwnList(c)
       const item = items.get(idFromPath(c, 'item'))
       if (item?.study_list_id !== id) throw notFound()
       return item
     }
 
-    async function sentList(c: Request) {
+    async function readListFields(c: Request) {
       const body = await readBody(c)
       const { title } = requiredTexts(body, 'title')
       const { description = '' } = optionalTexts(body, 'description')
@@ -206,13 +207,13 @@ export const studyLists: Feature = {
         title,
         description,
         is_public: isTrue(is_public),
-        style: styleIn(body),
-        // Without a new picture the old one stays.
+        style: readStyle(body),
+        // A form without a new picture keeps the old one.
         ...(image instanceof File && { image: await storeFile(image, 'study-lists') }),
       }
     }
 
-    async function sentItem(c: Request) {
+    async function readItemFields(c: Request) {
       const body = await readBody(c)
       const { name, meaning } = requiredTexts(body, 'name', 'meaning')
       const {
@@ -228,69 +229,74 @@ export const studyLists: Feature = {
         note,
         image: await storeDataUrl(image && pathFromUrl(c, image), 'study-lists'),
         audio: await storeDataUrl(audio, 'study-lists'),
-        style: styleIn(body),
+        style: readStyle(body),
       }
     }
 
     function importRows(c: Request, rows: Record<string, string>[]) {
-      const isWhole = ({ name, meaning }: Record<string, string>) => name && meaning
-      const good = rows.filter(isWhole)
+      const isComplete = ({ name, meaning }: Record<string, string>) => name && meaning
+      const completeRows = rows.filter(isComplete)
       const errors = rows.flatMap((row, i) =>
-        isWhole(row) ? [] : `Mục ${i + 1}: thiếu từ hoặc nghĩa`,
+        isComplete(row) ? [] : `Mục ${i + 1}: thiếu từ hoặc nghĩa`,
       )
       addItems(
         store,
-        ownList(c),
-        good.map(({ name, ipa = '', meaning, note = '' }) => ({ name, ipa, meaning, note })),
+        findOwnList(c),
+        completeRows.map(({ name, ipa = '', meaning, note = '' }) => ({
+          name,
+          ipa,
+          meaning,
+          note,
+        })),
       )
-      return answer(
+      return respond(
         c,
-        { imported_count: good.length, skipped_count: errors.length, errors },
-        `Đã nhập ${good.length} mục`,
+        { imported_count: completeRows.length, skipped_count: errors.length, errors },
+        `Đã nhập ${completeRows.length} mục`,
       )
     }
 
     open.get(`${path}/public`, (c) => {
-      const found = lists.filter((list) => list.is_public).toReversed()
+      const publicLists = lists.filter((list) => list.is_public).toReversed()
       const limit = Number(c.req.query('limit')) || 20
-      return answer(
+      return respond(
         c,
-        found.slice(0, limit).map((list) => showCard(c, list)),
+        publicLists.slice(0, limit).map((list) => toListResponse(c, list)),
       )
     })
     open.get(`${path}/:slug`, (c) => {
-      const list = visibleList(c)
-      return answer(c, {
-        ...showCard(c, list),
+      const list = findVisibleList(c)
+      return respond(c, {
+        ...toListResponse(c, list),
         can_edit: list.user_id === c.get('user')?.id,
-        items: itemsOf(store, list).map((item) => showItem(c, item)),
+        items: listItems(store, list).map((item) => toItemResponse(c, item)),
       })
     })
 
     learner.get(path, (c) => {
       const isWanted = ({ user_id, is_public }: StudyList) =>
         user_id === signedInUser(c).id || (is_public && isTrue(c.req.query('include_public')))
-      const found = lists.filter(isWanted).toReversed()
-      return answer(
+      const visibleLists = lists.filter(isWanted).toReversed()
+      return respond(
         c,
-        found.map((list) => showCard(c, list)),
+        visibleLists.map((list) => toListResponse(c, list)),
       )
     })
     learner.post(path, async (c) => {
-      const list = addList(store, { ...(await sentList(c)), user_id: signedInUser(c).id })
-      return answer(c, showCard(c, list), 'Đã tạo danh sách học')
+      const list = addList(store, { ...(await readListFields(c)), user_id: signedInUser(c).id })
+      return respond(c, toListResponse(c, list), 'Đã tạo danh sách học')
     })
     learner.post(`${path}/:slug`, async (c) => {
-      const list = lists.update(ownList(c).id, await sentList(c))!
-      return answer(c, showCard(c, list), 'Đã cập nhật danh sách học')
+      const list = lists.update(findOwnList(c).id, await readListFields(c))!
+      return respond(c, toListResponse(c, list), 'Đã cập nhật danh sách học')
     })
     learner.delete(`${path}/:slug`, (c) => {
-      lists.remove(ownList(c).id)
-      return answer(c, null, 'Đã xóa danh sách học')
+      lists.remove(findOwnList(c).id)
+      return respond(c, null, 'Đã xóa danh sách học')
     })
     learner.post(`${path}/:slug/clone`, async (c) => {
       const { title } = await readBody(c)
-      const { id: _, ...original } = visibleList(c)
+      const { id: _, ...original } = findVisibleList(c)
       const copy = addList(store, {
         ...original,
         user_id: signedInUser(c).id,
@@ -300,42 +306,42 @@ export const studyLists: Feature = {
       addItems(
         store,
         copy,
-        itemsOf(store, visibleList(c)).map(({ id: __, ...item }) => item),
+        listItems(store, findVisibleList(c)).map(({ id: __, ...item }) => item),
       )
-      return answer(c, showCard(c, copy), 'Đã tạo bản sao')
+      return respond(c, toListResponse(c, copy), 'Đã tạo bản sao')
     })
 
     learner.post(`${path}/:slug/items/add`, async (c) => {
-      addItems(store, ownList(c), [await sentItem(c)])
-      return answer(c, null, 'Đã thêm mục')
+      addItems(store, findOwnList(c), [await readItemFields(c)])
+      return respond(c, null, 'Đã thêm mục')
     })
     learner.put(`${path}/:slug/items/:item{[0-9]+}/update`, async (c) => {
-      const item = items.update(ownItem(c).id, await sentItem(c))!
-      return answer(c, showItem(c, item), 'Đã cập nhật mục')
+      const item = items.update(findOwnItem(c).id, await readItemFields(c))!
+      return respond(c, toItemResponse(c, item), 'Đã cập nhật mục')
     })
     learner.delete(`${path}/:slug/items/:item{[0-9]+}/remove`, (c) => {
-      items.remove(ownItem(c).id)
-      return answer(c, null, 'Đã xóa mục')
+      items.remove(findOwnItem(c).id)
+      return respond(c, null, 'Đã xóa mục')
     })
     learner.put(`${path}/:slug/items/reorder`, async (c) => {
-      const list = ownList(c)
-      const { items: places = [] } = (await readBody(c)) as {
+      const list = findOwnList(c)
+      const { items: positions = [] } = (await readBody(c)) as {
         items?: { id: number; order: number }[]
       }
-      for (const { id, order } of places) {
+      for (const { id, order } of positions) {
         if (items.get(id)?.study_list_id === list.id) items.update(id, { order: Number(order) })
       }
-      return answer(c, null, 'Đã sắp xếp')
+      return respond(c, null, 'Đã sắp xếp')
     })
     learner.post(`${path}/:slug/items/add-from-favorites`, async (c) => {
       const { type, ids = [] } = (await readBody(c)) as { type?: string; ids?: number[] }
       const kind = type === 'sentences' ? 'sentence' : 'vocabulary'
       const user = signedInUser(c)
-      const added = favoriteIds(store, kind, user)
+      const newItems = favoriteIds(store, kind, user)
         .filter((id) => !ids.length || ids.includes(id))
-        .flatMap((id) => itemFrom[kind](store, id, user))
-      addItems(store, ownList(c), added)
-      return answer(c, null, `Đã thêm ${added.length} mục yêu thích`)
+        .flatMap((id) => createItemFrom[kind](store, id, user))
+      addItems(store, findOwnList(c), newItems)
+      return respond(c, null, `Đã thêm ${newItems.length} mục yêu thích`)
     })
 
     learner.post(`${path}/:slug/import/json`, async (c) =>
@@ -345,7 +351,7 @@ export const studyLists: Feature = {
       const { file } = await readBody(c)
       return importRows(
         c,
-        typeof file === 'string' ? rowsOfText(file) : await readSpreadsheet(file),
+        typeof file === 'string' ? parseTextRows(file) : await readSpreadsheet(file),
       )
     })
   },

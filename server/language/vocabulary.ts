@@ -26,7 +26,7 @@ export const vocabularyCategories = (store: Store): Table<VocabularyCategory> =>
 export interface Vocabulary extends Row {
   topic_id: number | null
   level_id: number | null
-  /** Their ids; some may be gone. */
+  /** The ids of the categories. Some may have been deleted. */
   categories: number[]
   word: string
   word_vn: string
@@ -45,8 +45,8 @@ export interface Vocabulary extends Row {
 
 export const vocabularies = (store: Store): Table<Vocabulary> => store.table('vocabularies')
 
-/** The level that a text names, as "A1" or as "beginner". */
-export const levelCalled = (store: Store, text: unknown) =>
+/** Finds a level by its code or its name, such as "A1" or "beginner". */
+export const findLevel = (store: Store, text: unknown) =>
   levels(store).find(({ code, name }) =>
     [code, name].map(normalizeText).includes(normalizeText(text)),
   )
@@ -75,32 +75,32 @@ export const newVocabulary = (fields: Partial<Vocabulary>) => ({
   ...fields,
 })
 
-/** A word with the level and the categories that it names. */
-const withRecords = (store: Store, word: Vocabulary) => ({
+/** Replaces the ids of the level and the categories by the records themselves. */
+const withLevelAndCategories = (store: Store, word: Vocabulary) => ({
   ...word,
   level: levels(store).get(word.level_id ?? 0) ?? null,
   categories: (word.categories ?? []).flatMap((id) => vocabularyCategories(store).get(id) ?? []),
 })
 
-/** A word as learners see it, or visitors. */
-export function showVocabulary(store: Store, id: number, user?: User) {
+/** Returns a word with its recording, and with the translation and favorite mark for a signed-in user. */
+export function vocabularyForLearner(store: Store, id: number, user?: User) {
   const word = vocabularies(store).get(id)
   if (!word) return null
   const translations = user ? translationFor(user, word.translations) : null
   const is_favorite = user ? isFavorite(store, 'vocabulary', user, id) : false
   const audio = findRecording(store, 'Vocabulary', word)
-  return { ...withRecords(store, word), audio, translations, is_favorite }
+  return { ...withLevelAndCategories(store, word), audio, translations, is_favorite }
 }
 
-const displayed: Record<string, (word: Vocabulary, store: Store) => boolean> = {
+const displayFilters: Record<string, (word: Vocabulary, store: Store) => boolean> = {
   no_audio: (word, store) => !findRecording(store, 'Vocabulary', word),
   no_definition: ({ definition }) => !definition,
   no_example: ({ example }) => !example,
   no_ipa: ({ ipa }) => !ipa,
   no_image: ({ image }) => !image,
-  no_category: (word, store) => !withRecords(store, word).categories.length,
+  no_category: (word, store) => !withLevelAndCategories(store, word).categories.length,
   no_level: ({ level_id }) => !level_id,
-  // Every word is in use.
+  // Words are always active.
   not_active: () => false,
 }
 
@@ -114,11 +114,11 @@ export const vocabularyListRules = (store: Store): ListRules<Vocabulary> => ({
     normalizeText(row.word).includes(normalizeText(word)) &&
     normalizeText(row.word_vn).includes(normalizeText(word_vn)) &&
     (!category_id || (row.categories ?? []).includes(Number(category_id))) &&
-    (displayed[display_option]?.(row, store) ?? true),
+    (displayFilters[display_option]?.(row, store) ?? true),
 })
 
-// Addresses carry "thank you" as "thank-you" too.
-export const spelling = (word: string) => word.toLowerCase().replaceAll('-', ' ')
+// A URL can contain "thank-you" for "thank you".
+export const normalizeSpelling = (word: string) => word.toLowerCase().replaceAll('-', ' ')
 
 export const vocabulary: Feature = {
   name: 'vocabulary',
@@ -164,14 +164,14 @@ export const vocabulary: Feature = {
   },
 
   routes({ open, learner, admin }, store) {
-    const keepRecordings = replaceAudios(store, 'Vocabulary')
+    const saveRecordings = replaceAudios(store, 'Vocabulary')
     resource(admin, '/vocabularies', vocabularies(store), {
       ...vocabularyListRules(store),
       required: ['word'],
       numbers: ['level_id'],
       json: ['translations'],
       lists: ['categories', 'audios'],
-      saveSeparately: { audios: keepRecordings },
+      saveSeparately: { audios: saveRecordings },
       defaults: () => newVocabulary({}),
       deriveFields: ({ categories, translations, word_vn, definition_vn, example_vn }) => ({
         categories: (categories ?? []).map(Number),
@@ -180,10 +180,10 @@ export const vocabulary: Feature = {
         example_vn: translations?.vi?.example || example_vn,
       }),
       toResponse: (word, c) => ({
-        ...withRecords(store, word),
+        ...withLevelAndCategories(store, word),
         audios: listAudios(store, 'Vocabulary', word.id).map((audio) => toAudioResponse(c, audio)),
       }),
-      beforeDelete: (word) => keepRecordings(word, []),
+      beforeDelete: (word) => saveRecordings(word, []),
     })
 
     open.get('/vocabularies', (c) => {
@@ -193,13 +193,16 @@ export const vocabulary: Feature = {
         filters: ['word_type'],
         perPage: 15,
       })
-      return c.json({ data: data.map(({ id }) => showVocabulary(store, id, c.get('user'))), meta })
+      return c.json({
+        data: data.map(({ id }) => vocabularyForLearner(store, id, c.get('user'))),
+        meta,
+      })
     })
 
     open.get('/vocabularies/word/:word', (c) => {
-      const wanted = spelling(c.req.param('word'))
-      const found = vocabularies(store).find(({ word }) => spelling(word) === wanted)
-      return c.json({ data: found ? showVocabulary(store, found.id, c.get('user')) : null })
+      const searchedWord = normalizeSpelling(c.req.param('word'))
+      const match = vocabularies(store).find(({ word }) => normalizeSpelling(word) === searchedWord)
+      return c.json({ data: match ? vocabularyForLearner(store, match.id, c.get('user')) : null })
     })
 
     addFavoriteEndpoints(learner, store, {
@@ -207,7 +210,7 @@ export const vocabulary: Feature = {
       table: vocabularies(store),
       path: '/favorite-vocabularies',
       search: ['word', 'word_vn'],
-      toResponse: (id, user) => showVocabulary(store, id, user),
+      toResponse: (id, user) => vocabularyForLearner(store, id, user),
     })
   },
 }

@@ -7,7 +7,7 @@ import { levels } from '../accounts/learnerProfile'
 import { sampleRecording, generatedText } from './made'
 import {
   type Vocabulary,
-  levelCalled,
+  findLevel,
   newVocabulary,
   vocabularies,
   vocabularyCategories,
@@ -25,20 +25,20 @@ const textColumns = [
   'example_vn',
 ] as const
 
-/** A word's texts as a file has them. */
-export const textsOf = (row: Partial<Record<string, unknown>>): Partial<Vocabulary> =>
+/** Reads the text fields of a word from a row of an import file. */
+export const readTextFields = (row: Partial<Record<string, unknown>>): Partial<Vocabulary> =>
   Object.fromEntries(textColumns.map((name) => [name, String(row[name] ?? '')]))
 
 const columns = [...textColumns, 'level', 'category_id'] as const
 
-/** Real recordings stay: only what has none gets speech. */
-const speechFor = ({ id, audio, definition, example, ...word }: Vocabulary) => ({
+/** Returns the existing recordings of a word, and sample recordings for the texts that have none. */
+const withSampleRecordings = ({ id, audio, definition, example, ...word }: Vocabulary) => ({
   audio: audio ?? sampleRecording(id),
   definition_audio: word.definition_audio ?? (definition && sampleRecording(id + 1)),
   example_audio: word.example_audio ?? (example && sampleRecording(id + 2)),
 })
 
-/** What makes, reads and writes many words, or parts of one. */
+/** Endpoints for administrators to generate, import and export words. */
 export const vocabularyTools: Feature = {
   name: 'vocabularyTools',
 
@@ -46,39 +46,43 @@ export const vocabularyTools: Feature = {
     const table = vocabularies(store)
     const categories = vocabularyCategories(store)
 
-    const make = (action: string, fieldsFor: (word: Vocabulary) => Partial<Vocabulary>) =>
+    const addGenerateEndpoint = (
+      action: string,
+      generateFields: (word: Vocabulary) => Partial<Vocabulary>,
+    ) =>
       admin.post(`/vocabularies/:id{[0-9]+}/${action}`, (c) => {
         const word = table.get(idFromPath(c))
         if (!word) throw notFound()
-        table.update(word.id, fieldsFor(word))
+        table.update(word.id, generateFields(word))
         return c.json({ success: true })
       })
-    make('text-to-speech', speechFor)
-    make('generate-image', ({ id }) => ({
+    addGenerateEndpoint('text-to-speech', withSampleRecordings)
+    addGenerateEndpoint('generate-image', ({ id }) => ({
       image: `images/topic-${1 + (id % topics.length)}.webp`,
     }))
-    make('generate-content', ({ word, ipa, definition, example }) => ({
+    addGenerateEndpoint('generate-content', ({ word, ipa, definition, example }) => ({
       ipa: ipa || generatedText(word),
       definition: definition || generatedText(`What "${word}" means`),
       example: example || generatedText(`A sentence with "${word}"`),
     }))
     admin.post('/vocabularies/generate/all-vocabularies', (c) => {
-      for (const word of table.filter(({ audio }) => !audio)) table.update(word.id, speechFor(word))
+      for (const word of table.filter(({ audio }) => !audio))
+        table.update(word.id, withSampleRecordings(word))
       return c.json({ success: true })
     })
 
     admin.post('/:provider{chatgpt|gemini}/generate-vocabularies', async (c) => {
       const body = await readBody(c)
       const { level, category } = requiredTexts(body, 'level', 'category')
-      const made = Array.from({ length: Math.min(Number(body.count), 50) }, (_, i) => {
+      const newWords = Array.from({ length: Math.min(Number(body.count), 50) }, (_, i) => {
         const word = generatedText(`${category} ${i + 1}`)
-        const level_id = levelCalled(store, level)?.id ?? null
+        const level_id = findLevel(store, level)?.id ?? null
         const group = categories.find(({ name }) => name === category)
         return table.insert(
           newVocabulary({ word, word_vn: word, level_id, categories: group ? [group.id] : [] }),
         )
       })
-      return c.json({ success: true, vocabularies: made })
+      return c.json({ success: true, vocabularies: newWords })
     })
 
     const importRows = (rows: Record<string, string>[]) => {
@@ -86,8 +90,8 @@ export const vocabularyTools: Feature = {
         const category = categories.get(Number(row.category_id))
         table.insert(
           newVocabulary({
-            ...textsOf(row),
-            level_id: levelCalled(store, row.level)?.id ?? null,
+            ...readTextFields(row),
+            level_id: findLevel(store, row.level)?.id ?? null,
             categories: category ? [category.id] : [],
           }),
         )
@@ -106,7 +110,7 @@ export const vocabularyTools: Feature = {
       const words = selectRows(c, table.all(), {
         ...rules,
         searchAs: 'search',
-        // The export has names of its own for what the list is asked.
+        // The export uses other names for the query parameters than the list.
         where: (word, query) => where!(word, { ...query, category_id: query.category ?? '' }),
       })
       const rows = words.map((word) => [

@@ -32,22 +32,22 @@ export const voices: Feature = {
 
   routes({ admin }, store) {
     const table = store.table<Voice>('voices')
-    const audiosOf = ({ id }: Voice) =>
+    const countRecordings = ({ id }: Voice) =>
       audios(store).filter((audio) => audio.voice_id === id).length
 
     admin.get('/voices/stats', (c) => {
       const count = (test: (voice: Voice) => boolean) => table.filter(test).length
-      const ofGender = (gender: string) => count((voice) => voice.gender === gender)
+      const countByGender = (gender: string) => count((voice) => voice.gender === gender)
       return c.json({
         total: table.all().length,
         active: count((voice) => voice.is_active),
         inactive: count((voice) => !voice.is_active),
-        with_audios: count((voice) => audiosOf(voice) > 0),
-        without_audios: count((voice) => audiosOf(voice) === 0),
+        with_audios: count((voice) => countRecordings(voice) > 0),
+        without_audios: count((voice) => countRecordings(voice) === 0),
         by_gender: {
-          male: ofGender('male'),
-          female: ofGender('female'),
-          neutral: ofGender('neutral'),
+          male: countByGender('male'),
+          female: countByGender('female'),
+          neutral: countByGender('neutral'),
         },
       })
     })
@@ -59,9 +59,9 @@ export const voices: Feature = {
       required: ['name', 'gender'],
       switches: ['is_active'],
       defaults: () => ({ accent: '' }),
-      toResponse: (voice) => ({ ...voice, audios_count: audiosOf(voice) }),
+      toResponse: (voice) => ({ ...voice, audios_count: countRecordings(voice) }),
       beforeDelete(voice) {
-        if (audiosOf(voice)) throw new Refusal(422, 'Giọng đọc đang được sử dụng')
+        if (countRecordings(voice)) throw new Refusal(422, 'Giọng đọc đang được sử dụng')
       },
     })
   },

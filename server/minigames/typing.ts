@@ -1,7 +1,7 @@
 import type { User } from '../accounts/records'
 import { type Feature, readBody, idFromPath, notFound, signedInUser } from '../http'
 import { sentences, sentenceForLearner } from '../language/sentences'
-import { showVocabulary, vocabularies } from '../language/vocabulary'
+import { vocabularyForLearner, vocabularies } from '../language/vocabulary'
 import type { Row, Store, Table } from '../store'
 
 interface TypingWord {
@@ -11,7 +11,7 @@ interface TypingWord {
 
 interface TypingGame extends Row {
   user_id: number
-  /** In the order in which they are handed out. */
+  /** All words of the game, in the order in which the learner gets them. */
   words: TypingWord[]
   given: number
   ended_at: string | null
@@ -19,30 +19,30 @@ interface TypingGame extends Row {
 }
 
 const games = (store: Store): Table<TypingGame> => store.table('typing_games')
-const batch = 10
+const batchSize = 10
 
-function mixed<T>(items: T[]): T[] {
+function shuffle<T>(items: T[]): T[] {
   return items
     .map((item) => ({ item, place: Math.random() }))
     .toSorted((a, b) => a.place - b.place)
     .map(({ item }) => item)
 }
 
-function wordsFor(store: Store, content: unknown): TypingWord[] {
-  const all: TypingWord[] = []
+function shuffledWords(store: Store, content: unknown): TypingWord[] {
+  const words: TypingWord[] = []
   if (content !== 'sentences') {
-    for (const { id } of vocabularies(store).all()) all.push({ id, type: 'vocabulary' })
+    for (const { id } of vocabularies(store).all()) words.push({ id, type: 'vocabulary' })
   }
   if (content !== 'words') {
     const active = sentences(store).filter(({ is_active }) => is_active)
-    for (const { id } of active) all.push({ id, type: 'sentence' })
+    for (const { id } of active) words.push({ id, type: 'sentence' })
   }
-  return mixed(all)
+  return shuffle(words)
 }
 
 function toResponse(store: Store, { id, type }: TypingWord, user: User) {
   if (type === 'vocabulary') {
-    const word = showVocabulary(store, id, user)
+    const word = vocabularyForLearner(store, id, user)
     const translation = { word: word?.translations?.word ?? word?.word_vn }
     return { id, type, text: word?.word ?? '', points: 10, translation }
   }
@@ -51,15 +51,15 @@ function toResponse(store: Store, { id, type }: TypingWord, user: User) {
   return { id, type, text: sentence?.name ?? '', points: 30, translation }
 }
 
-/** Hands out the words of the typing game in batches, and keeps how it ended. */
+/** Endpoints of the typing game. The client requests the words in batches. */
 export const typingGame: Feature = {
   name: 'typing-game',
 
   routes({ learner }, store) {
-    function deal(game: TypingGame, user: User) {
-      const next = game.words.slice(game.given, game.given + batch)
-      games(store).update(game.id, { given: game.given + next.length })
-      return next.map((word) => toResponse(store, word, user))
+    function takeNextBatch(game: TypingGame, user: User) {
+      const words = game.words.slice(game.given, game.given + batchSize)
+      games(store).update(game.id, { given: game.given + words.length })
+      return words.map((word) => toResponse(store, word, user))
     }
 
     learner.post('/mini-games/typeinfinity/start', async (c) => {
@@ -67,13 +67,13 @@ export const typingGame: Feature = {
       const user = signedInUser(c)
       const game = games(store).insert({
         user_id: user.id,
-        words: wordsFor(store, settings.content_type),
+        words: shuffledWords(store, settings.content_type),
         given: 0,
         ended_at: null,
       })
       const data = {
         game_id: game.id,
-        words_batch: deal(game, user),
+        words_batch: takeNextBatch(game, user),
         current_word_index: 0,
         settings,
         score: 0,
@@ -82,14 +82,14 @@ export const typingGame: Feature = {
       return c.json({ success: true, data })
     })
 
-    // The request names no game: it is about the one that the learner opened last.
+    // The request contains no id of a game, so continue the learner's latest game.
     learner.get('/mini-games/fetch-words-batch', (c) => {
       const user = signedInUser(c)
       const game = games(store)
         .filter(({ user_id, ended_at }) => user_id === user.id && !ended_at)
         .at(-1)
       if (!game) throw notFound()
-      const words_batch = deal(game, user)
+      const words_batch = takeNextBatch(game, user)
       const ended = words_batch.length === 0
       return c.json({
         success: true,

@@ -1,7 +1,7 @@
 /**
- * What the demo courses teach. Every record of the first data (lessons, drills, exercises, flashcards,
- * conversations) is made from these topics, and `scripts/recordings.mjs` speaks them. A topic's place in
- * the list is its id, and the id of each exercise made from it.
+ * The content of the demo courses. The server creates its initial lessons, exercises and flashcards from these topics,
+ * and `scripts/recordings.mjs` creates their recordings. The first topic has the id 1, the second one 2, and so on.
+ * The exercises for a topic have the same id as the topic.
  */
 export interface Word {
   word: string
@@ -13,7 +13,7 @@ export interface Word {
 export interface SeedTopic {
   name: string
   vi: string
-  /** What is said, in order, so that it also reads as a conversation. */
+  /** In this order, the sentences are also a conversation. */
   sentences: [text: string, vi: string][]
   words: Word[]
 }
@@ -188,7 +188,7 @@ export const topics: SeedTopic[] = [
   },
 ]
 
-/** Each course's units with the ids of their topics. */
+/** The demo courses. `topics` contains the ids of each unit's topics. */
 export const courses = [
   {
     slug: 'everyday-conversations',
@@ -214,7 +214,7 @@ export const courses = [
   },
 ]
 
-/** Stored path of a recording. Each kind is counted from 1, sentences and words through all topics. */
+/** Returns the path of a recording. The ids of each kind start at 1 and continue from topic to topic. */
 export const recording = (
   kind: 'sentence' | 'word' | 'exercise' | 'sound' | 'idiom' | 'story',
   id: number,

@@ -1,6 +1,6 @@
 import type { Word } from './curriculum'
 
-/** The words by which learners get to know the sounds of the language,  with their meaning. */
+/** Words that demonstrate the sounds of the language, with their meanings. */
 export const soundWords: [word: string, ipa: string, type: Word['type'], vi: string][] = [
   ['see', '/siː/', 'verb', 'nhìn thấy'],
   ['sit', '/sɪt/', 'verb', 'ngồi'],
@@ -54,7 +54,7 @@ export const soundWords: [word: string, ipa: string, type: Word['type'], vi: str
   ['some money', '/sʌm mʌni/', 'phrase', 'một ít tiền'],
 ]
 
-/** So many of them have recordings; learners' devices speak the others. */
+/** The number of words above that have a recording. The learner's device speaks the other ones. */
 export const spokenSounds = 12
 
 export interface Idiom {
@@ -62,7 +62,7 @@ export interface Idiom {
   ipa?: string
   vi: string
   example?: [en: string, vi: string]
-  /** The topic whose picture it borrows. */
+  /** The id of the topic whose picture the idiom uses. */
   picture?: number
   isSpoken?: boolean
 }

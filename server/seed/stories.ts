@@ -1,12 +1,12 @@
-/** The first reading stories. `scripts/recordings.mjs` speaks those that say so. */
+/** An initial story. `scripts/recordings.mjs` creates a recording if `isSpoken` is true. */
 export interface SeedStory {
   title: string
   vi: string
   description?: string
   level: string
-  /** Paragraphs, each in both languages. */
+  /** The paragraphs, each in both languages. */
   text: [en: string, vi: string][]
-  /** The topic whose picture it borrows. */
+  /** The id of the topic whose picture the story uses. */
   picture?: number
   isSpoken?: boolean
 }
