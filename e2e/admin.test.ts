@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
-import { type Account, administrator, expectAccessible, openPage, phone } from './browser'
+import { type Account, signInAdministrator, expectAccessible, openPage, phone } from './browser'
 
 let admin: Account
 beforeEach(async () => {
-  admin = await administrator()
+  admin = await signInAdministrator()
 })
 
 const press = (page: Page, name: string) =>

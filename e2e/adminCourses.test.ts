@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { administrator, expectAccessible, newLearner, openPage } from './browser'
+import { signInAdministrator, expectAccessible, newLearner, openPage } from './browser'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const row = (page: Page, text: string) => page.getByRole('row').filter({ hasText: text })
@@ -8,7 +8,7 @@ const close = (page: Page) => button(page, 'Đóng').first().click()
 
 test('creates a protected course and enrols a learner by email address', async () => {
   const learner = await newLearner()
-  const page = await openPage('/admin/courses', { as: await administrator() })
+  const page = await openPage('/admin/courses', { as: await signInAdministrator() })
   await button(page, 'Tạo mới').click()
   await page.getByLabel('Tên khóa học', { exact: true }).fill('Bread and butter')
   await page.getByLabel('Tên khóa học *').fill('Bánh mì và bơ')
@@ -52,7 +52,7 @@ test('creates a protected course and enrols a learner by email address', async (
 })
 
 test('plays the steps of a speaking task in the order that an administrator set', async () => {
-  const page = await openPage('/admin/tasks', { as: await administrator() })
+  const page = await openPage('/admin/tasks', { as: await signInAdministrator() })
   await button(page, 'Gen AI').click()
   await button(page, 'Chọn tất cả').waitFor()
   await expectAccessible(page)

@@ -2,14 +2,14 @@ import { expect, test } from 'vitest'
 import type { Page } from 'playwright-core'
 import {
   addressOf,
-  administrator,
-  enrolledLearner,
+  signInAdministrator,
+  newEnrolledLearner,
   expectAccessible,
   expectAddress,
   openPage,
   origin,
   phone,
-  recordSecond,
+  waitForOneSecondRecording,
 } from './browser'
 
 const press = (page: Page, name: string | RegExp) =>
@@ -35,7 +35,7 @@ async function writeOnPage(page: Page, ...[fields, options = []]: PageFields) {
 }
 
 test('lets an administrator write an exam with every type of question, and a learner pass the exam', async () => {
-  const admin = await administrator()
+  const admin = await signInAdministrator()
   const page = await openPage('/admin/exams', { as: admin, ...phone })
   await page.getByRole('row').nth(1).waitFor()
   await expectAccessible(page)
@@ -138,7 +138,7 @@ test('lets an administrator write an exam with every type of question, and a lea
   await card(3).getByAltText('Question').waitFor()
   await expectAccessible(page)
 
-  const learner = await enrolledLearner()
+  const learner = await newEnrolledLearner()
   const result = { hypothesis: 'I come from Hanoi.', score: 90 }
   await fetch(`${origin}/local/scores`, {
     method: 'POST',
@@ -165,7 +165,7 @@ test('lets an administrator write an exam with every type of question, and a lea
   await exam.getByText('right').click()
   await press(exam, 'Gửi câu trả lời')
   await press(exam, 'Bắt đầu ghi âm')
-  await recordSecond(exam)
+  await waitForOneSecondRecording(exam)
   await press(exam, 'Dừng ghi âm')
   await press(exam, 'Gửi bản ghi âm')
   await press(exam, 'Nộp bài')

@@ -2,7 +2,7 @@ import type { Page, Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import {
   addressOf,
-  administrator,
+  signInAdministrator,
   expectAccessible,
   expectAddress,
   newLearner,
@@ -13,14 +13,14 @@ import {
 const press = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).last().click()
 
-test('a role-play from the sentence bank is spoken, and learners play it from either side', async () => {
-  const page = await openPage('/admin/conversations', { as: await administrator(), ...phone })
+test('creates a conversation with recordings, in which learners can play both roles', async () => {
+  const page = await openPage('/admin/conversations', { as: await signInAdministrator(), ...phone })
   const dialog = page.getByRole('dialog')
   const field = (name: string) => dialog.last().getByLabel(name, { exact: true })
   await page.getByRole('row').nth(1).waitFor()
   await expectAccessible(page)
 
-  // By keyboard alone.
+  // Create the conversation with the keyboard only.
   await page.getByRole('button', { name: 'Tạo mới' }).focus()
   await page.keyboard.press('Enter')
   await dialog.getByLabel('Tiêu đề *').first().focus()
@@ -74,29 +74,29 @@ test('a role-play from the sentence bank is spoken, and learners play it from ei
   await page.getByRole('cell', { name: 'User Look up!' }).waitFor()
 
   const play = await openPage(`/conversation/${id}`, { as: await newLearner() })
-  const sounds = () =>
+  const countAudioRequests = () =>
     play.evaluate(
       () =>
         performance.getEntriesByType('resource').filter(({ name }) => name.includes('/audio?path='))
           .length,
     )
-  await expect.poll(sounds).toBeGreaterThan(0)
+  await expect.poll(countAudioRequests).toBeGreaterThan(0)
   const next = play.getByRole('button', { name: 'Hãy nói...', disabled: false })
   for (const role of ['App', 'Khách']) {
     await play.getByRole('button', { name: new RegExp(`^${role}`) }).click()
     for (const [i, text] of lines.entries()) {
       await play.getByRole('button', { name: text }).waitFor()
       if ((role === 'Khách') !== (i % 2 === 1)) continue
-      // A press does nothing while the other's voice still sounds.
-      const goOn = () => next.click().then(() => next.count())
-      await expect.poll(goOn).toBe(0)
+      // The button has no effect while the recording of the other role is playing.
+      const pressNext = () => next.click().then(() => next.count())
+      await expect.poll(pressNext).toBe(0)
     }
     await play.getByRole('button', { name: 'Học lại' }).click()
   }
-}, 120_000) // each line has its say first
+}, 120_000) // the test waits for the recording of each line
 
-test('a story opens in the library in both languages, without the recording that was removed', async () => {
-  const page = await openPage('/admin/stories', { as: await administrator(), ...phone })
+test('publishes a story in both languages, without the recording that was removed', async () => {
+  const page = await openPage('/admin/stories', { as: await signInAdministrator(), ...phone })
   const dialog = page.getByRole('dialog')
   await page.getByRole('row').nth(1).waitFor()
   await expectAccessible(page)
@@ -115,7 +115,7 @@ test('a story opens in the library in both languages, without the recording that
   }
   await expectAccessible(page)
 
-  // A refusal leads to the wrong field, says what no field shows, and leaves the form's buttons free.
+  // After a refusal, the first wrong field has the focus, and a toast shows the other error above the form's buttons.
   const errors = { title: ['Too short.'], slug: ['The slug is taken.'] }
   const refuse = (route: Route) => route.fulfill({ status: 422, json: { errors } })
   await page.route(/admin\/stories$/, refuse, { times: 1 })
@@ -142,7 +142,7 @@ test('a story opens in the library in both languages, without the recording that
   await press(page, 'Cập nhật')
   await page.getByText('Cập nhật câu truyện thành công').waitFor()
 
-  const library = await openPage('/admin/audios', { as: await administrator() })
+  const library = await openPage('/admin/audios', { as: await signInAdministrator() })
   await library.getByLabel('Loại đối tượng').selectOption('Câu chuyện')
   await press(library, 'Lọc')
   const rows = () => library.getByRole('row').allTextContents()

@@ -1,13 +1,13 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { administrator, expectAccessible, openPage, phone } from './browser'
+import { signInAdministrator, expectAccessible, openPage, phone } from './browser'
 
 const press = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).first().click()
 const rowOf = (page: Page, text: string) => page.getByRole('row').filter({ hasText: text })
 
-test('a post with all that the editor offers looks the same when it is opened again', async () => {
-  const page = await openPage('/admin/blogs', { as: await administrator(), ...phone })
+test('shows a post with every kind of formatting unchanged when the editor opens again', async () => {
+  const page = await openPage('/admin/blogs', { as: await signInAdministrator(), ...phone })
   await page.getByRole('heading', { name: 'Bài viết gần đây' }).waitFor()
   await expectAccessible(page)
   await page.getByRole('link', { name: 'Tạo bài viết mới' }).click()
@@ -23,7 +23,7 @@ test('a post with all that the editor offers looks the same when it is opened ag
   const dialog = page.getByRole('dialog')
   const text = dialog.getByRole('textbox', { name: 'Nội dung *' })
   const { keyboard } = page
-  const line = async (words: string) => {
+  const typeLine = async (words: string) => {
     await keyboard.type(words)
     await keyboard.press('Enter')
   }
@@ -37,25 +37,25 @@ test('a post with all that the editor offers looks the same when it is opened ag
   expect(await hasEditor()).toBe(true)
 
   await choose('Cỡ tiêu đề', '2')
-  await line('Mở đầu')
+  await typeLine('Mở đầu')
   await choose('Màu chữ', '#e60000')
   await keyboard.type('đỏ')
   await press(page, 'Xóa định dạng')
-  await line(' và  đen') // with two blanks
+  await typeLine(' và  đen') // with two spaces
   await choose('Căn lề', 'center')
-  await line('ở giữa')
+  await typeLine('ở giữa')
   await press(page, 'Căn lề')
   await dialog.getByRole('button', { name: 'Căn trái' }).click()
   await press(page, 'Danh sách có dấu đầu dòng')
-  await line('một')
-  await line('hai')
+  await typeLine('một')
+  await typeLine('hai')
   await press(page, 'Danh sách đánh số')
-  await line('ba')
+  await typeLine('ba')
   await press(page, 'Danh sách đánh số')
   await press(page, 'Khối mã')
-  await line('')
-  await line('if (a < b)')
-  await line('  c()')
+  await typeLine('')
+  await typeLine('if (a < b)')
+  await typeLine('  c()')
   await press(page, 'Khối mã')
   await keyboard.type('đây')
   await keyboard.press('Shift+Home')
@@ -74,17 +74,17 @@ test('a post with all that the editor offers looks the same when it is opened ag
   await address.press('Enter')
   await text.locator('iframe').waitFor({ state: 'attached' })
 
-  // The way on by keyboard.
+  // The Tab key leaves the editor.
   await text.press('Tab')
   expect(await text.evaluate((element) => element === document.activeElement)).toBe(false)
   const formatted = async () =>
     (await text.innerHTML()).replace(/data:[^"]*| data-language="plain"/g, '')
-  const written = await formatted()
+  const originalHtml = await formatted()
   await press(page, 'Tạo mới')
   const saved = rowOf(page, 'Bài viết đầy đủ')
   await saved.getByRole('button', { name: 'Chỉnh sửa' }).click()
   await text.waitFor()
-  await expect.poll(formatted).toBe(written)
+  await expect.poll(formatted).toBe(originalHtml)
   await press(page, 'Hủy')
 
   await saved.getByRole('button', { name: 'Xóa' }).click()

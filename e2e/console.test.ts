@@ -1,7 +1,13 @@
 import { readFileSync } from 'node:fs'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { administrator, enrolledLearner, expectAccessible, openPage, phone } from './browser'
+import {
+  signInAdministrator,
+  newEnrolledLearner,
+  expectAccessible,
+  openPage,
+  phone,
+} from './browser'
 
 const press = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).first().click()
@@ -9,9 +15,9 @@ const rowOf = (page: Page, text: string) => page.getByRole('row').filter({ hasTe
 const inRow = (page: Page, text: string, button: string) =>
   rowOf(page, text).getByRole('button', { name: button, exact: true })
 
-test('a service gets two keys, one is used up and reset, and no cache holds their credentials', async () => {
+test('resets the quota of an API key, and never caches the credentials', async () => {
   const page = await openPage('/admin/api-providers', {
-    as: await administrator(),
+    as: await signInAdministrator(),
     ...phone,
     serviceWorkers: 'allow',
   })
@@ -59,9 +65,9 @@ test('a service gets two keys, one is used up and reset, and no cache holds thei
   await dialog.getByText('Total Requests').waitFor()
   await expectAccessible(page)
 
-  const kept = () =>
+  const cachedTexts = () =>
     page.evaluate(async () => {
-      // Something that is kept, or an empty store would pass.
+      // Cache at least one response: the test would always pass with an empty cache.
       await fetch('/api/levels')
       const texts: string[] = []
       for (const name of await caches.keys()) {
@@ -72,12 +78,12 @@ test('a service gets two keys, one is used up and reset, and no cache holds thei
       }
       return texts.join('\n')
     })
-  await expect.poll(kept).toContain('Beginner')
-  expect(await kept()).not.toContain('very-secret')
+  await expect.poll(cachedTexts).toContain('Beginner')
+  expect(await cachedTexts()).not.toContain('very-secret')
 })
 
-test('a file two folders deep is found by its new tag, and comes back byte for byte', async () => {
-  const page = await openPage('/admin/file-manager', { as: await administrator(), ...phone })
+test('finds an uploaded file by its tag, and downloads the same bytes', async () => {
+  const page = await openPage('/admin/file-manager', { as: await signInAdministrator(), ...phone })
   const dialog = page.getByRole('dialog')
   const tree = page.getByRole('navigation', { name: 'Thư mục', exact: true })
   await tree.getByRole('button', { name: 'Bài giảng' }).click()
@@ -108,8 +114,8 @@ test('a file two folders deep is found by its new tag, and comes back byte for b
   await page.getByText('Tìm thấy 1 kết quả cho "BAI 1"').waitFor()
 })
 
-test('a report from a lesson arrives with its lines, is answered and leaves its counter', async () => {
-  const learner = await enrolledLearner()
+test('shows an issue report with its line breaks, and counts the reports of each status', async () => {
+  const learner = await newEnrolledLearner()
   const content = `Âm thanh bị rè\nở câu ${learner.id}`
   const lesson = await openPage('/tasks/1?lesson=1', { as: learner })
   await press(lesson, 'Báo cáo lỗi')
@@ -117,7 +123,7 @@ test('a report from a lesson arrives with its lines, is answered and leaves its 
   await press(lesson, 'Gửi báo cáo')
   await lesson.getByText(/gửi thành công/).waitFor()
 
-  const page = await openPage('/admin/issue-reports', { as: await administrator(), ...phone })
+  const page = await openPage('/admin/issue-reports', { as: await signInAdministrator(), ...phone })
   const dialog = page.getByRole('dialog')
   await rowOf(page, `ở câu ${learner.id}`).waitFor()
   await expectAccessible(page)
@@ -135,8 +141,8 @@ test('a report from a lesson arrives with its lines, is answered and leaves its 
   await expect.poll(() => rejected.innerText()).toBe('0')
 })
 
-test('a setting switched off stays off, and a slow older answer changes nothing', async () => {
-  const page = await openPage('/admin/configs', { as: await administrator(), ...phone })
+test('saves a setting that was switched off, and ignores a late response to an older filter', async () => {
+  const page = await openPage('/admin/configs', { as: await signInAdministrator(), ...phone })
   await rowOf(page, 'registration').waitFor()
   await expectAccessible(page)
   await inRow(page, 'registration', 'Edit').click()
@@ -169,8 +175,8 @@ test('a setting switched off stays off, and a slow older answer changes nothing'
   await expectAccessible(page)
 })
 
-test('the statistics show the newest choice, and export what they show', async () => {
-  const page = await openPage('/admin/statistics', { as: await administrator(), ...phone })
+test('shows the statistics of the period that was selected last, and exports the same rows', async () => {
+  const page = await openPage('/admin/statistics', { as: await signInAdministrator(), ...phone })
   await page.getByLabel('Phân bố hoạt động người dùng').waitFor()
   await expectAccessible(page)
   await page.route('**/api/admin/statistics/activity?period=weekly*', async (route) => {

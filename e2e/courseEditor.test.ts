@@ -1,9 +1,16 @@
 import type { Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { administrator, call, expectAccessible, newLearner, openPage, phone } from './browser'
+import {
+  signInAdministrator,
+  postToApi,
+  expectAccessible,
+  newLearner,
+  openPage,
+  phone,
+} from './browser'
 
-/** Fills what the form on top demands, and sends it. */
-async function complete(form: Locator, name: string) {
+/** Fills in the required fields of a form and submits the form. */
+async function fillInAndSubmit(form: Locator, name: string) {
   await form
     .getByRole('textbox', { name: /^(Tên|Tiêu đề)/i })
     .first()
@@ -14,9 +21,13 @@ async function complete(form: Locator, name: string) {
   await form.locator('button[type=submit]').click()
 }
 
-test('an empty course gets a lesson of every type, with contents made in its editor', async () => {
-  const admin = await administrator()
-  const made = await call('/admin/courses', { name: 'Empty course', is_private: true }, admin.token)
+test('adds lessons of every type to an empty course, and creates their content in the same editor', async () => {
+  const admin = await signInAdministrator()
+  const made = await postToApi(
+    '/admin/courses',
+    { name: 'Empty course', is_private: true },
+    admin.token,
+  )
   const course = (made as unknown as { data: { id: number } }).data
   const page = await openPage(`/admin/courses/${course.id}`, { as: admin, ...phone })
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
@@ -25,10 +36,10 @@ test('an empty course gets a lesson of every type, with contents made in its edi
   await page.getByText('Chưa có unit nào. Hãy tạo unit đầu tiên!').waitFor()
   await button('Thêm Unit').click()
   await expectAccessible(page)
-  await complete(dialog('Tạo Unit mới'), 'First unit')
+  await fillInAndSubmit(dialog('Tạo Unit mới'), 'First unit')
   await button(/^First unit/).click()
   await button('Topic').click()
-  await complete(dialog('Tạo Topic mới'), 'First topic')
+  await fillInAndSubmit(dialog('Tạo Topic mới'), 'First topic')
   await button(/^First topic/).click()
 
   const types = 'task flashcard listening writing speaking conversation exam quick'.split(' ')
@@ -41,11 +52,11 @@ test('an empty course gets a lesson of every type, with contents made in its edi
       const content = page.getByRole('dialog').last()
       await content.getByRole('textbox').first().waitFor()
       if (type === 'exam') await content.getByLabel('Cấp độ').selectOption({ index: 1 })
-      await complete(content, `New ${type}`)
+      await fillInAndSubmit(content, `New ${type}`)
       await expect.poll(() => lesson.getByRole('combobox').nth(1).inputValue()).toBe(`New ${type}`)
     }
     if (type === 'task') await expectAccessible(page)
-    await complete(lesson, `My ${type}`)
+    await fillInAndSubmit(lesson, `My ${type}`)
     await page.getByRole('listitem', { name: `My ${type}` }).waitFor()
   }
   await button('Sắp xếp').click()
@@ -55,12 +66,12 @@ test('an empty course gets a lesson of every type, with contents made in its edi
   await expectAccessible(page)
 
   const learner = await newLearner()
-  // A private course, so that other tests count the same courses as ever.
-  await call(`/admin/courses/${course.id}/enroll`, { user_id: learner.id }, admin.token)
-  const seen = await openPage('/lessons', { as: learner })
-  await seen.getByRole('button', { name: /^First topic/ }).click()
-  await seen.getByText('My task').first().waitFor()
-  const text = await seen.locator('main').innerText()
+  // The course is private, so other tests still find the usual number of courses.
+  await postToApi(`/admin/courses/${course.id}/enroll`, { user_id: learner.id }, admin.token)
+  const lessons = await openPage('/lessons', { as: learner })
+  await lessons.getByRole('button', { name: /^First topic/ }).click()
+  await lessons.getByText('My task').first().waitFor()
+  const text = await lessons.locator('main').innerText()
   const places = [...types.slice(0, -2), 'quick', 'exam'].map((type) => text.indexOf(`My ${type}`))
   expect(places).toEqual(places.toSorted((a, b) => a - b))
   expect(places).not.toContain(-1)

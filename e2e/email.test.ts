@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest'
-import { administrator, expectAccessible, openPage, phone } from './browser'
+import { signInAdministrator, expectAccessible, openPage, phone } from './browser'
 
-test('a template becomes a campaign, which a double press sends once', async () => {
-  const page = await openPage('/admin/email-templates', { ...phone, as: await administrator() })
+test('creates a campaign from a template, and sends the campaign once after a double click', async () => {
+  const page = await openPage('/admin/email-templates', {
+    ...phone,
+    as: await signInAdministrator(),
+  })
   page.on('dialog', (dialog) => dialog.accept())
   await page.getByRole('cell').first().waitFor()
   await expectAccessible(page)
@@ -25,7 +28,7 @@ test('a template becomes a campaign, which a double press sends once', async () 
   await page.getByRole('checkbox').first().check()
   await expectAccessible(page)
   await page.getByLabel('Tên chiến dịch').fill('Gửi mùa thu')
-  // Half a date reads as none, and the mails would leave at once. One that is emptied again is none.
+  // The browser returns an empty value for an incomplete date. Without an error, the mails would be sent at once.
   const schedule = page.getByLabel('Lên lịch gửi (tùy chọn)')
   await schedule.pressSequentially('12')
   await page.getByLabel('Tên chiến dịch').press('Enter')
@@ -33,12 +36,12 @@ test('a template becomes a campaign, which a double press sends once', async () 
   await schedule.press('Backspace')
   await page.getByLabel('Tên chiến dịch').press('Enter')
 
-  const sendings: string[] = []
+  const sendRequests: string[] = []
   page.on('request', (request) => {
-    if (request.url().endsWith('/send')) sendings.push(request.url())
+    if (request.url().endsWith('/send')) sendRequests.push(request.url())
   })
   const row = page.getByRole('row').filter({ hasText: 'Gửi mùa thu' })
   await row.getByRole('button', { name: 'Gửi ngay' }).dblclick()
   await row.getByText('1 đã gửi').waitFor()
-  expect(sendings).toHaveLength(1)
+  expect(sendRequests).toHaveLength(1)
 })

@@ -1,19 +1,19 @@
 import { expect, test } from 'vitest'
 import {
-  call,
+  postToApi,
   expectAddress,
-  enrolledLearner,
+  newEnrolledLearner,
   expectAccessible,
   newLearner,
   openPage,
   phone,
 } from './browser'
 
-test('one learner follows another, and both sides agree after a reload', async () => {
-  const [one, other] = [await newLearner(), await enrolledLearner()]
-  const done = { user_id: other.id, lesson_id: 1, study_time: 9, completed: 1 }
-  await call('/lessons-progress', done, other.token)
-  const page = await openPage(`/social/profile/${other.id}`, { ...phone, as: one })
+test('shows that one learner follows another on the pages of both learners', async () => {
+  const [follower, followed] = [await newLearner(), await newEnrolledLearner()]
+  const done = { user_id: followed.id, lesson_id: 1, study_time: 9, completed: 1 }
+  await postToApi('/lessons-progress', done, followed.token)
+  const page = await openPage(`/social/profile/${followed.id}`, { ...phone, as: follower })
   await page.getByRole('button', { name: 'Theo dõi' }).click()
   await page.getByRole('button', { name: 'Đang theo dõi' }).waitFor()
   await expectAccessible(page)
@@ -30,31 +30,31 @@ test('one learner follows another, and both sides agree after a reload', async (
     await page.goBack()
   }
 
-  const others = await openPage('/social/followers', { as: other })
-  await others.getByRole('heading', { name: 'Người theo dõi (1)' }).waitFor()
-  await others.getByText('Theo dõi bạn').waitFor()
-  await others.getByRole('main').getByRole('button', { name: 'Theo dõi' }).first().click()
-  await others.getByRole('link', { name: 'Bạn bè: 1' }).waitFor()
+  const followedPage = await openPage('/social/followers', { as: followed })
+  await followedPage.getByRole('heading', { name: 'Người theo dõi (1)' }).waitFor()
+  await followedPage.getByText('Theo dõi bạn').waitFor()
+  await followedPage.getByRole('main').getByRole('button', { name: 'Theo dõi' }).first().click()
+  await followedPage.getByRole('link', { name: 'Bạn bè: 1' }).waitFor()
   await page.reload()
   await page.getByRole('link', { name: 'Bạn bè: 1' }).click()
   await page.getByRole('heading', { name: 'Bạn bè (1)' }).waitFor()
   await expectAccessible(page)
 
-  // Whom the other learner follows has done nothing yet; the next one has.
-  await others.goto('/social')
-  await others.getByText('Chưa có hoạt động nào').waitFor()
-  await others.getByRole('button', { name: 'Theo dõi', exact: true }).first().click()
-  await others.getByText('đã hoàn thành bài học').first().waitFor()
+  // The learner who is followed already has no activity yet, but the next one has.
+  await followedPage.goto('/social')
+  await followedPage.getByText('Chưa có hoạt động nào').waitFor()
+  await followedPage.getByRole('button', { name: 'Theo dõi', exact: true }).first().click()
+  await followedPage.getByText('đã hoàn thành bài học').first().waitFor()
 })
 
-test('a day: check in, plan, tick off, and look at the figures', async () => {
-  const learner = await enrolledLearner()
+test('lets a learner check in, plan activities, tick one off and see the statistics', async () => {
+  const learner = await newEnrolledLearner()
   const page = await openPage('/gamification/checkin', { ...phone, as: learner })
   const bar = page.getByRole('banner')
   await bar.getByText('Lv.1').waitFor()
   for (let lesson_id = 1; lesson_id <= 8; lesson_id += 1) {
     const done = { user_id: learner.id, lesson_id, study_time: 60, completed: 1 }
-    await call('/lessons-progress', done, learner.token)
+    await postToApi('/lessons-progress', done, learner.token)
   }
   await page.getByRole('button', { name: 'Điểm danh ngay' }).press('Enter')
   await bar.getByText('Lv.2').waitFor()

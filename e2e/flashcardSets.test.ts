@@ -2,8 +2,8 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import {
   addressOf,
-  administrator,
-  call,
+  signInAdministrator,
+  postToApi,
   expectAccessible,
   expectAddress,
   newLearner,
@@ -18,8 +18,8 @@ const secondCells = async (page: Page) => {
   return page.locator('tbody td:nth-child(2)').allTextContents()
 }
 
-test('learners play a new deck in its order, which outlasts another save', async () => {
-  const page = await openPage('/admin/flashcards', { as: await administrator(), ...phone })
+test('keeps the order of the cards when a flashcard set is saved again', async () => {
+  const page = await openPage('/admin/flashcards', { as: await signInAdministrator(), ...phone })
   const dialog = page.getByRole('dialog')
   await page.getByRole('cell').first().waitFor()
   await expectAccessible(page)
@@ -31,12 +31,12 @@ test('learners play a new deck in its order, which outlasts another save', async
 
   await page.getByRole('link', { name: 'Tạo mới' }).click()
   await page.getByLabel('Tên Bộ Thẻ').first().fill('Sáu từ')
-  const offered = page.getByRole('button', { name: /^Thêm / })
-  await offered.nth(4).waitFor()
+  const addButtons = page.getByRole('button', { name: /^Thêm / })
+  await addButtons.nth(4).waitFor()
   const words: string[] = []
   for (let i = 0; i < 5; i += 1) {
-    words.push((await offered.nth(i).getAttribute('aria-label'))!.replace('Thêm ', ''))
-    await offered.nth(i).click()
+    words.push((await addButtons.nth(i).getAttribute('aria-label'))!.replace('Thêm ', ''))
+    await addButtons.nth(i).click()
   }
   await button(page, 'Tạo mới').click()
   await expectAccessible(page)
@@ -47,7 +47,7 @@ test('learners play a new deck in its order, which outlasts another save', async
 
   const first = page.getByRole('listitem', { name: words[0], exact: true })
   await first.getByLabel('Ngữ cảnh').fill('At the end')
-  // Its row moves while the number is being typed.
+  // The row moves while the number is typed, and the field has to keep the focus.
   await first.getByLabel('Thứ tự').focus()
   await page.keyboard.press('ControlOrMeta+A')
   await page.keyboard.type('70')
@@ -76,26 +76,26 @@ test('learners play a new deck in its order, which outlasts another save', async
   await cards.getByText('1/6').waitFor()
 })
 
-test('one learner begins a deck afresh, another keeps every figure', async () => {
+test('resets the progress of one learner and keeps that of another', async () => {
   const learners = [await newLearner(), await newLearner()]
   for (const [i, { token }] of learners.entries()) {
     for (const vocabulary_id of [1, 2]) {
-      await call('/vocabulary-progress', { vocabulary_id, familiarity_level: 3 + i }, token)
+      await postToApi('/vocabulary-progress', { vocabulary_id, familiarity_level: 3 + i }, token)
     }
   }
   const page = await openPage('/admin/flashcards/1/progress', {
-    as: await administrator(),
+    as: await signInAdministrator(),
     ...phone,
   })
-  const [one, other] = learners.map(({ email }) =>
+  const [reset, unchanged] = learners.map(({ email }) =>
     page.getByRole('main').locator('section', { hasText: email }),
   )
-  await one!.getByText('buổi sáng').waitFor()
-  const figures = await other!.innerText()
-  await one!.getByRole('button', { name: 'Đặt Lại Tiến Độ' }).click()
+  await reset!.getByText('buổi sáng').waitFor()
+  const figures = await unchanged!.innerText()
+  await reset!.getByRole('button', { name: 'Đặt Lại Tiến Độ' }).click()
   await expectAccessible(page)
   await button(page, 'Đặt Lại').click()
   await page.getByText('Đã đặt lại tiến độ học thành công').waitFor()
-  await expect.poll(() => one!.count()).toBe(0)
-  expect(await other!.innerText()).toBe(figures)
+  await expect.poll(() => reset!.count()).toBe(0)
+  expect(await unchanged!.innerText()).toBe(figures)
 })

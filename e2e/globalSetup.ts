@@ -11,10 +11,10 @@ declare module 'vitest' {
   }
 }
 
-/** Builds the client as `npm start` does, and sees that it starts. */
+/** Builds the client with the script behind `npm start`, and checks that the server starts. */
 export default async function setup(project: TestProject) {
   const dist = mkdtempSync(join(tmpdir(), 'client-'))
-  // Without the packages for development, those that it has to renew lack the build tool.
+  // If the script has to install packages, include the development packages: the build tool is one of them.
   const { stop } = await startServer(['scripts/start.mjs'], { dist, npm_config_include: 'dev' })
   stop()
   project.provide('dist', dist)

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import writeXlsxFile from 'write-excel-file/node'
-import { administrator, expectAccessible, openPage, phone } from './browser'
+import { signInAdministrator, expectAccessible, openPage, phone } from './browser'
 
-test('sentences from a spreadsheet are completed, spoken and recorded', async () => {
-  const page = await openPage('/admin/sentences', { as: await administrator(), ...phone })
+test('imports sentences from a spreadsheet, and adds recordings to them', async () => {
+  const page = await openPage('/admin/sentences', { as: await signInAdministrator(), ...phone })
   const dialog = page.getByRole('dialog')
   const rows = page.getByRole('row')
   const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
@@ -22,7 +22,7 @@ test('sentences from a spreadsheet are completed, spoken and recorded', async ()
   await inDialog('Import')
   await dialog.waitFor({ state: 'hidden' })
 
-  // By keyboard alone.
+  // Choose the filter with the keyboard only.
   await page.getByLabel('Hiển thị').focus()
   await page.keyboard.type('chưa có ipa')
   await page.keyboard.press('ArrowDown')
@@ -47,8 +47,8 @@ test('sentences from a spreadsheet are completed, spoken and recorded', async ()
   await page.getByText('Không tìm thấy câu nào').waitFor()
 })
 
-test('a recording gets another file, and is deleted with others', async () => {
-  const page = await openPage('/admin/audios', { as: await administrator(), ...phone })
+test('replaces the file of a recording, and deletes several recordings at once', async () => {
+  const page = await openPage('/admin/audios', { as: await signInAdministrator(), ...phone })
   const dialog = page.getByRole('dialog')
   const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
   const box = page.getByLabel(/^Chọn audio/)

@@ -1,9 +1,9 @@
 import { readFileSync } from 'node:fs'
 import { expect, test } from 'vitest'
-import { administrator, expectAccessible, openPage, phone } from './browser'
+import { signInAdministrator, expectAccessible, openPage, phone } from './browser'
 
-test('leads come from the template, are assigned together, edited and deleted', async () => {
-  const page = await openPage('/admin/leads', { ...phone, as: await administrator() })
+test('imports leads from the template, and assigns, edits and deletes them', async () => {
+  const page = await openPage('/admin/leads', { ...phone, as: await signInAdministrator() })
   const press = (name: string | RegExp) => page.getByRole('button', { name }).last().click()
   const row = page.getByRole('row').filter({ hasText: 'nguyenvana@example.com' })
 

@@ -1,43 +1,43 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { enrolledLearner, expectAccessible, expectAddress, openPage, phone } from './browser'
+import { newEnrolledLearner, expectAccessible, expectAddress, openPage, phone } from './browser'
 
-/** The lesson posts that leave the page, with the fields that matter. */
-function watchProgress(page: Page) {
-  const posts: { lesson: string; completed: string }[] = []
+/** Collects the requests that record the progress of lessons. */
+function collectProgressRequests(page: Page) {
+  const requests: { lesson: string; completed: string }[] = []
   page.on('request', (request) => {
     if (!request.url().endsWith('/api/lessons-progress')) return
     const field = (name: string) =>
       new RegExp(`name="${name}"\\s+(\\d+)`).exec(request.postData() ?? '')?.[1] ?? ''
-    posts.push({ lesson: field('lesson_id'), completed: field('completed') })
+    requests.push({ lesson: field('lesson_id'), completed: field('completed') })
   })
-  return posts
+  return requests
 }
 
-test('from the catalogue over a spoken lesson to the next one', async () => {
-  const page = await openPage('/lessons', { ...phone, as: await enrolledLearner() })
-  const posts = watchProgress(page)
+test('completes a speaking lesson and continues with the next lesson', async () => {
+  const page = await openPage('/lessons', { ...phone, as: await newEnrolledLearner() })
+  const posts = collectProgressRequests(page)
   await page.getByRole('button', { name: /Chào hỏi/ }).click()
   const lesson = page.getByRole('button', { name: /Luyện nói theo câu/ })
   await lesson.waitFor()
   await expectAccessible(page)
   await lesson.click()
   await expectAddress(page, '/tasks/1?lesson=1')
-  await page.locator('h1:focus, section:focus').waitFor() // the lesson, or its first step
+  await page.locator('h1:focus, section:focus').waitFor() // the heading or the first step has the focus
 
   const next = page.getByRole('button', { name: 'Tiếp theo' })
-  await next.click() // past the guide
+  await next.click() // skip the guide
   const word = page.getByRole('button', { name: 'morning,' })
   await word.waitFor()
   expect(await word.getAttribute('class')).not.toContain('text-green')
 
-  // The microphone hears a sentence, the silence after it ends the take, and its words turn green.
+  // The silence after the spoken sentence stops the recording, and the recognized words turn green.
   await page.getByRole('button', { name: 'Bắt đầu ghi âm' }).click()
   const green = page.locator('.text-green-700', { hasText: 'morning,' })
   await Promise.all([green.waitFor(), page.getByText('90%').waitFor()])
-  // A step that was said right moves on by itself.
+  // After a correct sentence, the next step opens automatically.
   await page.getByRole('button', { name: 'meet' }).waitFor()
-  await page.locator('section:focus').waitFor() // which the new step names
+  await page.locator('section:focus').waitFor() // the new step has the focus
 
   await next.click()
   await next.click()
@@ -51,13 +51,13 @@ test('from the catalogue over a spoken lesson to the next one', async () => {
   await page.getByRole('button', { name: 'Học tiếp' }).click()
   await expectAddress(page, '/flashcard/1?lesson=2&same_lesson=false')
 
-  // The lesson reads as done on return, from the device's own copy.
+  // The offline copy of the course shows that the lesson is completed.
   await page.goto('/lessons')
   await page.getByRole('button', { name: /Luyện nói theo câu\s*Hoàn thành/ }).waitFor()
-}, 60_000) // its sentences sound at their own pace
+}, 60_000) // the test waits for the recordings of the sentences
 
-test('the guide, the report and the words of a spoken lesson can be used by everybody', async () => {
-  const page = await openPage('/tasks/1', { ...phone, as: await enrolledLearner() })
+test('keeps the guide, the report form and the words of a speaking lesson accessible', async () => {
+  const page = await openPage('/tasks/1', { ...phone, as: await newEnrolledLearner() })
   const report = page.getByRole('button', { name: 'Báo cáo lỗi' })
   await report.waitFor()
   await expectAccessible(page)
@@ -70,19 +70,19 @@ test('the guide, the report and the words of a spoken lesson can be used by ever
   await page.getByRole('dialog').waitFor()
   await expectAccessible(page)
 
-  // The message about a saved word leaves what is pressed next free.
+  // The toast about the saved word doesn't cover the next button.
   await page.getByRole('button', { name: 'Thêm vào yêu thích' }).last().click()
   const message = page.locator('[data-sonner-toast]')
   await message.waitFor()
   await page.keyboard.press('Escape')
   const next = (await page.getByRole('button', { name: 'Tiếp theo' }).boundingBox())!
-  const end = () => message.boundingBox().then((box) => box && box.y + box.height)
-  await expect.poll(end).toBeLessThan(next.y)
+  const toastBottom = () => message.boundingBox().then((box) => box && box.y + box.height)
+  await expect.poll(toastBottom).toBeLessThan(next.y)
 })
 
-test('dictation shows a wrong sentence, moves on after a right one, and ends once', async () => {
-  const page = await openPage('/writing/1?lesson=4', { as: await enrolledLearner() })
-  const posts = watchProgress(page)
+test('corrects a wrong sentence in a dictation, and records the end of the lesson once', async () => {
+  const page = await openPage('/writing/1?lesson=4', { as: await newEnrolledLearner() })
+  const posts = collectProgressRequests(page)
   const field = page.getByPlaceholder('Nhập câu bạn nghe được...')
   await field.fill('Good evening')
   await field.press('Enter')
@@ -109,8 +109,8 @@ test('dictation shows a wrong sentence, moves on after a right one, and ends onc
   await page.getByRole('button', { name: '1 / 6' }).waitFor()
 })
 
-test('a sentence spoken whole turns green and makes way for the next', async () => {
-  const page = await openPage('/speaking/1?lesson=5', { ...phone, as: await enrolledLearner() })
+test('opens the next sentence after a correctly spoken one', async () => {
+  const page = await openPage('/speaking/1?lesson=5', { ...phone, as: await newEnrolledLearner() })
   const record = page.getByRole('button', { name: 'Bắt đầu ghi âm' })
   await record.waitFor()
   await expectAccessible(page)
@@ -123,28 +123,28 @@ test('a sentence spoken whole turns green and makes way for the next', async () 
   await page.locator(':focus[aria-label="Bắt đầu ghi âm"]').waitFor()
 })
 
-test('a translation takes any accepted rendering and stands in the text', async () => {
-  const page = await openPage('/translation/1', { as: await enrolledLearner() })
-  const posts = watchProgress(page)
+test('accepts any correct translation and shows the translation in the text', async () => {
+  const page = await openPage('/translation/1', { as: await newEnrolledLearner() })
+  const posts = collectProgressRequests(page)
   const field = page.getByPlaceholder('Dịch câu này sang tiếng Anh...')
   await field.fill('good morning, my name is Anna')
   await expectAccessible(page)
   await field.press('Enter')
   await page.getByRole('button', { name: '✓ Good morning, my name is Anna.' }).waitFor()
-  // The second half of a double click skips no sentence.
+  // A double click skips only one sentence.
   const skip = page.getByRole('button', { name: 'Bỏ qua' })
   for (let left = 6; left > 0; left -= 1) await skip.dblclick()
   await page.getByText(/Thời gian học/).waitFor()
   expect(posts).toEqual([{ lesson: '6', completed: '1' }])
 })
 
-test('listening follows the recording, and asks before one leaves in the middle', async () => {
-  const page = await openPage('/lessons', { ...phone, as: await enrolledLearner() })
+test('marks the current line of a recording, and asks before leaving an unfinished lesson', async () => {
+  const page = await openPage('/lessons', { ...phone, as: await newEnrolledLearner() })
   await page.getByRole('button', { name: /Chào hỏi/ }).click()
   await page.getByRole('button', { name: /Nghe hội thoại/ }).click()
   await page.getByRole('button', { name: 'I come from Hanoi.' }).click()
   await page.locator('[aria-current]', { hasText: 'I come from Hanoi.' }).waitFor()
-  // At its end the lesson would be over.
+  // Pause the recording, because the lesson ends when the recording ends.
   const recording = page.locator('audio')
   await recording.evaluate((audio: HTMLAudioElement) => audio.pause())
   await expectAccessible(page)
@@ -172,13 +172,13 @@ test('listening follows the recording, and asks before one leaves in the middle'
   await page.getByText(/Thời gian học/).waitFor()
   await page.getByRole('button', { name: 'Bài tiếp theo' }).click()
   await expectAddress(page, '/writing/1?lesson=4&same_lesson=false')
-  await page.goBack() // not to the finished lesson
+  await page.goBack() // skips the completed lesson
   await expectAddress(page, '/lessons')
 })
 
-test('a lesson that ended while the server was out of reach is recorded later', async () => {
-  const page = await openPage('/listening/1?lesson=3', { ...phone, as: await enrolledLearner() })
-  await page.waitForResponse('**/assets/Toaster-*') // it could not come any more
+test('sends the result of a lesson later if the server can’t be reached', async () => {
+  const page = await openPage('/listening/1?lesson=3', { ...phone, as: await newEnrolledLearner() })
+  await page.waitForResponse('**/assets/Toaster-*') // the code for toasts couldn't be loaded later
   await page.route('**/api/lessons-progress', (route) => route.abort())
   await page.getByRole('button', { name: 'I come from Hanoi.' }).click()
   await page.locator('audio').evaluate((audio: HTMLAudioElement) => {
@@ -189,12 +189,12 @@ test('a lesson that ended while the server was out of reach is recorded later', 
   await message.waitFor()
   await page.getByRole('button', { name: 'Trang chủ' }).click()
   const link = (await page.getByRole('link', { name: 'Khóa Học' }).boundingBox())!
-  // The message comes along, and leaves the bar free.
-  const endOfMessage = async () => {
+  // The toast stays open on the next page and doesn't cover the bottom bar.
+  const toastBottom = async () => {
     const { y, height } = (await message.boundingBox())!
     return y + height
   }
-  await expect.poll(endOfMessage).toBeLessThan(link.y)
+  await expect.poll(toastBottom).toBeLessThan(link.y)
   await page.unroute('**/api/lessons-progress')
   const [sent] = await Promise.all([
     page.waitForRequest('**/api/lessons-progress'),
@@ -203,8 +203,8 @@ test('a lesson that ended while the server was out of reach is recorded later', 
   expect(sent.postData()).toMatch(/name="completed"\s+1/)
 })
 
-test('a report of a problem takes "1 2" and line breaks', async () => {
-  const page = await openPage('/writing/1?lesson=4', { as: await enrolledLearner() })
+test('types digits, spaces and line breaks into an issue report instead of running shortcuts', async () => {
+  const page = await openPage('/writing/1?lesson=4', { as: await newEnrolledLearner() })
   await page.getByRole('button', { name: /[Bb]áo/ }).click()
   const text = page.getByRole('dialog').getByRole('textbox')
   await text.pressSequentially('1 2')

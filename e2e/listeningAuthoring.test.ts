@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import {
   addressOf,
-  administrator,
-  enrolledLearner,
+  signInAdministrator,
+  newEnrolledLearner,
   expectAccessible,
   openPage,
   phone,
@@ -17,8 +17,11 @@ I am tierd.
 Good night.
 `
 
-test('an exercise is written from a recording and a subtitle file, and learners practise it', async () => {
-  const page = await openPage('/admin/listening-exercises', { as: await administrator(), ...phone })
+test('creates a listening exercise from a recording and a subtitle file', async () => {
+  const page = await openPage('/admin/listening-exercises', {
+    as: await signInAdministrator(),
+    ...phone,
+  })
   const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
   await page.getByRole('row').nth(1).waitFor()
   await expectAccessible(page)
@@ -49,7 +52,7 @@ test('an exercise is written from a recording and a subtitle file, and learners 
   await editor.getByPlaceholder('Nhập bản dịch').fill('I feel tired.')
   await expectAccessible(page)
 
-  // The player is pinned by now, and covers nothing that has the focus.
+  // The pinned player doesn't cover the focused field.
   await page.getByText('Đã ghim').waitFor()
   await editor.getByLabel('Văn bản tiếng Anh').focus()
   const covered = await page.evaluate(() => {
@@ -57,7 +60,7 @@ test('an exercise is written from a recording and a subtitle file, and learners 
     return document.elementFromPoint(left + 9, top + 9) !== document.activeElement
   })
   expect(covered).toBe(false)
-  // The list can't be loaded again, and still has the correction.
+  // The list shows the correction even if the reload fails.
   await page.route(/subtitles$/, (route) =>
     route.request().method() === 'GET' ? route.abort() : route.fallback(),
   )
@@ -69,7 +72,7 @@ test('an exercise is written from a recording and a subtitle file, and learners 
   await press('Hủy')
   await page.unroute(/subtitles$/)
   const lines = await page.request.get(`/api/listening/exercises/${id}/subtitles`, {
-    headers: { Authorization: `Bearer ${(await administrator()).token}` },
+    headers: { Authorization: `Bearer ${(await signInAdministrator()).token}` },
   })
   expect((await lines.json()).data[0]).toMatchObject({
     text_en: 'I am tired.',
@@ -102,7 +105,7 @@ test('an exercise is written from a recording and a subtitle file, and learners 
   await page.getByText('Tired ✓').waitFor()
   await expectAccessible(page)
 
-  const learner = await enrolledLearner()
+  const learner = await newEnrolledLearner()
   for (const answer of ['I am tired', 'I feel tired']) {
     const lesson = await openPage(`/translation/${id}`, { as: learner })
     await lesson.getByText('Tôi mệt.').first().waitFor()

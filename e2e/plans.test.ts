@@ -1,8 +1,14 @@
 import { expect, test } from 'vitest'
-import { administrator, enrolledLearner, expectAccessible, openPage, phone } from './browser'
+import {
+  signInAdministrator,
+  newEnrolledLearner,
+  expectAccessible,
+  openPage,
+  phone,
+} from './browser'
 
-test('learners see a link once it is kept here, and their clicks count', async () => {
-  const page = await openPage('/admin/affiliates', { ...phone, as: await administrator() })
+test('shows a new affiliate link to learners and counts their clicks', async () => {
+  const page = await openPage('/admin/affiliates', { ...phone, as: await signInAdministrator() })
   await page.getByRole('button', { name: 'Thêm mới' }).click()
   const dialog = page.getByRole('dialog')
   await dialog.getByLabel('Tiêu đề').fill('Từ điển bỏ túi')
@@ -17,7 +23,7 @@ test('learners see a link once it is kept here, and their clicks count', async (
   await row.waitFor()
   await expectAccessible(page)
 
-  const learner = await openPage('/utility', { ...phone, as: await enrolledLearner() })
+  const learner = await openPage('/utility', { ...phone, as: await newEnrolledLearner() })
   await learner.context().route('https://example.com/**', (route) => route.fulfill({ body: '' }))
   const opened = learner.waitForEvent('popup')
   await learner.getByRole('link', { name: /Từ điển bỏ túi/ }).click()
@@ -29,8 +35,8 @@ test('learners see a link once it is kept here, and their clicks count', async (
   await expect.poll(clicks).toMatch(/^1(?!\d)/)
 })
 
-test('a plan with subscribers stays, and they are one press away', async () => {
-  const page = await openPage('/admin/price-plans', { ...phone, as: await administrator() })
+test('refuses to delete a plan with subscribers, and lists its subscriptions', async () => {
+  const page = await openPage('/admin/price-plans', { ...phone, as: await signInAdministrator() })
   const plan = page.getByRole('row').filter({ hasText: 'Gói Tháng' })
   await plan.getByRole('button', { name: 'Xóa' }).click()
   await page.getByRole('button', { name: 'Xác nhận xóa' }).click()
@@ -40,7 +46,7 @@ test('a plan with subscribers stays, and they are one press away', async () => {
   await page.getByLabel('Thêm tính năng mới...').fill('Học nhóm')
   await page.getByLabel('Thêm tính năng mới...').press('Enter')
   await expectAccessible(page)
-  await page.getByLabel('Thêm tính năng mới...').fill('Học ngoại tuyến') // not added, but typed
+  await page.getByLabel('Thêm tính năng mới...').fill('Học ngoại tuyến') // typed, but not added to the list
   await page.getByRole('button', { name: 'Cập nhật' }).click()
   await page.getByText('Cập nhật gói giá thành công').waitFor()
   await plan.getByRole('button', { name: 'Chỉnh sửa' }).click()

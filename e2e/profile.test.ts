@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import {
-  call,
+  postToApi,
   expectAccessible,
   expectAddress,
   newLearner,
@@ -14,25 +14,25 @@ const picture = Buffer.from(
   'base64',
 )
 
-/** Runs in the page, which then looks as in Firefox before 121. */
-function forgetHas() {
-  const forget = (rules: CSSStyleSheet | CSSGroupingRule) => {
+/** Removes all CSS rules with `:has()`, which older browsers don't support. Runs in the page. */
+function removeHasRules() {
+  const removeFrom = (rules: CSSStyleSheet | CSSGroupingRule) => {
     for (const [i, rule] of [...rules.cssRules].entries()) {
-      if (rule instanceof CSSGroupingRule) forget(rule)
+      if (rule instanceof CSSGroupingRule) removeFrom(rule)
       else if (rule.cssText.includes(':has(')) {
         rules.deleteRule(i)
         rules.insertRule('unknown {}', i)
       }
     }
   }
-  for (const sheet of document.styleSheets) forget(sheet)
+  for (const sheet of document.styleSheets) removeFrom(sheet)
 }
 
-test('a new learner answers five questions and finds the answers in the profile', async () => {
+test('shows a new learner’s answers from the profile set-up in the profile', async () => {
   const page = await openPage('/profile-setup', { ...phone, as: await newLearner() })
   const next = page.getByRole('button', { name: 'Tiếp tục' })
   await page.getByText('Du lịch').click()
-  await page.evaluate(forgetHas)
+  await page.evaluate(removeHasRules)
   const colors = () =>
     page
       .locator('label')
@@ -43,7 +43,7 @@ test('a new learner answers five questions and finds the answers in the profile'
   const framed = await page.locator(':focus-visible').boundingBox()
   expect(framed!.width).toBeGreaterThan(100)
   await expectAccessible(page)
-  // Only the first half of a double click counts.
+  // A double click moves on by only one question.
   for (const question of ['Bạn quan tâm chủ đề', 'Phong cách học', 'Trình độ hiện tại']) {
     await next.dblclick()
     await page.getByRole('heading', { name: question }).waitFor()
@@ -63,7 +63,7 @@ test('a new learner answers five questions and finds the answers in the profile'
   }
 })
 
-test('a new name, language and picture survive a reload', async () => {
+test('still shows a new name, language and picture after a reload', async () => {
   const page = await openPage('/profile', { as: await newLearner() })
   const focused = page.locator(':focus')
   await page.getByRole('button', { name: 'Chỉnh sửa thông tin' }).press('Enter')
@@ -87,16 +87,16 @@ test('a new name, language and picture survive a reload', async () => {
   await expectAccessible(page)
   await page.reload()
   await page.getByRole('main').getByText('Lan Hương').waitFor()
-  const shown = page.getByRole('main').locator('img')
+  const avatar = page.getByRole('main').locator('img')
   await expect
-    .poll(() => shown.evaluate((image: HTMLImageElement) => image.naturalWidth))
+    .poll(() => avatar.evaluate((image: HTMLImageElement) => image.naturalWidth))
     .toBeGreaterThan(0)
 })
 
-test('a changed password ends every session, also on another page', async () => {
+test('signs the learner out everywhere after a change of the password', async () => {
   const learner = await newLearner()
   const { email } = learner
-  const elsewhere = await call('/login', { email, password: 'password' })
+  const elsewhere = await postToApi('/login', { email, password: 'password' })
   const page = await openPage('/profile', { as: learner })
   await page.getByRole('button', { name: 'Đổi mật khẩu' }).click()
   const dialog = page.getByRole('dialog')

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import {
-  enrolledLearner,
+  newEnrolledLearner,
   expectAccessible,
   expectAddress,
   newLearner,
@@ -10,7 +10,7 @@ import {
   signIn,
 } from './browser'
 
-test('a visitor at an administration address signs in and gets the courses', async () => {
+test('opens the courses when a learner signs in after requesting an admin page', async () => {
   const { email } = await newLearner()
   const page = await openPage('/admin/users')
   await expectAddress(page, '/login')
@@ -18,7 +18,7 @@ test('a visitor at an administration address signs in and gets the courses', asy
   await expectAddress(page, '/')
 })
 
-test('the pages for what went wrong can be read by everybody', async () => {
+test('keeps the error pages accessible', async () => {
   const page = await openPage('/401')
   for (const address of ['/401', '/500', '/nowhere']) {
     await page.goto(address)
@@ -27,24 +27,24 @@ test('the pages for what went wrong can be read by everybody', async () => {
   }
 })
 
-test('a newly opened page starts at its top', async () => {
+test('scrolls to the top when a page opens', async () => {
   const page = await openPage('/review', {
-    viewport: { width: 390, height: 500 }, // lower than both pages
+    viewport: { width: 390, height: 500 }, // both pages are higher
     as: await newLearner(),
   })
   const links = page.getByRole('navigation')
-  const height = () => page.evaluate(() => window.scrollY)
-  // Both pages are there already, so that nothing but their opening moves them.
+  const scrollPosition = () => page.evaluate(() => window.scrollY)
+  // The pages are opened again, because a page that is still loading would be at the top anyway.
   for (const name of ['Khóa Học', 'Ôn Tập', 'Khóa Học']) {
     await links.getByRole('link', { name }).click()
     await page.getByRole('heading').first().waitFor()
-    await expect.poll(height).toBe(0)
+    await expect.poll(scrollPosition).toBe(0)
     await page.evaluate(() => window.scrollTo(0, 100))
-    await expect.poll(height).toBe(100)
+    await expect.poll(scrollPosition).toBe(100)
   }
 })
 
-test('the first page is small enough for a slow network', async () => {
+test('loads less than 125 kB of code and texts for the first page', async () => {
   const page = await openPage('/login')
   await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()
   await page.evaluate(() => document.fonts.ready)
@@ -60,28 +60,28 @@ test('the first page is small enough for a slow network', async () => {
   expect(files.filter(({ name }) => /latin-ext/.test(name))).toEqual([])
 })
 
-test('what the host page asks for early is not asked for again', async () => {
+test('doesn’t repeat the requests that the host page has sent early', async () => {
   const page = await openPage('/manifest.json', { as: await newLearner() })
-  const asked: string[] = []
-  page.on('request', (request) => asked.push(request.url().replace(/^.*\/api|-\w+\.json$/g, '')))
+  const requests: string[] = []
+  page.on('request', (request) => requests.push(request.url().replace(/^.*\/api|-\w+\.json$/g, '')))
   await page.goto('/courses')
   await page.getByRole('heading', { level: 3 }).first().waitFor()
-  expect(asked.filter((path) => /^\/(user|courses\?.*)$|-start$/.test(path))).toEqual([
+  expect(requests.filter((path) => /^\/(user|courses\?.*)$|-start$/.test(path))).toEqual([
     `${origin}/assets/vi-start`,
     '/user',
     '/courses?search=&favorites_only=false&page=1',
   ])
 })
 
-test('texts that could not be loaded at first appear when they can', async () => {
+test('retries to load the texts until they arrive', async () => {
   const page = await openPage('/manifest.json')
   await page.route(/\/assets\/vi-/, (route) => route.abort(), { times: 5 })
   await page.goto('/login')
   await page.getByRole('heading', { name: 'Đăng nhập' }).waitFor()
 })
 
-test('a lesson whose page cannot be fetched lets the learner out, and opens on the next visit', async () => {
-  const page = await openPage('/courses', { ...phone, as: await enrolledLearner() })
+test('lets the learner leave a lesson whose code can’t be loaded, and opens the lesson later', async () => {
+  const page = await openPage('/courses', { ...phone, as: await newEnrolledLearner() })
   await page.getByRole('link', { name: 'Bài Học' }).click()
   await page.getByRole('button', { name: /Chào hỏi/ }).click()
   const lesson = page.getByRole('button', { name: /^Chào hỏi: Nghe và viết/ })

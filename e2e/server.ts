@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process'
 
-/** Starts the client and its API with what Node.js is given, on any free port and with data of its own. */
+/** Runs a Node.js command that starts the server, on a free port and with an empty database. */
 export async function startServer(
   command: string[],
   { dist, ...env }: Record<string, string> & { dist: string },

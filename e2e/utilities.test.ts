@@ -2,15 +2,15 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { expectAccessible, expectAddress, newLearner, openPage, phone, signIn } from './browser'
 
-/** What the page plays right now, and how fast. */
-const playing = (page: Page) =>
+/** Returns the speed of each recording that is playing. */
+const playbackRates = (page: Page) =>
   page.evaluate(() =>
     [...document.querySelectorAll('audio')]
       .filter((player) => !player.paused)
       .map((player) => player.playbackRate),
   )
 
-test('a visitor finds the stories after signing in, hears one faster, and leaves in silence', async () => {
+test('opens the stories after signing in, and stops the recording when the learner leaves a story', async () => {
   const page = await openPage('/utility', phone)
   await page.getByRole('link', { name: /QC/ }).waitFor()
   await expectAccessible(page)
@@ -26,10 +26,10 @@ test('a visitor finds the stories after signing in, hears one faster, and leaves
   await page.getByText('Lan takes the same bus').waitFor()
   for (const speed of ['1x', '1.25x']) await page.getByRole('button', { name: speed }).click()
   await page.getByRole('button', { name: 'Phát', exact: true }).click()
-  await expect.poll(() => playing(page)).toEqual([1.5])
+  await expect.poll(() => playbackRates(page)).toEqual([1.5])
   await page.getByRole('button', { name: 'Switch to Vietnamese' }).click()
   await page.getByText('Sáng nào Lan cũng đi làm').waitFor()
-  expect(await playing(page)).toEqual([1.5])
+  expect(await playbackRates(page)).toEqual([1.5])
   await expectAccessible(page)
 
   const player = await page.$('audio')
@@ -37,9 +37,9 @@ test('a visitor finds the stories after signing in, hears one faster, and leaves
   await expectAddress(page, '/utility/stories')
   expect(await player!.evaluate((audio) => audio.paused)).toBe(true)
 
-  // The library's own arrow leads on up, not into the story again, nor out of the client.
+  // The back button of the library opens the utilities, not the story or the page before the client.
   await page.goto('/minigames')
-  await page.goto('/utility/stories') // by its address: the client has no page before it
+  await page.goto('/utility/stories') // loads a new document, so the client knows no previous page
   await page.getByRole('link', { name: /The Yellow Umbrella/ }).click()
   await page.getByText('Level A2').waitFor()
   await page.getByRole('link', { name: 'Quay lại danh sách truyện' }).click()
@@ -47,7 +47,7 @@ test('a visitor finds the stories after signing in, hears one faster, and leaves
   await expectAddress(page, '/utility')
 })
 
-test('a visitor learns sounds, looks up idioms and practises reading aloud', async () => {
+test('lets visitors use the pronunciation pages and the idiom dictionary', async () => {
   const page = await openPage('/utility/ipa-pronunciation', phone)
   const [recording] = await Promise.all([
     page.waitForResponse('**/api/audio?path=*'),
@@ -76,7 +76,7 @@ test('a visitor learns sounds, looks up idioms and practises reading aloud', asy
   await page.getByText('0:01').waitFor()
   await page.getByRole('button', { name: 'Dừng ghi âm' }).click()
   await page.getByRole('button', { name: 'Nghe lại' }).click()
-  await expect.poll(() => playing(page)).toEqual([1])
+  await expect.poll(() => playbackRates(page)).toEqual([1])
   await page.getByRole('button', { name: 'Phân tích' }).click()
   await page.locator(':focus', { hasText: 'Kết quả phân tích' }).waitFor()
   await expectAccessible(page)

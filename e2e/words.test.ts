@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import readXlsxFile from 'read-excel-file/node'
 import writeXlsxFile from 'write-excel-file/node'
-import { administrator, expectAccessible, openPage, phone } from './browser'
+import { signInAdministrator, expectAccessible, openPage, phone } from './browser'
 
-test('words from a spreadsheet are completed, and leave in one', async () => {
-  const admin = await administrator()
+test('imports words from a spreadsheet, edits them and exports them again', async () => {
+  const admin = await signInAdministrator()
   const page = await openPage('/admin/vocabulary', { as: admin, ...phone })
   const dialog = page.getByRole('dialog')
   const press = (name: string) => page.getByRole('button', { name, exact: true }).click()

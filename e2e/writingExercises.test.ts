@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { administrator, expectAccessible, expectAddress, openPage, phone } from './browser'
+import { signInAdministrator, expectAccessible, expectAddress, openPage, phone } from './browser'
 
-test('an exercise gets three sentences, and the second is corrected in its row', async () => {
-  const page = await openPage('/admin/writing', { as: await administrator(), ...phone })
+test('adds three sentences to a writing exercise, and corrects one of them in the table', async () => {
+  const page = await openPage('/admin/writing', { as: await signInAdministrator(), ...phone })
   const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
   const rows = page.locator('tbody tr')
   await rows.first().waitFor()
@@ -12,7 +12,7 @@ test('an exercise gets three sentences, and the second is corrected in its row',
   await expectAccessible(page)
   await press('Hủy')
 
-  // By keyboard alone.
+  // Create the exercise with the keyboard only.
   await page.getByRole('link', { name: 'Tạo mới' }).press('Enter')
   await page.getByLabel('Tiêu Đề').press('Enter')
   await page.getByText('Tiêu đề là bắt buộc').waitFor()
