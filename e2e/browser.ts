@@ -132,7 +132,7 @@ export async function signIn(page: Page, { email }: Pick<Account, 'email'>) {
 }
 
 /** Puts a new version of the client on the server, in which only the file of `ForgotPasswordPage` has a new name. */
-export function releaseVersion() {
+export function releaseNewVersion() {
   const worker = join(dist, 'service-worker.js')
   const script = readFileSync(worker, 'utf8')
   writeFileSync(

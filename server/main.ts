@@ -45,7 +45,7 @@ function serveClient() {
 }
 
 const server = createServer()
-// Endpoints can use WebSockets on this server too, and the build tool's own WebSocket keeps working.
+// Let endpoints use WebSockets. In development, the build tool uses the same server for its own WebSocket.
 createAdaptorServer({
   fetch: app.fetch,
   websocket: { server: new WebSocketServer({ noServer: true }) },

@@ -39,7 +39,7 @@ interface ResourceRules<T extends Row> extends ListRules<T> {
   beforeDelete?: (row: T) => void
 }
 
-/** Stores all files in a request's value and replaces them by their paths. Drops empty files: none was chosen. */
+/** Stores all files in a value and replaces them by their paths. Drops empty files, which mean that none was chosen. */
 async function storeFiles(value: unknown, folder: string): Promise<unknown> {
   if (value instanceof File) return storeFile(value, folder)
   if (Array.isArray(value)) return Promise.all(value.map((item) => storeFiles(item, folder)))

@@ -11,18 +11,18 @@ const { content, isWorkbook, limits } = workerData
 
 /** Unpacks the workbook to measure its size: the size that the file states can be wrong. */
 function isLarge() {
-  let announced = 0
-  let unpacked = 0
+  let statedSize = 0
+  let unpackedSize = 0
   const unzip = new Unzip((file) => {
-    announced += file.originalSize ?? 0
-    file.ondata = (_, part) => void (unpacked += part?.length ?? 0)
+    statedSize += file.originalSize ?? 0
+    file.ondata = (_, part) => void (unpackedSize += part?.length ?? 0)
     file.start()
   })
   unzip.register(UnzipInflate)
   const step = 16_384
-  for (let at = 0; at < content.length; at += step) {
-    unzip.push(content.subarray(at, at + step))
-    if (Math.max(announced, unpacked) > limits.bytes) return true
+  for (let start = 0; start < content.length; start += step) {
+    unzip.push(content.subarray(start, start + step))
+    if (Math.max(statedSize, unpackedSize) > limits.bytes) return true
   }
   return false
 }

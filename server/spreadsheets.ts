@@ -3,7 +3,7 @@ import writeXlsxFile from 'write-excel-file/node'
 import { Refusal, type Request, optionalTexts, parseJson } from './http'
 
 /** Some pages read the reason from `error` instead of `message`. */
-const refuseFile = (reason: string) => new Refusal(422, reason, { error: reason })
+const fileError = (reason: string) => new Refusal(422, reason, { error: reason })
 
 const cellText = (cell: unknown) =>
   (cell instanceof Date ? cell.toISOString().slice(0, 10) : String(cell ?? '')).trim()
@@ -11,15 +11,15 @@ const cellText = (cell: unknown) =>
 /** The limits for one import. Storing more rows would block the server for all other users. */
 const limits = { bytes: 10 * 1024 * 1024, rows: 10_000, cells: 200_000 }
 
-const tooLarge = () => refuseFile('File không được vượt quá 10MB')
-const tooMany = () => refuseFile('Dữ liệu có quá nhiều dòng hoặc cột')
+const fileTooLarge = () => fileError('File không được vượt quá 10MB')
+const tooManyCells = () => fileError('Dữ liệu có quá nhiều dòng hoặc cột')
 
 export function checkRowCount(rows: unknown[]) {
-  if (rows.length > limits.rows) throw tooMany()
+  if (rows.length > limits.rows) throw tooManyCells()
 }
 
 async function readCells(file: File): Promise<unknown[][]> {
-  if (file.size > limits.bytes) throw tooLarge()
+  if (file.size > limits.bytes) throw fileTooLarge()
   const content = new Uint8Array(await file.arrayBuffer())
   const reader = new Worker('./server/sheetReader.mjs', {
     workerData: { content, isWorkbook: /\.xlsx$/i.test(file.name), limits },
@@ -29,12 +29,12 @@ async function readCells(file: File): Promise<unknown[][]> {
   return new Promise<unknown[][]>((resolve, reject) => {
     reader.on('message', (result: unknown[][] | 'bytes' | 'rows') => {
       if (typeof result !== 'string') resolve(result)
-      else reject(result === 'bytes' ? tooLarge() : tooMany())
+      else reject(result === 'bytes' ? fileTooLarge() : tooManyCells())
     })
     reader.on('error', (failure: NodeJS.ErrnoException) =>
-      reject(failure.code === 'ERR_WORKER_OUT_OF_MEMORY' ? tooMany() : failure),
+      reject(failure.code === 'ERR_WORKER_OUT_OF_MEMORY' ? tooManyCells() : failure),
     )
-    reader.on('exit', () => reject(tooMany()))
+    reader.on('exit', () => reject(tooManyCells()))
   }).finally(() => clearTimeout(timer))
 }
 
@@ -47,11 +47,11 @@ export async function readSpreadsheet(
   required?: string,
 ): Promise<Record<string, string>[]> {
   if (!(file instanceof File) || !/\.(xlsx|csv)$/i.test(file.name)) {
-    throw refuseFile('Chỉ đọc được file .xlsx và .csv')
+    throw fileError('Chỉ đọc được file .xlsx và .csv')
   }
   const [names = [], ...rows] = await readCells(file).catch((reason) => {
     if (reason instanceof Refusal) throw reason
-    throw refuseFile('Không đọc được file. File .csv phải được lưu với mã UTF-8.')
+    throw fileError('Không đọc được file. File .csv phải được lưu với mã UTF-8.')
   })
   const fields = names.map((name) => cellText(name).toLowerCase())
   return removeEmptyRows(
@@ -63,7 +63,7 @@ export async function readSpreadsheet(
 function removeEmptyRows(rows: Record<string, string>[], required?: string) {
   const filled = rows.filter((row) => (required ? row[required] : Object.values(row).some(Boolean)))
   if (!filled.length) {
-    throw refuseFile(`File không có dòng nào${required ? ` có cột ${required}` : ''}`)
+    throw fileError(`File không có dòng nào${required ? ` có cột ${required}` : ''}`)
   }
   return filled
 }
@@ -73,7 +73,7 @@ function removeEmptyRows(rows: Record<string, string>[], required?: string) {
  * fields `names` contains anything but text.
  */
 export async function readJsonArray(file: unknown, ...names: string[]): Promise<object[]> {
-  if (file instanceof File && file.size > limits.bytes) throw tooLarge()
+  if (file instanceof File && file.size > limits.bytes) throw fileTooLarge()
   const content: unknown =
     file instanceof File
       ? await file
@@ -82,7 +82,7 @@ export async function readJsonArray(file: unknown, ...names: string[]): Promise<
           .catch(() => null)
       : null
   const rows = (content as { items?: unknown } | null)?.items ?? content
-  if (!Array.isArray(rows)) throw refuseFile('File JSON phải chứa một mảng')
+  if (!Array.isArray(rows)) throw fileError('File JSON phải chứa một mảng')
   checkRowCount(rows)
   for (const row of rows) optionalTexts(row ?? {}, ...names)
   return rows.map((row: object | null) => row ?? {})

@@ -58,7 +58,7 @@ export const findUserByToken = (store: Store, header: string | undefined) => {
 const userDetails: ((user: User, store: Store) => object)[] = []
 export const addUserDetails = (detail: (typeof userDetails)[number]) => userDetails.push(detail)
 
-export function publicUser(user: User, store: Store) {
+export function toUserResponse(user: User, store: Store) {
   const { password: _, ...record } = user
   return Object.assign(record, ...userDetails.map((detail) => detail(user, store)))
 }
@@ -67,7 +67,7 @@ function signIn(store: Store, user: User) {
   if (!user.is_active) throw new Refusal(403, 'Tài khoản đã bị vô hiệu hóa')
   const token = newToken()
   sessions(store).insert({ token: hashToken(token), user_id: user.id })
-  return { token, user: publicUser(user, store) }
+  return { token, user: toUserResponse(user, store) }
 }
 
 export function createUser(store: Store, fields: Partial<User> & { email: string }): User {
@@ -233,7 +233,7 @@ export const accounts: Feature = {
       return c.json({ message: 'Đã đổi mật khẩu' })
     })
 
-    learner.get('/user', (c) => c.json({ data: publicUser(signedInUser(c), store) }))
+    learner.get('/user', (c) => c.json({ data: toUserResponse(signedInUser(c), store) }))
 
     learner.post('/logout', (c) => {
       sessions(store).remove(findSession(store, c.req.header('Authorization'))!.id)

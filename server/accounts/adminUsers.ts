@@ -1,4 +1,4 @@
-import { createUser, publicUser, setPassword, signOutOthers, users } from './accounts'
+import { createUser, toUserResponse, setPassword, signOutOthers, users } from './accounts'
 import type { User } from './records'
 import {
   type Body,
@@ -75,7 +75,7 @@ export const adminUsers: Feature = {
     const table = users(store)
     /** Admin pages need the full URL of the avatar. */
     const toResponse = (c: Request, user: User) => ({
-      ...publicUser(user, store),
+      ...toUserResponse(user, store),
       avatar: fileUrl(c, user.avatar),
     })
     const findUser = (c: Request) => {

@@ -1,4 +1,4 @@
-import { publicUser, users } from './accounts'
+import { toUserResponse, users } from './accounts'
 import { type Feature, readBody, invalidFields, requiredTexts, signedInUser } from '../http'
 import { storeFile } from '../media'
 
@@ -20,7 +20,9 @@ export const profile: Feature = {
           throw invalidFields({ avatar: ['Ảnh đại diện không hợp lệ'] })
         changes.avatar = await storeFile(avatar, 'avatars')
       }
-      return c.json({ data: publicUser(users(store).update(signedInUser(c).id, changes)!, store) })
+      return c.json({
+        data: toUserResponse(users(store).update(signedInUser(c).id, changes)!, store),
+      })
     })
   },
 }

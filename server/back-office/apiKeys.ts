@@ -5,7 +5,7 @@ import { resource } from '../resource'
 import { seal, encryptIfNew, unseal } from '../secrets'
 import { newSlug } from '../slugs'
 import type { Store } from '../store'
-import { type KeyUse, isInPeriod, recommendKeyChanges, summarizeUses } from './keyUse'
+import { type KeyUse, isInPeriod, recommendKeyChanges, summarizeKeyUses } from './keyUse'
 import type { ApiProvider, ApiKey } from './keyRecords'
 
 const tablesOf = (store: Store) => {
@@ -151,7 +151,7 @@ export const apiKeys: Feature = {
       const matchingUses = uses.filter(
         (use) => keyIds.has(use.api_key_id) && isInPeriod(use, period),
       )
-      return c.json({ usage_stats: summarizeUses(matchingUses) })
+      return c.json({ usage_stats: summarizeKeyUses(matchingUses) })
     })
     admin.get('/api-keys/:id{[0-9]+}/usage-logs', (c) => {
       const { limit, period, status } = c.req.query()

@@ -1,9 +1,9 @@
 import { html } from 'hono/html'
 import { courseTables } from '../courses/courses'
-import { initialContentOf } from '../courses/lessonContent'
+import { initialContentIdOf } from '../courses/lessonContent'
 import { localDay } from '../days'
 import { type Feature, Refusal, type Request, readBody, invalidFields, signedInUser } from '../http'
-import { generatedText } from '../language/made'
+import { markAsGenerated } from '../language/made'
 import { vocabularies } from '../language/vocabulary'
 import { isTrue, paginateRows } from '../lists'
 import { fileUrl } from '../media'
@@ -223,9 +223,9 @@ export const blog: Feature = {
       const { use_ai, all, topic_id } = await readBody(c)
       const topics = courseTables(store).topics.filter(({ id }) => isTrue(all) || id === topic_id)
       for (const { id, name } of topics.slice(0, 10)) {
-        const words = vocabularies(store).filter((word) => word.topic_id === initialContentOf(id))
+        const words = vocabularies(store).filter((word) => word.topic_id === initialContentIdOf(id))
         const items = words.slice(0, 10).map(({ word }) => html`<li>${word}</li>`)
-        const title = isTrue(use_ai) ? generatedText(name) : name
+        const title = isTrue(use_ai) ? markAsGenerated(name) : name
         posts.insert({
           ...newPost(),
           title,

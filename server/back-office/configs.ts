@@ -76,7 +76,7 @@ export const configs: Feature = {
           throw invalidFields({ key: ['Khóa này đã được sử dụng'] })
         return {}
       },
-      // The form sends this option for the request. The option isn't part of the record.
+      // The form also sends this option, but the option isn't part of the record and mustn't be stored.
       saveSeparately: { force_system_update: () => {} },
       beforeDelete({ is_system }) {
         if (is_system) throw new Refusal(422, 'Không thể xóa cấu hình hệ thống')

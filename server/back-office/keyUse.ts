@@ -36,7 +36,7 @@ export function isInPeriod({ created_at }: KeyUse, period: string) {
   return day >= from && day < until
 }
 
-export function summarizeUses(uses: KeyUse[]) {
+export function summarizeKeyUses(uses: KeyUse[]) {
   const sum = (field: 'cost' | 'response_time_ms') =>
     uses.reduce((total, use) => total + use[field], 0)
   const successful_requests = uses.filter((use) => use.response_status < 400).length

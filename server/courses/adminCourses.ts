@@ -2,7 +2,7 @@ import { addCourse, courseTables, courseTree, enrollments } from './courses'
 import type { Course } from './records'
 import { commonFields, lessonKinds } from './firstCourses'
 import { type Feature, Refusal, readBody } from '../http'
-import { generatedText } from '../language/made'
+import { markAsGenerated } from '../language/made'
 import { isTrue, paginateRows } from '../lists'
 import { resource } from '../resource'
 import { encryptIfNew } from '../secrets'
@@ -72,7 +72,7 @@ export const adminCourses: Feature = {
 
     admin.post('/:provider{chatgpt|gemini}/generate-courses', async (c) => {
       const { level, ...counts } = await readBody(c)
-      const name = generatedText(`Khóa học ${String(level)}`)
+      const name = markAsGenerated(`Khóa học ${String(level)}`)
       const course = addCourse(store, {
         ...commonFields,
         name,

@@ -1,6 +1,6 @@
 import { addUserDetails, users } from '../accounts/accounts'
 import type { User } from '../accounts/records'
-import { earnOnce } from '../engagement/experience'
+import { earnXpOnce } from '../engagement/experience'
 import {
   type Feature,
   Refusal,
@@ -16,7 +16,7 @@ import { vocabularies } from '../language/vocabulary'
 import { sortByOrder, isTrue, paginateRows } from '../lists'
 import { seal, unseal } from '../secrets'
 import { type SeedCourse, seedCourses } from './firstCourses'
-import { initialContentOf, contentFields, taughtByTopic } from './lessonContent'
+import { initialContentIdOf, contentFields, taughtByTopic } from './lessonContent'
 import type { Row, Store, Table } from '../store'
 import { translationFor } from '../translations'
 import type { Course, Lesson, Named, Topic, Unit } from './records'
@@ -119,9 +119,9 @@ function listUnitResponses(store: Store, course: Course, user?: User) {
 function toCourseResponse(store: Store, { password, ...course }: Course, user?: User) {
   const isOwn = (row: Enrollment) => row.user_id === user?.id && row.course_id === course.id
   const lessons = listLessons(store, { password, ...course })
-  const own = progressByLesson(store, user)
+  const progressOf = progressByLesson(store, user)
   const completedLessons = lessons.flatMap(({ id }) => {
-    const progress = own.get(id)
+    const progress = progressOf.get(id)
     return progress?.completed ? [progress] : []
   })
   const percentage = lessons.length && Math.round((completedLessons.length / lessons.length) * 100)
@@ -153,7 +153,7 @@ export function enroll(store: Store, user: User, course: Course) {
     created_at: new Date().toISOString(),
   })
   users(store).update(user.id, { course_active: course.id })
-  earnOnce(store, user.id, 'course_enrollment', course.id)
+  earnXpOnce(store, user.id, 'course_enrollment', course.id)
 }
 
 const isEnrolled = (store: Store, user: User, { id }: Course) =>
@@ -166,10 +166,10 @@ const isAvailable = (store: Store, course: Course, user?: User) =>
 
 /** Returns a lesson with its course, if the course is available to the user. */
 export function findAvailableLesson(store: Store, user: User, id: number) {
-  const { courses: courses, units, topics, lessons } = courseTables(store)
+  const { courses: courseTable, units, topics, lessons } = courseTables(store)
   const lesson = lessons.get(id)
   const unit = units.get(topics.get(lesson?.topic_id ?? 0)?.unit_id ?? 0)
-  const course = courses.get(unit?.course_id ?? 0)
+  const course = courseTable.get(unit?.course_id ?? 0)
   return lesson && course && isAvailable(store, course, user) ? { lesson, course } : undefined
 }
 
@@ -195,7 +195,7 @@ export function recordProgress(
   }
   if (previous) table.update(previous.id, changes)
   else table.insert({ user_id: user.id, lesson_id: lessonId, started_at: now, ...changes })
-  if (isDone) earnOnce(store, user.id, 'lesson_completion', lessonId)
+  if (isDone) earnXpOnce(store, user.id, 'lesson_completion', lessonId)
 }
 
 function lastOpenedLesson(store: Store, user: User) {
@@ -251,7 +251,7 @@ export function addCourse(store: Store, seed: SeedCourse) {
 }
 
 const initialContentId = ({ type, topic_id }: Pick<Lesson, 'type' | 'topic_id'>) =>
-  type === 'quick' ? null : initialContentOf(topic_id)
+  type === 'quick' ? null : initialContentIdOf(topic_id)
 
 /** Encrypts the course passwords of an older database. In a new database, this runs before any course exists. */
 export const coursePasswords: Feature = {

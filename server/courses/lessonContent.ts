@@ -30,20 +30,20 @@ export function contentFields(store: Store, { type, content_id }: Lesson) {
 }
 
 /** Returns the id of a lesson that has this content, or null. */
-export const findLessonWithContent = (store: Store, type: string, contentId: number) =>
+export const findLessonIdByContent = (store: Store, type: string, contentId: number) =>
   store
     .table<Lesson>('lessons')
     .find((lesson) => lesson.type === type && lesson.content_id === contentId)?.id ?? null
 
 /** Returns the lesson that a record belongs to: its own `lesson_id`, or else a lesson that has it as content. */
-export const findLessonOfRecord = (
+export const findLessonIdOfRecord = (
   store: Store,
   type: string,
   { id, lesson_id }: { id: number; lesson_id: number | null },
-) => lesson_id ?? findLessonWithContent(store, type, id)
+) => lesson_id ?? findLessonIdByContent(store, type, id)
 
 /** Returns the id of a topic's initial content. Topics without content of their own reuse that of the first ones. */
-export const initialContentOf = (topicId: number) => ((topicId - 1) % topics.length) + 1
+export const initialContentIdOf = (topicId: number) => ((topicId - 1) % topics.length) + 1
 
 type ItemKind = 'sentence' | 'vocabulary'
 type Items = { [Kind in ItemKind as `${Kind}_ids`]?: number[] }
@@ -52,5 +52,5 @@ type Items = { [Kind in ItemKind as `${Kind}_ids`]?: number[] }
 export function taughtByTopic(store: Store, kind: ItemKind, topicId: number) {
   const attached = store.table<Row & Items>('topics').get(topicId)?.[`${kind}_ids`]
   return ({ id, topic_id }: { id: number; topic_id: number | null }) =>
-    attached ? attached.includes(id) : topic_id === initialContentOf(topicId)
+    attached ? attached.includes(id) : topic_id === initialContentIdOf(topicId)
 }

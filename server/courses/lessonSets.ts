@@ -8,7 +8,7 @@ import {
   notFound,
   parseJson,
 } from '../http'
-import { generatedText } from '../language/made'
+import { markAsGenerated } from '../language/made'
 import { type Sentence, findOrAddSentence, sentences } from '../language/sentences'
 import { newVocabulary, normalizeSpelling, vocabularies } from '../language/vocabulary'
 import { sortByOrder } from '../lists'
@@ -32,7 +32,7 @@ async function readLessonSet(file: unknown): Promise<SentLessonSet> {
   try {
     lesson = (parseJson(text) as { lesson?: SentLessonSet } | null)?.lesson
   } catch {
-    // The check below refuses the file.
+    // `lesson` stays undefined, so the check below refuses the file.
   }
   const lists = [lesson?.qa, lesson?.vocabulary, lesson?.sentences]
   if (!lesson?.title_en || !lists.every((list) => list === undefined || Array.isArray(list))) {
@@ -73,11 +73,11 @@ export const lessonSets: Feature = {
       const said = taughtSentences.length
         ? taughtSentences
         : [1, 2, 3, 4].map((i) =>
-            findOrAddSentence(store, { name: generatedText(`${topic.name} ${i}`) }),
+            findOrAddSentence(store, { name: markAsGenerated(`${topic.name} ${i}`) }),
           )
       const words = vocabularies(store).filter(taughtByTopic(store, 'vocabulary', topic.id))
       const newLessons = Object.keys(await readBody(c)).flatMap((type) => {
-        const name = generatedText(`${topic.name}: ${type}`)
+        const name = markAsGenerated(`${topic.name}: ${type}`)
         const id = contentMakers[type]?.(store, { name, said, words })
         return id ? [addLesson(topic.id, type, name, id)] : []
       })

@@ -4,11 +4,16 @@ import {
   conversationMessages,
   conversations,
   newConversation,
-  newLine,
+  newConversationLine,
 } from '../exercises/conversations'
-import { flashcardSets, newSet, sentenceCards, vocabularyCards } from '../exercises/flashcards'
+import {
+  flashcardSets,
+  newFlashcardSet,
+  sentenceCards,
+  vocabularyCards,
+} from '../exercises/flashcards'
 import { exercises, newExercise, newSubtitle, subtitles } from '../exercises/listening'
-import { addDrill, tasks } from '../exercises/tasks'
+import { addDrillSteps, tasks } from '../exercises/tasks'
 import type { Sentence } from '../language/sentences'
 import type { Vocabulary } from '../language/vocabulary'
 import type { Store } from '../store'
@@ -78,7 +83,7 @@ export const contentMakers: Record<string, ContentMaker | undefined> = {
         translations: {},
         created_at: new Date().toISOString(),
       })
-    addDrill(
+    addDrillSteps(
       store,
       task.id,
       said.map((sentence) => sentence.id),
@@ -88,7 +93,8 @@ export const contentMakers: Record<string, ContentMaker | undefined> = {
   flashcard(store, { name, said, words }, id) {
     const type = words.length ? 'vocabulary' : 'sentence'
     const set =
-      flashcardSets(store).get(id ?? 0) ?? flashcardSets(store).insert(newSet({ name, type }))
+      flashcardSets(store).get(id ?? 0) ??
+      flashcardSets(store).insert(newFlashcardSet({ name, type }))
     const isInSet = (card: { flashcard_id: number }) => card.flashcard_id === set.id
     const newCardFields = (i: number, cards: { order: number }[]) => ({
       flashcard_id: set.id,
@@ -119,7 +125,7 @@ export const contentMakers: Record<string, ContentMaker | undefined> = {
     for (const [i, { id: sentence_id, name: message, translations }] of said.entries()) {
       const role = (lines.length + i) % 2 ? 'b' : 'a'
       conversationMessages(store).insert(
-        newLine({
+        newConversationLine({
           conversation_id: conversation.id,
           order: lastOrder(lines) + i + 1,
           role,

@@ -13,13 +13,7 @@ import {
   currentStreak,
   streakResets,
 } from './checkins'
-import {
-  readAmount,
-  respondWithList,
-  toUserSummary,
-  findUserInPath,
-  isBetween,
-} from './corrections'
+import { readAmount, respondWithList, toUserSummary, userFromPath, isBetween } from './corrections'
 import { earnings } from './experience'
 
 export const adminCheckins: Feature = {
@@ -103,7 +97,7 @@ export const adminCheckins: Feature = {
       return c.json({ message: 'Đã xóa' })
     })
     admin.post('/checkins/users/:user/reset-streak', (c) => {
-      const { id } = findUserInPath(c, store)
+      const { id } = userFromPath(c, store)
       streakResets(store).insert({ id, date: localDay() })
       return c.json({ message: 'Đã đặt lại' })
     })

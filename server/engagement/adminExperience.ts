@@ -1,14 +1,8 @@
 import { users } from '../accounts/accounts'
 import { type Feature, type Request, readBody } from '../http'
-import { updatedBalance, setCoins } from './coins'
-import {
-  readAmount,
-  respondWithList,
-  toUserSummary,
-  findUserInPath,
-  isBetween,
-} from './corrections'
-import { earn, earnings, levelOf, adminLevels, totalXp } from './experience'
+import { getCoinBalance, setCoins } from './coins'
+import { readAmount, respondWithList, toUserSummary, userFromPath, isBetween } from './corrections'
+import { earnXp, earnings, levelOf, adminLevels, totalXp } from './experience'
 
 export const adminExperience: Feature = {
   name: 'admin-experience',
@@ -26,7 +20,7 @@ export const adminExperience: Feature = {
             user: toUserSummary(c, user),
             total_xp,
             current_level: levelOf(store, user.id, total_xp),
-            coins: updatedBalance(store, user.id),
+            coins: getCoinBalance(store, user.id),
             updated_at: all.findLast((row) => row.user_id === user.id)?.created_at ?? null,
             created_at: user.created_at,
           }
@@ -38,29 +32,29 @@ export const adminExperience: Feature = {
       })
     })
     const changeXp = (sign: 1 | -1) => async (c: Request) => {
-      const { id } = findUserInPath(c, store)
+      const { id } = userFromPath(c, store)
       const xp = readAmount(await readBody(c), 'xp_amount', 1)
       // The total can't fall below 0.
       const change = sign > 0 ? xp : -Math.min(xp, totalXp(store, id))
-      earn(store, id, 'correction', { xp: change })
+      earnXp(store, id, 'correction', { xp: change })
       return c.json({ message: 'Đã cập nhật' })
     }
     admin.post('/experience/users/:user/add-xp', changeXp(1))
     admin.post('/experience/users/:user/remove-xp', changeXp(-1))
     admin.put('/experience/users/:user', async (c) => {
-      const { id } = findUserInPath(c, store)
+      const { id } = userFromPath(c, store)
       const body = await readBody(c)
       const xp = readAmount(body, 'total_xp')
       const level = readAmount(body, 'current_level', 1)
       const coins = readAmount(body, 'coins')
-      earn(store, id, 'correction', { xp: xp - totalXp(store, id) })
+      earnXp(store, id, 'correction', { xp: xp - totalXp(store, id) })
       adminLevels(store).insert({ id, level, xp })
       setCoins(store, id, coins, String(body.reason ?? ''))
       return c.json({ message: 'Đã cập nhật' })
     })
     admin.post('/experience/users/:user/reset', (c) => {
-      const { id } = findUserInPath(c, store)
-      earn(store, id, 'correction', { xp: -totalXp(store, id) })
+      const { id } = userFromPath(c, store)
+      earnXp(store, id, 'correction', { xp: -totalXp(store, id) })
       adminLevels(store).remove(id)
       return c.json({ message: 'Đã cập nhật' })
     })

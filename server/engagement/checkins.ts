@@ -3,7 +3,7 @@ import { progresses } from '../courses/courses'
 import { addDays, localDay, parseLocalTime } from '../days'
 import { type Feature, signedInUser } from '../http'
 import type { Row, Store, Table } from '../store'
-import { earn } from './experience'
+import { earnXp } from './experience'
 
 export interface Checkin extends Row {
   user_id: number
@@ -74,10 +74,10 @@ export function checkIn(store: Store, userId: number, date = localDay(), fixedXp
   const isToday = date === localDay()
   const created_at = (isToday ? new Date() : parseLocalTime(`${date}T12:00`)).toISOString()
   checkins(store).insert({ user_id: userId, date, created_at })
-  earn(store, userId, 'checkin', { xp: fixedXp ?? dailyXp, created_at })
+  earnXp(store, userId, 'checkin', { xp: fixedXp ?? dailyXp, created_at })
   const streak = streakUntil(streakDays(store, userId), date)
   const xp = fixedXp === undefined ? milestoneXp(streak) : 0
-  if (xp) earn(store, userId, 'streak_achievement', { xp, of: streak, created_at })
+  if (xp) earnXp(store, userId, 'streak_achievement', { xp, of: streak, created_at })
 }
 
 export const checkinFeature: Feature = {

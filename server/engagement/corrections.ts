@@ -10,7 +10,7 @@ import type { Row, Store } from '../store'
 export const toUserSummary = (c: Request, user: User | undefined) =>
   user && { name: user.name, email: user.email, avatar: fileUrl(c, user.avatar) }
 
-export function findUserInPath(c: Request, store: Store) {
+export function userFromPath(c: Request, store: Store) {
   const user = users(store).get(idFromPath(c, 'user'))
   if (!user) throw notFound()
   return user

@@ -4,7 +4,7 @@ import { addDays, localDay } from '../days'
 import { type Feature, signedInUser } from '../http'
 import type { Row, Store, Table } from '../store'
 
-/** The usual points for each activity. */
+/** The usual points for each activity. 0 means that the points vary. */
 const points = {
   lesson_completion: 10,
   course_enrollment: 20,
@@ -27,7 +27,7 @@ export interface Earning extends Row {
 
 export const earnings = (store: Store): Table<Earning> => store.table('earnings')
 
-export const earn = (
+export const earnXp = (
   store: Store,
   user_id: number,
   reason: Earning['reason'],
@@ -35,10 +35,10 @@ export const earn = (
 ) => earnings(store).insert({ user_id, xp, reason, of, created_at })
 
 /** Gives the points only once, although a user can repeat the activity, such as following the same person. */
-export function earnOnce(store: Store, userId: number, reason: Earning['reason'], of: number) {
+export function earnXpOnce(store: Store, userId: number, reason: Earning['reason'], of: number) {
   const isEarned = (row: Earning) =>
     row.user_id === userId && row.reason === reason && row.of === of
-  if (!earnings(store).find(isEarned)) earn(store, userId, reason, { of })
+  if (!earnings(store).find(isEarned)) earnXp(store, userId, reason, { of })
 }
 
 /** Returns the points of each user, either since a certain day or in total. */
@@ -75,7 +75,7 @@ addUserDetails((user, store) => ({
 }))
 
 /** Sorts the active users by their points in the last days, including today. Without `lastDays`, all points count. */
-export function ranking(store: Store, lastDays?: number): { user: User; xp: number }[] {
+export function rankUsers(store: Store, lastDays?: number): { user: User; xp: number }[] {
   const sums = xpByUser(store, lastDays ? addDays(localDay(), 1 - lastDays) : '')
   return users(store)
     .filter((user) => user.is_active && sums.has(user.id))
@@ -111,7 +111,7 @@ export const experience: Feature = {
 
     learner.get('/experience/leaderboard', (c) => {
       const totals = xpByUser(store)
-      const rows = ranking(store, timeframes[c.req.query('timeframe') ?? ''])
+      const rows = rankUsers(store, timeframes[c.req.query('timeframe') ?? ''])
       const data = rows.slice(0, 20).map(({ user: { id, name, avatar }, xp }) => {
         const total_xp = totals.get(id)!
         return { id, name, avatar, level: levelOf(store, id, total_xp), total_xp, xp }

@@ -4,7 +4,7 @@ import { addDays, localDay } from '../days'
 import type { Feature } from '../http'
 import type { Store } from '../store'
 import { checkIn } from './checkins'
-import { earn } from './experience'
+import { earnXp } from './experience'
 import { follow } from './social'
 
 const dayLength = 86_400_000
@@ -18,7 +18,7 @@ export const demoLearner: Feature = {
     const [learner, admin] = demoUsers(store)
     for (const [i, xp] of [87, 25, 45, 15].entries()) {
       const created_at = new Date(Date.now() - (i + 1) * dayLength).toISOString()
-      earn(store, learner!.id, 'practice', { xp, created_at })
+      earnXp(store, learner!.id, 'practice', { xp, created_at })
     }
     for (const daysAgo of [3, 2, 1]) {
       checkIn(store, learner!.id, addDays(localDay(), -daysAgo))
@@ -55,7 +55,7 @@ export const community: Feature = {
           last_accessed_at: completedAt,
           completed_at: completedAt,
         })
-        earn(store, id, 'lesson_completion', { of: lesson_id, created_at: completedAt })
+        earnXp(store, id, 'lesson_completion', { of: lesson_id, created_at: completedAt })
         time += timePerLesson
       }
     }

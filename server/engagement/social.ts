@@ -6,8 +6,16 @@ import { type ListRules, paginateRows, normalizeText } from '../lists'
 import { fileUrl } from '../media'
 import type { Row, Store, Table } from '../store'
 import { currentStreak } from './checkins'
-import { updatedBalance } from './coins'
-import { type Earning, earnOnce, earnings, levelOf, ranking, totalXp, xpByUser } from './experience'
+import { getCoinBalance } from './coins'
+import {
+  type Earning,
+  earnXpOnce,
+  earnings,
+  levelOf,
+  rankUsers,
+  totalXp,
+  xpByUser,
+} from './experience'
 
 export interface Follow extends Row {
   follower_id: number
@@ -24,10 +32,10 @@ export function follow(store: Store, follower: number, followed: number) {
   if (findFollow(store, follower, followed)) return
   const created_at = new Date().toISOString()
   follows(store).insert({ follower_id: follower, followed_id: followed, created_at })
-  earnOnce(store, follower, 'follow', followed)
+  earnXpOnce(store, follower, 'follow', followed)
 }
 
-/** Like `followedBy`, returns the newest rows first. */
+/** Both functions return the newest rows first. */
 const followersOf = (store: Store, userId: number) =>
   follows(store)
     .filter((row) => row.followed_id === userId)
@@ -168,7 +176,7 @@ export const social: Feature = {
     })
     learner.get('/social/suggested-users', (c) => {
       const { id } = signedInUser(c)
-      const suggested_users = ranking(store)
+      const suggested_users = rankUsers(store)
         .filter(({ user }) => user.id !== id && !findFollow(store, id, user.id))
         .slice(0, Number(c.req.query('limit')) || 10)
         .map(({ user }) => toUserResponse(c, user))
@@ -185,7 +193,7 @@ export const social: Feature = {
 
     learner.get('/social/leaderboard', (c) => {
       const { period = 'week', limit } = c.req.query()
-      const rows = ranking(store, periods[period]).slice(0, Number(limit) || 10)
+      const rows = rankUsers(store, periods[period]).slice(0, Number(limit) || 10)
       const leaderboard = rows.map(({ user: { id, name, avatar }, xp }) => ({
         user: {
           id,
@@ -207,7 +215,7 @@ export const social: Feature = {
         learning_stats: {
           total_xp,
           current_level: levelOf(store, user.id, total_xp),
-          coins: updatedBalance(store, user.id),
+          coins: getCoinBalance(store, user.id),
         },
         social_stats: countFollowsAndRank(store, user.id),
       })

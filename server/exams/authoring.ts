@@ -2,7 +2,7 @@ import type { ExamQuestionType } from '@/records/exam'
 import { levels } from '../accounts/learnerProfile'
 import { users } from '../accounts/accounts'
 import { courseTables } from '../courses/courses'
-import { initialContentOf, findLessonOfRecord } from '../courses/lessonContent'
+import { initialContentIdOf, findLessonIdOfRecord } from '../courses/lessonContent'
 import {
   type Feature,
   type Request,
@@ -70,7 +70,7 @@ export const examAuthoring: Feature = {
     const { lessons } = courseTables(store)
     const toExamResponse = (exam: Exam) => ({
       ...exam,
-      lesson: lessons.get(findLessonOfRecord(store, 'exam', exam) ?? 0) ?? null,
+      lesson: lessons.get(findLessonIdOfRecord(store, 'exam', exam) ?? 0) ?? null,
       level: levels(store).get(exam.level_id ?? 0) ?? null,
       questions_count: questionsOf(store, exam.id).length,
     })
@@ -89,7 +89,7 @@ export const examAuthoring: Feature = {
       paging: 'pagination',
       search: ['title', 'description'],
       where: (exam, { lesson_id }) =>
-        !lesson_id || findLessonOfRecord(store, 'exam', exam) === Number(lesson_id),
+        !lesson_id || findLessonIdOfRecord(store, 'exam', exam) === Number(lesson_id),
       required: ['title'],
       numbers: ['lesson_id', 'level_id', 'duration', 'passing_score', 'max_score', 'max_attempts'],
       switches: ['is_active', 'is_randomized'],
@@ -160,7 +160,7 @@ export const examAuthoring: Feature = {
       const wantedTypes = questionTypes[question_type]
       // A topic has only a few questions of each type, so take the missing ones from the next topics.
       const newQuestions = Array.from({ length: count }, (_, i) =>
-        initialContentOf(lesson.topic_id + i),
+        initialContentIdOf(lesson.topic_id + i),
       ).flatMap((topic) =>
         createTopicQuestions(store, topic).filter(
           ({ type }) => !wantedTypes || wantedTypes.includes(type),

@@ -1,6 +1,6 @@
 import type { ExamQuestionType } from '@/records/exam'
 import { demoAccounts, users } from '../accounts/accounts'
-import { findLessonWithContent } from '../courses/lessonContent'
+import { findLessonIdByContent } from '../courses/lessonContent'
 import { sentences } from '../language/sentences'
 import { type Vocabulary, vocabularies } from '../language/vocabulary'
 import { topics } from '../seed/curriculum'
@@ -144,7 +144,7 @@ export function seedExams(store: Store) {
         id: i + 1,
         title: `Kiểm tra: ${topic.vi}`,
         description: 'Bảy câu hỏi về từ vựng và mẫu câu của chủ đề.',
-        lesson_id: findLessonWithContent(store, 'exam', i + 1),
+        lesson_id: findLessonIdByContent(store, 'exam', i + 1),
         duration: i % 2 ? 0 : 600,
       }),
     )

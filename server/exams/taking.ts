@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto'
 import { questionKind } from '@/records/exam'
 import { users } from '../accounts/accounts'
 import { findAvailableLesson, recordProgress } from '../courses/courses'
-import { findLessonOfRecord } from '../courses/lessonContent'
+import { findLessonIdOfRecord } from '../courses/lessonContent'
 import { scoreSpeech } from '../exercises/scoring'
 import {
   type Feature,
@@ -111,7 +111,7 @@ export const examTaking: Feature = {
 
     const withLesson = (exam: Exam) => ({
       ...exam,
-      lesson_id: findLessonOfRecord(store, 'exam', exam),
+      lesson_id: findLessonIdOfRecord(store, 'exam', exam),
     })
     const findExam = (c: Request) => {
       const exam = exams.get(idFromPath(c))
@@ -194,7 +194,7 @@ export const examTaking: Feature = {
       const attempt = findOwnAttempt(c)
       if (attempt.status !== 'in_progress') return c.json({ data: attempt })
       const result = computeResult(store, attempt)
-      const lessonId = findLessonOfRecord(store, 'exam', exams.get(attempt.exam_id)!)
+      const lessonId = findLessonIdOfRecord(store, 'exam', exams.get(attempt.exam_id)!)
       if (result.is_passed && lessonId && findAvailableLesson(store, signedInUser(c), lessonId)) {
         const progress = { completed: 1, study_time: result.time_spent }
         recordProgress(store, signedInUser(c), lessonId, progress)

@@ -1,7 +1,7 @@
-import { findLessonOfRecord } from '../courses/lessonContent'
+import { findLessonIdOfRecord } from '../courses/lessonContent'
 import { courseTables } from '../courses/courses'
 import { type Feature, readBody, idFromPath, invalidFields, notFound, requiredTexts } from '../http'
-import { sampleRecording, generatedText } from '../language/made'
+import { sampleRecording, markAsGenerated } from '../language/made'
 import { findRecording } from '../language/recordings'
 import { type Sentence, findOrAddSentence, sentences } from '../language/sentences'
 import { sortByOrder } from '../lists'
@@ -14,7 +14,7 @@ import {
   conversationMessages,
   conversations,
   newConversation,
-  newLine,
+  newConversationLine,
 } from './conversations'
 
 interface ConversationHint extends Row {
@@ -64,7 +64,7 @@ const removeEmptyTranslations = (translations: Translations<{ name: string }> = 
 function addLine(store: Store, sentence: Sentence, fields: Partial<ConversationMessage>) {
   const { id: sentence_id, name: message, translations } = sentence
   return conversationMessages(store).insert(
-    newLine({ message, translations, ...fields, sentence_id }),
+    newConversationLine({ message, translations, ...fields, sentence_id }),
   )
 }
 
@@ -197,7 +197,7 @@ export const adminConversations: Feature = {
       const linesPerConversation = 4
       const newConversations = Array.from({ length: Math.min(Number(body.count), 20) }, (_, i) => {
         const conversation = table.insert(
-          newConversation({ title: generatedText(`${topic} ${i + 1}`) }),
+          newConversation({ title: markAsGenerated(`${topic} ${i + 1}`) }),
         )
         for (let j = 0; j < linesPerConversation; j += 1) {
           const sentence = sortedSentences[(i * linesPerConversation + j) % sortedSentences.length]
@@ -217,14 +217,15 @@ export const adminConversations: Feature = {
       newestFirst: true,
       search: ['title', 'description'],
       where: (conversation, { lesson_id }) =>
-        !lesson_id || findLessonOfRecord(store, 'conversation', conversation) === Number(lesson_id),
+        !lesson_id ||
+        findLessonIdOfRecord(store, 'conversation', conversation) === Number(lesson_id),
       required: ['title'],
       numbers: ['lesson_id', 'order'],
       switches: ['is_active'],
       json: ['translations'],
       defaults: () => newConversation({}),
       toResponse(conversation, c) {
-        const lesson_id = findLessonOfRecord(store, 'conversation', conversation)
+        const lesson_id = findLessonIdOfRecord(store, 'conversation', conversation)
         const load = c.req.query('load')?.split(',') ?? []
         const isInConversation = (row: { conversation_id: number }) =>
           row.conversation_id === conversation.id
@@ -245,7 +246,7 @@ export const adminConversations: Feature = {
       numbers: ['sentence_id', 'voice_id'],
       switches: ['is_active'],
       json: ['translations'],
-      defaults: () => newLine({}),
+      defaults: () => newConversationLine({}),
       toResponse: withSentence,
     })
     resource(admin, '/conversations/:parent/hints', hints, {

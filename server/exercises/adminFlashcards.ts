@@ -11,7 +11,7 @@ import {
   requiredTexts,
   signedInUser,
 } from '../http'
-import { generatedText } from '../language/made'
+import { markAsGenerated } from '../language/made'
 import { type BankKind, reviews } from '../language/reviews'
 import { sentences } from '../language/sentences'
 import { findLevel, newVocabulary, normalizeSpelling, vocabularies } from '../language/vocabulary'
@@ -19,7 +19,7 @@ import { readTextFields } from '../language/vocabularyTools'
 import { resource } from '../resource'
 import { readJsonArray } from '../spreadsheets'
 import type { Row, Store } from '../store'
-import { listCards, flashcardSets, findLessonId, newSet } from './flashcards'
+import { listCards, flashcardSets, findLessonId, newFlashcardSet } from './flashcards'
 
 /** A card in a request from the form. */
 interface SentCard {
@@ -85,7 +85,7 @@ export const adminFlashcards: Feature = {
       numbers: ['lesson_id', 'order'],
       switches: ['is_active'],
       json: ['translations', 'vocabularies', 'sentences'],
-      defaults: () => newSet({}),
+      defaults: () => newFlashcardSet({}),
       saveSeparately: {
         vocabularies: ({ id }, sent) =>
           cardsOfSet(store, id, 'vocabulary').replaceAll(sent as SentCard[]),
@@ -134,7 +134,7 @@ export const adminFlashcards: Feature = {
         }
       }
       for (const { name, description = '', level, vocabularies: words = [] } of sent) {
-        const { id } = sets.insert(newSet({ name, description }))
+        const { id } = sets.insert(newFlashcardSet({ name, description }))
         const level_id = findLevel(store, level)?.id ?? null
         const cards = words.map((entry, i) => {
           const existing = vocabularies(store).find(
@@ -159,8 +159,8 @@ export const adminFlashcards: Feature = {
         .toSorted((a, b) => Number(b.level_id === level?.id) - Number(a.level_id === level?.id))
         .slice(0, Number(body.count) || 10)
       const set = sets.insert(
-        newSet({
-          name: generatedText(name!),
+        newFlashcardSet({
+          name: markAsGenerated(name!),
           description: description.join('\n'),
           lesson_id: Number(body.lesson_id) || null,
           is_active: body.is_active !== false,

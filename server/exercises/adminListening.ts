@@ -11,7 +11,7 @@ import {
   notFound,
   requiredTexts,
 } from '../http'
-import { generatedText } from '../language/made'
+import { markAsGenerated } from '../language/made'
 import { listAudios, replaceAudios, toAudioResponse, findRecording } from '../language/recordings'
 import { findLevel, vocabularies } from '../language/vocabulary'
 import { sortByOrder, isTrue } from '../lists'
@@ -31,7 +31,7 @@ import {
   questions,
   sampleAnswers,
   subtitles,
-  withoutOldAudio,
+  removeStaleAudio,
 } from './listening'
 import { cutAudio, addSubtitleEndpoints } from './subtitleTools'
 
@@ -119,7 +119,7 @@ export const adminListening: Feature = {
       sampleAnswers(store),
     )
     const toSubtitleResponse = (row: ListeningSubtitle) => {
-      const line = withoutOldAudio(store, row)
+      const line = removeStaleAudio(store, row)
       return { ...line, audio_path: line.audio }
     }
     const toQuestionResponse = (row: ListeningQuestion) => ({
@@ -245,11 +245,11 @@ export const adminListening: Feature = {
       const { prompt } = requiredTexts(body, 'prompt')
       const readPromptField = (name: string) => new RegExp(`^${name}: (.+)$`, 'm').exec(prompt)?.[1]
       const topic = readPromptField('Topic') ?? prompt.split('\n')[0]!
-      const lines = [1, 2, 3].map((number) => generatedText(`${topic} ${number}`))
+      const lines = [1, 2, 3].map((number) => markAsGenerated(`${topic} ${number}`))
       const duration_seconds = 60 * Number(readPromptField('Minutes') ?? 1)
       const { id } = exercises(store).insert(
         newExercise({
-          title: readPromptField('Title') ?? generatedText(topic),
+          title: readPromptField('Title') ?? markAsGenerated(topic),
           subtitle: lines.join('\n'),
           duration_seconds,
           level_id: findLevel(store, body.level)?.id ?? null,

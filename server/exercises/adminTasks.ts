@@ -1,12 +1,12 @@
-import { findLessonOfRecord } from '../courses/lessonContent'
+import { findLessonIdOfRecord } from '../courses/lessonContent'
 import { courseTables } from '../courses/courses'
 import { type Feature, readBody, idFromPath, notFound, requiredTexts } from '../http'
-import { generatedText } from '../language/made'
+import { markAsGenerated } from '../language/made'
 import { findOrAddSentence, sentences } from '../language/sentences'
 import { sortByOrder, isTrue, normalizeText } from '../lists'
 import { resource } from '../resource'
 import { readJsonArray } from '../spreadsheets'
-import { type Task, type TaskProgress, addDrill, taskProgresses, tasks } from './tasks'
+import { type Task, type TaskProgress, addDrillSteps, taskProgresses, tasks } from './tasks'
 
 /** A step in an import file, which contains the text of the sentence instead of the id. */
 type ImportedStep = Partial<TaskProgress> & { sentence?: string; translate_vn?: string }
@@ -20,7 +20,7 @@ export const adminTasks: Feature = {
     const steps = taskProgresses(store)
     const newTask = { description: '', is_active: true, thumbnail: null, translations: {} }
     const findLesson = (task: Task) =>
-      courseTables(store).lessons.get(findLessonOfRecord(store, 'task', task) ?? 0)
+      courseTables(store).lessons.get(findLessonIdOfRecord(store, 'task', task) ?? 0)
     const findSteps = (taskId: number) => {
       if (!table.get(taskId)) throw notFound()
       return sortByOrder(steps.filter((step) => step.task_id === taskId))
@@ -42,16 +42,16 @@ export const adminTasks: Feature = {
       if (body.task_id) {
         const task = table.get(Number(body.task_id))
         if (!task) throw notFound()
-        addDrill(store, task.id, ids)
+        addDrillSteps(store, task.id, ids)
         return c.json({ data: [task] })
       }
       const newTasks = Array.from(
         { length: Math.min(Number(body.task_count) || 1, 40) },
         (_, i) => {
-          const name = generatedText(`${String(body.topic || level)} ${i + 1}`)
+          const name = markAsGenerated(`${String(body.topic || level)} ${i + 1}`)
           const created_at = new Date().toISOString()
           const task = table.insert({ ...newTask, name, lesson_id, order: i + 1, created_at })
-          addDrill(store, task.id, ids)
+          addDrillSteps(store, task.id, ids)
           return task
         },
       )
@@ -61,7 +61,7 @@ export const adminTasks: Feature = {
     resource(admin, '/tasks', table, {
       search: ['name', 'description'],
       where: (task, { lesson_id }) =>
-        !lesson_id || findLessonOfRecord(store, 'task', task) === Number(lesson_id),
+        !lesson_id || findLessonIdOfRecord(store, 'task', task) === Number(lesson_id),
       required: ['name'],
       numbers: ['lesson_id', 'order'],
       switches: ['is_active'],
@@ -69,7 +69,7 @@ export const adminTasks: Feature = {
       defaults: () => newTask,
       toResponse: (task) => ({
         ...task,
-        lesson_id: findLessonOfRecord(store, 'task', task),
+        lesson_id: findLessonIdOfRecord(store, 'task', task),
         lessons: findLesson(task),
       }),
     })

@@ -1,4 +1,4 @@
-import { findLessonOfRecord } from '../courses/lessonContent'
+import { findLessonIdOfRecord } from '../courses/lessonContent'
 import { type Feature, idFromPath, notFound, signedInUser } from '../http'
 import { sentences, sentenceForLearner } from '../language/sentences'
 import { sortByOrder } from '../lists'
@@ -59,7 +59,7 @@ export const newConversation = (fields: Partial<Conversation>) => ({
   ...fields,
 })
 
-export const newLine = (fields: Partial<ConversationMessage>) => ({
+export const newConversationLine = (fields: Partial<ConversationMessage>) => ({
   conversation_id: 0,
   role: 'a' as const,
   message: '',
@@ -87,7 +87,7 @@ export const rolePlays: Feature = {
       const topicSentences = sentences(store).filter((sentence) => sentence.topic_id === i + 1)
       for (const [j, sentence] of topicSentences.entries()) {
         conversationMessages(store).insert(
-          newLine({
+          newConversationLine({
             conversation_id: conversation.id,
             role: j % 2 ? 'b' : 'a',
             message: sentence.name,
@@ -111,7 +111,7 @@ export const rolePlays: Feature = {
       const data = {
         ...conversation,
         translations: translationFor(user, conversation.translations),
-        lesson_id: findLessonOfRecord(store, 'conversation', conversation),
+        lesson_id: findLessonIdOfRecord(store, 'conversation', conversation),
         messages: sortByOrder(lines).map((line) => ({
           ...line,
           sentence: line.sentence_id ? sentenceForLearner(store, line.sentence_id, user) : null,

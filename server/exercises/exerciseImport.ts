@@ -42,26 +42,25 @@ interface ImportedExercise {
   }[]
 }
 
-const refuseFile = (reason: string) => new Refusal(422, reason)
+const fileError = (reason: string) => new Refusal(422, reason)
 
 async function readExercises(file: unknown): Promise<ImportedExercise[]> {
-  if (!(file instanceof File)) throw refuseFile('Vui lòng chọn file JSON')
+  if (!(file instanceof File)) throw fileError('Vui lòng chọn file JSON')
   let sent: unknown
   try {
     sent = parseJson(await file.text())
   } catch {
-    throw refuseFile('File không phải là JSON hợp lệ')
+    throw fileError('File không phải là JSON hợp lệ')
   }
-  if (!Array.isArray(sent) || !sent.length)
-    throw refuseFile('File JSON phải chứa mảng các bài nghe')
+  if (!Array.isArray(sent) || !sent.length) throw fileError('File JSON phải chứa mảng các bài nghe')
   // Check the whole file first, so that a file with an error isn't partly imported.
   for (const [i, exercise] of sent.entries()) {
     optionalTexts(exercise, 'title', 'description', 'audio_url', 'thumbnail')
     const { title, ...lists }: ImportedExercise = exercise
-    if (!title) throw refuseFile(`Bài nghe thứ ${i + 1} không có title`)
+    if (!title) throw fileError(`Bài nghe thứ ${i + 1} không có title`)
     for (const name of ['subtitles', 'questions', 'vocabularies'] as const) {
       if (lists[name] && !Array.isArray(lists[name])) {
-        throw refuseFile(`Trường ${name} của bài nghe thứ ${i + 1} phải là mảng`)
+        throw fileError(`Trường ${name} của bài nghe thứ ${i + 1} phải là mảng`)
       }
     }
   }

@@ -1,5 +1,5 @@
 import type { User } from '../accounts/records'
-import { findLessonOfRecord } from '../courses/lessonContent'
+import { findLessonIdOfRecord } from '../courses/lessonContent'
 import { type Feature, idFromPath, notFound, signedInUser } from '../http'
 import { sentences, sentenceForLearner } from '../language/sentences'
 import { vocabularyForLearner, vocabularies } from '../language/vocabulary'
@@ -21,7 +21,7 @@ export interface FlashcardSet extends Row {
   created_at: string
 }
 
-export const newSet = (fields: Partial<FlashcardSet>) => ({
+export const newFlashcardSet = (fields: Partial<FlashcardSet>) => ({
   name: '',
   description: '',
   type: 'vocabulary' as const,
@@ -49,7 +49,7 @@ export const sentenceCards = (store: Store): Table<SentenceCard> =>
   store.table('flashcard_sentences')
 
 export const findLessonId = (store: Store, set: FlashcardSet) =>
-  findLessonOfRecord(store, 'flashcard', set)
+  findLessonIdOfRecord(store, 'flashcard', set)
 
 /** Returns the cards of a set in order, each with its word or sentence. */
 export const listCards = (store: Store, flashcard_id: number, user: User) => {

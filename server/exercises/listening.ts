@@ -1,7 +1,7 @@
 import type { User } from '../accounts/records'
 import { type Feature, type Request, idFromPath, notFound, signedInUser } from '../http'
 import { sortByOrder } from '../lists'
-import { findLessonOfRecord } from '../courses/lessonContent'
+import { findLessonIdOfRecord } from '../courses/lessonContent'
 import { recording, topics } from '../seed/curriculum'
 import timings from '../seed/timings.json'
 import { findRecording } from '../language/recordings'
@@ -130,7 +130,7 @@ export const newSubtitle = (fields: Partial<ListeningSubtitle>) => ({
 
 type CutTimes = Pick<ListeningSubtitle, 'listening_exercise_id' | 'start_time' | 'end_time'>
 
-export const cutSource = (
+export const describeCutSource = (
   store: Store,
   { listening_exercise_id, start_time, end_time }: CutTimes,
 ) => {
@@ -139,14 +139,14 @@ export const cutSource = (
 }
 
 /** Removes the audio of a subtitle if the recording or the times have changed since the audio was cut. */
-export const withoutOldAudio = (store: Store, { cut_from, ...line }: ListeningSubtitle) => ({
+export const removeStaleAudio = (store: Store, { cut_from, ...line }: ListeningSubtitle) => ({
   ...line,
-  audio: !cut_from || cut_from === cutSource(store, line) ? line.audio : null,
+  audio: !cut_from || cut_from === describeCutSource(store, line) ? line.audio : null,
 })
 
 /** Returns the id of the lesson of this type that an exercise belongs to. */
 export const findLessonId = (store: Store, type: string, exercise: ListeningExercise) =>
-  findLessonOfRecord(store, type, exercise)
+  findLessonIdOfRecord(store, type, exercise)
 
 const isAcceptedAnswer = (entry: AcceptedAnswer | { text: string }): entry is AcceptedAnswer =>
   'en' in entry
@@ -222,7 +222,7 @@ export const listening: Feature = {
         }
         subtitles(store).insert({
           ...cut,
-          cut_from: cutSource(store, cut),
+          cut_from: describeCutSource(store, cut),
           order: j + 1,
           text_en: sentence.name,
           text_vi: sentence.translate_vn,
@@ -279,7 +279,7 @@ export const listening: Feature = {
         subtitles(store).filter((line) => line.listening_exercise_id === id),
       )
       const data = lines.map((line) => ({
-        ...withoutOldAudio(store, line),
+        ...removeStaleAudio(store, line),
         translations: selectTranslations(line, signedInUser(c)),
       }))
       return c.json({ data })

@@ -4,7 +4,13 @@ import { findRecording } from '../language/recordings'
 import { sentences } from '../language/sentences'
 import { isTrue } from '../lists'
 import type { Store } from '../store'
-import { type ListeningSubtitle, cutSource, exercises, newSubtitle, subtitles } from './listening'
+import {
+  type ListeningSubtitle,
+  describeCutSource,
+  exercises,
+  newSubtitle,
+  subtitles,
+} from './listening'
 import { readSrt } from './srt'
 
 /** Simulates cutting the recording: uses the recording of the same sentence, or any other one. */
@@ -14,7 +20,7 @@ export function cutAudio(store: Store, line: ListeningSubtitle): boolean {
   const sameSentence = sentences(store).find(({ name }) => name === line.text_en)
   subtitles(store).update(line.id, {
     audio: sameSentence?.audio ?? sampleRecording(line.id),
-    cut_from: cutSource(store, line),
+    cut_from: describeCutSource(store, line),
   })
   return true
 }

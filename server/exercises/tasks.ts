@@ -1,7 +1,7 @@
 import type { User } from '../accounts/records'
 import { type Feature, idFromPath, notFound, signedInUser } from '../http'
 import { sortByOrder } from '../lists'
-import { findLessonOfRecord } from '../courses/lessonContent'
+import { findLessonIdOfRecord } from '../courses/lessonContent'
 import { topics } from '../seed/curriculum'
 import { sentences, sentenceForLearner } from '../language/sentences'
 import type { Fields, Row, Store, Table } from '../store'
@@ -67,7 +67,7 @@ const drillSteps: Partial<TaskProgress>[] = [
 ]
 
 /** Adds a guide and a step for each sentence after the existing steps of a task. */
-export function addDrill(store: Store, task_id: number, sentenceIds: number[]) {
+export function addDrillSteps(store: Store, task_id: number, sentenceIds: number[]) {
   const existingSteps = taskProgresses(store).filter((step) => step.task_id === task_id)
   const lastOrder = Math.max(0, ...existingSteps.map(({ order }) => order))
   const sentenceSteps = sentenceIds.map((sentence_id, i) => ({
@@ -100,7 +100,7 @@ export const speakingTasks: Feature = {
       })
       const topicSentences = sentences(store).filter((sentence) => sentence.topic_id === i + 1)
       const sentenceIds = topicSentences.slice(0, drillSteps.length).map(({ id }) => id)
-      addDrill(store, task.id, sentenceIds)
+      addDrillSteps(store, task.id, sentenceIds)
     }
   },
 
@@ -118,7 +118,7 @@ export const speakingTasks: Feature = {
       const { translations, ...fields } = task
       const translation = translationFor(signedInUser(c), translations)
       return c.json({
-        data: { ...fields, translation, lesson_id: findLessonOfRecord(store, 'task', task) },
+        data: { ...fields, translation, lesson_id: findLessonIdOfRecord(store, 'task', task) },
       })
     })
 

@@ -4,4 +4,4 @@ import { recording, topics } from '../seed/curriculum'
 export const sampleRecording = (id: number) =>
   recording('sentence', 1 + (id % topics.flatMap((topic) => topic.sentences).length))
 
-export const generatedText = (text: string) => `[AI] ${text}`
+export const markAsGenerated = (text: string) => `[AI] ${text}`

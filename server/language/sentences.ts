@@ -9,7 +9,7 @@ import { readSpreadsheet } from '../spreadsheets'
 import type { Row, Store, Table } from '../store'
 import { type Translations, translationFor } from '../translations'
 import { addFavoriteEndpoints, isFavorite } from './favorites'
-import { sampleRecording, generatedText } from './made'
+import { sampleRecording, markAsGenerated } from './made'
 import { listAudios, replaceAudios, toAudioResponse, findRecording } from './recordings'
 
 export interface Sentence extends Row {
@@ -145,8 +145,8 @@ export const sentenceBank: Feature = {
         table.insert(
           newSentence({
             level,
-            name: generatedText(`${topic} ${i + 1}`),
-            translate_vn: generatedText(`${topic} ${i + 1}`),
+            name: markAsGenerated(`${topic} ${i + 1}`),
+            translate_vn: markAsGenerated(`${topic} ${i + 1}`),
           }),
         ),
       )

@@ -4,7 +4,7 @@ import { selectRows } from '../lists'
 import { readJsonRows, readSpreadsheet, sendSpreadsheet } from '../spreadsheets'
 import { topics } from '../seed/curriculum'
 import { levels } from '../accounts/learnerProfile'
-import { sampleRecording, generatedText } from './made'
+import { sampleRecording, markAsGenerated } from './made'
 import {
   type Vocabulary,
   findLevel,
@@ -61,9 +61,9 @@ export const vocabularyTools: Feature = {
       image: `images/topic-${1 + (id % topics.length)}.webp`,
     }))
     addGenerateEndpoint('generate-content', ({ word, ipa, definition, example }) => ({
-      ipa: ipa || generatedText(word),
-      definition: definition || generatedText(`What "${word}" means`),
-      example: example || generatedText(`A sentence with "${word}"`),
+      ipa: ipa || markAsGenerated(word),
+      definition: definition || markAsGenerated(`What "${word}" means`),
+      example: example || markAsGenerated(`A sentence with "${word}"`),
     }))
     admin.post('/vocabularies/generate/all-vocabularies', (c) => {
       for (const word of table.filter(({ audio }) => !audio))
@@ -75,7 +75,7 @@ export const vocabularyTools: Feature = {
       const body = await readBody(c)
       const { level, category } = requiredTexts(body, 'level', 'category')
       const newWords = Array.from({ length: Math.min(Number(body.count), 50) }, (_, i) => {
-        const word = generatedText(`${category} ${i + 1}`)
+        const word = markAsGenerated(`${category} ${i + 1}`)
         const level_id = findLevel(store, level)?.id ?? null
         const group = categories.find(({ name }) => name === category)
         return table.insert(
