@@ -9,7 +9,7 @@ import {
   phone,
 } from './browser'
 
-test('shows that one learner follows another on the pages of both learners', async () => {
+test('shows a new follower on the pages of both learners', async () => {
   const [follower, followed] = [await newLearner(), await newEnrolledLearner()]
   const done = { user_id: followed.id, lesson_id: 1, study_time: 9, completed: 1 }
   await postToApi('/lessons-progress', done, followed.token)

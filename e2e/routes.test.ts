@@ -73,7 +73,7 @@ test('doesn’t repeat the requests that the host page has sent early', async ()
   ])
 })
 
-test('retries to load the texts until they arrive', async () => {
+test('retries loading the texts until they arrive', async () => {
   const page = await openPage('/manifest.json')
   await page.route(/\/assets\/vi-/, (route) => route.abort(), { times: 5 })
   await page.goto('/login')

@@ -218,7 +218,7 @@ test('scrolls a long list while an item is dragged, and moves the focus when an 
   await expectFocus(3)
 })
 
-test('doesn’t return an old cached list of study lists after a new one was created', async () => {
+test('doesn’t show outdated study lists offline after a new one was created', async () => {
   const learner = await newLearner()
   const page = await openPage('/study-lists', { ...phone, as: learner, serviceWorkers: 'allow' })
   await page.waitForFunction(() => navigator.serviceWorker.controller)

@@ -12,8 +12,8 @@ import { ownAddress } from './http'
 import { openStore } from './store'
 
 /**
- * Serves the API and the client under one address. In development, the build tool serves the client and reloads
- * changed code.
+ * With `--dev`, the build tool serves the client and reloads changed code. Otherwise, this server serves the built
+ * client. Both ways, the API has the same address as the client.
  */
 const isDevelopment = process.argv.includes('--dev')
 const port = Number(process.env.PORT || (isDevelopment ? 3001 : 3000))

@@ -64,7 +64,7 @@ export const media: Feature = {
   name: 'media',
   routes({ open, site }) {
     mkdirSync(uploads, { recursive: true })
-    // `serveStatic` refuses paths that lead out of the folder, and supports range requests.
+    // Paths can come from anybody: `serveStatic` refuses those that lead out of the folder.
     const serve = (root: string, rewriteRequestPath: Rewrite) =>
       serveStatic({
         root,

@@ -40,11 +40,11 @@ interface ResourceRules<T extends Row> extends ListRules<T> {
 }
 
 /** Stores all files in a value and replaces them by their paths. Drops empty files, which mean that none was chosen. */
-async function storeFiles(value: unknown, folder: string): Promise<unknown> {
-  if (value instanceof File) return storeFile(value, folder)
-  if (Array.isArray(value)) return Promise.all(value.map((item) => storeFiles(item, folder)))
-  if (typeof value !== 'object' || !value) return value
-  const fields = Object.entries(value).filter(([, value]) => !(value instanceof File) || value.size)
+async function storeFiles(input: unknown, folder: string): Promise<unknown> {
+  if (input instanceof File) return storeFile(input, folder)
+  if (Array.isArray(input)) return Promise.all(input.map((item) => storeFiles(item, folder)))
+  if (typeof input !== 'object' || !input) return input
+  const fields = Object.entries(input).filter(([, value]) => !(value instanceof File) || value.size)
   return Object.fromEntries(
     await Promise.all(fields.map(async ([name, value]) => [name, await storeFiles(value, folder)])),
   )

@@ -34,6 +34,7 @@ async function readCells(file: File): Promise<unknown[][]> {
     reader.on('error', (failure: NodeJS.ErrnoException) =>
       reject(failure.code === 'ERR_WORKER_OUT_OF_MEMORY' ? tooManyCells() : failure),
     )
+    // The thread ends without a message when the timer stops it.
     reader.on('exit', () => reject(tooManyCells()))
   }).finally(() => clearTimeout(timer))
 }

@@ -34,7 +34,7 @@ test('opens a protected course only with its password', async () => {
   expect(JSON.stringify(await call('GET', '/courses', token))).not.toContain('secret123')
 })
 
-test('keeps each learner’s progress separate, and keeps a completed lesson completed when it is opened again', async () => {
+test('keeps each learner’s progress separate, and completed lessons completed after another visit', async () => {
   const [firstToken, otherToken] = [
     await register('one@example.com'),
     await register('other@example.com'),

@@ -70,7 +70,7 @@ export const lessonSets: Feature = {
     admin.post('/topics/:id{[0-9]+}/generate-lesson', async (c) => {
       const topic = findTopic(idFromPath(c))
       const taughtSentences = sentences(store).filter(taughtByTopic(store, 'sentence', topic.id))
-      const said = taughtSentences.length
+      const sourceSentences = taughtSentences.length
         ? taughtSentences
         : [1, 2, 3, 4].map((i) =>
             findOrAddSentence(store, { name: markAsGenerated(`${topic.name} ${i}`) }),
@@ -78,7 +78,7 @@ export const lessonSets: Feature = {
       const words = vocabularies(store).filter(taughtByTopic(store, 'vocabulary', topic.id))
       const newLessons = Object.keys(await readBody(c)).flatMap((type) => {
         const name = markAsGenerated(`${topic.name}: ${type}`)
-        const id = contentMakers[type]?.(store, { name, said, words })
+        const id = contentMakers[type]?.(store, { name, sourceSentences, words })
         return id ? [addLesson(topic.id, type, name, id)] : []
       })
       return c.json({ data: newLessons }, 201)
@@ -111,14 +111,14 @@ export const lessonSets: Feature = {
       const addNamedLesson = (
         type: string,
         kind: string,
-        said: Sentence[],
+        sourceSentences: Sentence[],
         words = material.words,
       ) =>
         addLesson(
           topic.id,
           type,
           `${name}: ${kind}`,
-          contentMakers[type]!(store, { name: `${name}: ${kind}`, said, words }),
+          contentMakers[type]!(store, { name: `${name}: ${kind}`, sourceSentences, words }),
         )
       const newLessons = [
         addNamedLesson('flashcard', 'Vocabulary', []),
@@ -140,14 +140,18 @@ export const lessonSets: Feature = {
         const chosenSentences = (body.sentence_ids as number[]).flatMap(
           (id) => sentences(store).get(id) ?? [],
         )
-        const said = chosenSentences.length
+        const sourceSentences = chosenSentences.length
           ? chosenSentences
           : sentences(store).filter(taughtByTopic(store, 'sentence', lesson.topic_id))
-        const text = said.map(({ name }) => name.toLowerCase()).join('\n')
+        const text = sourceSentences.map(({ name }) => name.toLowerCase()).join('\n')
         const words = vocabularies(store).filter(({ word }) => text.includes(word.toLowerCase()))
         const id = contentMakers[type]!(
           store,
-          { name: lesson.name, said: said.slice(0, limit), words: words.slice(0, limit) },
+          {
+            name: lesson.name,
+            sourceSentences: sourceSentences.slice(0, limit),
+            words: words.slice(0, limit),
+          },
           Number(body[field]) || undefined,
         )
         lessons.update(lesson.id, { content_id: id })

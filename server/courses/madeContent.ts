@@ -21,7 +21,7 @@ import type { Store } from '../store'
 interface Material {
   /** The name for a new record. */
   name: string
-  said: Sentence[]
+  sourceSentences: Sentence[]
   words: Vocabulary[]
 }
 
@@ -30,12 +30,15 @@ type ContentMaker = (store: Store, material: Material, id?: number) => number
 
 const lastOrder = (rows: { order: number }[]) => Math.max(0, ...rows.map(({ order }) => order))
 
-const fillExercise: ContentMaker = (store, { name: title, said }, id) => {
+const fillExercise: ContentMaker = (store, { name: title, sourceSentences }, id) => {
   const exercise = exercises(store).get(id ?? 0) ?? exercises(store).insert(newExercise({ title }))
   const lines = subtitles(store).filter((line) => line.listening_exercise_id === exercise.id)
   const previousEnd = Math.max(0, ...lines.map(({ end_time }) => end_time))
   const secondsPerLine = 4
-  for (const [i, { name: text_en, translate_vn: text_vi, ipa, audio }] of said.entries()) {
+  for (const [
+    i,
+    { name: text_en, translate_vn: text_vi, ipa, audio },
+  ] of sourceSentences.entries()) {
     const [start_time, end_time] = [
       previousEnd + i * secondsPerLine,
       previousEnd + (i + 1) * secondsPerLine,
@@ -58,19 +61,19 @@ const fillExercise: ContentMaker = (store, { name: title, said }, id) => {
   exercises(store).update(exercise.id, {
     subtitle: joinLines(
       exercise.subtitle,
-      said.map((sentence) => sentence.name),
+      sourceSentences.map((sentence) => sentence.name),
     ),
     subtitle_vn: joinLines(
       exercise.subtitle_vn,
-      said.map(({ translate_vn }) => translate_vn),
+      sourceSentences.map(({ translate_vn }) => translate_vn),
     ),
-    duration_seconds: previousEnd + said.length * secondsPerLine,
+    duration_seconds: previousEnd + sourceSentences.length * secondsPerLine,
   })
   return exercise.id
 }
 
 export const contentMakers: Record<string, ContentMaker | undefined> = {
-  task(store, { name, said }, id) {
+  task(store, { name, sourceSentences }, id) {
     const task =
       tasks(store).get(id ?? 0) ??
       tasks(store).insert({
@@ -86,11 +89,11 @@ export const contentMakers: Record<string, ContentMaker | undefined> = {
     addDrillSteps(
       store,
       task.id,
-      said.map((sentence) => sentence.id),
+      sourceSentences.map((sentence) => sentence.id),
     )
     return task.id
   },
-  flashcard(store, { name, said, words }, id) {
+  flashcard(store, { name, sourceSentences, words }, id) {
     const type = words.length ? 'vocabulary' : 'sentence'
     const set =
       flashcardSets(store).get(id ?? 0) ??
@@ -104,7 +107,9 @@ export const contentMakers: Record<string, ContentMaker | undefined> = {
     if (set.type === 'sentence') {
       const cards = sentenceCards(store).filter(isInSet)
       const knownIds = new Set(cards.map(({ sentence_id }) => sentence_id))
-      for (const [i, sentence] of said.filter((item) => !knownIds.has(item.id)).entries()) {
+      for (const [i, sentence] of sourceSentences
+        .filter((item) => !knownIds.has(item.id))
+        .entries()) {
         sentenceCards(store).insert({ ...newCardFields(i, cards), sentence_id: sentence.id })
       }
     } else {
@@ -116,13 +121,13 @@ export const contentMakers: Record<string, ContentMaker | undefined> = {
     }
     return set.id
   },
-  conversation(store, { name: title, said }, id) {
+  conversation(store, { name: title, sourceSentences }, id) {
     const conversation =
       conversations(store).get(id ?? 0) ?? conversations(store).insert(newConversation({ title }))
     const lines = conversationMessages(store).filter(
       (line) => line.conversation_id === conversation.id,
     )
-    for (const [i, { id: sentence_id, name: message, translations }] of said.entries()) {
+    for (const [i, { id: sentence_id, name: message, translations }] of sourceSentences.entries()) {
       const role = (lines.length + i) % 2 ? 'b' : 'a'
       conversationMessages(store).insert(
         newConversationLine({
@@ -140,11 +145,11 @@ export const contentMakers: Record<string, ContentMaker | undefined> = {
   listening: fillExercise,
   writing: fillExercise,
   speaking: fillExercise,
-  exam(store, { name: title, said }, id) {
+  exam(store, { name: title, sourceSentences }, id) {
     const { exams, questions } = examTables(store)
     const exam = exams.get(id ?? 0) ?? exams.insert(newExam({ title }))
     const lastPosition = lastOrder(questions.filter(({ exam_id }) => exam_id === exam.id))
-    for (const [i, { id: sentence_id, name, translate_vn }] of said.entries()) {
+    for (const [i, { id: sentence_id, name, translate_vn }] of sourceSentences.entries()) {
       addQuestion(store, exam.id, lastPosition + i + 1, {
         type: 'sentence_reorder',
         content: translate_vn || name,

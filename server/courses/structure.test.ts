@@ -56,7 +56,7 @@ test('shows learners the lessons that administrators created, in order and with 
   expect((await call('admin', 'GET', `/admin/lessons?topic_id=${topic.id}`)).data).toEqual([])
 })
 
-test('teaches the words that are attached to a topic', async () => {
+test('includes only the attached words in the study list of a topic', async () => {
   const topic = await add('topics', { unit_id: 1, name: 'Words' })
   const attach = (ids: number[]) =>
     call('admin', 'POST', `/admin/topics/${topic.id}/vocabularies`, { vocabulary_ids: ids })

@@ -61,11 +61,11 @@ function countFollowsAndRank(store: Store, userId: number) {
 }
 
 /** Creates an entry of the learning feed from the activity that a user earned points for. */
-function toFeedEntry(store: Store, { id, user_id, reason, of, created_at }: Earning) {
+function toFeedEntry(store: Store, { id, user_id, reason, of: subjectId, created_at }: Earning) {
   const { courses, units, topics, lessons } = courseTables(store)
-  const lesson = reason === 'lesson_completion' ? lessons.get(of!) : undefined
+  const lesson = reason === 'lesson_completion' ? lessons.get(subjectId!) : undefined
   const unit = units.get(topics.get(lesson?.topic_id ?? 0)?.unit_id ?? 0)
-  const course = courses.get(reason === 'course_enrollment' ? of! : (unit?.course_id ?? 0))
+  const course = courses.get(reason === 'course_enrollment' ? subjectId! : (unit?.course_id ?? 0))
   return {
     id,
     type: reason,
@@ -73,7 +73,7 @@ function toFeedEntry(store: Store, { id, user_id, reason, of, created_at }: Earn
     data: {
       ...(lesson && { lesson_id: lesson.id, lesson_name: lesson.name }),
       ...(course && { course_id: course.id, course_name: course.name }),
-      ...(reason === 'streak_achievement' && { streak_days: of }),
+      ...(reason === 'streak_achievement' && { streak_days: subjectId }),
     },
     created_at,
   }
