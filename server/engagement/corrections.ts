@@ -5,7 +5,7 @@ import { type ListRules, paginateRows, normalizeText } from '../lists'
 import { fileUrl } from '../media'
 import type { Row, Store } from '../store'
 
-/** Helpers for the endpoints with which administrators correct coins, points and check-ins. */
+/** Helpers for the admin endpoints that correct coins, points and check-ins. */
 
 export const toUserSummary = (c: Request, user: User | undefined) =>
   user && { name: user.name, email: user.email, avatar: fileUrl(c, user.avatar) }
