@@ -1,4 +1,4 @@
-/** Every page's address, for links and for the route table alike. */
+/** The address of each page, for links and for the route table. */
 export const addresses = {
   home: '/',
   login: '/login',
@@ -62,12 +62,12 @@ export const addresses = {
 
   unauthorized: '/401',
   forbidden: '/403',
-  /** No route of its own: the not-found page shows for every unknown address. */
+  /** This address has no route: the not-found page shows at every unknown address. */
   notFound: '/404',
   contact: '/contact',
   serverError: '/500',
 
-  /** The administration has a table of its own, in `src/admin/addresses.ts`. */
+  /** The addresses of the admin pages are in `src/admin/addresses.ts`. */
   admin: '/admin',
 } as const
 
@@ -83,7 +83,7 @@ type WithParams<Table extends Record<string, string>> = {
   [P in keyof Table]: ParamNames<Table[P]> extends never ? never : P
 }[keyof Table]
 
-/** Makes the addresses of a table's pages whose patterns have parameters. */
+/** Creates a function that returns the address of a page and fills in its parameters, such as `:slug`. */
 export const addressesOf =
   <Table extends Record<string, string>>(table: Table) =>
   <P extends WithParams<Table>>(
@@ -101,5 +101,5 @@ export const addressesOf =
     return search.toString() ? `${path}?${search}` : path
   }
 
-/** The address of a page whose pattern has parameters: `addressOf('course', { slug })`. */
+/** Returns the address of a page with parameters: `addressOf('course', { slug })`. */
 export const addressOf = addressesOf(addresses)

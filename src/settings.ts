@@ -1,30 +1,30 @@
 /**
- * Settings fixed when the client is built, each from an environment variable; the README lists them.
- * Whoever loads the client can read every one of them, so none is a secret.
+ * Settings of the client, set by environment variables when it is built. The README lists them.
+ * Everybody who opens the client can read these values, so none of them may be a secret.
  */
 const env = import.meta.env
 
-const text = (value: string | undefined) => value?.trim() ?? ''
-const base = (value: string | undefined, fallback: string) =>
-  new URL(text(value) || fallback, new URL('/', document.baseURI)).href.replace(/\/$/, '')
+const trimText = (value: string | undefined) => value?.trim() ?? ''
+const resolveBaseUrl = (value: string | undefined, fallback: string) =>
+  new URL(trimText(value) || fallback, new URL('/', document.baseURI)).href.replace(/\/$/, '')
 
 export const settings = {
-  /** Where the REST API answers; ends in "/api". */
-  apiBase: base(env.VITE_API_BASE, '/api'),
-  /** Where stored pictures and files lie. */
-  storageBase: base(env.VITE_STORAGE_BASE, '/storage'),
-  /** The service that transcribes and scores what learners say. */
-  scoringBase: base(env.VITE_SCORING_BASE, '/scoring'),
-  /** The product's web site, for the links in the footer. */
-  siteBase: base(env.VITE_SITE_BASE, '/'),
-  /** The cloud project behind Google sign-in, the live unread count and push. */
-  cloud: text(env.VITE_CLOUD_CONFIG),
-  /** The OAuth client of the cloud project, for Google sign-in in the phone shell. */
-  googleClientId: text(env.VITE_GOOGLE_CLIENT_ID),
-  /** Public key under which the browser hands out push tokens. */
-  pushKey: text(env.VITE_PUSH_KEY),
-  /** The password that the user form proposes for a new account. */
+  /** Base URL of the REST API. It ends in "/api". */
+  apiBase: resolveBaseUrl(env.VITE_API_BASE, '/api'),
+  /** Base URL of uploaded pictures and files. */
+  storageBase: resolveBaseUrl(env.VITE_STORAGE_BASE, '/storage'),
+  /** Base URL of the service that transcribes and scores learners' recordings. */
+  scoringBase: resolveBaseUrl(env.VITE_SCORING_BASE, '/scoring'),
+  /** Base URL of the product's web site, for the links in the footer. */
+  siteBase: resolveBaseUrl(env.VITE_SITE_BASE, '/'),
+  /** Configuration of the cloud project for Google sign-in, the live unread count and push messages. */
+  cloud: trimText(env.VITE_CLOUD_CONFIG),
+  /** OAuth client id for Google sign-in in the phone shell. */
+  googleClientId: trimText(env.VITE_GOOGLE_CLIENT_ID),
+  /** Public key that the browser needs to create a push token. */
+  pushKey: trimText(env.VITE_PUSH_KEY),
+  /** Default password in the administrators' form for a new user. */
   initialUserPassword: env.VITE_INITIAL_USER_PASSWORD ?? '',
-  /** Stand-ins for the cloud services that speak to the local server; only `npm start` sets it. */
+  /** Replaces the cloud services with stand-ins that use the local server. Only `npm start` sets it. */
   localPlatform: env.VITE_LOCAL_PLATFORM === 'true',
 }

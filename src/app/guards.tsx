@@ -2,9 +2,9 @@ import { Fragment, type ReactNode, useEffect } from 'react'
 import { Navigate, useNavigate } from 'react-router'
 import { addresses } from '@/addresses'
 import { useAuth } from '@/session/AuthProvider'
-import { takeLanding } from '@/session/landing'
+import { takeLandingAddress } from '@/session/landing'
 import { useRedirectAfterLogin } from '@/session/redirect'
-import { rememberedUser } from '@/session/user'
+import { readStoredUser } from '@/session/user'
 import { Loading } from '@/ui/states'
 
 interface GuardProps {
@@ -30,7 +30,7 @@ export function PrivateRoute({ children }: GuardProps) {
 
 function Land() {
   const navigate = useNavigate()
-  useEffect(() => void navigate(takeLanding(), { replace: true }), [navigate])
+  useEffect(() => void navigate(takeLandingAddress(), { replace: true }), [navigate])
   return null
 }
 
@@ -45,7 +45,7 @@ export function GuestRoute({ children }: GuardProps) {
 export function OpenRoute({ children }: GuardProps) {
   const { user, loading } = useAuth()
   // A start draws the page before it has heard who is signed in.
-  const visitor = loading ? rememberedUser() : user
+  const visitor = loading ? readStoredUser() : user
   return <Fragment key={visitor?.id}>{children}</Fragment>
 }
 

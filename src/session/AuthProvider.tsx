@@ -7,12 +7,12 @@ import { i18n } from '@/i18n'
 import { identity, prepareIdentity } from '@/platform/identity'
 import { useRetryOnline } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
-import { withGoogle } from './google'
+import { signInWithGoogle } from './google'
 import {
   type AuthResponse,
   currentUser,
-  followRecord,
-  rememberedUser,
+  showUserFromOtherTab,
+  readStoredUser,
   setUser,
   useSession,
   withKeptFields,
@@ -25,8 +25,8 @@ async function loginWithToken(token: string, user: User) {
   setUser(user)
 }
 
-const signInWith = async (answer: Promise<AuthResponse>) => {
-  const response = await answer
+const signInWith = async (request: Promise<AuthResponse>) => {
+  const response = await request
   await loginWithToken(response.token, response.user)
   return response
 }
@@ -40,14 +40,15 @@ const operations = {
     await signInWith(post(path`/login`, null, { email, password }))
   },
   loginWithToken,
-  loginWithGoogle: (nativeLanguage: string) => signInWith(withGoogle('login', nativeLanguage)),
+  loginWithGoogle: (nativeLanguage: string) =>
+    signInWith(signInWithGoogle('login', nativeLanguage)),
   registerWithGoogle: (nativeLanguage: string) =>
-    signInWith(withGoogle('register', nativeLanguage)),
+    signInWith(signInWithGoogle('register', nativeLanguage)),
   async logout() {
     try {
       await post(path`/logout`, null)
     } catch (failure) {
-      if (statusOf(failure) !== 401) throw failure // 401: the token had ended already
+      if (statusOf(failure) !== 401) throw failure // 401: the token has already expired, so sign out anyway
     }
     await announceUserChange()
     stored.remove(accessTokenKey)
@@ -66,25 +67,28 @@ export type AuthContext = typeof operations & { user: User | null; loading: bool
 
 const Context = createContext<AuthContext | null>(null)
 
-/** How long a start waits for the server, with and without a user whom this device knows. */
-const patience = { known: 8000, unknown: 20_000 }
+/**
+ * How long the app waits for the user at the start, in milliseconds. With a stored user to show, it
+ * waits less.
+ */
+const startTimeouts = { withStoredUser: 8000, withoutStoredUser: 20_000 }
 
-/** Nobody answered, or a server that is ill: that says nothing about the user. */
+/** Without a response, or with a temporary server error, the user may still be signed in. */
 const isServerUnavailable = (status?: number) =>
   status === undefined || status === 429 || status >= 500
 
-/** The newest record of whoever is signed in. The one on show stays as it is after a failure. */
+/** Fetches the signed-in user again. After a failure, the current user stays. */
 export async function refreshUser(): Promise<User> {
   const isSameUser = createSameUserCheck()
-  const shown = currentUser()
+  const previousUser = currentUser()
   const options =
-    (shown ?? rememberedUser())
-      ? { timeout: patience.known, requireFresh: true }
-      : { timeout: patience.unknown }
+    (previousUser ?? readStoredUser())
+      ? { timeout: startTimeouts.withStoredUser, requireFresh: true }
+      : { timeout: startTimeouts.withoutStoredUser }
   const { data } = await getRecord<User>(path`/user`, null, undefined, options)
   if (!isSameUser()) return data
-  // It may have been read before what was saved meanwhile.
-  if (currentUser() !== shown) return refreshUser()
+  // The user changed during this request, so the response may be stale: fetch again.
+  if (currentUser() !== previousUser) return refreshUser()
   setUser(withKeptFields(data))
   useSession.setState({ staleReason: undefined })
   return data
@@ -101,13 +105,16 @@ async function restoreUser() {
     if (currentUser()) return
     const status = statusOf(failure)
     if (status === 401) stored.remove(accessTokenKey)
-    // Then the lessons on this device are still the learner's.
-    setUser(isServerUnavailable(status) ? rememberedUser() : null)
+    // Continue with the stored user, so that offline lessons stay available.
+    setUser(isServerUnavailable(status) ? readStoredUser() : null)
   }
 }
 
-/** A refusal can mean a wrong course password or an ended token; only what "/user" answers tells. */
-async function signOutIfEnded() {
+/**
+ * A 401 response can also mean a wrong course password. Only a 401 from "/user" means that the
+ * token has expired.
+ */
+async function signOutIfTokenExpired() {
   const isSameUser = createSameUserCheck()
   const status = await get(path`/user`, null).then(() => undefined, statusOf)
   if (status !== 401 || !isSameUser()) return
@@ -117,32 +124,32 @@ async function signOutIfEnded() {
   toast.info(i18n.t('messages:unauthorized'))
 }
 
-let checking: Promise<void> | undefined
+let tokenCheck: Promise<void> | undefined
 
-/** However many requests are refused at once, one question settles it. */
+/** Checks the token after a 401 response. Requests that fail at the same time share one check. */
 function checkToken(failure: unknown) {
   if (statusOf(failure) !== 401 || !currentUser() || !stored.get(accessTokenKey)) return
-  checking ??= signOutIfEnded().finally(() => (checking = undefined))
+  tokenCheck ??= signOutIfTokenExpired().finally(() => (tokenCheck = undefined))
 }
 
-let restoring: Promise<void> | undefined
+let sessionRestore: Promise<void> | undefined
 
-/** The start begins with it before anything is drawn. */
+/** Restores the signed-in user. The app calls this function at the start, before the first render. */
 export const restoreSession = () =>
-  (restoring ??= restoreUser().finally(() => {
-    restoring = undefined
+  (sessionRestore ??= restoreUser().finally(() => {
+    sessionRestore = undefined
     useSession.setState({ loading: false })
   }))
 
 /**
- * Another tab signed this user out or somebody in. With somebody else this one starts anew, or it would
- * go on saving one person's work under the token of another.
+ * Reloads this tab when another tab has signed the user out, or somebody else in. Otherwise this
+ * tab would save one person's work with another person's token.
  */
-async function followOtherTabs({ key, newValue }: StorageEvent) {
+async function reloadAfterUserChangeInOtherTab({ key, newValue }: StorageEvent) {
   const user = currentUser()
   if (key !== accessTokenKey || !user) return
-  const now = newValue && (await getRecord<User>(path`/user`, null).catch(() => null))
-  if (!now || now.data.id !== user.id) window.location.reload()
+  const tokenOwner = newValue && (await getRecord<User>(path`/user`, null).catch(() => null))
+  if (!tokenOwner || tokenOwner.data.id !== user.id) window.location.reload()
 }
 
 export function AuthProvider({ children }: { children: ReactNode }) {
@@ -155,15 +162,15 @@ export function AuthProvider({ children }: { children: ReactNode }) {
       console.error('Google sign-in is not ready:', error),
     )
     if (useSession.getState().loading) void restoreSession()
-    const watching = new AbortController()
-    window.addEventListener('storage', followOtherTabs, watching)
-    window.addEventListener('storage', followRecord, watching)
-    return () => watching.abort()
+    const listeners = new AbortController()
+    window.addEventListener('storage', reloadAfterUserChangeInOtherTab, listeners)
+    window.addEventListener('storage', showUserFromOtherTab, listeners)
+    return () => listeners.abort()
   }, [])
 
   const value = useMemo(() => ({ ...operations, user, loading }), [user, loading])
   return <Context value={value}>{children}</Context>
 }
 
-/** The signed-in user and the operations that change who that is. */
+/** Returns the signed-in user and the functions to sign in and out. */
 export const useAuth = () => use(Context)!

@@ -20,14 +20,14 @@ import {
 import { useOnAppReturn } from '@/ui/useOnAppReturn'
 import { useRetryOnline } from '@/ui/useLoaded'
 import { currentUser } from './user'
-import { newestLoad, useUserState, whileSameUser } from './userState'
+import { createLatestLoadStarter, useUserState, createSameUserSetter } from './userState'
 
 interface ChecklistState {
   checklists: Checklist[]
   todayItems: ChecklistItem[]
-  /** Why they aren't there. */
+  /** Why `fetchTodayItems` failed. Undefined after the next successful load. */
   todayFailure?: unknown
-  /** Why the newest load of them failed. */
+  /** Why the latest load of today's items failed, also if it ran in the background. */
   staleReason?: unknown
   overview?: Record<string, unknown>
   loading: boolean
@@ -40,83 +40,95 @@ function createChecklists() {
     todayItems: [],
     loading: false,
   }))
-  type Keep = ReturnType<typeof whileSameUser<ChecklistState>>
+  type UpdateState = ReturnType<typeof createSameUserSetter<ChecklistState>>
 
-  const beginList = newestLoad(store)
-  const beginToday = newestLoad(store)
-  const beginOverview = newestLoad(store)
+  const startListLoad = createLatestLoadStarter(store)
+  const startTodayLoad = createLatestLoadStarter(store)
+  const startOverviewLoad = createLatestLoadStarter(store)
 
-  let changes = 0
+  let changeCount = 0
 
-  /** Today's items as the server has them now. An answer that was on its way during a change may lack it. */
+  /**
+   * Loads today's items. If an item changes during the request, the response may be stale, so the
+   * function loads them again.
+   */
   async function loadToday(
-    keep = beginToday(),
+    updateState = startTodayLoad(),
     oldError = store.getState().error,
   ): Promise<ChecklistItem[]> {
-    const changesBefore = changes
-    // So may what the service worker kept.
-    const requireFresh = changes > 0 || store.getState().todayItems.length > 0
+    const previousChangeCount = changeCount
+    // After a change, a cached response would be stale, too.
+    const requireFresh = changeCount > 0 || store.getState().todayItems.length > 0
     const { data } = await requestTodayChecklistItems({ requireFresh })
-    if (changes !== changesBefore) return loadToday(keep, oldError)
-    keep(({ error }) => ({
+    if (changeCount !== previousChangeCount) return loadToday(updateState, oldError)
+    updateState(({ error }) => ({
       todayItems: data,
       todayFailure: undefined,
       staleReason: undefined,
-      // One that has come meanwhile is about a change, and nobody has read it yet.
+      // Keep an error that a change has set during this load: the user hasn't read it yet.
       error: error === oldError ? undefined : error,
     }))
     return data
   }
 
-  /** For requests that change today's items. Where the answer gets lost, the items tell whether they did. */
-  async function change<Answer>(
-    request: Promise<Answer>,
-    look: (items: ChecklistItem[]) => Answer | false | undefined,
+  /**
+   * Waits for a request that changes today's items. After a lost response, `findResult` looks for
+   * the change in the reloaded items.
+   */
+  async function waitForChange<Result>(
+    request: Promise<Result>,
+    findResult: (items: ChecklistItem[]) => Result | false | undefined,
   ) {
     try {
-      return await request.finally(() => (changes += 1))
+      return await request.finally(() => (changeCount += 1))
     } catch (failure) {
-      return recoverLostResponse(async () => look(await loadToday()))(failure)
+      return recoverLostResponse(async () => findResult(await loadToday()))(failure)
     }
   }
 
-  function report(failure: unknown, fallback: string, keep: Keep) {
+  function handleFailure(failure: unknown, fallback: string, updateState: UpdateState) {
     console.error('Checklist Error:', failure)
     const error = failureText(failure) || fallback
-    keep({ error })
+    updateState({ error })
     return error
   }
 
-  /** A change at the server. Its caller gets the text of a failure, which stands in the state as well. */
-  async function write<T>(fallback: string, run: (keep: Keep) => Promise<T>): Promise<T> {
-    const keep = whileSameUser(store)
+  /** Runs a change on the server. After a failure, the caller and the state both get a text to show. */
+  async function runChange<T>(
+    fallback: string,
+    run: (updateState: UpdateState) => Promise<T>,
+  ): Promise<T> {
+    const updateState = createSameUserSetter(store)
     try {
-      return await run(keep)
+      return await run(updateState)
     } catch (failure) {
-      throw new Error(report(failure, fallback, keep), { cause: failure })
+      throw new Error(handleFailure(failure, fallback, updateState), { cause: failure })
     }
   }
 
-  const writeBusily = <T,>(fallback: string, run: (keep: Keep) => Promise<T>) =>
-    write(fallback, async (keep) => {
-      keep({ loading: true })
+  const runChangeWithLoading = <T,>(
+    fallback: string,
+    run: (updateState: UpdateState) => Promise<T>,
+  ) =>
+    runChange(fallback, async (updateState) => {
+      updateState({ loading: true })
       try {
-        return await run(keep)
+        return await run(updateState)
       } finally {
-        keep({ loading: false })
+        updateState({ loading: false })
       }
     })
 
-  const create = (request: () => Promise<Data<Checklist | Checklist[]>>) =>
-    writeBusily('Không thể tạo checklist', async (keep) => {
+  const createAndReload = (request: () => Promise<Data<Checklist | Checklist[]>>) =>
+    runChangeWithLoading('Không thể tạo checklist', async (updateState) => {
       const { todayItems, todayFailure } = store.getState()
-      const known = todayItems.map(({ checklist }) => checklist?.type)
-      const isNew = ({ checklist }: ChecklistItem) => !known.includes(checklist?.type)
-      const { data } = await change(
+      const knownTypes = todayItems.map(({ checklist }) => checklist?.type)
+      const isNew = ({ checklist }: ChecklistItem) => !knownTypes.includes(checklist?.type)
+      const { data } = await waitForChange(
         request(),
         (items) => !todayFailure && items.some(isNew) && { data: [] },
       )
-      keep(({ checklists }) => ({ checklists: [data, checklists].flat(), error: undefined }))
+      updateState(({ checklists }) => ({ checklists: [data, checklists].flat(), error: undefined }))
       await operations.fetchTodayItems()
       return data
     })
@@ -124,60 +136,63 @@ function createChecklists() {
   const operations = {
     async fetchChecklists(params?: Query): Promise<Checklist[] | undefined> {
       if (!currentUser()) return undefined
-      const keep = beginList()
-      keep({ loading: true })
+      const updateState = startListLoad()
+      updateState({ loading: true })
       try {
         const { data } = await requestChecklists(params)
-        keep({ checklists: data ?? [], error: undefined })
+        updateState({ checklists: data ?? [], error: undefined })
         return data
       } catch (failure) {
-        report(failure, 'Không thể tải danh sách checklist', keep)
+        handleFailure(failure, 'Không thể tải danh sách checklist', updateState)
         return []
       } finally {
-        keep({ loading: false })
+        updateState({ loading: false })
       }
     },
 
     async fetchTodayItems(): Promise<ChecklistItem[] | undefined> {
       if (!currentUser()) return undefined
-      const keep = beginToday()
+      const updateState = startTodayLoad()
       try {
-        return await loadToday(keep)
+        return await loadToday(updateState)
       } catch (failure) {
-        keep({ todayFailure: failure, staleReason: failure })
-        report(failure, 'Không thể tải checklist hôm nay', keep)
+        updateState({ todayFailure: failure, staleReason: failure })
+        handleFailure(failure, 'Không thể tải checklist hôm nay', updateState)
         return []
       }
     },
 
-    /** The same where nobody waits for it: a failure says nothing. */
-    async renewTodayItems() {
+    /** Fetches today's items without showing an error, for automatic reloads. */
+    async refreshTodayItemsSilently() {
       if (!currentUser()) return
-      const keep = beginToday()
-      await loadToday(keep).catch((failure: unknown) => keep({ staleReason: failure }))
+      const updateState = startTodayLoad()
+      await loadToday(updateState).catch((failure: unknown) =>
+        updateState({ staleReason: failure }),
+      )
     },
 
     async fetchOverview() {
       if (!currentUser()) return undefined
-      const keep = beginOverview()
+      const updateState = startOverviewLoad()
       try {
         const { data } = await requestChecklistOverview()
-        keep({ overview: data })
+        updateState({ overview: data })
         return data
       } catch (failure) {
-        report(failure, 'Không thể tải thống kê tổng quan', keep)
+        handleFailure(failure, 'Không thể tải thống kê tổng quan', updateState)
         return undefined
       }
     },
 
-    createChecklist: (data: Partial<Checklist>) => create(() => requestCreateChecklist(data)),
+    createChecklist: (data: Partial<Checklist>) =>
+      createAndReload(() => requestCreateChecklist(data)),
     createMultipleChecklist: (plan: ChecklistPlan) =>
-      create(() => requestCreateChecklistPlan(plan)),
+      createAndReload(() => requestCreateChecklistPlan(plan)),
 
     updateChecklist: (id: number, changes: Partial<Checklist>) =>
-      writeBusily('Không thể cập nhật checklist', async (keep) => {
+      runChangeWithLoading('Không thể cập nhật checklist', async (updateState) => {
         const { data } = await requestUpdateChecklist(id, changes)
-        keep(({ checklists }) => ({
+        updateState(({ checklists }) => ({
           checklists: checklists.map((checklist) => (checklist.id === id ? data : checklist)),
           error: undefined,
         }))
@@ -185,9 +200,9 @@ function createChecklists() {
       }),
 
     deleteChecklist: (id: number) =>
-      writeBusily('Không thể xóa checklist', async (keep) => {
+      runChangeWithLoading('Không thể xóa checklist', async (updateState) => {
         await requestDeleteChecklist(id)
-        keep(({ checklists }) => ({
+        updateState(({ checklists }) => ({
           checklists: checklists.filter((checklist) => checklist.id !== id),
           error: undefined,
         }))
@@ -196,39 +211,40 @@ function createChecklists() {
       }),
 
     /**
-     * The server only turns a tick round, and what is shown may be old: ticked on another device, or of
-     * yesterday. So it is asked first, and only what it has as it was shown is turned.
+     * The server can only invert a tick, and the displayed tick may be stale: the item may have
+     * been ticked on another device, or be from yesterday. So fetch the item first, and invert the
+     * tick only if it is still as displayed.
      */
     toggleChecklistItem: (id: number) =>
-      write('Không thể cập nhật trạng thái', async (keep) => {
-        const itemIn = (items: ChecklistItem[]) => items.find((item) => item.id === id)
-        const shown = itemIn(store.getState().todayItems)
-        const newest = itemIn(await loadToday())
-        if (shown && newest?.is_checked !== shown.is_checked) return newest
-        const { data } = await change(requestToggleChecklistItem(id), (items) => {
-          const item = itemIn(items)
-          return item && item.is_checked !== newest?.is_checked && { data: item }
+      runChange('Không thể cập nhật trạng thái', async (updateState) => {
+        const findItem = (items: ChecklistItem[]) => items.find((item) => item.id === id)
+        const displayedItem = findItem(store.getState().todayItems)
+        const serverItem = findItem(await loadToday())
+        if (displayedItem && serverItem?.is_checked !== displayedItem.is_checked) return serverItem
+        const { data } = await waitForChange(requestToggleChecklistItem(id), (items) => {
+          const item = findItem(items)
+          return item && item.is_checked !== serverItem?.is_checked && { data: item }
         })
-        keep(({ todayItems }) => ({
+        updateState(({ todayItems }) => ({
           todayItems: todayItems.map((item) => (item.id === id ? { ...item, ...data } : item)),
         }))
         return data
       }),
 
     createDefaultChecklists: () =>
-      writeBusily('Không thể tạo checklist mặc định', async () => {
-        const answer = await requestCreateDefaultChecklists()
+      runChangeWithLoading('Không thể tạo checklist mặc định', async () => {
+        const response = await requestCreateDefaultChecklists()
         await operations.fetchChecklists()
         await operations.fetchTodayItems()
-        return answer
+        return response
       }),
 
     async refreshAll() {
       if (!currentUser()) return
-      const keep = whileSameUser(store)
-      keep({ loading: true })
+      const updateState = createSameUserSetter(store)
+      updateState({ loading: true })
       await operations.fetchTodayItems()
-      keep({ loading: false })
+      updateState({ loading: false })
     },
 
     getTodayPendingCount: () =>
@@ -245,21 +261,21 @@ export type ChecklistContext = ChecklistState & ReturnType<typeof createChecklis
 
 const Context = createContext<ChecklistContext | undefined>(undefined)
 
-/** Holds the learner's plan: today's items from the sign-in on, the rest when a page asks for it. */
+/** Holds the learner's checklists. Today's items load at the sign-in, the rest when a page requests it. */
 export function ChecklistProvider({ children }: { children: ReactNode }) {
   const { user } = useAuth()
   const { store, operations, shared } = useUserState('checklists', createChecklists)
 
-  const shownFor = useRef<number>(undefined)
+  const loadedUserId = useRef<number>(undefined)
   useEffect(() => {
     if (!user) store.setState(store.getInitialState(), true)
-    else if (user.id === shownFor.current) void operations.renewTodayItems()
+    else if (user.id === loadedUserId.current) void operations.refreshTodayItemsSilently()
     else void operations.refreshAll()
-    shownFor.current = user?.id
+    loadedUserId.current = user?.id
   }, [user, store, operations])
 
-  useOnAppReturn(operations.renewTodayItems)
-  useRetryOnline(shared.staleReason, operations.renewTodayItems)
+  useOnAppReturn(operations.refreshTodayItemsSilently)
+  useRetryOnline(shared.staleReason, operations.refreshTodayItemsSilently)
 
   return <Context value={shared}>{children}</Context>
 }

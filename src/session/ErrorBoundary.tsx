@@ -5,7 +5,10 @@ import { Button } from '@/ui/Button'
 
 interface Props {
   children: ReactNode
-  /** The visit to which a failure is kept: the next one shows the content again. */
+  /**
+   * Identifies one visit to a page. When it changes, the boundary renders its content again after a
+   * failure.
+   */
   visit?: string
 }
 
@@ -16,8 +19,8 @@ interface State extends Pick<Props, 'visit'> {
 }
 
 /**
- * A failure while rendering replaces the content. Without a `visit` that lasts until the document is loaded
- * anew.
+ * Shows an apology when its content fails to render. Without a `visit`, the apology stays until the
+ * page is reloaded.
  */
 export class ErrorBoundary extends Component<Props, State> {
   override state: State = { hasError: false }
@@ -51,8 +54,8 @@ export class ErrorBoundary extends Component<Props, State> {
   }
 }
 
-// Each button loads a document: the state that failed must not be carried on.
-const load = (address: string) => () => window.location.assign(address)
+// Load a new document, because the state of the current one may have caused the failure.
+const openInNewDocument = (address: string) => () => window.location.assign(address)
 
 const Apology = () => (
   <div className="w-full max-w-md space-y-5">
@@ -69,13 +72,13 @@ const Apology = () => (
     <Button className="w-full" onClick={() => window.location.reload()}>
       <RotateCw aria-hidden className="size-5" /> Tải lại trang
     </Button>
-    <Button look="secondary" className="w-full" onClick={load(addresses.home)}>
+    <Button look="secondary" className="w-full" onClick={openInNewDocument(addresses.home)}>
       <House aria-hidden className="size-5" /> Về trang chủ
     </Button>
     <section className="rounded-xl bg-white p-4 shadow-sm">
       <h2 className="font-semibold">Cần hỗ trợ?</h2>
       <p className="my-1 text-sm">Nếu lỗi vẫn tiếp tục xảy ra, vui lòng liên hệ với chúng tôi</p>
-      <Button look="quiet" onClick={load(addresses.contact)}>
+      <Button look="quiet" onClick={openInNewDocument(addresses.contact)}>
         Báo cáo lỗi
       </Button>
     </section>

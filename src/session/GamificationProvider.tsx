@@ -15,7 +15,7 @@ import {
   fetchWalletInfo,
 } from './gamification'
 import { currentUser } from './user'
-import { newestLoad, useUserState, whileSameUser } from './userState'
+import { createLatestLoadStarter, useUserState, createSameUserSetter } from './userState'
 
 interface GamificationState {
   experience?: UserExperience
@@ -27,22 +27,24 @@ interface GamificationState {
   loading: boolean
 }
 
-const dataOf = <T,>(answer: Promise<Data<T | null>>) => answer.then(({ data }) => data ?? undefined)
-const dataIfAny = <T,>(answer: Promise<Data<T | null>>) => dataOf(answer).catch(() => undefined)
+const readData = <T,>(request: Promise<Data<T | null>>) =>
+  request.then(({ data }) => data ?? undefined)
+const readDataOrIgnoreFailure = <T,>(request: Promise<Data<T | null>>) =>
+  readData(request).catch(() => undefined)
 
 function createGamification() {
   const store = createStore<GamificationState>()(() => ({ achievements: [], loading: true }))
-  const begin = newestLoad(store)
+  const startLoad = createLatestLoadStarter(store)
 
-  /** Reloads one group of figures. It never fails towards its caller: without an answer it gives nothing. */
-  async function update<Group extends Partial<GamificationState>>(
+  /** Reloads one group of figures. A failure is logged, and the function then returns undefined. */
+  async function reloadGroup<Group extends Partial<GamificationState>>(
     log: string,
     read: () => Promise<Group>,
   ): Promise<Group | undefined> {
-    const keep = whileSameUser(store)
+    const updateState = createSameUserSetter(store)
     try {
       const group = await read()
-      keep(group)
+      updateState(group)
       return group
     } catch (failure) {
       console.error(log, failure)
@@ -52,33 +54,33 @@ function createGamification() {
 
   const operations = {
     async updateExperience() {
-      const group = await update('Error updating experience data:', async () => ({
-        experience: await dataOf(fetchExperience()),
+      const group = await reloadGroup('Error updating experience data:', async () => ({
+        experience: await readData(fetchExperience()),
       }))
       return group?.experience
     },
 
     async updateWalletInfo() {
-      const group = await update('Error updating wallet info:', async () => ({
-        walletInfo: await dataOf(fetchWalletInfo()),
+      const group = await reloadGroup('Error updating wallet info:', async () => ({
+        walletInfo: await readData(fetchWalletInfo()),
       }))
       return group?.walletInfo
     },
 
     updateCheckinStatus: () =>
-      update('Error updating checkin status:', async () => {
+      reloadGroup('Error updating checkin status:', async () => {
         const [checkinStatus, streakInfo] = await Promise.all([
-          dataOf(fetchTodayCheckinStatus()),
-          dataOf(fetchCheckinStreak()),
+          readData(fetchTodayCheckinStatus()),
+          readData(fetchCheckinStreak()),
         ])
         return { checkinStatus, streakInfo }
       }),
 
     async updateAchievements() {
-      const group = await update('Error updating achievements:', async () => {
+      const group = await reloadGroup('Error updating achievements:', async () => {
         const [achievements, achievementProgress] = await Promise.all([
-          dataOf(fetchUserAchievements()),
-          dataOf(fetchAchievementProgress()),
+          readData(fetchUserAchievements()),
+          readData(fetchAchievementProgress()),
         ])
         return { achievements: achievements ?? [], achievementProgress }
       })
@@ -86,19 +88,19 @@ function createGamification() {
     },
 
     async refreshGamificationData() {
-      const keep = begin()
-      keep({ loading: true })
+      const updateState = startLoad()
+      updateState({ loading: true })
       const [experience, checkinStatus, streakInfo, achievements, achievementProgress, walletInfo] =
         await Promise.all([
-          dataIfAny(fetchExperience()),
-          dataIfAny(fetchTodayCheckinStatus()),
-          dataIfAny(fetchCheckinStreak()),
-          dataIfAny(fetchUserAchievements()),
-          dataIfAny(fetchAchievementProgress()),
-          dataIfAny(fetchWalletInfo()),
+          readDataOrIgnoreFailure(fetchExperience()),
+          readDataOrIgnoreFailure(fetchTodayCheckinStatus()),
+          readDataOrIgnoreFailure(fetchCheckinStreak()),
+          readDataOrIgnoreFailure(fetchUserAchievements()),
+          readDataOrIgnoreFailure(fetchAchievementProgress()),
+          readDataOrIgnoreFailure(fetchWalletInfo()),
         ])
       const figures = { experience, checkinStatus, streakInfo, achievementProgress, walletInfo }
-      keep({ ...figures, achievements: achievements ?? [], loading: false })
+      updateState({ ...figures, achievements: achievements ?? [], loading: false })
     },
 
     async loadGamificationDataOnDemand() {
@@ -116,7 +118,10 @@ export type GamificationContext = GamificationState &
 
 export const GamificationContext = createContext<GamificationContext | undefined>(undefined)
 
-/** Holds the learner's experience, check-in, achievements and coins. Whoever shows them asks for the load. */
+/**
+ * Holds the learner's experience, check-in, achievements and coins. The pages that show them start
+ * the load.
+ */
 export function GamificationProvider({ children }: { children: ReactNode }) {
   const { user } = useAuth()
   const { store, shared } = useUserState('experience figures', createGamification)
@@ -134,7 +139,7 @@ export function GamificationProvider({ children }: { children: ReactNode }) {
     <GamificationContext value={value}>
       {children}
       <XpToast
-        // Another toast starts the sequence anew, even with the same figures.
+        // A new key restarts the animation, even if the text is the same.
         key={toast.number}
         xp={toast.xp}
         message={toast.message}

@@ -10,7 +10,7 @@ interface UnreadState {
   error?: string
 }
 
-/** Takes the count back to 0; the new count arrives the way every other one does. */
+/** Resets the unread count to 0. The subscription below delivers the new count. */
 async function markAllAsRead() {
   const id = currentUser()?.id
   if (!id) return
@@ -55,5 +55,8 @@ export function NotificationProvider({ children }: { children: ReactNode }) {
   return <Context value={value}>{children}</Context>
 }
 
-/** How many notifications are new, and what can be done with them. */
+/**
+ * Returns the number of unread notifications and the functions that read, mark and delete
+ * notifications.
+ */
 export const useNotifications = () => use(Context)!

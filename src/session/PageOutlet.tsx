@@ -4,9 +4,12 @@ import { announcePageReopened } from '@/ui/pageReopened'
 import { Loading } from '@/ui/states'
 import { ErrorBoundary } from './ErrorBoundary'
 
-/** The matched page, or the sign that its code is on its way. The bars around it outlive its failures. */
+/**
+ * Renders the matched page, or a loading sign while its code loads. If the page fails to render,
+ * the navigation bars stay.
+ */
 export function PageOutlet() {
-  // New with each link, also one to the page on show.
+  // The key changes with each navigation, also to the current page.
   const { key } = useLocation()
   useEffect(announcePageReopened, [key])
   return (

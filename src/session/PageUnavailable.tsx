@@ -8,7 +8,10 @@ import { EmptyState } from '@/ui/states'
 
 const reload = () => window.location.reload()
 
-/** Stands in for a page whose code could not be fetched. Lessons have no bars that would lead away. */
+/**
+ * Replaces a page whose code could not be loaded. It has a link of its own, because lessons show no
+ * navigation bars.
+ */
 export function PageUnavailable() {
   const { t } = useTranslation()
   useEffect(() => {

@@ -5,37 +5,37 @@ import { serverMessage } from '@/api/request'
 import { useRetryOnline } from '@/ui/useLoaded'
 import { type SocialStats, fetchSocialStats } from './social'
 import { currentUser } from './user'
-import { newestLoad, useUserState } from './userState'
+import { createLatestLoadStarter, useUserState } from './userState'
 
 interface SocialState {
   socialStats?: SocialStats
   loading: boolean
   error?: string
-  /** Why the counters aren't there, or are those of an earlier visit. */
+  /** Why the counters are missing or stale. */
   staleReason?: unknown
 }
 
 function createSocial() {
   const store = createStore<SocialState>()(() => ({ loading: false }))
-  const begin = newestLoad(store)
+  const startLoad = createLatestLoadStarter(store)
 
   async function refreshStats() {
     if (!currentUser()) return
-    const keep = begin()
-    const hasKept = watchCachedResponses()
+    const updateState = startLoad()
+    const hasCachedResponse = watchCachedResponses()
     const requireFresh = store.getState().socialStats !== undefined
-    keep({ loading: true, error: undefined, staleReason: undefined })
+    updateState({ loading: true, error: undefined, staleReason: undefined })
     try {
       const { success, data } = await fetchSocialStats({ requireFresh })
-      if (success) keep({ socialStats: data })
-      if (hasKept()) keep({ staleReason: {} })
+      if (success) updateState({ socialStats: data })
+      if (hasCachedResponse()) updateState({ staleReason: {} })
     } catch (failure) {
-      keep({
+      updateState({
         error: serverMessage(failure) ?? 'Không thể tải thông tin xã hội',
         staleReason: failure,
       })
     }
-    keep({ loading: false })
+    updateState({ loading: false })
   }
 
   async function loadSocialStatsOnDemand() {
@@ -49,7 +49,7 @@ export type SocialContext = SocialState & ReturnType<typeof createSocial>['opera
 
 const Context = createContext<SocialContext | undefined>(undefined)
 
-/** Holds the learner's follow counters. The pages that show them ask for the load. */
+/** Holds the learner's follow counters. The pages that show them start the load. */
 export function SocialProvider({ children }: { children: ReactNode }) {
   const { shared } = useUserState('follow counters', createSocial)
   useRetryOnline(shared.staleReason, shared.refreshStats)

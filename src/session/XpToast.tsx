@@ -8,11 +8,14 @@ interface XpToastProps {
   onClose?: () => void
 }
 
-/** Tells of experience points just earned. Once started it runs to its end: 3 s in sight, half a second leaving. */
+/**
+ * Announces earned experience points for 3 seconds and then fades out. Changing `show` back to
+ * false doesn't stop a toast that is visible.
+ */
 export function XpToast({ xp = 0, message = '', show = false, onClose }: XpToastProps) {
   const [phase, setPhase] = useState<'hidden' | 'shown' | 'leaving'>('hidden')
-  const close = useRef(onClose)
-  close.current = onClose
+  const latestOnClose = useRef(onClose)
+  latestOnClose.current = onClose
 
   useEffect(() => {
     if (show) setPhase('shown')
@@ -22,7 +25,7 @@ export function XpToast({ xp = 0, message = '', show = false, onClose }: XpToast
     if (phase === 'hidden') return
     const next = () => {
       setPhase(phase === 'shown' ? 'leaving' : 'hidden')
-      if (phase === 'leaving') close.current?.()
+      if (phase === 'leaving') latestOnClose.current?.()
     }
     const timer = setTimeout(next, phase === 'shown' ? 3000 : 500)
     return () => clearTimeout(timer)

@@ -26,7 +26,7 @@ export const requestChecklists = (params?: Query) =>
   getList<Checklist>(path`/checklists`, null, params)
 export const requestCreateChecklist = (data: Partial<Checklist>) =>
   post<Data<Checklist>>(path`/checklists`, null, data)
-/** Answers the new checklist, or one for each type. */
+/** The response contains the new checklist, or a list with one checklist for each type. */
 export const requestCreateChecklistPlan = (data: ChecklistPlan) =>
   post<Data<Checklist | Checklist[]>>(path`/checklists/bulk/multiple`, null, data)
 export const requestUpdateChecklist = (id: number, data: Partial<Checklist>) =>
@@ -42,7 +42,7 @@ export const requestChecklistOverview = () =>
 export const requestCreateDefaultChecklists = () =>
   post<Data<unknown>>(path`/checklist-dashboard/create-default`, null)
 
-const accented = new Set([
+const accentedTypes = new Set([
   'vocabulary',
   'sentence',
   'listening',
@@ -53,6 +53,6 @@ const accented = new Set([
   'story',
 ])
 
-/** The badge of a checklist's type; a type the client does not know looks neutral. */
+/** Returns the colours of a checklist type's badge. Types that the client doesn't know are grey. */
 export const getChecklistCategoryClasses = (type?: string) =>
-  accented.has(type ?? '') ? 'bg-orange-50 text-orange-800' : 'bg-slate-100 text-slate-700'
+  accentedTypes.has(type ?? '') ? 'bg-orange-50 text-orange-800' : 'bg-slate-100 text-slate-700'

@@ -1,10 +1,10 @@
 import { serverMessage, statusOf } from '@/api/request'
 import { i18n } from '@/i18n'
 
-/** The text for a press that failed: nobody answered, or the server refused. */
-export const failureKey = (failure: unknown) =>
+/** Returns the translation key of a general error text: no connection, or an error on the server. */
+export const failureTextKey = (failure: unknown) =>
   statusOf(failure) === undefined ? 'auth:networkError' : 'auth:serverError'
 
-/** The same, in the server's own words where it has some. */
+/** Returns the server's error message, or a general text if the response has none. */
 export const failureMessage = (failure: unknown) =>
-  serverMessage(failure) ?? i18n.t(failureKey(failure))
+  serverMessage(failure) ?? i18n.t(failureTextKey(failure))

@@ -22,17 +22,21 @@ export interface CheckinStatus {
   current_streak: number
 }
 
-/** Records of which no page reads a field yet. */
+/** Records whose fields no page uses yet. */
 export type Figures = Record<string, unknown>
 
-/** A learner who hasn't begun may have none of these records yet. */
-const getIfAny = <Row>(...request: Parameters<typeof get>) => get<Data<Row | null>>(...request)
+/** Fetches a record that a new learner may not have yet: `data` can be null. */
+const getOptionalRecord = <Row>(...request: Parameters<typeof get>) =>
+  get<Data<Row | null>>(...request)
 
-/** The level in the top bar follows. */
+/** Fetches the learner's experience and updates the level in the top bar. */
 export async function fetchExperience() {
   const isSameUser = createSameUserCheck()
-  const answer = await getIfAny<UserExperience>(path`/experience`, 'Error fetching experience:')
-  const { current_level } = answer.data ?? {}
+  const response = await getOptionalRecord<UserExperience>(
+    path`/experience`,
+    'Error fetching experience:',
+  )
+  const { current_level } = response.data ?? {}
   const user = currentUser()
   if (
     current_level != null &&
@@ -42,19 +46,24 @@ export async function fetchExperience() {
   ) {
     updateCurrentUser(user.id, { experience: { current_level } })
   }
-  return answer
+  return response
 }
 
-/** After what brings points. */
-export const refreshLevel = () => void fetchExperience().catch(() => {}) // logged already
+/** Updates the level in the top bar after the learner has earned points. */
+export const refreshLevel = () => void fetchExperience().catch(() => {}) // `fetchExperience` logs failures
 
 export const fetchTodayCheckinStatus = (options?: { requireFresh: boolean }) =>
-  getIfAny<CheckinStatus>(path`/checkin/today`, 'Error checking today status:', undefined, options)
+  getOptionalRecord<CheckinStatus>(
+    path`/checkin/today`,
+    'Error checking today status:',
+    undefined,
+    options,
+  )
 export const fetchCheckinStreak = () =>
-  getIfAny<Figures>(path`/checkin/streak`, 'Error fetching streak info:')
+  getOptionalRecord<Figures>(path`/checkin/streak`, 'Error fetching streak info:')
 export const fetchUserAchievements = () =>
   getList<Figures>(path`/achievements/user`, 'Error fetching user achievements:')
 export const fetchAchievementProgress = () =>
-  getIfAny<Figures>(path`/achievements/progress`, 'Error fetching achievement progress:')
+  getOptionalRecord<Figures>(path`/achievements/progress`, 'Error fetching achievement progress:')
 export const fetchWalletInfo = () =>
-  getIfAny<Figures>(path`/rewards/wallet`, 'Error fetching wallet info:')
+  getOptionalRecord<Figures>(path`/rewards/wallet`, 'Error fetching wallet info:')

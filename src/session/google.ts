@@ -11,7 +11,10 @@ const texts = {
   register: { closed: 'Đăng ký bị hủy bởi người dùng', failed: 'Đăng ký bằng Google thất bại: ' },
 }
 
-/** The identity service hands the account's tokens along with some failures, and failures get logged. */
+/**
+ * Some failures of the identity service contain the account's tokens. Remove them, because failures
+ * are logged.
+ */
 function withoutTokens(failure: unknown) {
   if (failure instanceof ApiFailure) return failure
   const { code = '', message } = failure as Partial<IdentityFailure>
@@ -24,7 +27,7 @@ function messageFor(
 ): string {
   switch (code) {
     case 'auth/popup-closed-by-user':
-    case 'USER_CANCELLED': // the phone shell's word for it
+    case 'USER_CANCELLED': // the same in the phone shell
       return texts[kind].closed
     case 'auth/popup-blocked':
       return 'Popup bị chặn bởi trình duyệt. Vui lòng cho phép popup và thử lại'
@@ -35,19 +38,19 @@ function messageFor(
   }
 }
 
-const adapter = () =>
+const loadIdentityService = () =>
   identity().catch(async (failure: unknown) => {
     await getNewVersion(failure)
     throw failure
   })
 
-/** Signs in or up with Google. A failure carries a text that can be shown as it is. */
-export async function withGoogle(
+/** Signs in or registers with Google. The message of a failure can be shown to the user. */
+export async function signInWithGoogle(
   kind: keyof typeof texts,
   nativeLanguage: string,
 ): Promise<AuthResponse> {
   try {
-    const idToken = await (await adapter()).signIn()
+    const idToken = await (await loadIdentityService()).signIn()
     return await post<AuthResponse>(path`/${kind}/google`, null, {
       id_token: idToken,
       native_language: nativeLanguage,

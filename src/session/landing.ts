@@ -1,11 +1,11 @@
 import { addresses } from '@/addresses'
 import { redirectTarget } from './redirect'
 
-/** Where each way of signing in leads. */
+/** The pages that can open after a sign-in. */
 const landings = {
-  /** Back to where the visitor wanted to go. */
+  /** The page that the visitor tried to open before signing in. */
   return: () => redirectTarget.getAndClearRedirectUrl() ?? addresses.home,
-  /** A new learner sets up the profile first; the saved address waits for the next sign-in. */
+  /** New learners fill in their profile first. The saved address stays for the next sign-in. */
   setup: () => addresses.profileSetup,
   returnOrSetup: () => redirectTarget.getAndClearRedirectUrl() ?? addresses.profileSetup,
   home: () => addresses.home,
@@ -13,12 +13,12 @@ const landings = {
 
 let landing: keyof typeof landings = 'home'
 
-/** A guest page says before it signs someone in where that leads; the guest guard goes there. */
-export function landAt(next: keyof typeof landings) {
-  landing = next
+/** Sets the page that opens after the next sign-in. Sign-in pages call it before they sign a user in. */
+export function landAt(page: keyof typeof landings) {
+  landing = page
 }
 
-export function takeLanding(): string {
+export function takeLandingAddress(): string {
   const address = landings[landing]()
   landing = 'home'
   return address

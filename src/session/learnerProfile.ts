@@ -1,7 +1,7 @@
 import type { Translated } from '@/records/course'
 import { get, getList, path, post } from '@/api/request'
 
-/** Something that a learner can choose from a list of the server. */
+/** An option in the profile form, from one of the server's lists. */
 export interface Choice {
   id: number
   name: string
@@ -58,7 +58,7 @@ interface ProfileChoices {
   interests: string
 }
 
-/** Replaces the whole profile. The server knows no level 0 and no profile without study time. */
+/** Replaces the whole profile. The server requires a level and a study time, so a missing one becomes 1. */
 export const saveLearnerProfile = ({
   style_id,
   level_id,

@@ -21,7 +21,7 @@ beforeEach(async () => {
   await signInAs('learner')
 })
 
-const inside =
+const createWrapper =
   (Provider: (props: { children: ReactNode }) => ReactNode) =>
   ({ children }: { children: ReactNode }) => (
     <AuthProvider>
@@ -29,8 +29,8 @@ const inside =
     </AuthProvider>
   )
 
-/** Answers one path in the server's place; everything else still reaches the server. */
-function answer(path: string, respond: () => Response | Promise<Response>) {
+/** Replaces the response to one path. All other requests reach the local server. */
+function replaceResponse(path: string, respond: () => Response | Promise<Response>) {
   const { fetch } = server.app
   return vi
     .spyOn(server.app, 'fetch')
@@ -45,10 +45,10 @@ const signOut = () =>
     setUser(null)
   })
 
-test('one failed read leaves the other figures, and the next user finds none', async () => {
-  answer('/rewards/wallet', () => Response.json({}, { status: 500 }))
+test('loads the other figures when one request fails, and clears them at the sign-out', async () => {
+  replaceResponse('/rewards/wallet', () => Response.json({}, { status: 500 }))
   const { result } = renderHook(() => use(GamificationContext)!, {
-    wrapper: inside(GamificationProvider),
+    wrapper: createWrapper(GamificationProvider),
   })
   await waitFor(() => expect(result.current.loading).toBe(false))
   expect(result.current.experience).toBeUndefined()
@@ -62,19 +62,19 @@ test('one failed read leaves the other figures, and the next user finds none', a
   })
   expect(result.current.achievements).toHaveLength(2)
 
-  const asked = server.requests.length
+  const requestCount = server.requests.length
   await act(() => result.current.loadGamificationDataOnDemand())
-  expect(server.requests).toHaveLength(asked)
+  expect(server.requests).toHaveLength(requestCount)
 
   await signOut()
   expect(result.current.experience).toBeUndefined()
   expect(result.current.achievements).toEqual([])
 })
 
-test('another experience toast starts the three and a half seconds anew', async () => {
+test('restarts the 3.5 seconds when a second experience toast appears', async () => {
   vi.useFakeTimers()
   const { result } = renderHook(() => use(GamificationContext)!, {
-    wrapper: inside(GamificationProvider),
+    wrapper: createWrapper(GamificationProvider),
   })
   const pass = (milliseconds: number) => act(() => vi.advanceTimersByTimeAsync(milliseconds))
   act(() => result.current.showXpNotification(50))
@@ -88,10 +88,10 @@ test('another experience toast starts the three and a half seconds anew', async 
   vi.useRealTimers()
 })
 
-test('what was asked for under another user is dropped', async () => {
+test('ignores a response that arrives after the user has signed out', async () => {
   const stats = createDeferred<Response>()
-  answer('/social/stats', () => stats.promise)
-  const { result } = renderHook(useSocial, { wrapper: inside(SocialProvider) })
+  replaceResponse('/social/stats', () => stats.promise)
+  const { result } = renderHook(useSocial, { wrapper: createWrapper(SocialProvider) })
   await act(async () => void result.current.loadSocialStatsOnDemand())
   expect(result.current.loading).toBe(true)
 
@@ -101,37 +101,37 @@ test('what was asked for under another user is dropped', async () => {
   expect(result.current.loading).toBe(false)
 })
 
-test('refused and failed follow counters keep the ones before', async () => {
-  const { result } = renderHook(useSocial, { wrapper: inside(SocialProvider) })
+test('keeps the follow counters when the server refuses to reload them or fails', async () => {
+  const { result } = renderHook(useSocial, { wrapper: createWrapper(SocialProvider) })
   await act(() => result.current.loadSocialStatsOnDemand())
   expect(result.current.socialStats).toMatchObject({ followers_count: 7, following_count: 4 })
 
-  const refused = answer('/social/stats', () => Response.json({ success: false }))
+  const refused = replaceResponse('/social/stats', () => Response.json({ success: false }))
   await act(() => result.current.refreshStats())
   expect(result.current.error).toBeUndefined()
   refused.mockRestore()
 
-  answer('/social/stats', () => Response.json({ message: 'Bận' }, { status: 503 }))
+  replaceResponse('/social/stats', () => Response.json({ message: 'Bận' }, { status: 503 }))
   await act(() => result.current.refreshStats())
   expect(result.current).toMatchObject({ error: 'Bận', socialStats: { followers_count: 7 } })
 })
 
-test('follow counters of an earlier visit are renewed online', async () => {
+test('reloads cached follow counters when the network returns', async () => {
   const stats = (rank: number, headers = {}) =>
     Response.json({ success: true, data: { rank } }, { headers })
-  const old = answer('/social/stats', () => stats(9, { [cachedResponseHeader]: 'true' }))
-  const { result } = renderHook(useSocial, { wrapper: inside(SocialProvider) })
+  const old = replaceResponse('/social/stats', () => stats(9, { [cachedResponseHeader]: 'true' }))
+  const { result } = renderHook(useSocial, { wrapper: createWrapper(SocialProvider) })
   await act(() => result.current.loadSocialStatsOnDemand())
   expect(result.current.socialStats).toEqual({ rank: 9 })
   old.mockRestore()
-  answer('/social/stats', () => stats(1))
+  replaceResponse('/social/stats', () => stats(1))
   act(() => void window.dispatchEvent(new Event('online')))
   await waitFor(() => expect(result.current.socialStats).toEqual({ rank: 1 }))
 })
 
-test('follow counters that failed are asked for by the pages that show them, not with every page', async () => {
-  const failing = answer('/social/stats', () => Response.json({}, { status: 500 }))
-  const { result } = renderHook(useSocial, { wrapper: inside(SocialProvider) })
+test('retries failed follow counters when a page needs them, but not with every navigation', async () => {
+  const failing = replaceResponse('/social/stats', () => Response.json({}, { status: 500 }))
+  const { result } = renderHook(useSocial, { wrapper: createWrapper(SocialProvider) })
   await act(() => result.current.loadSocialStatsOnDemand())
   failing.mockClear()
   await act(async () => announcePageReopened())
@@ -142,8 +142,8 @@ test('follow counters that failed are asked for by the pages that show them, not
   expect(result.current.socialStats).toMatchObject({ followers_count: 7 })
 })
 
-test('today’s items load with the user, follow each change of the record, and are ticked off', async () => {
-  const { result } = renderHook(useChecklist, { wrapper: inside(ChecklistProvider) })
+test('loads today’s checklist items with the user, reloads them when the user changes, and saves ticks', async () => {
+  const { result } = renderHook(useChecklist, { wrapper: createWrapper(ChecklistProvider) })
   await waitFor(() => expect(result.current.getTodayPendingCount()).toBe(3))
   const [first] = result.current.todayItems
 
@@ -156,16 +156,16 @@ test('today’s items load with the user, follow each change of the record, and 
   expect(result.current.todayItems).toHaveLength(5)
 
   const today = () => server.requests.filter(({ path }) => path === '/checklist-items/today').length
-  const before = today()
+  const previousCount = today()
   await act(async () => updateCurrentUser(1, { name: 'Anh' }))
-  await waitFor(() => expect(today()).toBe(before + 1))
+  await waitFor(() => expect(today()).toBe(previousCount + 1))
 
   await signOut()
   expect(result.current.hasChecklists()).toBe(false)
 })
 
-test('a list that was on its way during a tick does not take it back', async () => {
-  const { result } = renderHook(useChecklist, { wrapper: inside(ChecklistProvider) })
+test('keeps a new tick when an older list of items arrives later', async () => {
+  const { result } = renderHook(useChecklist, { wrapper: createWrapper(ChecklistProvider) })
   await waitFor(() => expect(result.current.hasChecklists()).toBe(true))
   const { fetch } = server.app
   const ticked = createDeferred()
@@ -185,8 +185,8 @@ test('a list that was on its way during a tick does not take it back', async () 
   expect(result.current.getTodayCompletedCount()).toBe(1)
 })
 
-test('a refused change of a plan tells its caller the server’s text and changes nothing', async () => {
-  const { result } = renderHook(useChecklist, { wrapper: inside(ChecklistProvider) })
+test('throws the server’s message and changes nothing when the server refuses to create checklists', async () => {
+  const { result } = renderHook(useChecklist, { wrapper: createWrapper(ChecklistProvider) })
   await waitFor(() => expect(result.current.hasChecklists()).toBe(true))
   await act(() =>
     expect(result.current.createMultipleChecklist({ types: [], days: 7 })).rejects.toThrow(
@@ -200,15 +200,15 @@ test('a refused change of a plan tells its caller the server’s text and change
   })
 })
 
-test('checklists outside their provider are a mistake', () => {
+test('throws an error when useChecklist is called outside its provider', () => {
   expect(() => renderHook(useChecklist)).toThrow(
     'useChecklist must be used within a ChecklistProvider',
   )
   expect(renderHook(useSocial).result.current).toBeUndefined()
 })
 
-test('a notification is found on whatever page it stands, read and deleted', async () => {
-  const { result } = renderHook(useNotifications, { wrapper: inside(NotificationProvider) })
+test('finds a notification on any page of the list, marks it as read and deletes it', async () => {
+  const { result } = renderHook(useNotifications, { wrapper: createWrapper(NotificationProvider) })
   const { getNotificationById, markAsRead, deleteNotification } = result.current
   const { fetch } = server.app
   vi.spyOn(server.app, 'fetch').mockImplementation((request, ...rest) => {

@@ -3,10 +3,10 @@ import { stored } from '@/api/stored'
 import { webPushToken } from '@/platform/push'
 import { createSameUserCheck } from './userChange'
 
-/** Local storage holds the push token that this device last registered. */
+/** Local storage key of the push token that this device last registered. */
 export const pushTokenKey = 'fcm_token'
 
-/** Lets the server send push messages for the signed-in user to this device. */
+/** Registers this device for the signed-in user's push messages. */
 export async function registerPushToken(): Promise<void> {
   const isSameUser = createSameUserCheck()
   try {
@@ -19,7 +19,10 @@ export async function registerPushToken(): Promise<void> {
   }
 }
 
-/** Ends push messages to this device. It has to go before the sign-out, which ends the right to ask. */
+/**
+ * Stops push messages to this device. Call it before the sign-out, because the request needs the
+ * access token.
+ */
 export async function withdrawPushToken(): Promise<void> {
   const token = stored.get(pushTokenKey)
   if (!token) return
@@ -27,6 +30,6 @@ export async function withdrawPushToken(): Promise<void> {
     await del(path`/fcm-tokens`, 'Failed to remove FCM token on logout', { token })
     stored.remove(pushTokenKey)
   } catch {
-    // The token may be of no use any more; either way the sign-out goes on.
+    // The sign-out must go on, and the push token may already be invalid.
   }
 }

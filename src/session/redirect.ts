@@ -4,10 +4,13 @@ import { stored } from '@/api/stored'
 
 const key = 'redirectAfterLogin'
 
-/** Only addresses of this client: a stored text must never lead to another site. Browsers skip tabs and line breaks. */
+/**
+ * Accepts only paths of this client, so that a stored address never leads to another site. Browsers
+ * ignore tabs and line breaks in addresses, so paths with these are refused, too.
+ */
 export const isOwnAddress = (url: string) => /^\/(?![/\\])[^\t\r\n]*$/.test(url)
 
-/** Pages that send whoever is signed in on to the return address, and so can't be one. */
+/** These pages redirect signed-in users to the return address, so none of them can be that address. */
 const { login, register, forgotPassword, resetPassword } = addresses
 const guestPages = [login, register, forgotPassword, resetPassword].map((path) => ({ path }))
 
@@ -29,5 +32,5 @@ export const redirectTarget = {
   },
 }
 
-/** Where a visitor wanted to go before signing in, remembered across restarts. */
+/** Returns functions that store and read the address to open after the sign-in. */
 export const useRedirectAfterLogin = () => redirectTarget

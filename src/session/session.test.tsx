@@ -12,8 +12,8 @@ import { redirectTarget } from './redirect'
 import {
   updateCurrentUser,
   currentUser,
-  followRecord,
-  rememberedUser,
+  showUserFromOtherTab,
+  readStoredUser,
   setUser,
   useSession,
 } from './user'
@@ -35,7 +35,7 @@ async function start() {
   return result
 }
 
-test('a start without a token asks nothing and forgets the course fields', async () => {
+test('sends no request and removes the stored course fields when starting without a token', async () => {
   localStorage.setItem('course_active', '12')
   const auth = await start()
   expect(auth.current.user).toBeNull()
@@ -43,7 +43,7 @@ test('a start without a token asks nothing and forgets the course fields', async
   expect(localStorage.getItem('course_active')).toBeNull()
 })
 
-test('fields kept on the device win over the server’s; unreadable ones go', async () => {
+test('prefers course fields stored on the device to the server’s, and removes unreadable ones', async () => {
   await signInAs('learner')
   localStorage.setItem('course_active', '12')
   localStorage.setItem('course', '{broken')
@@ -61,15 +61,18 @@ test('fields kept on the device win over the server’s; unreadable ones go', as
 test.each([
   [401, null],
   [500, 'token'],
-])('a restore answered with %i leaves the token %s', async (status, token) => {
-  localStorage.setItem('access_token', 'token')
-  vi.spyOn(server.app, 'fetch').mockImplementation(() => Response.json({}, { status }))
-  const auth = await start()
-  expect(auth.current.user).toBeNull()
-  expect(localStorage.getItem('access_token')).toBe(token)
-})
+])(
+  'handles a %i response at the start, after which the stored token is %s',
+  async (status, token) => {
+    localStorage.setItem('access_token', 'token')
+    vi.spyOn(server.app, 'fetch').mockImplementation(() => Response.json({}, { status }))
+    const auth = await start()
+    expect(auth.current.user).toBeNull()
+    expect(localStorage.getItem('access_token')).toBe(token)
+  },
+)
 
-test('a start that reaches no server goes on with the user it knew, until they sign out', async () => {
+test('starts with the stored user when the server is unavailable, but not after a sign-out', async () => {
   const user = await signInAs('learner')
   await start()
   const offline = server.goOffline()
@@ -79,10 +82,10 @@ test('a start that reaches no server goes on with the user it knew, until they s
   })
 
   offline.mockRestore()
-  const ill = server.answer('/user', 503)
+  const unavailable = server.answer('/user', 503)
   expect((await start()).current.user).toMatchObject({ id: user.id })
 
-  ill.mockRestore()
+  unavailable.mockRestore()
   const auth = await start()
   await act(() => auth.current.logout())
   localStorage.setItem('access_token', 'token')
@@ -90,7 +93,7 @@ test('a start that reaches no server goes on with the user it knew, until they s
   expect((await start()).current.user).toBeNull()
 })
 
-test('a name that the service worker kept never takes the place of a newer one', async () => {
+test('does not replace a newer user name by the one in a cached response', async () => {
   const user = await signInAs('learner')
   await start()
   updateCurrentUser(user.id, { name: 'Tên Mới' })
@@ -100,7 +103,7 @@ test('a name that the service worker kept never takes the place of a newer one',
   expect((await start()).current.user?.name).toBe('Tên Mới')
 })
 
-test('a start without a network gets the newest record later, also when that carries nothing at first', async () => {
+test('fetches the user later after an offline start, and retries until the network works', async () => {
   await signInAs('learner')
   await start()
   const offline = server.goOffline()
@@ -112,7 +115,7 @@ test('a start without a network gets the newest record later, also when that car
   await waitFor(() => expect(auth.current.user?.name).toBe('Tên Mới'), { timeout: 3000 })
 })
 
-test('a record that was asked for before a name was saved doesn’t take the name back', async () => {
+test('keeps a saved name when an older response with the user arrives later', async () => {
   const { id } = await signInAs('learner')
   await start()
   const offline = server.goOffline()
@@ -134,7 +137,7 @@ test('a record that was asked for before a name was saved doesn’t take the nam
   expect(auth.current.user?.name).toBe('Tên Mới')
 })
 
-test('a start whose request hangs goes on with the user it knew', async () => {
+test('starts with the stored user when the request for the user hangs', async () => {
   const { id } = await signInAs('learner')
   vi.useFakeTimers()
   vi.spyOn(server.app, 'fetch').mockImplementation(
@@ -148,7 +151,7 @@ test('a start whose request hangs goes on with the user it knew', async () => {
   expect(currentUser()?.id).toBe(id)
 })
 
-test('setUser stores what is there, drops what is null and leaves the rest alone', async () => {
+test('stores given course fields, removes null ones and keeps missing ones when the user changes', async () => {
   localStorage.setItem('course_active', '7')
   const course = { id: 1, slug: 'a', name: 'A', units: [{ id: 1, name: 'U' }] }
   setUser({ id: 1, name: 'A', email: 'a', role: 'user', course, native_language: '' })
@@ -164,7 +167,7 @@ test('setUser stores what is there, drops what is null and leaves the rest alone
   expect(currentUser()?.name).toBe('A')
 })
 
-test('a tab changes its own fields alone: what another one has chosen stays on the device', () => {
+test('keeps changes that another tab has stored when this tab updates the user', () => {
   const course = { id: 1, slug: 'a', name: 'A' }
   setUser({ id: 1, name: 'A', email: 'a', role: 'user', course, course_active: 1 })
   const write = (name: string, value: unknown) => localStorage.setItem(name, JSON.stringify(value))
@@ -178,17 +181,17 @@ test('a tab changes its own fields alone: what another one has chosen stays on t
     course: { ...course, id: 2 },
     recently_accessed_lesson: { id: 3 },
   }
-  expect(rememberedUser()).toEqual(newest)
-  followRecord(new StorageEvent('storage', { key: 'user' }))
+  expect(readStoredUser()).toEqual(newest)
+  showUserFromOtherTab(new StorageEvent('storage', { key: 'user' }))
   expect(currentUser()).toEqual(newest)
 
-  // Nor does it bring back somebody who has signed out there.
+  // An update must not restore a user who has signed out in the other tab.
   localStorage.removeItem('user')
   updateCurrentUser(1, { name: 'C' })
-  expect(rememberedUser()).toBeNull()
+  expect(readStoredUser()).toBeNull()
 })
 
-test('signing in and out announces another user first, whatever the clean-ups do', async () => {
+test('runs the clean-ups before the user changes, even if a clean-up fails', async () => {
   const auth = await start()
   const seen: (string | undefined)[] = []
   const remove = onUserChange('test', () => {
@@ -200,7 +203,7 @@ test('signing in and out announces another user first, whatever the clean-ups do
   expect(auth.current.user?.email).toBe('learner@example.com')
   expect(isSame()).toBe(false)
 
-  // The server may have ended the token before: that counts as signed out.
+  // The sign-out also succeeds if the token has already expired.
   localStorage.setItem('access_token', 'ended')
   await act(() => auth.current.logout())
   expect(auth.current.user).toBeNull()
@@ -209,7 +212,7 @@ test('signing in and out announces another user first, whatever the clean-ups do
   remove()
 })
 
-test('a sign-out that gets no answer keeps the user', async () => {
+test('keeps the user signed in when the sign-out request gets no response', async () => {
   const user: User = await signInAs('learner')
   const auth = await start()
   server.goOffline()
@@ -217,28 +220,28 @@ test('a sign-out that gets no answer keeps the user', async () => {
   expect(auth.current.user?.id).toBe(user.id)
 })
 
-test('refusals ask once whether the token has ended, and only that signs out', async () => {
+test('checks the token once after several 401 responses, and signs out only if it has expired', async () => {
   await signInAs('learner')
   await start()
   const refusals = (path: string) => {
     server.requests.length = 0
     return Promise.allSettled([1, 2, 3].map(() => apiClient.get(path)))
   }
-  const asked = () => server.requests.filter(({ path }) => path === '/user').length
+  const countUserRequests = () => server.requests.filter(({ path }) => path === '/user').length
   const wrongPassword = server.answer('/courses/2', 401)
   for (const { status } of await refusals('/courses/2')) expect(status).toBe('rejected')
-  await waitFor(() => expect(asked()).toBe(1))
+  await waitFor(() => expect(countUserRequests()).toBe(1))
   wrongPassword.mockRestore()
   expect(currentUser()).not.toBeNull()
 
   localStorage.setItem('access_token', 'ended')
   await refusals('/courses/2')
   await waitFor(() => expect(currentUser()).toBeNull())
-  expect(asked()).toBe(1)
+  expect(countUserRequests()).toBe(1)
   expect(localStorage.getItem('access_token')).toBeNull()
 })
 
-test('a clean-up that hangs does not hold up the sign-in', async () => {
+test('continues with the sign-in when a clean-up hangs', async () => {
   vi.useFakeTimers()
   const remove = onUserChange('test', () => new Promise(() => {}))
   const announced = announceUserChange()
@@ -248,7 +251,7 @@ test('a clean-up that hangs does not hold up the sign-in', async () => {
   vi.useRealTimers()
 })
 
-test('the return target is an address of this client for those who are signed in, read once', () => {
+test('returns the saved redirect address once, and only if it is a page for signed-in users', () => {
   window.history.replaceState(null, '', '/stats?tab=1#top')
   redirectTarget.saveRedirectUrl()
   expect(redirectTarget.getAndClearRedirectUrl()).toBe('/stats?tab=1')

@@ -4,14 +4,14 @@ import { del, get, path, post, recoverLostResponse, ignoreNotFound } from '@/api
 export interface SocialStats {
   followers_count: number
   following_count: number
-  /** Users who follow each other with the learner. */
+  /** Number of users who follow the learner and whom the learner follows. */
   mutual_follows_count: number
   rank?: number | null
-  /** The learner's standing as a top percentage of all users. */
+  /** The learner's rank as a percentage: 5 means among the top 5% of all users. */
   percentile?: number | null
 }
 
-/** A request can be answered and still be refused: then `success` is false. */
+/** The server can refuse a request with status 200: then `success` is false. */
 export interface SocialAnswer {
   success: boolean
   message?: string | null
@@ -33,13 +33,13 @@ async function isFollowed(userId: number) {
   return data.is_following
 }
 
-const done: SocialAnswer = { success: true }
+const succeeded: SocialAnswer = { success: true }
 
 export const followUser = (userId: number) =>
   post<SocialAnswer>(path`/social/follow/${userId}`, null).catch(
-    recoverLostResponse(async () => (await isFollowed(userId)) && done),
+    recoverLostResponse(async () => (await isFollowed(userId)) && succeeded),
   )
 export const unfollowUser = (userId: number) =>
   del<SocialAnswer>(path`/social/unfollow/${userId}`, null)
-    .catch(ignoreNotFound(done))
-    .catch(recoverLostResponse(async () => !(await isFollowed(userId)) && done))
+    .catch(ignoreNotFound(succeeded))
+    .catch(recoverLostResponse(async () => !(await isFollowed(userId)) && succeeded))

@@ -3,18 +3,19 @@ import type { User } from '@/records/user'
 import { stored } from '@/api/stored'
 import { changeLanguage } from '@/i18n'
 
-/** What the API answers to every successful sign-in. */
+/** The API's response to a successful sign-in. */
 export interface AuthResponse {
   token: string
   user: User
 }
 
 /**
- * The signed-in user. Three fields of the record are kept in local storage as well, so that the active
- * course and the lesson opened last survive a restart and win over what the server returns:
- * "course_active" as decimal text, "course" (without its `units`, which can be large and nobody reads
- * there) and "recently_accessed_lesson" as JSON. The record itself is under "user", for a start that
- * reaches no server; `staleReason` is then why it reached none.
+ * The signed-in user. After a start without a server, `staleReason` holds the reason.
+ *
+ * Local storage keeps the whole record under "user", for a start without a server. Three of its
+ * fields also have keys of their own, and these stored values take precedence over the server's:
+ * "course_active" as decimal text, "recently_accessed_lesson" as JSON, and "course" as JSON without
+ * its `units`, which can be large.
  */
 export const useSession = create<{ user: User | null; loading: boolean; staleReason?: unknown }>(
   () => ({
@@ -26,9 +27,9 @@ export const useSession = create<{ user: User | null; loading: boolean; staleRea
 export const currentUser = () => useSession.getState().user
 
 const userKey = 'user'
-const keptFields = ['course_active', 'course', 'recently_accessed_lesson'] as const
+const storedFields = ['course_active', 'course', 'recently_accessed_lesson'] as const
 
-function keepField(user: Partial<User>, field: (typeof keptFields)[number]) {
+function storeField(user: Partial<User>, field: (typeof storedFields)[number]) {
   const value = user[field]
   if (value === undefined) return
   if (value === null) return stored.remove(field)
@@ -37,37 +38,38 @@ function keepField(user: Partial<User>, field: (typeof keptFields)[number]) {
   stored.set(field, JSON.stringify(course))
 }
 
-function keep(record: User, fields: Partial<User>) {
-  for (const field of keptFields) keepField(fields, field)
+function storeUser(record: User, fields: Partial<User>) {
+  for (const field of storedFields) storeField(fields, field)
   stored.set(userKey, JSON.stringify({ ...record, course: undefined }))
 }
 
-function show(record: User | null) {
-  // Accounts from a Google sign-in may have no name yet.
+function showUser(record: User | null) {
+  // Accounts created with Google may have no name yet.
   const user = record && { ...record, name: record.name ?? '' }
-  // What depends on the user begins anew with another record, so the same one stays.
+  // Effects that depend on the user run again for each new object, so keep the old object if no
+  // field changed.
   if (JSON.stringify(user) !== JSON.stringify(currentUser())) useSession.setState({ user })
   if (user?.native_language !== undefined) void changeLanguage(user.native_language || 'en')
 }
 
-/** Stores a whole user record, or null for nobody. The access token stays as it is. */
+/** Stores and shows a user record, or removes it if `user` is null. The access token stays. */
 export function setUser(user: User | null) {
-  if (user) keep(user, user)
-  else for (const field of [userKey, ...keptFields]) stored.remove(field)
-  show(user)
+  if (user) storeUser(user, user)
+  else for (const field of [userKey, ...storedFields]) stored.remove(field)
+  showUser(user)
 }
 
 /**
- * Lays changed fields over the newest record of the user with this id. Pages and late answers change
- * the record through it: it never brings an old copy back, nor a user who has left.
+ * Changes fields of the signed-in user. It does nothing if `id` belongs to another user, so late
+ * responses can't affect the wrong person.
  */
 export function updateCurrentUser(id: number, fields: Partial<User>) {
   const user = currentUser()
   if (user?.id !== id) return
-  // Another tab may have changed the rest on this device, or signed the user out.
-  const known = readJson<User>(userKey)
-  if (known?.id === id) keep({ ...known, ...fields }, fields)
-  show({ ...user, ...fields })
+  // Another tab may have changed other fields of the stored record, or signed the user out.
+  const storedUser = readJson<User>(userKey)
+  if (storedUser?.id === id) storeUser({ ...storedUser, ...fields }, fields)
+  showUser({ ...user, ...fields })
 }
 
 function readJson<T>(field: string): T | undefined {
@@ -82,7 +84,7 @@ function readJson<T>(field: string): T | undefined {
   }
 }
 
-/** The server's record with the fields kept on this device laid over it. */
+/** Replaces fields of the server's record by those stored on this device. */
 export function withKeptFields(user: User): User {
   const merged = { ...user }
   const courseActive = Number.parseInt(stored.get('course_active') ?? '', 10)
@@ -94,14 +96,14 @@ export function withKeptFields(user: User): User {
   return merged
 }
 
-/** The user as this device last knew them. */
-export function rememberedUser(): User | null {
+/** Returns the user record stored on this device. */
+export function readStoredUser(): User | null {
   const user = readJson<User>(userKey)
   return user ? withKeptFields(user) : null
 }
 
-/** Shows what another tab has changed about this user. */
-export function followRecord({ key }: StorageEvent) {
-  const record = key === userKey ? rememberedUser() : null
-  if (record && record.id === currentUser()?.id) show(record)
+/** Handles a storage event: shows the changes that another tab has made to the user. */
+export function showUserFromOtherTab({ key }: StorageEvent) {
+  const record = key === userKey ? readStoredUser() : null
+  if (record && record.id === currentUser()?.id) showUser(record)
 }

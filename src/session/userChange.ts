@@ -1,13 +1,16 @@
 /**
- * "Another user now": announced at every sign-in and sign-out, never at a start. What one person's use
- * left on the device is cleaned up then, so that the next one sees none of it.
+ * Removes one person's data from the device or the memory. Clean-ups run at every sign-in and
+ * sign-out, but not when the app starts.
  */
 type CleanUp = () => unknown
 
 const cleanUps = new Map<string, CleanUp>()
-let announcements = 0
+let userChangeCount = 0
 
-/** Registers what has to go; the name stands in the warning when it fails. */
+/**
+ * Registers a clean-up and returns a function that removes it again. If the clean-up fails, the
+ * logged warning contains `name`.
+ */
 export function onUserChange(name: string, cleanUp: CleanUp): () => void {
   cleanUps.set(name, cleanUp)
   return () => {
@@ -15,34 +18,34 @@ export function onUserChange(name: string, cleanUp: CleanUp): () => void {
   }
 }
 
-const patience = 3000
+const cleanUpTimeout = 3000
 
-const settleOrGiveUp = (name: string, cleanUp: CleanUp) =>
+const runCleanUp = (name: string, cleanUp: CleanUp) =>
   new Promise<void>((resolve) => {
-    const late = setTimeout(() => {
+    const timer = setTimeout(() => {
       console.warn(`Cleaning up "${name}" takes too long.`)
       resolve()
-    }, patience)
+    }, cleanUpTimeout)
     void Promise.resolve()
       .then(cleanUp)
       .catch((error: unknown) => console.warn(`Cleaning up "${name}" failed:`, error))
       .then(() => {
-        clearTimeout(late)
+        clearTimeout(timer)
         resolve()
       })
   })
 
-/** Resolves when the clean-ups are done. One that fails or hangs only warns. */
+/** Runs all clean-ups. If one fails or takes too long, this only logs a warning. */
 export async function announceUserChange(): Promise<void> {
-  announcements += 1
-  await Promise.all([...cleanUps].map(([name, cleanUp]) => settleOrGiveUp(name, cleanUp)))
+  userChangeCount += 1
+  await Promise.all([...cleanUps].map(([name, cleanUp]) => runCleanUp(name, cleanUp)))
 }
 
 /**
- * Call it when a request starts; the function it returns tells whether the same user is still there,
- * and only then may the answer be kept.
+ * Call this function when a request starts. The function that it returns tells whether the same
+ * user is still signed in: store the response only then.
  */
 export function createSameUserCheck(): () => boolean {
-  const asked = announcements
-  return () => asked === announcements
+  const countAtStart = userChangeCount
+  return () => countAtStart === userChangeCount
 }

@@ -4,29 +4,32 @@ import { onUserChange, createSameUserCheck } from './userChange'
 
 type SetState<State> = (change: Partial<State> | ((old: State) => Partial<State>)) => void
 
-/** Stores what a request answers; it does nothing once the user who asked has left. */
-export function whileSameUser<State>({ setState }: StoreApi<State>): SetState<State> {
+/** Returns a `setState` for the response to a request. After a user change it does nothing. */
+export function createSameUserSetter<State>({ setState }: StoreApi<State>): SetState<State> {
   const isSameUser = createSameUserCheck()
   return (change) => {
     if (isSameUser()) setState(change)
   }
 }
 
-/** For loads that may overlap: call it when one begins, and only the newest can store its answer. */
-export function newestLoad<State>(store: StoreApi<State>): () => SetState<State> {
-  let newest = 0
+/**
+ * For loads that can overlap: call the returned function when a load starts. It returns a
+ * `setState` that works only for the latest load.
+ */
+export function createLatestLoadStarter<State>(store: StoreApi<State>): () => SetState<State> {
+  let latestLoad = 0
   return () => {
-    const load = (newest += 1)
-    const keep = whileSameUser(store)
+    const thisLoad = (latestLoad += 1)
+    const updateState = createSameUserSetter(store)
     return (change) => {
-      if (load === newest) keep(change)
+      if (thisLoad === latestLoad) updateState(change)
     }
   }
 }
 
 /**
- * What a provider shares about the signed-in user: a state and the operations on it, as one record. The
- * state begins anew for the next user.
+ * Creates the state of a provider and the functions that change it. The state resets when another
+ * user signs in.
  */
 export function useUserState<State extends object, Operations extends object>(
   name: string,

@@ -1,4 +1,4 @@
-/** A promise that the test settles when it wants. */
+/** Creates a promise that the test resolves or rejects later. */
 export function createDeferred<T = void>() {
   let resolve!: (value: T) => void
   let reject!: (error: unknown) => void

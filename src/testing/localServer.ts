@@ -9,7 +9,7 @@ import { openStore } from '#server/store'
 import { respondWith } from './responses'
 import { createDeferred } from './deferred'
 
-/** A fresh local server that answers the API client inside the test's own process. */
+/** Starts a new local server in the test's own process and connects the API client to it. */
 export function connectLocalServer() {
   const store = openStore(':memory:')
   const app = createApp(store)
@@ -24,56 +24,61 @@ export function connectLocalServer() {
     requests.push({ method: request.method, path, body })
     return app.fetch(request)
   })
-  /** What answers now: a second spy on the same method would call itself. */
-  const serving = () =>
+  /** Returns the current handler, mocked or not. A new mock that called `app.fetch` would call itself. */
+  const getCurrentHandler = () =>
     (vi.isMockFunction(app.fetch) && app.fetch.getMockImplementation()) || app.fetch
   const goOffline = () => vi.spyOn(app, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
-  /** Answers the requests to one path in the server's place, until the spy it returns is restored. */
+  /** Replaces the response to one path until the returned spy is restored. */
   const answer = (path: string, status: number, body: unknown = {}) => {
-    const serve = serving()
+    const handleRequest = getCurrentHandler()
     return vi
       .spyOn(app, 'fetch')
       .mockImplementation((request, ...rest) =>
         new URL(request.url).pathname === `/api${path}`
           ? Response.json(body, { status })
-          : serve(request, ...rest),
+          : handleRequest(request, ...rest),
       )
   }
-  /** From now on what is saved arrives, but nothing can be loaded, until the spy it returns is restored. */
+  /** Makes all GET requests fail until the returned spy is restored. Saving still works. */
   const refuseLoads = () => {
-    const serve = serving()
+    const handleRequest = getCurrentHandler()
     return vi
       .spyOn(app, 'fetch')
       .mockImplementation((request, ...rest) =>
-        request.method === 'GET' ? Response.json({}, { status: 500 }) : serve(request, ...rest),
+        request.method === 'GET'
+          ? Response.json({}, { status: 500 })
+          : handleRequest(request, ...rest),
       )
   }
-  /** From now on what is sent is done, but its answer gets lost, until the spy it returns is restored. */
+  /**
+   * Loses the responses to all requests that save, until the returned spy is restored. The server
+   * still carries them out.
+   */
   const loseResponses = () => {
-    const serve = serving()
+    const handleRequest = getCurrentHandler()
     return vi.spyOn(app, 'fetch').mockImplementation(async (request, ...rest) => {
-      const done = await serve(request, ...rest)
+      const response = await handleRequest(request, ...rest)
       if (request.method !== 'GET') throw new TypeError('Failed to fetch')
-      return done
+      return response
     })
   }
   /**
-   * Holds back the answers to addresses with this text in them. The function it returns lets them go, and
-   * waits until they have done what they do to the page.
+   * Holds back the responses to addresses that contain this text. The returned function releases
+   * them and waits until the page has rendered them.
    */
   const hold = (text: string) => {
     const released = createDeferred()
-    const serve = serving()
+    const handleRequest = getCurrentHandler()
     vi.spyOn(app, 'fetch').mockImplementation(async (request, ...rest) => {
       if (request.url.includes(text)) await released.promise
-      return serve(request, ...rest)
+      return handleRequest(request, ...rest)
     })
     return () => {
       released.resolve()
       return act(() => new Promise((done) => setTimeout(done, 100)))
     }
   }
-  /** What the scoring service makes of the signed-in learner's next recordings of this text. */
+  /** Sets the scoring service's result for the learner's next recordings of this text. */
   const score = (reference_text: string, result: object) =>
     app.request('/local/scores', {
       method: 'POST',
@@ -83,7 +88,7 @@ export function connectLocalServer() {
   return { store, app, requests, goOffline, answer, refuseLoads, loseResponses, hold, score }
 }
 
-/** Signs a demo account in on the connected server. */
+/** Signs in with a demo account of the connected server. */
 export async function signInAs(role: 'learner' | 'admin'): Promise<User> {
   const { data } = await apiClient.post<{ token: string; user: User }>('/login', {
     email: `${role}@example.com`,

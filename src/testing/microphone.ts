@@ -3,12 +3,12 @@ import { onTestFinished, vi } from 'vitest'
 interface Options {
   /** Recording types that the browser can write. */
   types?: string[]
-  /** Settles when the learner has decided. */
+  /** Resolves when the learner has decided whether to allow the microphone. */
   grant?: Promise<void>
   isRefused?: boolean
 }
 
-/** A browser's microphone for the running test, which has none; the test sets how loud it is and what it records. */
+/** Gives the running test a microphone. The test sets its volume and what it records. */
 export function connectMicrophone({
   types = ['audio/mp4'],
   grant,

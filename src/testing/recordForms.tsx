@@ -9,23 +9,36 @@ import { renderAt } from './render'
 type Fields = Record<string, unknown>
 
 interface RecordForm<Row> {
-  /** As the server has it. No field has the value with which the form begins a new record. */
+  /**
+   * The record as the server stores it. Each value must differ from the form's default for a new
+   * record.
+   */
   record: Row
-  /** Draws the form for the stored record, or for a new one. */
+  /** Renders the form for the stored record, or for a new one. */
   form: (record?: Row) => ReactNode
-  /** For a form that stands in a page: the page's address, and the button that opens the stored record. */
+  /**
+   * Only for a form that is part of a page: the page's address, and the button that opens the
+   * stored record.
+   */
   at?: string
   opener?: string
-  /** What the server answers to addresses with these ends, if that isn't the record at its own address. */
+  /**
+   * The server's responses, by the end of their address. By default, the record's own address
+   * returns the record.
+   */
   loaded?: Fields
   /**
-   * What people enter for a new record before its other fields, by the name or label of the control: the fields that
-   * others depend on, and those that show something else than the stored value. A button is pressed.
+   * Values that the test enters first for a new record, by the control's name or label: fields that
+   * others depend on, and fields that show something else than the stored value. `press` presses a
+   * button.
    */
   entered?: Fields
-  /** The fields that aren't sent as they are stored. Undefined stands for one that isn't sent. */
+  /**
+   * Fields that the form sends with another value than the stored one. Undefined means that the
+   * form doesn't send the field.
+   */
   sent?: Fields
-  /** The same for a new record alone. */
+  /** The same, but only for a new record. */
   sentNew?: Fields
 }
 
@@ -34,13 +47,13 @@ export const picture = new File(['picture'], 'new.png', { type: 'image/png' })
 export const recording = new File(['sound'], 'new.mp3', { type: 'audio/mpeg' })
 export const ignore = () => {}
 
-/** What the forms save never arrives, so one server does for all tests of a file. */
+/** All tests of a file share one server, because it never receives what the forms save. */
 export function connectRecordForms() {
   beforeAll(() => void connectLocalServer())
   beforeEach(() => signInAs('admin'))
 }
 
-/** Tests that a form loses and changes nothing of its record. */
+/** Tests that a form sends all fields of its record unchanged. */
 export function testRecordForm<Row extends { id: number }>(name: string, tested: RecordForm<Row>) {
   testStoredRecord(name, tested)
   testNewRecord(name, tested)
@@ -50,39 +63,41 @@ export const testStoredRecord = <Row extends { id: number }>(
   name: string,
   { record, form, at = '/admin', opener, loaded, sent }: RecordForm<Row>,
 ) =>
-  test(`${name}: a stored record is sent as it was`, async () => {
+  test(`${name}: sends all fields of a stored record unchanged`, async () => {
     const server = watchServer(record, loaded)
     const user = renderAt(at, form(record))
-    await server.isQuiet()
-    if (opener) await user.click(controlsOf(opener)[0]!)
+    await server.waitUntilIdle()
+    if (opener) await user.click(findControls(opener)[0]!)
     const body = await save(user, server.bodies)
-    expect(fieldsOf(body)).toEqual(asIn(body, { ...record, id: undefined, ...sent }))
+    expect(readFields(body)).toEqual(toSentFields(body, { ...record, id: undefined, ...sent }))
   })
 
 export const testNewRecord = <Row extends object>(
   name: string,
   { record, form, at = '/admin', loaded, entered = {}, sent, sentNew }: RecordForm<Row>,
 ) =>
-  test(`${name}: a new record is sent as it was entered`, async () => {
+  test(`${name}: sends the fields of a new record as entered`, async () => {
     const server = watchServer(record, loaded)
     const user = renderAt(at, form())
-    await server.isQuiet()
+    await server.waitUntilIdle()
     for (const [field, value] of Object.entries(entered)) {
-      await waitFor(() => expect(controlsOf(field)).not.toEqual([]))
-      await enter(user, controlsOf(field)[0]!, value)
+      await waitFor(() => expect(findControls(field)).not.toEqual([]))
+      await enter(user, findControls(field)[0]!, value)
     }
     for (const [field, value] of Object.entries(record as Fields)) {
-      const [control] = controlsOf(field)
+      const [control] = findControls(field)
       if (field === 'translations') enterTranslations(value as { vi: Fields })
       else if (control && !(field in entered)) await enter(user, control, value)
     }
     const body = await save(user, server.bodies)
-    expect(fieldsOf(body)).toEqual(asIn(body, { ...record, id: undefined, ...sent, ...sentNew }))
+    expect(readFields(body)).toEqual(
+      toSentFields(body, { ...record, id: undefined, ...sent, ...sentNew }),
+    )
   })
 
 type Body = string | FormData
 
-/** Takes what is saved, and answers for the record, in the local server's place. */
+/** Captures the saved bodies instead of sending them, and returns the record when the form loads it. */
 function watchServer(record: { id?: number }, loaded: Fields = { [`/${record.id}`]: record }) {
   const { send } = transport
   onTestFinished(() => void (transport.send = send))
@@ -90,38 +105,38 @@ function watchServer(record: { id?: number }, loaded: Fields = { [`/${record.id}
   const running = new Set<Promise<Incoming>>()
   const respondWith = (data: unknown) =>
     Promise.resolve({ status: 200, headers: '', body: JSON.stringify({ data }) })
-  const answerTo = (request: Parameters<typeof send>[0]) => {
+  const createResponse = (request: Parameters<typeof send>[0]) => {
     if (request.method !== 'GET') {
       bodies.push(request.body as Body)
       return respondWith(record)
     }
     const { pathname } = new URL(request.url)
-    const known = Object.entries(loaded).find(([end]) => pathname.endsWith(end))
-    return known ? respondWith(known[1]) : send(request)
+    const matching = Object.entries(loaded).find(([suffix]) => pathname.endsWith(suffix))
+    return matching ? respondWith(matching[1]) : send(request)
   }
   transport.send = (request) => {
-    const answer = answerTo(request)
-    const end = () => running.delete(answer)
-    running.add(answer)
-    answer.then(end, end)
-    return answer
+    const response = createResponse(request)
+    const removeRequest = () => running.delete(response)
+    running.add(response)
+    response.then(removeRequest, removeRequest)
+    return response
   }
-  /** Waits until the page has all that it loads. */
-  const isQuiet = async () => {
+  /** Waits until all responses have arrived. */
+  const waitUntilIdle = async () => {
     while (running.size) await act(() => Promise.allSettled(running))
   }
-  return { bodies, isQuiet }
+  return { bodies, waitUntilIdle }
 }
 
 async function save(user: UserEvent, bodies: Body[]) {
   const form = document.querySelector('form')!
   const controls = [...form.querySelectorAll<HTMLInputElement>('input, select, textarea')]
-  // The test document finds that 19 is no multiple of 0.01.
+  // The test's DOM rounds wrongly: it rejects 19 as a multiple of 0.01.
   for (const control of controls) if (Number(control.step) % 1) control.step = 'any'
   const refused = form.noValidate ? [] : controls.filter((control) => !control.checkValidity())
   expect(refused.map(({ name, value }) => `${name}: ${value}`)).toEqual([])
 
-  // In a dialog the button stands below the form, and names the form by its id.
+  // In a dialog, the submit button is outside the form and refers to the form's id.
   const button = document.querySelector(`[form="${form.id}"]`)!
   await waitFor(() => expect(button).toBeEnabled())
   await user.click(button)
@@ -131,13 +146,16 @@ async function save(user: UserEvent, bodies: Body[]) {
   return bodies[0]!
 }
 
-const fieldsOf = (body: Body): unknown =>
+const readFields = (body: Body): unknown =>
   typeof body === 'string'
     ? JSON.parse(body)
     : Object.fromEntries(Array.from(body, ([name, value]) => [name, asText(value)]))
 
-/** The fields as such a body has them: a form's are texts, and it has none for what is absent. */
-const asIn = (body: Body, fields: Fields) =>
+/**
+ * Returns the fields as a body of this kind contains them: `FormData` holds only texts and no empty
+ * fields.
+ */
+const toSentFields = (body: Body, fields: Fields) =>
   typeof body === 'string'
     ? fields
     : Object.fromEntries(
@@ -151,8 +169,8 @@ function asText(value: unknown) {
   return typeof value === 'object' ? JSON.stringify(value) : String(value)
 }
 
-/** The controls with this name or label, and the buttons with this text. */
-const controlsOf = (field: string) => [
+/** Finds the controls with this name or label, and the buttons with this text. */
+const findControls = (field: string) => [
   ...document.querySelectorAll<HTMLElement>(`[name="${field}"]`),
   ...screen.queryAllByLabelText(field),
   ...screen.queryAllByText(field, { selector: 'button' }),
@@ -162,25 +180,25 @@ async function enter(user: UserEvent, control: HTMLElement, value: unknown) {
   if (value === press) await user.click(control)
   else if (value instanceof File) await user.upload(control, value)
   else if (control.matches('[type=checkbox], [type=radio]')) {
-    expect(control, isDefault).toHaveProperty('checked', !value)
+    expect(control, defaultValueMessage).toHaveProperty('checked', !value)
     await user.click(control)
   } else if (control.role === 'combobox') await choose(user, control, asText(value))
   else if (control.role === 'textbox') {
     control.innerHTML = asText(value)
-    // The editor hears of it a moment later.
+    // The rich-text editor notices the change asynchronously.
     await act(() => new Promise((done) => setTimeout(done)))
-  } else type(control, asText(value))
+  } else enterText(control, asText(value))
 }
 
-const isDefault = 'A new record begins with the same value'
+const defaultValueMessage = 'A new record begins with the same value'
 
-function type(control: Element, text: string) {
-  expect(control, isDefault).not.toHaveProperty('value', text)
+function enterText(control: Element, text: string) {
+  expect(control, defaultValueMessage).not.toHaveProperty('value', text)
   fireEvent.change(control, { target: { value: text } })
   expect(control).toHaveProperty('value', text)
 }
 
-/** Searches for an option and chooses it. A second line may follow its text. */
+/** Finds an option by the first line of its text and chooses it. */
 async function choose(user: UserEvent, control: HTMLElement, text: string) {
   await user.click(control)
   await user.paste(text)
@@ -188,9 +206,12 @@ async function choose(user: UserEvent, control: HTMLElement, text: string) {
   await user.keyboard('{Escape}')
 }
 
-/** Vietnamese is on show first. Its texts stand in the order of their fields. */
+/**
+ * Enters the Vietnamese texts, whose tab is open at first. They must have the same order as their
+ * controls.
+ */
 function enterTranslations({ vi }: { vi: Fields }) {
   const texts = Object.values(vi)
   const controls = document.querySelectorAll('[role=tabpanel] :is(input, textarea)')
-  controls.forEach((control, i) => type(control, asText(texts[i])))
+  controls.forEach((control, i) => enterText(control, asText(texts[i])))
 }

@@ -5,7 +5,7 @@ import { BrowserRouter } from 'react-router'
 import { AuthProvider } from '@/session/AuthProvider'
 import { useSession } from '@/session/user'
 
-/** Renders at an address of the client, with the signed-in state restored as at a real start. */
+/** Renders content at an address of the client and restores the signed-in user, as the real start does. */
 export function renderAt(address: string, content: ReactNode) {
   window.history.replaceState(null, '', address)
   useSession.setState({ user: null, loading: true })

@@ -1,17 +1,17 @@
 import { ApiFailure, transport } from '@/api/transport'
 
-/** Answers every request of the client in the network's place; a rejection stands for a lost one. */
-export function respondWith(answer: (request: Request) => Response | Promise<Response>) {
+/** Handles all requests of the client without a network. A rejected promise means a lost response. */
+export function respondWith(createResponse: (request: Request) => Response | Promise<Response>) {
   transport.send = async ({ url, responseType, timeout, ...init }) => {
     const request = new Request(url, init)
-    // The test document's own reader of forms loses empty fields.
+    // `formData()` of the test's DOM loses empty fields.
     const { body } = init
     if (body instanceof FormData) request.formData = () => Promise.resolve(body)
     const response = await new Promise<Response>((resolve, reject) => {
       const fail = (message: string) => () => reject(new ApiFailure(message))
       if (timeout) setTimeout(fail('timeout'), timeout)
       init.signal?.addEventListener('abort', fail('canceled'))
-      Promise.resolve(answer(request)).then(resolve, fail('Network Error'))
+      Promise.resolve(createResponse(request)).then(resolve, fail('Network Error'))
     })
     const content = responseType === 'blob' ? response.blob() : response.text()
     const headers = [...response.headers].map((header) => header.join(': ')).join('\r\n')

@@ -9,24 +9,25 @@ import { changeLanguage, loadAllTexts, startTranslations } from '@/i18n'
 import { files } from '@/i18n/files'
 import { useSession } from '@/session/user'
 
-// A closed button that has the focus says so to assistive technology alone.
-const isClosed = (element: Element) => element.getAttribute('aria-disabled') === 'true'
+// A disabled button that has the focus keeps it, so only `aria-disabled` marks the button as
+// disabled.
+const isAriaDisabled = (element: Element) => element.getAttribute('aria-disabled') === 'true'
 expect.extend({
   toBeDisabled(element: Element) {
     const result = toBeDisabled.call(this, element)
-    return isClosed(element) ? { ...result, pass: true } : result
+    return isAriaDisabled(element) ? { ...result, pass: true } : result
   },
   toBeEnabled(element: Element) {
     const result = toBeEnabled.call(this, element)
-    return isClosed(element) ? { ...result, pass: false } : result
+    return isAriaDisabled(element) ? { ...result, pass: false } : result
   },
 })
 
-// The test's document has neither; tests that expect one spy on it.
+// The test's DOM lacks both functions. Tests that expect a call replace them with a spy.
 window.alert = () => {}
 window.confirm = () => true
 
-// What is waited for comes sooner or later; a busy machine only takes longer.
+// A busy machine can need longer than the default timeout.
 configure({ asyncUtilTimeout: 10_000 })
 
 beforeAll(() => startTranslations(files))
@@ -41,7 +42,7 @@ beforeEach(async () => {
 
 afterEach(async () => {
   cleanup()
-  // Toasts outlive the page that raised them, but not their test.
+  // Toasts stay when their page unmounts, so remove them after each test.
   if (document.querySelector('[data-sonner-toast]')) {
     const { endToaster } = await import('@/ui/Toaster')
     endToaster()

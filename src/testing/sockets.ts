@@ -14,7 +14,10 @@ class Socket extends EventTarget {
   }
 }
 
-/** Every socket that the running test opens, the newest last; the test speaks for the server. */
+/**
+ * Returns the sockets that the running test opens, the newest last. The test sends messages with
+ * `receive`.
+ */
 export function listSockets(): Socket[] {
   const sockets: Socket[] = []
   vi.stubGlobal(

@@ -19,33 +19,33 @@ class Player extends EventTarget {
   load() {
     this.dispatchEvent(new Event('emptied'))
   }
-  /** Reports what a browser's player would. */
+  /** Sets fields of the player and dispatches an event, as a browser does. */
   report(event: string, fields: Partial<Player> = {}) {
     Object.assign(this, fields).dispatchEvent(new Event(event))
   }
 }
 
-/** One of the browser's players may play several sounds, and the test sees a player for each. */
+/** The app plays several sounds with one `Audio` object. The test gets a separate player for each sound. */
 function Audio(address?: string) {
-  const begin = (src?: string) => {
+  const startSound = (src?: string) => {
     player = new Player(src)
     if (src) sounds.players.push(player)
   }
   let player: Player
-  begin(address)
+  startSound(address)
   return new Proxy({} as Player, {
     get(_, field: keyof Player) {
       const value = player[field]
       return typeof value === 'function' ? value.bind(player) : value
     },
     set(_, field: keyof Player, value) {
-      if (field === 'src') begin(value)
+      if (field === 'src') startSound(value)
       else Object.assign(player, { [field]: value })
       return true
     },
   })
 }
-// Those that one test leaves are there for the next one.
+// Set for all tests, because the app reuses the players that an earlier test created.
 Object.assign(window, { Audio })
 
 class Utterance extends EventTarget {
@@ -58,8 +58,8 @@ class Utterance extends EventTarget {
 }
 
 /**
- * The players and spoken texts of the running test, the newest last. The test says how they go on, or
- * for what reason the browser refuses to play.
+ * Returns the players and spoken texts of the running test, the newest last. The test dispatches
+ * their events. With `refusal`, the browser refuses to play.
  */
 export function listSounds(refusal?: 'NotAllowedError' | 'NotSupportedError') {
   sounds.refusal = refusal && new DOMException('Refused', refusal)

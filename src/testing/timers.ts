@@ -1,15 +1,19 @@
 /**
- * What a file has planned ends with its document, which it would reach for: a toast that fades, the rest of
- * React's work. React takes its timer when it loads, so this comes before every other import.
+ * Ignores timers that fire after the end of a test file, when the DOM no longer exists: React and
+ * fading toasts would fail. React reads the timer functions when it loads, so this import must come
+ * first.
  */
 for (const name of ['setTimeout', 'setInterval', 'setImmediate'] as const) {
-  const plan = globalThis[name] as (act: () => void, ...rest: unknown[]) => unknown
-  const planned = (act: (...given: unknown[]) => void, ...rest: unknown[]) =>
-    plan(
-      (...given) => {
-        if ('document' in globalThis) act(...given)
+  const schedule = globalThis[name] as (act: () => void, ...rest: unknown[]) => unknown
+  const scheduleWhileDocumentExists = (
+    callback: (...args: unknown[]) => void,
+    ...rest: unknown[]
+  ) =>
+    schedule(
+      (...args) => {
+        if ('document' in globalThis) callback(...args)
       },
       ...rest,
     )
-  Object.assign(globalThis, { [name]: planned })
+  Object.assign(globalThis, { [name]: scheduleWhileDocumentExists })
 }

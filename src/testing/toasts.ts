@@ -1,7 +1,7 @@
 import { screen, waitFor } from '@testing-library/react'
 import { expect } from 'vitest'
 
-/** Waits until the newest toast with this text is in sight. Toasts fade in and out. */
+/** Waits until the newest toast with this text is visible. */
 export const seeToast = (text: string | RegExp) =>
   waitFor(() => {
     const [newest] = screen.getAllByText(text, { selector: '[data-sonner-toast] *' })

@@ -2,7 +2,7 @@ import { Check } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { changeLanguage, languages, primaryLanguage } from '@/i18n'
 import { useAuth } from '@/session/AuthProvider'
-import { failureKey } from '@/session/failure'
+import { failureTextKey } from '@/session/failure'
 import { updateProfile } from '@/session/profile'
 import { updateCurrentUser } from '@/session/user'
 import { useAction } from '@/ui/action'
@@ -20,7 +20,7 @@ export function LanguageDialog({ onClose }: { onClose: () => void }) {
       try {
         await updateProfile({ native_language: code })
       } catch (failure) {
-        toast.error(t(failureKey(failure)))
+        toast.error(t(failureTextKey(failure)))
         return
       }
       updateCurrentUser(user.id, { native_language: code })
