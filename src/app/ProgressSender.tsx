@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useState } from 'react'
-import { sentLessons } from '@/offline/lessonProgress'
+import { getSentLessonCount } from '@/offline/lessonProgress'
 import { sendUnsent } from '@/offline/lessonSender'
 import { useAuth } from '@/session/AuthProvider'
 import { refreshLevel } from '@/session/gamification'
@@ -12,10 +12,10 @@ export function ProgressSender() {
   const [failure, setFailure] = useState<unknown>()
   const send = useCallback(async () => {
     if (id === undefined) return
-    const before = sentLessons()
+    const before = getSentLessonCount()
     const { failure: newest } = await sendUnsent(id)
     setFailure(newest)
-    if (sentLessons() > before) refreshLevel()
+    if (getSentLessonCount() > before) refreshLevel()
   }, [id])
   useEffect(() => void send(), [send])
   useOnAppReturn(send)

@@ -11,7 +11,7 @@ import { CACHE_TTL_MS } from './entityCache'
 import { recordLesson } from './lessonSender'
 
 let server: ReturnType<typeof connectLocalServer>
-const asked = () => server.requests.map(({ path }) => path)
+const requestedPaths = () => server.requests.map(({ path }) => path)
 
 beforeEach(async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
@@ -22,8 +22,7 @@ beforeEach(async () => {
   server.requests.length = 0
 })
 
-/** Makes every copy on the device older than it may be. */
-async function age() {
+async function makeCopiesStale() {
   const db = await elearningDb.open()
   const old = new Date(Date.now() - CACHE_TTL_MS - 1).toISOString()
   for (const row of await db.getAll('entities'))
@@ -31,14 +30,14 @@ async function age() {
   for (const row of await db.getAll('queries')) await db.put('queries', { ...row, cached_at: old })
 }
 
-test('the order of parameters and empty ones make no other list', () => {
+test('uses one cache key for lists whose parameters differ only in order or in empty values', () => {
   const key = 'course::list::{"favorites_only":false,"page":1}'
   expect(courseService.buildQueryKey({ page: 1, search: '', favorites_only: false })).toBe(key)
   expect(courseService.buildQueryKey({ favorites_only: false, page: 1, x: null })).toBe(key)
   expect(() => courseService.generateCacheKey('name', 'a')).toThrow('Unknown cache key type: name')
 })
 
-test('lists come from the device, old ones flagged and renewed behind the scenes', async () => {
+test('returns cached lists, and marks old ones as stale while it fetches them again', async () => {
   const fromNetwork = await courseService.getList({ page: 1 })
   const fromDevice = await courseService.getList({ page: 1 })
   expect(fromDevice).toMatchObject({
@@ -46,30 +45,30 @@ test('lists come from the device, old ones flagged and renewed behind the scenes
     meta: { total: 16 },
     fromCache: true,
   })
-  expect(asked()).toHaveLength(1)
+  expect(requestedPaths()).toHaveLength(1)
 
-  await age()
+  await makeCopiesStale()
   expect(await courseService.getList({ page: 1 })).toMatchObject({ fromCache: true, stale: true })
   await waitFor(async () => expect(await courseService.isStale('list', { page: 1 })).toBe(false))
 })
 
-test('an old course comes with what takes its place, which is asked for once', async () => {
+test('returns a stale course together with its running refresh, and starts only one refresh', async () => {
   await courseService.getById(1)
-  await courseService.updateCachedEntity(1, {}) // it is stored
-  await age()
-  // An edit makes no copy newer.
+  await courseService.updateCachedEntity(1, {}) // waits until the course is stored
+  await makeCopiesStale()
+  // An update must not make the copy fresh again.
   await courseService.updateCachedEntity(1, { name: 'Old' })
   server.requests.length = 0
-  const answer = server.hold('/courses/1')
+  const release = server.hold('/courses/1')
   const [one, two] = [await courseService.getById(1), await courseService.getById(1)]
-  await answer()
+  await release()
   expect(two).toMatchObject({ data: { name: 'Old' }, stale: true })
   expect((await two.newer)!.data!.name).toBe('Everyday Conversations')
   expect(await one.newer).toBe(await two.newer)
-  expect(asked()).toEqual(['/courses/1'])
+  expect(requestedPaths()).toEqual(['/courses/1'])
 })
 
-test('a course stays whole when a list brings its shorter copy', async () => {
+test('keeps the units of a cached course when a list returns the course without them', async () => {
   const { data: course } = await courseService.getById(1)
   const renamed = { ...course!, name: 'Renamed', units: undefined }
   server.answer('/courses', 200, { data: [JSON.parse(JSON.stringify(renamed))] })
@@ -80,7 +79,7 @@ test('a course stays whole when a list brings its shorter copy', async () => {
   })
 })
 
-test('a copy that was stored with an odd tree opens, and takes what the learner does', async () => {
+test('opens and updates a cached course whose units and topics have an invalid format', async () => {
   const { data: course } = await courseService.getById(1)
   const db = await elearningDb.open()
   await waitFor(async () => expect(await db.count('entities')).toBe(1))
@@ -93,7 +92,7 @@ test('a copy that was stored with an odd tree opens, and takes what the learner 
   await courseService.markLessonAsCompleted(1, unit!.topics![0]!.lessons![0]!.id)
 })
 
-test('strategies decide between the device and the network', async () => {
+test('loads courses from the device or the network, depending on the strategy', async () => {
   expect(await courseService.getList({}, { strategy: 'cache-only' })).toBeNull()
   expect(await courseService.getById(1, { strategy: 'cache-only' })).toEqual({
     data: null,
@@ -109,28 +108,28 @@ test('strategies decide between the device and the network', async () => {
   expect(await courseService.getManyByIds([1, 2])).toMatchObject([{ data: { id: 1 } }])
 })
 
-test('many courses come from the device and, in one request, from the network', async () => {
+test('loads several courses from the device, and the missing ones in a single request', async () => {
   await courseService.getById(1)
   server.requests.length = 0
   const results = await courseService.getManyByIds([9, 8, 7, 6, 5, 4, 3, 1])
   expect(results.map(({ data }) => data.id)).toEqual([1, 3, 4, 5, 6, 7, 8, 9])
-  expect(asked()).toHaveLength(1)
+  expect(requestedPaths()).toHaveLength(1)
 })
 
-test('a device that keeps nothing still shows what arrives', async () => {
+test('returns courses from the server when the device can’t store them', async () => {
   vi.spyOn(elearningDb, 'open').mockRejectedValue(new Error('QuotaExceededError'))
   expect((await courseService.getList())!.data).toHaveLength(6)
   expect((await courseService.getBySlug('everyday-conversations')).data!.units).toHaveLength(2)
 })
 
-test('an answer for a user who has left is not kept', async () => {
+test('does not store a response that arrives after a user change', async () => {
   const loading = courseService.getById(1, { force: true })
   await announceUserChange()
   await loading
   expect(await courseService.getOneFromCache('id', 1)).toBeUndefined()
 })
 
-test('edits at the same time lose nothing of each other', async () => {
+test('keeps all changes when several updates of a cached course run at the same time', async () => {
   await courseService.getById(1)
   await Promise.all([
     courseService.rememberLesson({ lesson_id: '4', study_time: 30 }),
@@ -147,38 +146,38 @@ test('edits at the same time lose nothing of each other', async () => {
   )
 })
 
-test('a course holds what waits to be sent, and what was sent while it was asked for', async () => {
+test('adds finished lessons to a loaded course if they are unsent or were sent during the request', async () => {
   const { id: user_id } = currentUser()!
-  const finish = (lesson_id: number) =>
+  const finishLesson = (lesson_id: number) =>
     recordLesson({ user_id, lesson_id, study_time: 40, completed: 1 })
-  const own = ({ data }: { data: Course | null }, index: number) =>
+  const progressOf = ({ data }: { data: Course | null }, index: number) =>
     data!.units![0]!.topics![0]!.lessons![index]!.lesson_progresses!
 
   const failing = server.answer('/lessons-progress', 429)
-  await finish(1)
+  await finishLesson(1)
   const waiting = await courseService.getById(1)
-  // The first 95 seconds are the server's.
-  expect(own(waiting, 0)).toMatchObject([{ completed: true, study_time: 135 }])
-  expect(own(waiting, 4)).toEqual([])
+  // The server had already counted 95 seconds.
+  expect(progressOf(waiting, 0)).toMatchObject([{ completed: true, study_time: 135 }])
+  expect(progressOf(waiting, 4)).toEqual([])
   failing.mockRestore()
 
-  const [isOut, isSent] = [createDeferred(), createDeferred()]
-  const serve = server.app.fetch.bind(server.app)
+  const [requestArrived, lessonSent] = [createDeferred(), createDeferred()]
+  const handleRequest = server.app.fetch.bind(server.app)
   vi.spyOn(server.app, 'fetch').mockImplementationOnce(async (request) => {
-    const answer = await serve(request)
-    isOut.resolve()
-    await isSent.promise
-    return answer
+    const response = await handleRequest(request)
+    requestArrived.resolve()
+    await lessonSent.promise
+    return response
   })
-  const asked = courseService.getById(1, { force: true })
-  await isOut.promise
-  await finish(5)
-  isSent.resolve()
-  expect(own(await asked, 0)).toMatchObject([{ study_time: 135 }])
-  expect(own(await asked, 4)).toMatchObject([{ completed: true, study_time: 40 }])
+  const loading = courseService.getById(1, { force: true })
+  await requestArrived.promise
+  await finishLesson(5)
+  lessonSent.resolve()
+  expect(progressOf(await loading, 0)).toMatchObject([{ study_time: 135 }])
+  expect(progressOf(await loading, 4)).toMatchObject([{ completed: true, study_time: 40 }])
 })
 
-test('a favorite is remembered in its row, and favorites are asked for anew', async () => {
+test('marks a new favorite in cached lists, and removes the cached list of favorites', async () => {
   await courseService.getList({ favorites_only: true })
   await courseService.getList({ favorites_only: false })
   await courseService.rememberFavorite(2, true)
@@ -188,13 +187,13 @@ test('a favorite is remembered in its row, and favorites are asked for anew', as
   expect(list!.data.find(({ id }) => id === 2)!.is_favorite).toBe(true)
 })
 
-test('a list that was asked for before a heart and an enrolment takes neither back', async () => {
+test('keeps a new favorite and a new enrolment when an older list response arrives later', async () => {
   await courseService.getList()
-  const answer = server.hold('/courses')
-  const asked = courseService.getList({}, { force: true })
+  const release = server.hold('/courses')
+  const loading = courseService.getList({}, { force: true })
   await Promise.all([courseService.rememberFavorite(2, true), courseService.rememberEnrollment(2)])
-  await answer()
-  for (const list of [await asked, await courseService.getList({}, { strategy: 'cache-only' })]) {
+  await release()
+  for (const list of [await loading, await courseService.getList({}, { strategy: 'cache-only' })]) {
     expect(list!.data.find(({ id }) => id === 2)).toMatchObject({
       is_favorite: true,
       enrollment: { is_enrolled: true },
@@ -234,13 +233,16 @@ test.each([
   [1, 8, 13],
   [1, 200, 1],
   [1, 201, 0],
-])('%i of %i lessons are %i percent', (done, all, percentage) => {
-  const lessons = Array.from({ length: all }, (_, i) => (i < done ? { completed: 1 } : undefined))
-  const progress = courseService.calculateCourseProgress(course(...lessons))
-  expect(progress).toMatchObject({ completion_percentage: percentage, is_completed: false })
-})
+])(
+  'calculates the progress for %i of %i completed lessons as %i percent',
+  (done, all, percentage) => {
+    const lessons = Array.from({ length: all }, (_, i) => (i < done ? { completed: 1 } : undefined))
+    const progress = courseService.calculateCourseProgress(course(...lessons))
+    expect(progress).toMatchObject({ completion_percentage: percentage, is_completed: false })
+  },
+)
 
-test('study time adds numbers and texts of completed lessons; the latest lesson wins', () => {
+test('adds up the study time of completed lessons, and finds the lesson that was opened last', () => {
   const tree = course(
     { completed: true, study_time: '120', last_accessed_at: '2026-01-02T00:00:00Z' },
     { completed: 1, study_time: 30, last_accessed_at: '2026-01-02T00:00:00Z' },

@@ -20,7 +20,7 @@ beforeEach(async () => {
   server.requests.length = 0
 })
 
-test('pages of one search add up, and an answer to an older search is ignored', async () => {
+test('appends the next page of a search, and ignores the response to an older search', async () => {
   const { result, rerender } = renderHook(useCourseList, {
     initialProps: { search: '', page: 1 },
   })
@@ -40,50 +40,55 @@ test('pages of one search add up, and an answer to an older search is ignored', 
   expect(result.current.data).toHaveLength(1)
 })
 
-test('a list shows its copy, and after a while what the server has by now, once there is a network', async () => {
-  const open = () => renderHook(() => useCourseList({ search: 'du lich' })).result
-  const first = open()
-  await waitFor(() => expect(first.current.data).toHaveLength(1))
+test('shows the cached list, and replaces it after five minutes or when the network returns', async () => {
+  const renderList = () => renderHook(() => useCourseList({ search: 'du lich' })).result
+  const initialList = renderList()
+  await waitFor(() => expect(initialList.current.data).toHaveLength(1))
   await waitFor(async () =>
     expect(await courseService.isStale('list', { search: 'du lich' })).toBe(false),
   )
-  const [course] = first.current.data!
-  const correct = () => server.answer('/courses', 200, { data: [{ ...course, name: 'Corrected' }] })
-  correct()
+  const [course] = initialList.current.data!
+  const returnCorrectedCourse = () =>
+    server.answer('/courses', 200, { data: [{ ...course, name: 'Corrected' }] })
+  returnCorrectedCourse()
   const now = Date.now()
   vi.spyOn(Date, 'now').mockReturnValue(now + 4 * 60_000)
-  const soon = open()
-  await waitFor(() => expect(soon.current.data).toEqual([course]))
+  const listAfterFourMinutes = renderList()
+  await waitFor(() => expect(listAfterFourMinutes.current.data).toEqual([course]))
   expect(server.requests).toHaveLength(1)
   vi.spyOn(Date, 'now').mockReturnValue(now + 6 * 60_000)
   server.answer('/courses', 503, { offline: true })
-  const afterwards = open()
+  const listAfterSixMinutes = renderList()
   await waitFor(() => expect(server.requests).toHaveLength(2))
-  await waitFor(() => expect(afterwards.current).toMatchObject({ data: [course], error: null }))
-  correct()
+  await waitFor(() =>
+    expect(listAfterSixMinutes.current).toMatchObject({ data: [course], error: null }),
+  )
+  returnCorrectedCourse()
   window.dispatchEvent(new Event('online'))
-  await waitFor(() => expect(afterwards.current.data).toMatchObject([{ name: 'Corrected' }]))
-  // Nothing is missing any more.
+  await waitFor(() =>
+    expect(listAfterSixMinutes.current.data).toMatchObject([{ name: 'Corrected' }]),
+  )
+  // The list is now up to date, so it must not load again when the network returns.
   const load = vi.spyOn(courseStore, 'fetchCourseList')
   window.dispatchEvent(new Event('online'))
   expect(load).not.toHaveBeenCalled()
 })
 
-test('two screens that ask for one course make one request', async () => {
+test('sends one request when two components load the same course', async () => {
   const both = renderHook(() => [useCourseBySlug('travel'), useCourseBySlug('travel')])
   await waitFor(() => expect(both.result.current[0]!.error).not.toBeNull())
   expect(both.result.current[1]!.error).toBe(both.result.current[0]!.error)
   expect(server.requests).toHaveLength(1)
 })
 
-test('the next user shares no answer that is on its way to the last one', async () => {
-  const one = courseStore.getCourseBySlug('everyday-conversations')
+test('does not reuse the previous user’s running request after a user change', async () => {
+  const firstRequest = courseStore.getCourseBySlug('everyday-conversations')
   await announceUserChange()
-  await Promise.all([one, courseStore.getCourseBySlug('everyday-conversations')])
+  await Promise.all([firstRequest, courseStore.getCourseBySlug('everyday-conversations')])
   expect(server.requests).toHaveLength(2)
 })
 
-test('a list’s copy of a course is not enough for its tree', async () => {
+test('loads the whole course when only a shorter copy from a list is cached', async () => {
   await courseService.getList()
   const { result } = renderHook(() =>
     useCourseBySlug('everyday-conversations', { requireFullData: true }),
@@ -92,14 +97,15 @@ test('a list’s copy of a course is not enough for its tree', async () => {
   expect(result.current).toMatchObject({ fromCache: false, loading: false })
 })
 
-test('study time grows, whatever form it has, and courses are found by slug or id', async () => {
+test('adds study time to a lesson of a course that is given by slug or id', async () => {
   await courseService.getById(1)
   const { updateStudyTime, markLessonStarted } = renderHook(useCourseCacheUpdates).result.current
-  const own = (course: Course) => course.units![0]!.topics![0]!.lessons![0]!.lesson_progresses
+  const getProgress = (course: Course) =>
+    course.units![0]!.topics![0]!.lessons![0]!.lesson_progresses
   await courseService.updateLessonProgressInCache(1, 1, { study_time: '45' })
-  expect(own(await updateStudyTime('everyday-conversations', 1, 30))).toMatchObject([
+  expect(getProgress(await updateStudyTime('everyday-conversations', 1, 30))).toMatchObject([
     { study_time: 75, completed: true },
   ])
-  expect(own(await markLessonStarted(1, 1, 'now'))).toMatchObject([{ started_at: 'now' }])
+  expect(getProgress(await markLessonStarted(1, 1, 'now'))).toMatchObject([{ started_at: 'now' }])
   await expect(updateStudyTime('1', 1, 5)).rejects.toThrow('not found in cache')
 })

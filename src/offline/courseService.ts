@@ -14,7 +14,7 @@ import { currentUser } from '@/session/user'
 import { type CacheResult, EntityCacheManager, type ReadOptions } from './entityCache'
 import {
   type LessonProgressRecord,
-  sentLessons,
+  getSentLessonCount,
   timeout,
   uncountedTime,
   unsentLessons,
@@ -23,9 +23,9 @@ import {
 export type CourseMeta = Partial<PaginationMeta>
 
 const normalizeCourseList = (body: unknown) => {
-  const answer = body as { data?: Course[]; meta?: CourseMeta | null }
-  const entities = readRows(answer)
-  return { entities, entityIds: entities.map(({ id }) => id), meta: answer.meta ?? {} }
+  const response = body as { data?: Course[]; meta?: CourseMeta | null }
+  const entities = readRows(response)
+  return { entities, entityIds: entities.map(({ id }) => id), meta: response.meta ?? {} }
 }
 
 const normalizeCourse = (body: unknown) => (body as { data?: Course }).data ?? (body as Course)
@@ -38,52 +38,58 @@ const lessonsOf = (course: Course): Lesson[] =>
 const findLesson = (course: Course, id: number | string) =>
   lessonsOf(course).find((lesson) => lesson.id === Number(id))
 
-/** The tree with some lessons changed; the rest of it stays the same objects. */
+/** Returns the course with some lessons changed. Unchanged units and topics stay the same objects. */
 function changeLessons(course: Course, change: (lesson: Lesson) => Lesson): Course {
-  function inList<T>(list: T[] | null | undefined, one: (item: T) => T): T[] {
-    const old = list ?? []
-    const changed = old.map(one)
-    return changed.some((item, i) => item !== old[i]) ? changed : old
+  function changeItems<T>(list: T[] | null | undefined, changeItem: (item: T) => T): T[] {
+    const items = list ?? []
+    const changed = items.map(changeItem)
+    return changed.some((item, i) => item !== items[i]) ? changed : items
   }
-  const inTopic = (topic: Topic): Topic => {
-    const lessons = inList(topic.lessons, change)
+  const changeTopic = (topic: Topic): Topic => {
+    const lessons = changeItems(topic.lessons, change)
     return lessons === topic.lessons || !topic.lessons ? topic : { ...topic, lessons }
   }
-  const inUnit = (unit: Unit): Unit => {
-    const topics = inList(unit.topics, inTopic)
+  const changeUnit = (unit: Unit): Unit => {
+    const topics = changeItems(unit.topics, changeTopic)
     return topics === unit.topics || !unit.topics ? unit : { ...unit, topics }
   }
-  return { ...course, units: inList(course.units, inUnit) }
+  return { ...course, units: changeItems(course.units, changeUnit) }
 }
 
 const withProgress = (lesson: Lesson, progress: LessonProgress): Lesson => {
-  const [own, ...others] = lesson.lesson_progresses ?? []
-  return { ...lesson, lesson_progresses: [{ ...own, ...progress }, ...others] }
+  const [ownProgress, ...others] = lesson.lesson_progresses ?? []
+  return { ...lesson, lesson_progresses: [{ ...ownProgress, ...progress }, ...others] }
 }
 
-/** Study time arrives as a number or a text. */
-export const wholeSeconds = (time: LessonProgress['study_time']) =>
+/** The server sends study time as a number or as text. */
+export const parseStudyTime = (time: LessonProgress['study_time']) =>
   Number.parseInt(String(time), 10) || 0
 
-/** The learner's time with a lesson of a course, which may not hold it. */
+/**
+ * Returns the learner's study time for a lesson in seconds, or undefined if the course doesn't
+ * contain the lesson.
+ */
 function studyTimeIn(course: Course | undefined, lessonId: number | string) {
   const lesson = course && findLesson(course, lessonId)
-  return lesson && wholeSeconds(lesson.lesson_progresses?.[0]?.study_time)
+  return lesson && parseStudyTime(lesson.lesson_progresses?.[0]?.study_time)
 }
 
-const completedNow = (study_time: number): LessonProgress => ({
+const createCompletedProgress = (study_time: number): LessonProgress => ({
   completed: true,
   study_time,
   completed_at: new Date().toISOString(),
 })
 
-type Finished = Pick<LessonProgressRecord, 'lesson_id' | 'study_time' | 'studied_items'>
+type FinishedLesson = Pick<LessonProgressRecord, 'lesson_id' | 'study_time' | 'studied_items'>
 
-/** The learner's courses, cached; lesson progress is kept up to date in the cached trees. */
+/**
+ * Loads the learner's courses and stores copies of them on the device. The copies also contain
+ * progress that the server doesn't know yet.
+ */
 class CourseService extends EntityCacheManager<Course, CourseMeta> {
   override normalizeOne = normalizeCourse
-  protected override mend = withLists<Course>
-  protected override withUnsent = (course: Course) =>
+  protected override correctFormat = withLists<Course>
+  protected override addUnsentResults = (course: Course) =>
     unsentLessons(currentUser()?.id)
       .filter(({ lesson_id }) => findLesson(course, lesson_id))
       .reduce((tree, unsent) => {
@@ -95,15 +101,15 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
     super('course', path`/courses`, normalizeCourseList)
   }
 
-  /** An answer asked for before a lesson was sent may lack it. */
+  /** If a lesson was sent during the request, the response may lack it: fetch the course again. */
   override async fetchOneAndStore(
     kind: 'id' | 'slug',
     value: number | string,
   ): Promise<CacheResult<Course>> {
-    const before = sentLessons()
-    const answer = await super.fetchOneAndStore(kind, value)
-    if (sentLessons() === before) return answer
-    return this.fetchOneAndStore(kind, value).catch(() => answer)
+    const countBefore = getSentLessonCount()
+    const result = await super.fetchOneAndStore(kind, value)
+    if (getSentLessonCount() === countBefore) return result
+    return this.fetchOneAndStore(kind, value).catch(() => result)
   }
 
   getEnrolledCourses = (params: Query = {}, options?: ReadOptions) =>
@@ -115,15 +121,16 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
   searchCourses = (search: string, params: Query = {}, options?: ReadOptions) =>
     this.getList({ ...params, search }, options)
 
-  private async afterEnrollment(id: number, answer: Promise<unknown>) {
-    const course = normalizeCourse(await answer)
+  private async updateCopiesAfterEnrollment(id: number, request: Promise<unknown>) {
+    const course = normalizeCourse(await request)
     await this.invalidateOne('id', id)
     await this.invalidateList({ enrolled: true })
     return course
   }
-  enrollInCourse = (id: number) => this.afterEnrollment(id, post(path`/courses/${id}/enroll`, null))
+  enrollInCourse = (id: number) =>
+    this.updateCopiesAfterEnrollment(id, post(path`/courses/${id}/enroll`, null))
   unenrollFromCourse = (id: number) =>
-    this.afterEnrollment(id, del(path`/courses/${id}/enroll`, null))
+    this.updateCopiesAfterEnrollment(id, del(path`/courses/${id}/enroll`, null))
 
   getCourseProgress = (id: number) => get(path`/courses/${id}/progress`, null)
   async updateCourseProgress(id: number, progress: object) {
@@ -132,13 +139,13 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
     return body
   }
 
-  // What the learner did, written into the copies on the device
+  // Updates of the learner's progress in the copies on the device
 
   private editLessons =
-    (progressOf: (lesson: Lesson) => LessonProgress | undefined) => (course: Course) => {
+    (getProgress: (lesson: Lesson) => LessonProgress | undefined) => (course: Course) => {
       if (!course.units) return course
       const changed = changeLessons(course, (lesson) => {
-        const progress = progressOf(lesson)
+        const progress = getProgress(lesson)
         return progress ? withProgress(lesson, progress) : lesson
       })
       return { ...changed, progress: this.calculateCourseProgress(changed) }
@@ -151,9 +158,9 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
   updateLessonProgressInCacheBySlug = (slug: string, lessonId: number, progress: LessonProgress) =>
     this.updateCachedEntityBySlug(slug, this.editOneLesson(lessonId, progress))
   markLessonAsCompleted = (id: number, lessonId: number, studyTime = 0) =>
-    this.updateLessonProgressInCache(id, lessonId, completedNow(studyTime))
+    this.updateLessonProgressInCache(id, lessonId, createCompletedProgress(studyTime))
   markLessonAsCompletedBySlug = (slug: string, lessonId: number, studyTime = 0) =>
-    this.updateLessonProgressInCacheBySlug(slug, lessonId, completedNow(studyTime))
+    this.updateLessonProgressInCacheBySlug(slug, lessonId, createCompletedProgress(studyTime))
 
   updateMultipleLessonsProgress(
     id: number,
@@ -166,7 +173,10 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
     )
   }
 
-  /** The tree with a lesson's own progress changed; the learner has one entry for each lesson. */
+  /**
+   * Returns the course with the learner's progress in one lesson changed. It is the first entry of
+   * `lesson_progresses`.
+   */
   changeFirstProgress = (
     course: Course,
     lessonId: number,
@@ -180,11 +190,16 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
         )
       : course
 
-  /** Study time is added up, as the server does. */
-  private finishLesson = ({ lesson_id, study_time, studied_items }: Finished) =>
+  /**
+   * Returns an update that completes a lesson. It adds the study time to the previous one, as the
+   * server does.
+   */
+  private finishLesson = ({ lesson_id, study_time, studied_items }: FinishedLesson) =>
     this.editLessons(({ id, lesson_progresses }) => {
       if (id !== Number(lesson_id)) return undefined
-      const finished = completedNow(wholeSeconds(lesson_progresses?.[0]?.study_time) + study_time)
+      const finished = createCompletedProgress(
+        parseStudyTime(lesson_progresses?.[0]?.study_time) + study_time,
+      )
       return {
         ...finished,
         last_accessed_at: finished.completed_at,
@@ -192,60 +207,66 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
       }
     })
 
-  /** Writes a finished lesson into whichever cached course holds it. A failure only warns. */
-  rememberLesson = (progress: Finished) =>
-    this.tryToRemember(() =>
+  /** Stores a finished lesson in the offline copy of its course. A failure only logs a warning. */
+  rememberLesson = (progress: FinishedLesson) =>
+    this.tryToUpdateCopies(() =>
       this.updateCachedEntitiesWhere(
         (course) => findLesson(course, progress.lesson_id) !== undefined,
         this.finishLesson(progress),
       ),
     )
 
-  private copyWith = async (lessonId: number | string) =>
+  private findCopyWithLesson = async (lessonId: number | string) =>
     (await this.getCopiesWhere((course) => findLesson(course, lessonId) !== undefined))[0]
 
-  /** For a lesson that stands there as finished, and was refused later: only the server knows how it was before. */
-  renewLesson = (lessonId: number | string) =>
-    this.tryToRemember(async () => {
-      const copy = await this.copyWith(lessonId)
+  /**
+   * Reloads the course of a lesson that the device stored as finished and the server refused. Only
+   * the server knows the lesson's previous progress.
+   */
+  reloadCourseOfLesson = (lessonId: number | string) =>
+    this.tryToUpdateCopies(async () => {
+      const copy = await this.findCopyWithLesson(lessonId)
       if (copy) await this.fetchOneAndStore('id', copy.id)
     })
 
-  /** The learner's seconds with a lesson as the device knows them, and as the server has counted them by now. */
-  knownStudyTime = async (lessonId: number | string) =>
-    studyTimeIn(await this.copyWith(lessonId), lessonId)
+  /** Returns the lesson's study time in the offline copy. `fetchStudyTime` returns the server's. */
+  getStoredStudyTime = async (lessonId: number | string) =>
+    studyTimeIn(await this.findCopyWithLesson(lessonId), lessonId)
   async fetchStudyTime(lessonId: number | string) {
-    const copy = await this.copyWith(lessonId)
+    const copy = await this.findCopyWithLesson(lessonId)
     if (!copy) return undefined
     try {
-      return studyTimeIn(await this.askForOne('id', copy.id, timeout), lessonId)
+      return studyTimeIn(await this.requestOne('id', copy.id, timeout), lessonId)
     } catch (failure) {
       if (statusOf(failure) === undefined) throw failure
       return undefined
     }
   }
 
-  /** The catalogue shows cached courses, so they have to know what the learner changed. */
+  /** The catalogue displays the offline copies, so these have to include the learner's changes. */
   rememberEnrollment = (id: number) =>
-    this.tryToRemember(() => this.rememberChange(id, { enrollment: { is_enrolled: true } }))
+    this.tryToUpdateCopies(() => this.rememberChange(id, { enrollment: { is_enrolled: true } }))
   rememberFavorite = (id: number, is_favorite: boolean) =>
-    this.tryToRemember(async () => {
+    this.tryToUpdateCopies(async () => {
       await this.rememberChange(id, { is_favorite })
       await this.invalidateListsWhere((key) => key.includes('"favorites_only":true'))
     })
 
-  /** A course as the catalogue shows it, after a change whose answer got lost. The copies may be wrong until it comes. */
+  /**
+   * Fetches a course after a change whose response was lost. If that fails, too, the cached lists
+   * may be wrong, so they are marked as stale.
+   */
   async lookUp(id: number) {
     try {
       const { data } = (await this.getList({ ids: id }, { force: true }))!
       return data.find((course) => course.id === id)
     } catch (failure) {
-      await this.ageLists()
+      await this.markListsStale()
       throw failure
     }
   }
 
-  private async tryToRemember(edit: () => Promise<unknown>) {
+  private async tryToUpdateCopies(edit: () => Promise<unknown>) {
     try {
       await edit()
     } catch (error) {
@@ -256,11 +277,11 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
   calculateCourseProgress(course: Course): CourseProgress {
     const lessons = lessonsOf(course)
     const completed = lessons.flatMap(({ lesson_progresses }) => {
-      const own = lesson_progresses?.[0]
-      return own?.completed ? [own] : []
+      const ownProgress = lesson_progresses?.[0]
+      return ownProgress?.completed ? [ownProgress] : []
     })
     const percentage = lessons.length && Math.round((completed.length / lessons.length) * 100)
-    const seconds = completed.reduce((sum, { study_time }) => sum + wholeSeconds(study_time), 0)
+    const seconds = completed.reduce((sum, { study_time }) => sum + parseStudyTime(study_time), 0)
     return {
       completed_lessons_count: completed.length,
       completion_percentage: percentage,
@@ -269,14 +290,14 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
     }
   }
 
-  /** The lesson of the tree that was opened last; null for a course without its tree. */
+  /** Returns the lesson that was opened last, or null if the course was loaded without its units. */
   getRecentlyAccessedLesson(course: Course): RecentlyAccessedLesson | null {
     let latest = { time: -Infinity, lesson: null as RecentlyAccessedLesson | null }
     for (const unit of course.units ?? []) {
       for (const topic of unit.topics ?? []) {
         for (const { id, title, slug, lesson_progresses } of topic.lessons ?? []) {
-          const own = lesson_progresses?.[0]
-          const time = Date.parse(own?.last_accessed_at ?? '')
+          const ownProgress = lesson_progresses?.[0]
+          const time = Date.parse(ownProgress?.last_accessed_at ?? '')
           if (!(time > latest.time)) continue
           const lesson = {
             id,
@@ -286,8 +307,8 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
             unit_title: unit.title,
             topic_id: topic.id,
             topic_title: topic.title,
-            last_accessed_at: own!.last_accessed_at,
-            completed: own!.completed ?? false,
+            last_accessed_at: ownProgress!.last_accessed_at,
+            completed: ownProgress!.completed ?? false,
           }
           latest = { time, lesson }
         }

@@ -6,18 +6,21 @@ import { courseService } from './courseService'
 import type { ReadOptions } from './entityCache'
 
 /**
- * Through this store screens ask for courses. It shares a running request between all who ask for the
- * same course, and publishes which requests run and what the last one of each failed with.
+ * Pages load courses through this store. Components that need the same course share one request.
+ * The state tells which requests are running, and how the latest ones failed.
  */
 interface State {
   requests: ReadonlyMap<string, Promise<unknown>>
   loadingStates: ReadonlySet<string>
   errors: ReadonlyMap<string, Error>
-  /** Grows with every lesson that stood in the copies as finished, until the server refused it. */
+  /**
+   * Counts the lessons that the device stored as finished and the server refused. Pages reload
+   * their course when it changes.
+   */
   refusals: number
 }
 
-const empty: State = {
+const initialState: State = {
   requests: new Map(),
   loadingStates: new Set(),
   errors: new Map(),
@@ -25,7 +28,7 @@ const empty: State = {
 }
 
 export const courseState = createStore<State>()(
-  devtools(() => empty, { name: 'course-store', enabled: true }),
+  devtools(() => initialState, { name: 'course-store', enabled: true }),
 )
 
 export function courseStoreKey(kind: string, value: unknown): string {
@@ -40,10 +43,10 @@ function withEntry<K, V>(map: ReadonlyMap<K, V>, key: K, value?: V): ReadonlyMap
   return copy
 }
 
-/** Runs an operation with its request, loading flag and error on show under its key. */
-function tracked<Result>(kind: string, value: unknown, operation: () => Promise<Result>) {
+/** Runs an operation and publishes its request, loading flag and error in the state. */
+function trackRequest<Result>(kind: string, value: unknown, operation: () => Promise<Result>) {
   const key = courseStoreKey(kind, value)
-  const run = async () => {
+  const runOperation = async () => {
     courseStore._setLoading(kind, value, true)
     courseStore._setError(kind, value, null)
     try {
@@ -57,24 +60,24 @@ function tracked<Result>(kind: string, value: unknown, operation: () => Promise<
       courseState.setState(({ requests }) => ({ requests: withEntry(requests, key) }))
     }
   }
-  const running = run()
-  courseState.setState(({ requests }) => ({ requests: withEntry(requests, key, running) }))
-  return running
+  const request = runOperation()
+  courseState.setState(({ requests }) => ({ requests: withEntry(requests, key, request) }))
+  return request
 }
 
 const asText = (value: unknown) =>
   typeof value === 'object' ? JSON.stringify(value) : String(value)
 
-/** The request that runs for this course already, unless a fresh answer is demanded. */
-function shared<Result>(
+/** Returns the running request for the same course, or starts one. `force` always starts a new one. */
+function shareRequest<Result>(
   kind: 'id' | 'slug',
   value: unknown,
   options: ReadOptions,
   operation: () => Promise<Result>,
 ) {
-  const running = courseState.getState().requests.get(courseStoreKey(kind, value))
-  if (running && !options.force) return running as Promise<Result>
-  return tracked(kind, value, operation)
+  const request = courseState.getState().requests.get(courseStoreKey(kind, value))
+  if (request && !options.force) return request as Promise<Result>
+  return trackRequest(kind, value, operation)
 }
 
 const service = courseService
@@ -86,9 +89,9 @@ export const courseStore = {
     courseState.getState().errors.get(courseStoreKey(kind, value)),
 
   getCourseById: (id: number, options: ReadOptions = {}) =>
-    shared('id', id, options, () => service.getById(id, options)),
+    shareRequest('id', id, options, () => service.getById(id, options)),
   getCourseBySlug: (slug: string, options: ReadOptions = {}) =>
-    shared('slug', slug, options, () => service.getBySlug(slug, options)),
+    shareRequest('slug', slug, options, () => service.getBySlug(slug, options)),
 
   _setLoading(kind: string, value: unknown, isLoading: boolean) {
     courseState.setState(({ loadingStates }) => {
@@ -103,35 +106,39 @@ export const courseStore = {
       errors: withEntry(errors, courseStoreKey(kind, value), error ?? undefined),
     }))
   },
-  _executeWithState: tracked,
+  _executeWithState: trackRequest,
 
   fetchCourseList: (params: Query = {}, options?: ReadOptions) =>
-    tracked('list', params, () => service.getList(params, options)),
+    trackRequest('list', params, () => service.getList(params, options)),
   fetchCourseBySlug: (slug: string, options?: ReadOptions) =>
     slug ? courseStore.getCourseBySlug(slug, options) : Promise.resolve(null),
   fetchCourseById: (id: number, options?: ReadOptions) =>
     id ? courseStore.getCourseById(id, options) : Promise.resolve(null),
 
   getEnrolledCourses: (params: Query = {}, options?: ReadOptions) =>
-    tracked('list', { ...params, enrolled: true }, () =>
+    trackRequest('list', { ...params, enrolled: true }, () =>
       service.getEnrolledCourses(params, options),
     ),
   getFeaturedCourses: (params: Query = {}, options?: ReadOptions) =>
-    tracked('list', { ...params, featured: true }, () =>
+    trackRequest('list', { ...params, featured: true }, () =>
       service.getFeaturedCourses(params, options),
     ),
   getCoursesByCategory: (category_id: number, params: Query = {}, options?: ReadOptions) =>
-    tracked('list', { ...params, category_id }, () =>
+    trackRequest('list', { ...params, category_id }, () =>
       service.getCoursesByCategory(category_id, params, options),
     ),
   searchCourses: (search: string, params: Query = {}, options?: ReadOptions) =>
-    tracked('list', { ...params, search }, () => service.searchCourses(search, params, options)),
+    trackRequest('list', { ...params, search }, () =>
+      service.searchCourses(search, params, options),
+    ),
 
-  enrollInCourse: (id: number) => tracked('enroll', id, () => service.enrollInCourse(id)),
-  unenrollFromCourse: (id: number) => tracked('unenroll', id, () => service.unenrollFromCourse(id)),
-  getCourseProgress: (id: number) => tracked('progress', id, () => service.getCourseProgress(id)),
+  enrollInCourse: (id: number) => trackRequest('enroll', id, () => service.enrollInCourse(id)),
+  unenrollFromCourse: (id: number) =>
+    trackRequest('unenroll', id, () => service.unenrollFromCourse(id)),
+  getCourseProgress: (id: number) =>
+    trackRequest('progress', id, () => service.getCourseProgress(id)),
   updateCourseProgress: (id: number, progress: object) =>
-    tracked('progress-update', id, () => service.updateCourseProgress(id, progress)),
+    trackRequest('progress-update', id, () => service.updateCourseProgress(id, progress)),
 
   refetchCourseList: (params?: Query) => courseStore.fetchCourseList(params, { force: true }),
   refetchCourseBySlug: (slug: string, options: ReadOptions = {}) =>
@@ -146,7 +153,7 @@ export const courseStore = {
   invalidateCourseBySlug: (slug: string) => service.invalidateOne('slug', slug),
   invalidateCourseList: (params: Query = {}) => service.invalidateList(params),
   invalidateAllCourses: () => service.invalidateAll(),
-  resetStoreState: () => courseState.setState(empty),
+  resetStoreState: () => courseState.setState(initialState),
   isStale: service.isStale.bind(service),
 
   updateCachedCourse: service.updateCachedEntity.bind(service),
@@ -159,5 +166,5 @@ export const courseStore = {
   updateNestedProperty: service.updateNestedProperty,
 }
 
-// Or the next user would share an answer that is still on its way to the last one.
+// Otherwise the next user could receive the response to the previous user's request.
 onUserChange('courses in memory', courseStore.resetStoreState)

@@ -12,7 +12,7 @@ afterEach(async () => {
   await deleteDB(name)
 })
 
-/** The database as the client's first version left it, with a course in it. */
+/** Creates the database as the client's first version did, with one course in it. */
 async function openFirstVersion() {
   const db = await openDB(name, 1, {
     upgrade(old) {
@@ -31,12 +31,12 @@ async function openFirstVersion() {
   return db
 }
 
-test('while another page blocks the database answers arrive, and its rows survive the upgrade', async () => {
+test('loads courses while another tab blocks the database, and keeps the stored rows after the upgrade', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   connectLocalServer()
   await signInAs('learner')
   const other = await openFirstVersion()
-  // Each may wait a moment for the database, but not one after the other.
+  // The first request waits for the database until a timeout. The others must not wait again.
   for (const id of [1, 1, 1]) expect((await courseService.getById(id)).data).toMatchObject({ id })
 
   other.close()
@@ -47,7 +47,7 @@ test('while another page blocks the database answers arrive, and its rows surviv
   expect([...store.indexNames]).toContain('data_source')
 })
 
-test('a database of a newer client is made anew', async () => {
+test('replaces the database of a newer client by an empty one', async () => {
   const newer = await openDB(name, 3, { upgrade: (db) => void db.createObjectStore('other') })
   newer.close()
   const db = await elearningDb.open()

@@ -1,10 +1,9 @@
 import { type DBSchema, type IDBPDatabase, deleteDB, openDB } from 'idb'
 
 /**
- * The client's one database on the device, "OveltaElearningDB":
- * `entities` holds copies of single API records, one row for each type and id;
- * `queries` holds list answers as the ids of their records, one row for each set of parameters;
- * `meta` is declared and unused.
+ * The client's only database on the device. `entities` holds copies of API records, one row for
+ * each type and id. `queries` holds lists as the ids of their records, one row for each set of
+ * parameters. `meta` is unused.
  */
 export interface CachedEntity<T = unknown> {
   entity_type: string
@@ -40,9 +39,9 @@ const name = 'OveltaElearningDB'
 
 export type Database = IDBPDatabase<Schema>
 
-let opened: Promise<Database> | undefined
+let databaseRequest: Promise<Database> | undefined
 
-const open = () =>
+const openDatabase = () =>
   openDB<Schema>(name, 2, {
     upgrade(db, oldVersion, _newVersion, transaction) {
       if (oldVersion < 1) {
@@ -58,76 +57,86 @@ const open = () =>
         transaction.objectStore('entities').createIndex('data_source', 'data_source')
       }
     },
-    // A newer page wants to upgrade: let it, and open anew when asked again.
+    // Another tab with a newer client needs to upgrade the database. Close it here: the next access
+    // opens it again.
     blocking: () => void elearningDb.close(),
-    terminated: () => (opened = undefined),
+    terminated: () => (databaseRequest = undefined),
   })
 
-/** A database of a newer client can't be read; it holds only copies, so it is made anew. */
+/** An older client can't open the database of a newer one. Delete it, because it holds only copies. */
 async function openOrReplace(): Promise<Database> {
   try {
-    return await open()
+    return await openDatabase()
   } catch (error) {
     if ((error as Error).name !== 'VersionError') throw error
     await deleteDB(name)
-    return open()
+    return openDatabase()
   }
 }
 
-const patience = 2000
+const openTimeout = 2000
 
-/** Another page may hold the database for as long as it likes; nobody waits for that. */
-const soon = (opening: Promise<Database>) =>
+/**
+ * Another tab can block the database for any length of time, so requests must not wait for it
+ * without a limit.
+ */
+const withOpenTimeout = (opening: Promise<Database>) =>
   new Promise<Database>((resolve, reject) => {
-    const timer = setTimeout(() => reject(new Error('The offline database is blocked')), patience)
+    const timer = setTimeout(
+      () => reject(new Error('The offline database is blocked')),
+      openTimeout,
+    )
     opening.then(resolve, reject).finally(() => clearTimeout(timer))
   })
 
 export const elearningDb = {
   open(): Promise<Database> {
-    if (!opened) {
+    if (!databaseRequest) {
       const opening = openOrReplace()
-      // Once waited for in vain, it is asked no more until it opens.
-      opened = soon(opening)
+      // After the timeout, further calls fail at once until the database has opened.
+      databaseRequest = withOpenTimeout(opening)
       opening.then(
-        () => (opened = opening),
-        () => (opened = undefined),
+        () => (databaseRequest = opening),
+        () => (databaseRequest = undefined),
       )
     }
-    return opened
+    return databaseRequest
   },
   async close() {
-    const db = await opened?.catch(() => undefined)
-    opened = undefined
+    const db = await databaseRequest?.catch(() => undefined)
+    databaseRequest = undefined
     db?.close()
   },
 }
 
-let storing: Promise<unknown> = Promise.resolve()
+let pendingWrites: Promise<unknown> = Promise.resolve()
 
-/** Until the page has nothing else to do, but not for long. */
-const idle = () =>
+/** Waits until the browser is idle, but at most half a second. */
+const waitUntilIdle = () =>
   new Promise<unknown>((resolve) => {
     if ('requestIdleCallback' in window) requestIdleCallback(resolve, { timeout: 500 })
     else setTimeout(resolve, 100)
   })
 
-/** Storing a course of thousands of lessons takes a phone half a second, so it is shown first. */
-export function storeAfterwards(write: (db: Database) => Promise<unknown>) {
-  storing = Promise.all([storing, idle()])
+/**
+ * Writes to the database once the browser is idle. Storing a large course takes a phone half a
+ * second, and the page has to render first.
+ */
+export function writeWhenIdle(write: (db: Database) => Promise<unknown>) {
+  pendingWrites = Promise.all([pendingWrites, waitUntilIdle()])
     .then(async () => write(await elearningDb.open()))
     .catch((error: unknown) => console.warn('The offline database could not be written:', error))
 }
 
-/** For whoever reads or edits: all that has been shown is stored. */
-export async function settledDatabase() {
-  await storing
+/** Opens the database after all pending writes, so that reads include them. */
+export async function openAfterPendingWrites() {
+  await pendingWrites
   return elearningDb.open()
 }
 
-/** Empties every store at once. */
+/** Deletes all rows in one transaction. */
 export async function emptyDatabase() {
-  const db = await settledDatabase()
+  const db = await openAfterPendingWrites()
   const stores = [...db.objectStoreNames]
   const transaction = db.transaction(stores, 'readwrite')
   await Promise.all([

@@ -4,26 +4,26 @@ import {
   type CachedEntity,
   type CachedQuery,
   type Database,
-  settledDatabase,
-  storeAfterwards,
+  openAfterPendingWrites,
+  writeWhenIdle,
 } from './db'
 
 export const CACHE_TTL_MS = 7 * 24 * 60 * 60 * 1000
 
 export interface ReadOptions {
-  /** Goes to the network whatever the strategy says. */
+  /** Always sends a request, whatever the strategy is. */
   force?: boolean
   strategy?: 'cache-first' | 'network-first' | 'cache-only' | 'network-only'
-  /** Milliseconds after which a copy is stale. */
+  /** Age in milliseconds after which a copy is stale. */
   ttl?: number
 }
 
 export interface CacheResult<Data> {
   data: Data
   fromCache: boolean
-  /** Set when an old copy, or one in a failed request's place, is served. */
+  /** True for a copy that is older than `ttl` or replaces the response to a failed request. */
   stale?: boolean
-  /** What takes an old copy's place, once it arrives. */
+  /** Resolves with the server's response, which replaces a stale copy. */
   newer?: Promise<CacheResult<Data>>
 }
 
@@ -42,12 +42,12 @@ interface NormalizedList<T, Meta> {
 export type Updater<T> = Partial<T> | ((old: T) => T)
 type Lookup = 'id' | 'slug'
 
-/** The copies here are newer than an answer that the service worker kept. */
-const fromServer = { requireFresh: true }
+/** The device's copies can be newer than a response that the service worker cached. */
+const freshOnly = { requireFresh: true }
 
 const now = () => new Date().toISOString()
 
-/** A copy from the future was made while the clock was wrong: nobody knows its age. */
+/** A time in the future was stored while the device's clock was wrong, so the copy's age is unknown. */
 function isOld(time: string, ttl: number) {
   const age = Date.now() - Date.parse(time)
   return age > ttl || age < 0
@@ -55,20 +55,20 @@ function isOld(time: string, ttl: number) {
 
 const isEmpty = (value: unknown) => value === undefined || value === null || value === ''
 
-const update = <T>(old: T, updater: Updater<T>): T =>
+const applyUpdater = <T>(old: T, updater: Updater<T>): T =>
   typeof updater === 'function' ? updater(old) : { ...old, ...updater }
 
 /**
- * Copies of one type of API record, kept on the device. They open without waiting for the network,
- * survive a reload and are edited in place while the learner works. A device that can't keep them only
- * loses that: answers from the network arrive all the same.
+ * Stores copies of one type of API record on the device. The copies open without a network and are
+ * updated while the learner works. If the device can't store them, the server's responses are
+ * returned all the same.
  */
 export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
   normalizeOne?: (body: unknown) => T
-  /** Gives answers, and copies that an earlier version stored, the shape that their type promises. */
-  protected mend = (entity: T): T => entity
-  /** Lays over an answer what the server hasn't heard of yet. */
-  protected withUnsent = (entity: T): T => entity
+  /** Corrects the format of responses, and of copies that an earlier version of the client stored. */
+  protected correctFormat = (entity: T): T => entity
+  /** Adds results to a response that the server hasn't received yet. */
+  protected addUnsentResults = (entity: T): T => entity
 
   constructor(
     readonly entityType: string,
@@ -91,30 +91,36 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
 
   buildQueryKey = (params: Query) => this.generateCacheKey('list', params)
 
-  /** What the learner has changed since this page opened, in its order. */
+  /** The learner's changes since the client was opened, the oldest first. */
   private changes: { id: number; fields: Partial<T> }[] = []
 
-  /** Call it when a request starts. The function it returns lays over its answer what has changed meanwhile. */
+  /**
+   * Call this method when a request starts. The returned function adds the learner's changes since
+   * then to the response.
+   */
   private watchChanges() {
-    const before = this.changes.length
-    return (answer: T[]) => {
-      const changes = this.changes.slice(before)
+    const countAtStart = this.changes.length
+    return (records: T[]) => {
+      const changes = this.changes.slice(countAtStart)
       const withChanges = (entity: T) =>
         changes.reduce(
           (old, { id, fields }) => (id === old.id ? { ...old, ...fields } : old),
           entity,
         )
-      return { entities: answer.map(withChanges), hasChanged: changes.length > 0 }
+      return { entities: records.map(withChanges), hasChanged: changes.length > 0 }
     }
   }
 
-  private async askForList(params: Query) {
+  private async requestList(params: Query) {
     const withChanges = this.watchChanges()
-    const answer = this.normalize(await get(this.apiEndpoint, null, params, fromServer))
-    return { ...answer, ...withChanges(answer.entities) }
+    const list = this.normalize(await get(this.apiEndpoint, null, params, freshOnly))
+    return { ...list, ...withChanges(list.entities) }
   }
 
-  /** Writes what the learner has changed into the copies, and over answers that were asked for before. */
+  /**
+   * Stores a change by the learner in the copies, and in responses to requests that are already
+   * running.
+   */
   protected async rememberChange(id: number, fields: Partial<T>) {
     this.changes.push({ id, fields })
     await this.updateCachedEntitiesWhere((entity) => entity.id === id, fields)
@@ -137,24 +143,27 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
     }
     if (!isOld(cached.cached_at!, ttl)) return cached
     const newer = this.fetchAndCache(key, params)
-    this.refresh(key, newer)
+    this.logRefreshFailure(key, newer)
     return { ...cached, stale: true, newer }
   }
 
   async fetchAndCache(queryKey: string, params: Query): Promise<ListResult<T, Meta>> {
     const isSameUser = createSameUserCheck()
-    const { entities, entityIds, meta, hasChanged } = await this.askForList(params)
-    this.storeAfterwards(isSameUser, async (db) => {
+    const { entities, entityIds, meta, hasChanged } = await this.requestList(params)
+    this.storeForSameUser(isSameUser, async (db) => {
       const transaction = db.transaction(['entities', 'queries'], 'readwrite')
-      const stored = transaction.objectStore('entities')
-      /** Lists have shorter copies: what only the whole record holds stays, or it would not open offline. */
-      const keepInList = async (entity: T) => {
-        const old = await stored.get([this.entityType, entity.id])
-        const isWhole = old?.data_source === 'detail'
-        const row = isWhole
+      const entityStore = transaction.objectStore('entities')
+      /**
+       * Lists contain shorter records. Merge them into a whole record that is already stored,
+       * because opening the record offline needs all its fields.
+       */
+      const storeListEntity = async (entity: T) => {
+        const old = await entityStore.get([this.entityType, entity.id])
+        const isWholeRecord = old?.data_source === 'detail'
+        const row = isWholeRecord
           ? { ...old, data: { ...(old.data as T), ...entity } }
-          : this.rowOf(entity, 'list')
-        await stored.put(row)
+          : this.createRow(entity, 'list')
+        await entityStore.put(row)
       }
       const query: CachedQuery = {
         query_key: queryKey,
@@ -164,8 +173,9 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
         cached_at: now(),
       }
       await Promise.all([
-        ...entities.map(keepInList),
-        // Which records belong to a list may have changed, too.
+        ...entities.map(storeListEntity),
+        // The learner's change can affect which records belong to the list, so don't store the
+        // list.
         !hasChanged && transaction.objectStore('queries').put(query),
         transaction.done,
       ])
@@ -174,7 +184,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
   }
 
   getFromCache(queryKey: string): Promise<ListResult<T, Meta> | null> {
-    return this.look(async (db) => {
+    return this.readDatabase(async (db) => {
       const transaction = db.transaction(['entities', 'queries'])
       const query = await transaction.objectStore('queries').get(queryKey)
       if (!query) return null
@@ -184,7 +194,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
         ),
       )
       return {
-        data: this.read(rows).map(({ data }) => data),
+        data: this.correctRows(rows).map(({ data }) => data),
         meta: query.meta as Meta,
         fromCache: true,
         cached_at: query.cached_at,
@@ -220,73 +230,86 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
     return { ...cached, stale: true, newer: this.refreshOne(kind, value) }
   }
 
-  private running = new Map<string, { newer: Promise<CacheResult<T>>; isSameUser: () => boolean }>()
+  private runningRefreshes = new Map<
+    string,
+    { newer: Promise<CacheResult<T>>; isSameUser: () => boolean }
+  >()
 
-  /** On a slow network the page may open again before the answer comes. */
+  /** Starts a refresh, or returns the running one if the page opens again before the response arrives. */
   private refreshOne(kind: Lookup, value: number | string) {
     const key = this.generateCacheKey(kind, value)
-    const running = this.running.get(key)
-    if (running?.isSameUser()) return running.newer
-    const newer = this.fetchOneAndStore(kind, value).finally(() => this.running.delete(key))
-    this.running.set(key, { newer, isSameUser: createSameUserCheck() })
-    this.refresh(key, newer)
+    const current = this.runningRefreshes.get(key)
+    if (current?.isSameUser()) return current.newer
+    const newer = this.fetchOneAndStore(kind, value).finally(() =>
+      this.runningRefreshes.delete(key),
+    )
+    this.runningRefreshes.set(key, { newer, isSameUser: createSameUserCheck() })
+    this.logRefreshFailure(key, newer)
     return newer
   }
 
   getById = (id: number, options?: ReadOptions) => this.getOne('id', id, options)
   getBySlug = (slug: string, options?: ReadOptions) => this.getOne('slug', slug, options)
 
-  /** The server's record, without what it hasn't heard of yet. */
-  protected async askForOne(kind: Lookup, value: number | string, timeout?: number): Promise<T> {
+  /** Fetches a record without adding results that the server hasn't received yet. */
+  protected async requestOne(kind: Lookup, value: number | string, timeout?: number): Promise<T> {
     if (!this.normalizeOne) {
       throw new Error(`normalizeOne function is not provided for ${this.entityType}`)
     }
     const withChanges = this.watchChanges()
     const address =
       kind === 'id' ? path`${this.apiEndpoint}/${value}` : path`${this.apiEndpoint}/slug/${value}`
-    const sent = this.normalizeOne(await get(address, null, undefined, { ...fromServer, timeout }))
-    if (sent?.id === undefined) throw new Error(`The answer holds no ${this.entityType}`)
-    return this.mend(withChanges([sent]).entities[0]!)
+    const record = this.normalizeOne(await get(address, null, undefined, { ...freshOnly, timeout }))
+    if (record?.id === undefined) throw new Error(`The answer holds no ${this.entityType}`)
+    return this.correctFormat(withChanges([record]).entities[0]!)
   }
 
   async fetchOneAndStore(kind: Lookup, value: number | string): Promise<CacheResult<T>> {
     const isSameUser = createSameUserCheck()
-    const entity = this.withUnsent(await this.askForOne(kind, value))
-    this.storeAfterwards(isSameUser, (db) => db.put('entities', this.rowOf(entity, 'detail')))
+    const entity = this.addUnsentResults(await this.requestOne(kind, value))
+    this.storeForSameUser(isSameUser, (db) => db.put('entities', this.createRow(entity, 'detail')))
     return { data: entity, fromCache: false }
   }
 
   getOneFromCache(kind: string, value: number | string): Promise<CachedEntity<T> | undefined> {
     if (kind === 'id') {
-      return this.look(async (db) => (await this.readRows(db, [Number(value)]))[0], undefined)
+      return this.readDatabase(
+        async (db) => (await this.readRows(db, [Number(value)]))[0],
+        undefined,
+      )
     }
     if (kind !== 'slug') return Promise.reject(new Error(`Unknown lookup type: ${kind}`))
-    return this.look(async (db) => bySlug(await this.rowsIn(db), value), undefined)
+    return this.readDatabase(async (db) => findBySlug(await this.readAllRows(db), value), undefined)
   }
 
   protected getCopiesWhere = (test: (entity: T) => boolean): Promise<T[]> =>
-    this.look(async (db) => (await this.rowsIn(db)).map(({ data }) => data).filter(test), [])
+    this.readDatabase(
+      async (db) => (await this.readAllRows(db)).map(({ data }) => data).filter(test),
+      [],
+    )
 
   async getManyByIds(ids: number[], options: ReadOptions = {}): Promise<CacheResult<T>[]> {
     const { strategy = 'cache-first', ttl = CACHE_TTL_MS } = options
-    const wanted = [...new Set(ids)].sort((a, b) => a - b)
+    const uniqueIds = [...new Set(ids)].sort((a, b) => a - b)
     const cached =
-      strategy === 'network-only' ? [] : await this.look((db) => this.readRows(db, wanted), [])
-    const isServed = (row: CachedEntity) => strategy === 'cache-only' || !isOld(row.updated_at, ttl)
-    const served = cached.filter(isServed)
-    const results = served.map((row) => ({
+      strategy === 'network-only'
+        ? []
+        : await this.readDatabase((db) => this.readRows(db, uniqueIds), [])
+    const isUsable = (row: CachedEntity) => strategy === 'cache-only' || !isOld(row.updated_at, ttl)
+    const usableCopies = cached.filter(isUsable)
+    const results = usableCopies.map((row) => ({
       data: row.data,
       fromCache: true,
       stale: isOld(row.updated_at, ttl),
     }))
-    const missing = wanted.filter((id) => !served.some((row) => row.entity_id === id))
+    const missing = uniqueIds.filter((id) => !usableCopies.some((row) => row.entity_id === id))
     if (!missing.length || strategy === 'cache-only') return results
 
     const isSameUser = createSameUserCheck()
     try {
-      const { entities } = await this.askForList({ ids: missing.join(',') })
-      this.storeAfterwards(isSameUser, (db) =>
-        Promise.all(entities.map((entity) => db.put('entities', this.rowOf(entity)))),
+      const { entities } = await this.requestList({ ids: missing.join(',') })
+      this.storeForSameUser(isSameUser, (db) =>
+        Promise.all(entities.map((entity) => db.put('entities', this.createRow(entity)))),
       )
       return [...results, ...entities.map((data) => ({ data, fromCache: false, stale: false }))]
     } catch (error) {
@@ -295,28 +318,32 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
     }
   }
 
-  // Letting copies go
+  // Removing copies
 
   async invalidateOne(kind: Lookup, value: number | string) {
     const row = await this.getOneFromCache(kind, value)
-    if (row) await this.keep((db) => db.delete('entities', [this.entityType, row.entity_id]))
+    if (row)
+      await this.writeDatabase((db) => db.delete('entities', [this.entityType, row.entity_id]))
   }
 
   async invalidateList(params: Query = {}) {
-    await this.keep((db) => db.delete('queries', this.buildQueryKey(params)))
+    await this.writeDatabase((db) => db.delete('queries', this.buildQueryKey(params)))
   }
 
-  /** Drops the cached lists whose key passes the test. */
+  /** Removes the cached lists whose keys pass the test. */
   async invalidateListsWhere(test: (queryKey: string) => boolean) {
-    await this.keep(async (db) => {
+    await this.writeDatabase(async (db) => {
       const keys = await db.getAllKeysFromIndex('queries', 'entity_type', this.entityType)
       await Promise.all(keys.filter(test).map((key) => db.delete('queries', key)))
     })
   }
 
-  /** Keeps the cached lists for want of a network only: with one, the server's answer takes their place. */
-  protected async ageLists() {
-    await this.keep(async (db) => {
+  /**
+   * Marks the cached lists as stale. They stay available offline, and with a network the server's
+   * response replaces them.
+   */
+  protected async markListsStale() {
+    await this.writeDatabase(async (db) => {
       const { store, done } = db.transaction('queries', 'readwrite')
       const lists = await store.index('entity_type').getAll(this.entityType)
       const cached_at = new Date(0).toISOString()
@@ -325,7 +352,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
   }
 
   async invalidateAll() {
-    await this.keep(async (db) => {
+    await this.writeDatabase(async (db) => {
       const transaction = db.transaction(['entities', 'queries'], 'readwrite')
       for (const name of ['entities', 'queries'] as const) {
         const store = transaction.objectStore(name)
@@ -346,11 +373,11 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
     return !row || isOld(row.updated_at, ttl)
   }
 
-  // Edits in place: reading, changing and writing are one transaction, so that none loses another. They
-  // leave a copy's age alone, which tells how old the server's part of it is.
+  // Updating copies. Each update reads and writes in one transaction, so that parallel updates keep
+  // each other's changes. `updated_at` stays, because it tells when the server sent the record.
 
   async updateCachedEntity(id: number, updater: Updater<T>): Promise<T> {
-    // Trees are large, so one whose id is known is read alone.
+    // Records can be large, so read only the one with this id.
     const row = IDBKeyRange.only([this.entityType, id])
     const [changed] = await this.edit((rows) => rows, updater, row)
     if (!changed) throw new Error(`Entity ${this.entityType}:${id} not found in cache`)
@@ -359,7 +386,7 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
 
   async updateCachedEntityBySlug(slug: string, updater: Updater<T>): Promise<T> {
     const [changed] = await this.edit(
-      (rows) => [bySlug(rows, slug)].flatMap((r) => r ?? []),
+      (rows) => [findBySlug(rows, slug)].flatMap((r) => r ?? []),
       updater,
     )
     if (!changed) {
@@ -371,34 +398,38 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
   updateCachedEntitiesWhere = (test: (entity: T) => boolean, updater: Updater<T>): Promise<T[]> =>
     this.edit((rows) => rows.filter((row) => test(row.data)), updater)
 
-  /** Follows a path such as "units.0.name"; missing records on the way are made. What the database read is a copy, free to be changed. */
+  /**
+   * Sets the value at a path such as "units.0.name" and creates missing objects on the way. The
+   * function may change `old`, because the database returns a new object each time.
+   */
   updateNestedProperty = (id: number, path: string, value: unknown): Promise<T> =>
     this.updateCachedEntity(id, (old) => {
       const steps = path.split('.')
       const last = steps.pop()!
-      let at = old as unknown as Record<string, unknown>
-      for (const step of steps) at = (at[step] ||= {}) as Record<string, unknown>
-      at[last] =
-        typeof value === 'function' ? (value as (old: unknown) => unknown)(at[last]) : value
+      let target = old as unknown as Record<string, unknown>
+      for (const step of steps) target = (target[step] ||= {}) as Record<string, unknown>
+      target[last] =
+        typeof value === 'function' ? (value as (old: unknown) => unknown)(target[last]) : value
       return old
     })
 
   private async edit(
     find: (rows: CachedEntity<T>[]) => CachedEntity<T>[],
     updater: Updater<T>,
-    among = IDBKeyRange.bound([this.entityType], [this.entityType, []]),
+    keyRange = IDBKeyRange.bound([this.entityType], [this.entityType, []]),
   ): Promise<T[]> {
-    const db = await settledDatabase()
+    const db = await openAfterPendingWrites()
     const transaction = db.transaction('entities', 'readwrite')
-    const rows = this.read(await transaction.store.getAll(among))
-    const changed = find(rows).map((row) => ({ ...row, data: update(row.data, updater) }))
+    const rows = this.correctRows(await transaction.store.getAll(keyRange))
+    const changed = find(rows).map((row) => ({ ...row, data: applyUpdater(row.data, updater) }))
     await Promise.all([...changed.map((row) => transaction.store.put(row)), transaction.done])
     return changed.map((row) => row.data)
   }
 
-  // The device's side. Its failures are told and never stand in an answer's way.
+  // Access to the database. Failures are only logged, so that the server's responses are returned
+  // in any case.
 
-  private rowOf = (data: T, data_source?: CachedEntity['data_source']): CachedEntity<T> => ({
+  private createRow = (data: T, data_source?: CachedEntity['data_source']): CachedEntity<T> => ({
     entity_type: this.entityType,
     entity_id: data.id,
     data,
@@ -406,48 +437,48 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
     ...(data_source && { data_source }),
   })
 
-  private read = (rows: (CachedEntity | undefined)[]): CachedEntity<T>[] =>
-    rows.flatMap((row) => (row ? [{ ...row, data: this.mend(row.data as T) }] : []))
+  private correctRows = (rows: (CachedEntity | undefined)[]): CachedEntity<T>[] =>
+    rows.flatMap((row) => (row ? [{ ...row, data: this.correctFormat(row.data as T) }] : []))
 
-  private rowsIn = async (db: Database) =>
-    this.read(await db.getAllFromIndex('entities', 'entity_type', this.entityType))
+  private readAllRows = async (db: Database) =>
+    this.correctRows(await db.getAllFromIndex('entities', 'entity_type', this.entityType))
 
   private async readRows(db: Database, ids: number[]) {
     const { store } = db.transaction('entities')
-    return this.read(await Promise.all(ids.map((id) => store.get([this.entityType, id]))))
+    return this.correctRows(await Promise.all(ids.map((id) => store.get([this.entityType, id]))))
   }
 
-  /** An answer for a user who has left meanwhile isn't kept. */
-  private storeAfterwards(isSameUser: () => boolean, write: (db: Database) => Promise<unknown>) {
-    storeAfterwards(async (db) => isSameUser() && write(db))
+  /** Stores a response later, unless the user has changed since the request started. */
+  private storeForSameUser(isSameUser: () => boolean, write: (db: Database) => Promise<unknown>) {
+    writeWhenIdle(async (db) => isSameUser() && write(db))
   }
 
-  private async look<R>(read: (db: Database) => Promise<R>, otherwise: R): Promise<R> {
+  private async readDatabase<R>(read: (db: Database) => Promise<R>, fallback: R): Promise<R> {
     try {
-      return await read(await settledDatabase())
+      return await read(await openAfterPendingWrites())
     } catch (error) {
       console.warn('The offline database could not be read:', error)
-      return otherwise
+      return fallback
     }
   }
 
-  private async keep(write: (db: Database) => Promise<unknown>) {
+  private async writeDatabase(write: (db: Database) => Promise<unknown>) {
     try {
-      await write(await settledDatabase())
+      await write(await openAfterPendingWrites())
     } catch (error) {
       console.warn('The offline database could not be written:', error)
     }
   }
 
-  private refresh(key: string, fetching: Promise<unknown>) {
+  private logRefreshFailure(key: string, fetching: Promise<unknown>) {
     fetching.catch((error: unknown) =>
       console.error(`Background refresh for ${key} failed:`, error),
     )
   }
 }
 
-/** A course tree before a list's shorter copy of the same record. */
-function bySlug<T extends { slug?: string }>(rows: CachedEntity<T>[], slug: number | string) {
+/** Finds the row with this slug. A whole record takes precedence over a shorter copy from a list. */
+function findBySlug<T extends { slug?: string }>(rows: CachedEntity<T>[], slug: number | string) {
   const matching = rows.filter((row) => row.data.slug === slug)
   return matching.find((row) => row.data_source === 'detail') ?? matching[0]
 }

@@ -22,10 +22,13 @@ export interface LessonProgressRecord {
   studied_items?: StudiedItem[]
 }
 
-/** Milliseconds after which a request counts as lost: on a line that hangs, others wait behind it. */
+/** Timeout in milliseconds, so that a request that hangs doesn't hold up the ones after it. */
 export const timeout = 30_000
 
-/** Answers the lesson, which becomes the one that the user opened last. */
+/**
+ * Records a finished lesson. The response contains the lesson, which is now the one that the user
+ * opened last.
+ */
 export const createLessonProgress = (progress: LessonProgressRecord) =>
   post<Data<Lesson | null>>(path`/lessons-progress`, 'Error creating lesson:', progress, {
     headers: { 'Content-Type': 'multipart/form-data' },
@@ -33,51 +36,58 @@ export const createLessonProgress = (progress: LessonProgressRecord) =>
   })
 
 /**
- * Finished lessons wait in local storage, as a list of these, until the server has taken them down. They leave in
- * their order; another learner's stay untouched.
+ * A finished lesson that waits in local storage until the server has recorded it. Lessons are sent
+ * in the order in which they were finished, and only those of the signed-in learner.
  */
 export interface UnsentLesson extends LessonProgressRecord {
-  /** The seconds that the server had counted for this lesson before, where the device knows them. */
+  /** The study time that the server had already counted for this lesson, if the device knows it. */
   counted_before?: number
-  /** A request with it has left, and nobody knows whether it arrived. */
+  /**
+   * Set if a request with this lesson was sent and no response has arrived: the server may have
+   * recorded it.
+   */
   may_have_arrived?: true
 }
 
 const key = 'unsent_progress'
 
-function waiting(): UnsentLesson[] {
+function readUnsent(): UnsentLesson[] {
   try {
     return JSON.parse(stored.get(key) ?? '[]')
   } catch {
     return []
   }
 }
-const keep = (lessons: UnsentLesson[]) => stored.set(key, JSON.stringify(lessons))
+const storeUnsent = (lessons: UnsentLesson[]) => stored.set(key, JSON.stringify(lessons))
 
 export const unsentLessons = (userId?: number) =>
-  waiting().filter((lesson) => lesson.user_id === userId)
+  readUnsent().filter((lesson) => lesson.user_id === userId)
 
-export const addUnsent = (lesson: UnsentLesson) => keep([...waiting(), lesson])
+export const addUnsent = (lesson: UnsentLesson) => storeUnsent([...readUnsent(), lesson])
 
-export function replaceUnsent(lesson: UnsentLesson, ...by: UnsentLesson[]) {
-  const lessons = waiting()
+export function replaceUnsent(lesson: UnsentLesson, ...replacements: UnsentLesson[]) {
+  const lessons = readUnsent()
   const text = JSON.stringify(lesson)
-  const place = lessons.findIndex((other) => JSON.stringify(other) === text)
-  if (place >= 0) keep(toSpliced(lessons, place, 1, ...by))
+  const index = lessons.findIndex((other) => JSON.stringify(other) === text)
+  if (index >= 0) storeUnsent(toSpliced(lessons, index, 1, ...replacements))
 }
 
 /**
- * The seconds of a lesson that the server still lacks, by the sum it has counted. It adds up what it is sent, so none
- * are left where that sum isn't known: lost seconds are better than invented ones.
+ * Returns the study time that the server still has to add for a lesson. If the server may already
+ * have recorded the lesson and its total is unknown or has changed, the result is 0: losing study
+ * time is better than counting it twice.
  */
-export const uncountedTime = (lesson: UnsentLesson, counted?: number) =>
-  !lesson.may_have_arrived || (counted !== undefined && counted === lesson.counted_before)
+export const uncountedTime = (lesson: UnsentLesson, serverTotal?: number) =>
+  !lesson.may_have_arrived || (serverTotal !== undefined && serverTotal === lesson.counted_before)
     ? lesson.study_time
     : 0
 
-let sent = 0
-export const countSent = () => {
-  sent += 1
+let sentCount = 0
+export const countSentLesson = () => {
+  sentCount += 1
 }
-/** Grows with every lesson that the server takes down: an answer asked for before may lack it. */
-export const sentLessons = () => sent
+/**
+ * Counts the lessons that the server has recorded. If the count changes during a request, the
+ * response may lack a lesson.
+ */
+export const getSentLessonCount = () => sentCount

@@ -7,14 +7,14 @@ import {
   type LessonProgressRecord,
   type UnsentLesson,
   addUnsent,
-  countSent,
+  countSentLesson,
   createLessonProgress,
   replaceUnsent,
   uncountedTime,
   unsentLessons,
 } from './lessonProgress'
 
-/** What the server has read and refused, it would refuse again. */
+/** With these status codes, the server would refuse the same request again. */
 export const isRefused = (failure: unknown) => [400, 403, 404, 422].includes(statusOf(failure) ?? 0)
 
 interface Outcome {
@@ -22,52 +22,56 @@ interface Outcome {
   failure?: unknown
 }
 
-async function send(unsent: UnsentLesson): Promise<Outcome> {
-  // The page may close before the answer comes.
+async function sendLesson(unsent: UnsentLesson): Promise<Outcome> {
+  // Store this before the request, because the page may close before the response arrives.
   const attempted = { ...unsent, may_have_arrived: true } as const
   replaceUnsent(unsent, attempted)
   try {
     const { counted_before: _, may_have_arrived, ...progress } = unsent
-    const counted = may_have_arrived && (await courseService.fetchStudyTime(progress.lesson_id))
-    const study_time = uncountedTime(unsent, counted)
+    const serverTotal = may_have_arrived && (await courseService.fetchStudyTime(progress.lesson_id))
+    const study_time = uncountedTime(unsent, serverTotal)
     const { data } = await createLessonProgress({ ...progress, study_time })
-    countSent()
+    countSentLesson()
     replaceUnsent(attempted)
     return { lesson: data }
   } catch (failure) {
     if (isRefused(failure)) {
       replaceUnsent(attempted)
       void courseService
-        .renewLesson(unsent.lesson_id)
+        .reloadCourseOfLesson(unsent.lesson_id)
         .then(() => courseState.setState(({ refusals }) => ({ refusals: refusals + 1 })))
     } else replaceUnsent(attempted, mayHaveSucceeded(failure) ? attempted : unsent)
     return { failure }
   }
 }
 
-/** Gives what became of the last one. */
+/** Sends a user's waiting lessons in their order, and returns the outcome of the last one. */
 export async function sendUnsent(userId: number): Promise<Outcome> {
   const token = stored.get(accessTokenKey)
   const sendAll = async () => {
     let outcome: Outcome = {}
     for (const unsent of unsentLessons(userId)) {
-      // Under the next learner's token they would be recorded for that one.
+      // After a user change, the server would record the lesson for the new user.
       if (stored.get(accessTokenKey) !== token) break
-      outcome = await send(unsent)
-      // Without a network the others would fare no better.
+      outcome = await sendLesson(unsent)
+      // Without a network, the remaining lessons would fail, too.
       if (outcome.failure && statusOf(outcome.failure) === undefined) break
     }
     return outcome
   }
-  // One tab at a time. Only a secure address has locks.
+  // The lock lets only one tab send lessons at a time. Browsers support it only on secure
+  // addresses.
   const { locks } = navigator as Partial<Navigator>
   return locks ? locks.request('unsent_progress', sendAll) : sendAll()
 }
 
-/** Records a finished lesson after those that wait already. Unless it is refused, a failure leaves it waiting. */
+/**
+ * Stores a finished lesson and sends it after those that are already waiting. If the request fails,
+ * the lesson stays stored, unless the server has refused it.
+ */
 export async function recordLesson(progress: LessonProgressRecord): Promise<Outcome> {
   addUnsent(progress)
-  const counted_before = await courseService.knownStudyTime(progress.lesson_id)
+  const counted_before = await courseService.getStoredStudyTime(progress.lesson_id)
   replaceUnsent(progress, { ...progress, counted_before })
   return sendUnsent(progress.user_id)
 }
