@@ -12,7 +12,10 @@ import { HttpErrorHandler } from './errors/HttpErrorHandler'
 import { PwaInstallPrompt } from './pwa/PwaInstallPrompt'
 import { useNativePush, useStatusBarSetup } from './pwa/nativeShell'
 
-/** The order matters: each provider reads those around it, and only what is inside the router navigates. */
+/**
+ * The order matters: each provider uses those around it, and only components inside the router can
+ * navigate.
+ */
 export function App() {
   useStatusBarSetup()
   useNativePush()
@@ -24,7 +27,8 @@ export function App() {
           <GamificationProvider>
             <SocialProvider>
               <ChecklistProvider>
-                {/* Without transitions the page's loading sign shows as soon as a link is pressed. */}
+                {/* Without transitions, the next page's loading sign shows as soon as a link is
+                pressed. */}
                 <BrowserRouter useTransitions={false}>
                   <PageViewTracker />
                   <HttpErrorHandler>

@@ -5,7 +5,7 @@ import { thirdParties } from '../../scripts/thirdParties'
 import { renderAt } from '@/testing/render'
 import { PageViewTracker } from './PageViewTracker'
 
-test('every navigation is reported, and never the secrets of a reset link', async () => {
+test('reports every navigation, but not the secrets in a password reset link', async () => {
   const tag = vi.fn()
   window.gtag = tag
   const user = renderAt(
@@ -34,14 +34,17 @@ test.each([
   ['/reset-password/?token=secret', false],
   ['/Admin', false],
   ['/admin/api-keys', false],
-])('outside scripts on a visit that begins at %s: %s', (address, isLoaded) => {
-  const settings = { VITE_ADS_URL: 'https://ads.example/', VITE_ANALYTICS_ID: 'id' }
-  const html = thirdParties(settings).transformIndexHtml('<!-- third parties -->')
-  window.history.replaceState(null, '', address)
-  const waitForLoad = vi.spyOn(window, 'addEventListener').mockImplementation(() => {})
-  // oxlint-disable-next-line typescript/no-implied-eval -- as the browser runs it
-  new Function(html.replace(/<.?script>/g, ''))()
-  expect(waitForLoad).toHaveBeenCalledTimes(isLoaded ? 1 : 0)
-  expect(Boolean(window.gtag)).toBe(isLoaded)
-  delete window.gtag
-})
+])(
+  'decides whether to load third-party scripts when a visit starts at %s: %s',
+  (address, isLoaded) => {
+    const settings = { VITE_ADS_URL: 'https://ads.example/', VITE_ANALYTICS_ID: 'id' }
+    const html = thirdParties(settings).transformIndexHtml('<!-- third parties -->')
+    window.history.replaceState(null, '', address)
+    const waitForLoad = vi.spyOn(window, 'addEventListener').mockImplementation(() => {})
+    // oxlint-disable-next-line typescript/no-implied-eval -- as the browser runs it
+    new Function(html.replace(/<.?script>/g, ''))()
+    expect(waitForLoad).toHaveBeenCalledTimes(isLoaded ? 1 : 0)
+    expect(Boolean(window.gtag)).toBe(isLoaded)
+    delete window.gtag
+  },
+)

@@ -8,17 +8,17 @@ declare global {
   }
 }
 
-/** The reset link carries its secrets in the query, so that page is reported without it. */
-const reportable = (path: string, query: string) =>
+/** The query of a password reset link contains secrets, so remove it. */
+const removeSecrets = (path: string, query: string) =>
   matchPath(addresses.resetPassword, path) ? path : path + query
 
-/** Reports every location to the analytics tag, when the host page has one. */
+/** Reports each visited page to the analytics script, if the host page contains one. */
 export function PageViewTracker() {
   const location = useLocation()
   useEffect(() => {
     if (!window.gtag) return
-    const page_path = reportable(location.pathname, location.search)
-    // The tag would otherwise read the page's address by itself.
+    const page_path = removeSecrets(location.pathname, location.search)
+    // Otherwise the analytics script would read the full address itself.
     window.gtag('set', { page_location: window.location.origin + page_path })
     window.gtag('event', 'page_view', { page_path })
   }, [location])

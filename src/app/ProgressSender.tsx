@@ -6,16 +6,19 @@ import { refreshLevel } from '@/session/gamification'
 import { useOnAppReturn } from '@/ui/useOnAppReturn'
 import { useRetryOnline } from '@/ui/useLoaded'
 
-/** Sends the finished lessons that wait, now and whenever the network or the learner comes back. */
+/**
+ * Sends waiting lessons at the start, when the network returns, and when the learner returns to the
+ * app.
+ */
 export function ProgressSender() {
   const id = useAuth().user?.id
   const [failure, setFailure] = useState<unknown>()
   const send = useCallback(async () => {
     if (id === undefined) return
-    const before = getSentLessonCount()
-    const { failure: newest } = await sendUnsent(id)
-    setFailure(newest)
-    if (getSentLessonCount() > before) refreshLevel()
+    const countBefore = getSentLessonCount()
+    const { failure: latestFailure } = await sendUnsent(id)
+    setFailure(latestFailure)
+    if (getSentLessonCount() > countBefore) refreshLevel()
   }, [id])
   useEffect(() => void send(), [send])
   useOnAppReturn(send)

@@ -5,16 +5,19 @@ import { CACHE_NAME, RUNTIME_CACHE } from '@/platform/worker'
 import { settings } from '@/settings'
 
 /**
- * A record that no page can draw must not be drawn again at every start until it is old. Without a network
- * the copies stay: nothing could replace them.
+ * Deletes the offline copies after a failed render: an invalid copy would cause the same failure at
+ * each start. Without a network the copies stay, because nothing could replace them.
  */
-export function dropOddCopies() {
+export function deleteCopiesAfterRenderFailure() {
   if (!navigator.onLine) return
   emptyDatabase().catch((error: unknown) => console.warn('Copies could not be dropped:', error))
 }
 
-/** The worker keeps uploaded pictures beside the client's own files when both come from one address. */
-async function forgetPictures() {
+/**
+ * Deletes uploaded pictures from the cache. The service worker stores them together with the
+ * client's own files if both come from the same server.
+ */
+async function deleteCachedPictures() {
   const cache = await caches.open(CACHE_NAME)
   const pictures = (await cache.keys()).filter(({ url }) =>
     url.startsWith(`${settings.storageBase}/`),
@@ -22,17 +25,22 @@ async function forgetPictures() {
   await Promise.all(pictures.map((picture) => cache.delete(picture)))
 }
 
-/** What is kept on the device, and has to go with the person or the language that it is for. */
+/** Registers what must be deleted from the device when the user or the user's language changes. */
 export function registerCleanUps() {
   onUserChange('offline database', emptyDatabase)
-  // Only a secure address has caches.
+  // Browsers support caches only on secure addresses.
   if ('caches' in window) {
     onUserChange('stored API answers', () => caches.delete(RUNTIME_CACHE))
-    onUserChange('stored pictures', forgetPictures)
+    onUserChange('stored pictures', deleteCachedPictures)
   }
 
-  useSession.subscribe(({ user }, { user: before }) => {
-    if (!user || user.id !== before?.id || user.native_language === before.native_language) return
+  useSession.subscribe(({ user }, { user: previousUser }) => {
+    if (
+      !user ||
+      user.id !== previousUser?.id ||
+      user.native_language === previousUser.native_language
+    )
+      return
     emptyDatabase().catch((error: unknown) =>
       console.warn('Courses in the last language could not be dropped:', error),
     )

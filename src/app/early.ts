@@ -2,8 +2,8 @@ import { sendEarlyRequest } from '@/api/early'
 import { accessTokenKey, languageKey } from '@/api/stored'
 
 /**
- * Runs in the host page before the client's code is there, and asks for what it would ask for: the texts, the
- * catalogue's code and the user. The build fills in the names of the files.
+ * Runs in the host page before the client's code has loaded, and starts the client's first
+ * requests: the texts, the catalogue's code and the user. The build fills in the file names.
  */
 declare const EARLY: {
   texts: Record<string, string>
@@ -21,12 +21,12 @@ const token = localStorage.getItem(accessTokenKey)
 if (token) {
   const base = new URL(api, location.origin).href.replace(/\/$/, '')
   sendEarlyRequest(`${base}/user`, `Bearer ${token}`)
-  // The catalogue's files also hold the bars around the other pages.
+  // Load these files for every page, because they also contain the navigation bars.
   for (const href of catalogue) {
-    const code = document.createElement('link')
-    document.head.append(Object.assign(code, { rel: 'modulepreload', href }))
+    const link = document.createElement('link')
+    document.head.append(Object.assign(link, { rel: 'modulepreload', href }))
   }
-  // Later visits have the courses on the device.
+  // Only the first visit requests the courses: later visits have them on the device.
   if (/^\/(courses)?$/.test(location.pathname) && !navigator.serviceWorker?.controller) {
     sendEarlyRequest(`${base}/courses?search=&favorites_only=false&page=1`, `Bearer ${token}`)
   }

@@ -24,7 +24,7 @@ beforeEach(() => {
   google.signIn.mockResolvedValue('learner@example.com')
 })
 
-const open = (address: '/login' | '/register') => {
+const openPage = (address: '/login' | '/register') => {
   const page = <GuestRoute>{address === '/login' ? <LoginPage /> : <RegisterPage />}</GuestRoute>
   return renderAt(
     address,
@@ -34,22 +34,24 @@ const open = (address: '/login' | '/register') => {
     </Routes>,
   )
 }
-const press = (name: string) => screen.findByRole('button', { name })
+const findButton = (name: string) => screen.findByRole('button', { name })
 
 async function signIn() {
-  const user = open('/login')
+  const user = openPage('/login')
   await user.type(await screen.findByLabelText('Địa chỉ email'), 'learner@example.com')
   await user.type(screen.getByLabelText('Mật khẩu'), 'password{Enter}')
 }
 async function signUp(email = 'new@example.com') {
-  const user = open('/register')
+  const user = openPage('/register')
   await user.type(await screen.findByLabelText('Họ tên của bạn'), 'Nguyễn An')
   await user.type(screen.getByLabelText('Địa chỉ email'), email)
   await user.type(screen.getByLabelText('Mật khẩu'), 'secret')
   await user.type(screen.getByLabelText('Xác nhận mật khẩu'), 'secret{Enter}')
 }
-const signInWithGoogle = async () => open('/login').click(await press('Đăng nhập bằng Google'))
-const signUpWithGoogle = async () => open('/register').click(await press('Đăng ký bằng Google'))
+const signInWithGoogle = async () =>
+  openPage('/login').click(await findButton('Đăng nhập bằng Google'))
+const signUpWithGoogle = async () =>
+  openPage('/register').click(await findButton('Đăng ký bằng Google'))
 
 test.each([
   ['signing in', '/review', signIn, '/review', null],
@@ -58,14 +60,17 @@ test.each([
   ['signing up', '/review', signUp, '/profile-setup', '/review'],
   ['signing up with Google', '/review', signUpWithGoogle, '/review', null],
   ['signing up with Google', null, signUpWithGoogle, '/profile-setup', null],
-])('%s with the address %s saved', async (_, saved, enter, landing, left) => {
-  if (saved) localStorage.setItem('redirectAfterLogin', saved)
-  await enter()
-  await waitFor(() => expect(currentAddress()).toBe(landing))
-  expect(localStorage.getItem('redirectAfterLogin')).toBe(left)
-})
+])(
+  'opens the right page after %s with %s as the saved address',
+  async (_, saved, signInOrUp, expectedPage, remainingAddress) => {
+    if (saved) localStorage.setItem('redirectAfterLogin', saved)
+    await signInOrUp()
+    await waitFor(() => expect(currentAddress()).toBe(expectedPage))
+    expect(localStorage.getItem('redirectAfterLogin')).toBe(remainingAddress)
+  },
+)
 
-test('a refused sign-up shows the server’s own words', async () => {
+test('shows the server’s message when a registration is refused', async () => {
   await signUp('learner@example.com')
   expect(await screen.findByRole('alert')).toHaveTextContent('Email này đã được đăng ký')
 })
@@ -73,23 +78,23 @@ test('a refused sign-up shows the server’s own words', async () => {
 test.each([
   ['a browser', 'auth/popup-closed-by-user'],
   ['the phone shell', 'USER_CANCELLED'],
-])('a failed Google sign-in in %s says why, logs no token, and the page stays', async (_, code) => {
+])('shows why a Google sign-in in %s has failed, and logs no token', async (_, code) => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})
   const closed = new IdentityFailure(code)
   const customData = { _tokenResponse: 'secret' }
   google.signIn.mockRejectedValueOnce(Object.assign(closed, { customData }))
-  const user = open('/login')
-  await user.click(await press('Đăng nhập bằng Google'))
+  const user = openPage('/login')
+  await user.click(await findButton('Đăng nhập bằng Google'))
   expect(await screen.findByText('Đăng nhập bị hủy bởi người dùng')).toBeVisible()
   expect(inspect(log.mock.calls, { depth: 9 })).not.toContain('secret')
 
   server.answer('/login/google', 422)
-  await user.click(await press('Đăng nhập bằng Google'))
+  await user.click(await findButton('Đăng nhập bằng Google'))
   expect(await screen.findByText(/^Đăng nhập bằng Google thất bại: .*422/)).toBeVisible()
   expect(currentAddress()).toBe('/login')
 })
 
-test('a page for everybody loads once, and keeps nothing private when its user signs out', async () => {
+test('loads a public page once, and hides private content when the user signs out', async () => {
   await signInAs('learner')
   vi.spyOn(console, 'error').mockImplementation(() => {})
   server.store
@@ -112,7 +117,7 @@ test('a page for everybody loads once, and keeps nothing private when its user s
   )
   await screen.findByRole('heading', { name: 'Từ vựng: Gia đình' })
   expect(server.requests.filter(({ path }) => path.endsWith(address))).toHaveLength(1)
-  await user.click(await press('sign out'))
+  await user.click(await findButton('sign out'))
   await seeToast('Không thể tải danh sách học tập')
   expect(screen.queryByRole('heading')).toBeNull()
 })

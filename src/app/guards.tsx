@@ -11,7 +11,7 @@ interface GuardProps {
   children: ReactNode
 }
 
-function RememberAndSignIn() {
+function SaveAddressAndSignIn() {
   const { saveRedirectUrl } = useRedirectAfterLogin()
   const navigate = useNavigate()
   useEffect(() => {
@@ -21,30 +21,33 @@ function RememberAndSignIn() {
   return null
 }
 
-/** For signed-in users; anybody else signs in first and comes back. */
+/** Shows a page to signed-in users. Other visitors have to sign in first and then return to the page. */
 export function PrivateRoute({ children }: GuardProps) {
   const { user, loading } = useAuth()
   if (loading) return <Loading />
-  return user ? children : <RememberAndSignIn />
+  return user ? children : <SaveAddressAndSignIn />
 }
 
-function Land() {
+function RedirectAfterSignIn() {
   const navigate = useNavigate()
   useEffect(() => void navigate(takeLandingAddress(), { replace: true }), [navigate])
   return null
 }
 
-/** For visitors who are not signed in. Whoever signs in here is sent on by this guard alone. */
+/** Shows a page to visitors who are not signed in. After a sign-in, only this guard redirects them. */
 export function GuestRoute({ children }: GuardProps) {
   const { user, loading } = useAuth()
   if (loading) return <Loading />
-  return user ? <Land /> : children
+  return user ? <RedirectAfterSignIn /> : children
 }
 
-/** For everybody. The page begins anew when a user leaves, since it may show what was theirs alone. */
+/**
+ * Shows a page to everybody. When the user changes, the page mounts again, because it may contain
+ * private data of the previous user.
+ */
 export function OpenRoute({ children }: GuardProps) {
   const { user, loading } = useAuth()
-  // A start draws the page before it has heard who is signed in.
+  // The first render happens before the server has confirmed the user.
   const visitor = loading ? readStoredUser() : user
   return <Fragment key={visitor?.id}>{children}</Fragment>
 }

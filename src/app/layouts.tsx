@@ -13,7 +13,7 @@ export function MainLayout() {
     <div className="flex min-h-dvh flex-col">
       {user && <PushTokenRegistrar />}
       <Navbar />
-      {/* On narrow screens the bottom bar lies over the page. */}
+      {/* The bottom margin keeps the page clear of the navigation on narrow screens. */}
       <main className="mx-auto mb-20 w-full max-w-frame grow px-4 py-4 lg:mb-0 lg:py-6">
         <PageOutlet />
       </main>
@@ -23,7 +23,7 @@ export function MainLayout() {
   )
 }
 
-/** A bare frame without bars, for games, the story reader and lesson activities. */
+/** A layout without navigation, for games, the story reader and lessons. */
 export function FullscreenLayout() {
   return (
     <div className="flex min-h-dvh flex-col">

@@ -8,55 +8,57 @@ import { restoreSession } from '@/session/AuthProvider'
 import { wait } from '@/ui/action'
 import { loadToasts } from '@/ui/toast'
 import { App } from './App'
-import { dropOddCopies, registerCleanUps } from './cleanUps'
-import { compileStart, isCompilation } from './pwa/compilation'
+import { deleteCopiesAfterRenderFailure, registerCleanUps } from './cleanUps'
+import { compileStartScripts, isCompilationFrame } from './pwa/compilation'
 import { startServiceWorkerRegistration, storeLessonPages } from './pwa/registration'
 import { showUpdateNotification } from './pwa/update'
-import { quietNetwork } from './quiet'
+import { waitForQuietNetwork } from './quiet'
 import { loadLikelyPages, loadPageAt } from './routes'
 import './style.css'
 
-/** How long the first drawing waits for the user and the page's code. Then the frame shows without them. */
-const patience = 300
+/** How long the first render waits for the user and the page's code, in milliseconds. */
+const firstRenderDelay = 300
 
-/** Not every browser tells when it has nothing to do. */
+/** Some browsers don't support `requestIdleCallback`. */
 const whenIdle = window.requestIdleCallback ?? setTimeout
 
 async function start() {
   registerCleanUps()
-  // The first drawing already has its texts and language.
+  // The first render needs the texts in the right language.
   const texts = startTranslations(files)
   const isSignedIn = stored.get(accessTokenKey) !== null
   const page = Promise.allSettled([
     restoreSession(),
     loadPageAt(window.location.pathname, isSignedIn),
   ])
-  // Opening takes a while, and the first courses are looked for there.
-  if (isSignedIn) elearningDb.open().catch(() => {}) // whoever needs it hears of it
+  // Open the database early, because this takes a while and the first page reads its courses there.
+  if (isSignedIn) elearningDb.open().catch(() => {}) // the next access reports the failure
   await texts
-  await Promise.race([page, wait(patience)])
-  createRoot(document.getElementById('root')!, { onCaughtError: dropOddCopies }).render(<App />)
-  // The device's own font shows until then: taking in another one holds up the first drawing.
+  await Promise.race([page, wait(firstRenderDelay)])
+  createRoot(document.getElementById('root')!, {
+    onCaughtError: deleteCopiesAfterRenderFailure,
+  }).render(<App />)
+  // Load the web font later, because it would delay the first render.
   whenIdle(() => void import('./fonts.css').catch(() => {}))
 
   const registerWorker = () =>
     startServiceWorkerRegistration({
       onSuccess: () => {
         console.log('PWA đã được cài đặt và sẵn sàng hoạt động offline!')
-        compileStart(import.meta.url)
+        compileStartScripts(import.meta.url)
       },
       onUpdate: showUpdateNotification,
     })
-  // The browser may find a new version at any time, and says so only once.
+  // The browser reports a new version only once, so an existing worker needs its listeners now.
   const hasWorker = Boolean(navigator.serviceWorker?.controller)
   if (hasWorker) registerWorker()
 
-  // What later pages and visits have on the device must not hold up this one.
-  await quietNetwork()
+  // Downloads for later pages and visits must not slow down the current page.
+  await waitForQuietNetwork()
   if (!hasWorker) registerWorker()
   discardEarlyRequests()
-  Promise.all([loadLikelyPages(), loadToasts()]).catch(() => {}) // whoever needs them tries again
+  Promise.all([loadLikelyPages(), loadToasts()]).catch(() => {}) // the pages that need them try again
   void storeLessonPages()
 }
 
-void (isCompilation ? loadLikelyPages() : start())
+void (isCompilationFrame ? loadLikelyPages() : start())

@@ -1,74 +1,83 @@
 import { useEffect, useRef } from 'react'
 import { useLocation } from 'react-router'
 
-/** The heading in sight. A page that waits for its code leaves the one before it in the document, hidden. */
-const headingInSight = () =>
+/**
+ * Returns the visible heading. While a page loads its code, React keeps the previous page in the
+ * document, hidden.
+ */
+const findVisibleHeading = () =>
   [...document.querySelectorAll<HTMLElement>('#root h1')].find((heading) => heading.offsetParent)
 
-const isFromHere = document.referrer.startsWith(`${window.location.origin}/`)
+const isNavigationWithinClient = document.referrer.startsWith(`${window.location.origin}/`)
 
 /**
- * Names the document after the page's heading, and puts the focus there after a move, also one that loads the
- * client anew, or when what had it has left the page. So every page says where one is without doing anything
- * for it. Headings can come late or change, hence the watch.
+ * Sets the document's title to the page's heading. After a navigation, the heading also gets the
+ * focus, so that screen readers announce the new page. The same happens when the focused element
+ * has disappeared. Headings can appear late or change, so this hook observes the document.
  */
 export function usePageHeading() {
   const { pathname } = useLocation()
-  const page = useRef({ pathname, isNew: isFromHere, focus: null as Element | null })
+  const page = useRef({
+    pathname,
+    isNew: isNavigationWithinClient,
+    focusBefore: null as Element | null,
+  })
   if (page.current.pathname !== pathname) {
-    page.current = { pathname, isNew: true, focus: document.activeElement }
+    page.current = { pathname, isNew: true, focusBefore: document.activeElement }
   }
 
   useEffect(() => {
-    const withoutHeading = document.title
-    let focused: Element | null = null
-    const remember = ({ target }: FocusEvent) => {
-      focused = target as Element
+    const defaultTitle = document.title
+    let lastFocused: Element | null = null
+    const rememberFocus = ({ target }: FocusEvent) => {
+      lastFocused = target as Element
     }
     const isFocusLost = () =>
-      focused !== null &&
+      lastFocused !== null &&
       document.activeElement === document.body &&
-      !focused.getClientRects().length && // it is hidden or gone
+      !lastFocused.getClientRects().length && // the element is hidden or removed
       !document.querySelector('[role$=dialog], [data-loading]')
-    const read = () => {
-      const heading = headingInSight()
-      const name = heading?.innerText.replace(/\s+/g, ' ').trim() // without what is hidden
-      const newTitle = name ? `${name} – Ovelta` : withoutHeading
+    const updateTitleAndFocus = () => {
+      const heading = findVisibleHeading()
+      const name = heading?.innerText.replace(/\s+/g, ' ').trim() // `innerText` omits hidden text
+      const newTitle = name ? `${name} – Ovelta` : defaultTitle
       if (document.title !== newTitle) document.title = newTitle
       if (!name || !(page.current.isNew || isFocusLost())) return
       page.current.isNew = false
-      // A page that begins in a field has chosen its own start.
+      // Keep the focus if the page has set it itself, for example to its first field.
       const { activeElement } = document
-      const chosen = activeElement !== page.current.focus && activeElement?.closest('main, form')
-      if (chosen) return
+      const focusedByPage =
+        activeElement !== page.current.focusBefore && activeElement?.closest('main, form')
+      if (focusedByPage) return
       heading!.tabIndex = -1
       heading!.focus({ preventScroll: true })
     }
-    // After the drawing: what is in sight is known then, while asking for it before costs a layout of its own.
-    let isPlanned = false
-    const plan = () => {
-      if (isPlanned) return
-      isPlanned = true
+    // Wait until the browser has rendered: checking visibility earlier would cause an additional
+    // layout.
+    let isScheduled = false
+    const scheduleUpdate = () => {
+      if (isScheduled) return
+      isScheduled = true
       requestAnimationFrame(() =>
         setTimeout(() => {
-          isPlanned = false
-          if (isHere) read()
+          isScheduled = false
+          if (isMounted) updateTitleAndFocus()
         }),
       )
     }
-    let isHere = true
-    plan()
-    document.addEventListener('focusin', remember)
-    const watch = new MutationObserver(plan)
-    watch.observe(document.getElementById('root')!, {
+    let isMounted = true
+    scheduleUpdate()
+    document.addEventListener('focusin', rememberFocus)
+    const observer = new MutationObserver(scheduleUpdate)
+    observer.observe(document.getElementById('root')!, {
       childList: true,
       characterData: true,
       subtree: true,
     })
     return () => {
-      isHere = false
-      document.removeEventListener('focusin', remember)
-      watch.disconnect()
+      isMounted = false
+      document.removeEventListener('focusin', rememberFocus)
+      observer.disconnect()
     }
   }, [])
 }

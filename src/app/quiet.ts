@@ -1,16 +1,19 @@
-const silence = 2000
+const quietTime = 2000
 
-/** Resolves when nothing has arrived for a while. On a slow network, what comes sooner costs the page seconds. */
-export const quietNetwork = () =>
+/**
+ * Resolves when the browser has downloaded nothing for two seconds. On a slow network, earlier
+ * downloads would delay the page.
+ */
+export const waitForQuietNetwork = () =>
   new Promise<void>((resolve) => {
-    const end = () => {
-      arrivals.disconnect()
+    const finish = () => {
+      observer.disconnect()
       resolve()
     }
-    let timer = setTimeout(end, silence)
-    const arrivals = new PerformanceObserver(() => {
+    let timer = setTimeout(finish, quietTime)
+    const observer = new PerformanceObserver(() => {
       clearTimeout(timer)
-      timer = setTimeout(end, silence)
+      timer = setTimeout(finish, quietTime)
     })
-    arrivals.observe({ type: 'resource' })
+    observer.observe({ type: 'resource' })
   })

@@ -1,7 +1,10 @@
 import { useLayoutEffect, useRef } from 'react'
 import { NavigationType, useLocation, useNavigationType } from 'react-router'
 
-/** A newly opened page starts at its top. Going back is the browser's matter: it knows where one was. */
+/**
+ * Scrolls to the top when a page opens. After "Back", the browser restores the previous position
+ * itself.
+ */
 export function useStartAtTop() {
   const { pathname } = useLocation()
   const navigation = useRef<NavigationType>(undefined)

@@ -1,4 +1,4 @@
-/** Courses as learners and administrators read them, with their fields as the API names them. */
+/** Types of courses. The fields have the same names as in the API. */
 
 import { toArray } from '@/api/responses'
 
@@ -15,7 +15,7 @@ export interface CourseProgress {
   total_study_time: string
 }
 
-/** The learner's view of a course; `units` come only with a single course. */
+/** A course as the API returns it to a learner. Lists of courses omit `units`. */
 export interface Course {
   id: number
   slug: string
@@ -41,7 +41,10 @@ interface Tree {
     | null
 }
 
-/** A course whose tree, where it has one, is lists all the way down: servers send an empty one as null, too. */
+/**
+ * Replaces missing lists in a course's units by empty ones, because the server may send null for an
+ * empty list.
+ */
 export function withLists<C extends Tree>(course: C): C {
   if (!('units' in course)) return course
   const units = toArray(course.units).map((unit) => ({
@@ -58,7 +61,7 @@ export function withLists<C extends Tree>(course: C): C {
 }
 
 interface Titled {
-  /** Some answers carry it beside the name; the lesson opened last copies it. */
+  /** Some responses contain a title in addition to the name. */
   title?: string | null
 }
 
@@ -95,7 +98,7 @@ export type LessonType =
   | 'exam'
   | 'quick'
 
-/** A linked record as trees carry it. */
+/** A record to which a lesson in a course links. */
 export interface LinkedRecord {
   id: number
   name?: string | null
@@ -104,7 +107,7 @@ export interface LinkedRecord {
 
 type Link = LinkedRecord | null
 
-/** What a lesson opens: a single record, or the first of a list. */
+/** The content of a lesson: a single record, or a list whose first record is used. */
 export interface LessonContent {
   task?: Link | null
   tasks?: Link[] | null
@@ -141,5 +144,5 @@ export interface LessonProgress {
   studied_items?: unknown[] | null
 }
 
-/** The lesson opened last. Who wrote it decides which fields it has beside `id`. */
+/** The lesson that the learner opened last. Only `id` is always present. */
 export type RecentlyAccessedLesson = { id: number } & Partial<Lesson>

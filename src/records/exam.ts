@@ -1,4 +1,4 @@
-/** Exams as learners take them and administrators write them, with their fields as the API names them. */
+/** Types of exams. The fields have the same names as in the API. */
 
 import { parseJsonField } from '@/api/responses'
 
@@ -6,7 +6,7 @@ export interface Exam {
   id: number
   title: string
   description?: string | null
-  /** Whole seconds for one attempt; without them there is no limit. */
+  /** Time limit of an attempt in whole seconds. Without a value, there is no limit. */
   duration?: number | null
   questions_count?: number | null
   /** In percent. */
@@ -14,36 +14,42 @@ export interface Exam {
   lesson_id?: number | null
 }
 
-/** What questions say beside their text. Which keys one has follows from its kind. */
+/** Additional data of a question. The kind of question decides which of the fields it has. */
 export interface ExamQuestionMetadata {
-  /** The place of the missing word, from 0. */
+  /** The position of the missing word, starting at 0. */
   blank_position?: number | null
-  /** The right order. */
+  /** The sentence in the right order. */
   original_sentence?: string | null
-  /** An example. */
+  /** An example sentence. */
   context_sentence?: string | null
   phonetic_transcription?: string | null
   /** Such as "en-US". */
   language?: string | null
-  /** Address of a recording to compare with. */
+  /** The address of a model recording. */
   model_audio_path?: string | null
 }
 
-/** What learners do. It decides how an answer is marked, and which options a question needs for it. */
+/**
+ * What learners do in a question. This decides how answers are marked, and which options the
+ * question needs.
+ */
 export type ExamTask = 'write' | 'order' | 'choose' | 'match' | 'speak'
 
 export interface ExamQuestionKind {
-  /** For administrators: beside an exam's questions, and on the pages that create and edit one. */
+  /**
+   * Names for administrators: in an exam's list of questions, and on the pages that create and edit
+   * a question.
+   */
   names: { list: string; create: string; edit: string }
-  /** The colour of its badge. */
+  /** The colour of the badge in lists. */
   tone: 'blue' | 'green' | 'purple' | 'yellow' | 'pink' | 'indigo' | 'red'
   task: ExamTask
   metadata: (keyof ExamQuestionMetadata)[]
-  /** Whether the question's page takes addresses of sounds as options, too. */
+  /** Whether an option can also be the address of a sound. */
   hasSoundOptions: boolean
 }
 
-/** Every kind of question, in the order in which administrators choose one. */
+/** All kinds of questions, in the order in which administrators see them. */
 export const EXAM_QUESTION_KINDS = {
   fill_blank: {
     names: {
@@ -110,7 +116,7 @@ export const EXAM_QUESTION_KINDS = {
 
 export type ExamQuestionType = keyof typeof EXAM_QUESTION_KINDS
 
-/** None for a type that isn't known here, or not chosen yet. */
+/** Returns undefined if the type is unknown or not chosen yet. */
 export const questionKind = (type: string): ExamQuestionKind | undefined =>
   Object.hasOwn(EXAM_QUESTION_KINDS, type)
     ? EXAM_QUESTION_KINDS[type as ExamQuestionType]
@@ -128,34 +134,34 @@ export interface ExamQuestion {
 
 export interface ExamQuestionOption {
   id: number
-  /** The text; for a sound or a picture its address. */
+  /** The option's text, or the address of its sound or picture. */
   content?: string | null
-  /** In matching questions it may name the option's role. */
+  /** In matching questions, this can also be the option's role, "word" or "definition". */
   content_type?: 'text' | 'audio' | 'image' | 'word' | 'definition' | null
   order?: number | null
   is_correct?: boolean | null
-  /** An object, or one as JSON text: read it with `optionMetadata`. */
+  /** An object, or JSON text. `optionMetadata` reads both. */
   metadata?: string | ExamOptionMetadata | null
 }
 
-/** What pairs the options of a matching question; other keys describe an option for its authors. */
+/** Connects the words and definitions of a matching question. Other keys are notes for authors. */
 export interface ExamOptionMetadata {
   type?: 'word' | 'definition' | null
-  /** On a word: the `id` in the metadata of its definition. */
+  /** For a word: the `id` in the metadata of its definition. */
   matches_with?: string | number | null
   id?: string | number | null
   [key: string]: unknown
 }
 
-/** Empty where an option has none, or none that can be read. */
+/** Returns an empty object if the metadata is missing or invalid. */
 export const optionMetadata = ({ metadata }: ExamQuestionOption): ExamOptionMetadata =>
   parseJsonField(metadata) ?? {}
 
-/** One learner's try at an exam. */
+/** One learner's attempt at an exam. */
 export interface ExamAttempt {
   id: number
   exam_id: number
-  /** Any other value: given up. */
+  /** Any other value also means "abandoned". */
   status: 'in_progress' | 'completed' | 'abandoned'
   started_at?: string | null
   completed_at?: string | null
@@ -167,6 +173,6 @@ export interface ExamAttempt {
   time_spent?: number | null
 }
 
-/** Such as "5/7 (71.4%)". */
+/** Returns a text such as "5/7 (71.4%)". */
 export const scoreText = ({ score, max_score, score_percentage }: ExamAttempt) =>
   `${score ?? 0}/${max_score ?? 0} (${score_percentage ?? 0}%)`

@@ -6,17 +6,20 @@ type ActivityQuery = {
   same_lesson?: string
 }
 
-interface Opens {
-  /** The names under which a lesson links its content: one record, or a list of which the first counts. */
+interface LessonTarget {
+  /** The lesson's fields that can contain its content: one for a single record, one for a list. */
   content: [single: keyof LessonContent, list: keyof LessonContent]
-  /** The activity page that plays it. */
+  /** Returns the address of the page that plays the lesson. */
   address: (id: number, query?: ActivityQuery) => string
 }
 
-const exercise: Opens['content'] = ['listening_exercise', 'listening_exercises']
+const exerciseFields: LessonTarget['content'] = ['listening_exercise', 'listening_exercises']
 
-/** What a lesson opens, by its type. A "quick" lesson has no content of its own: it opens its topic. */
-const opens: Record<LessonType, Opens | undefined> = {
+/**
+ * The content and the page for each type of lesson. A "quick" lesson has no content of its own: it
+ * opens its topic.
+ */
+const lessonTargets: Record<LessonType, LessonTarget | undefined> = {
   task: {
     content: ['task', 'tasks'],
     address: (taskId, query) => addressOf('task', { taskId }, query),
@@ -26,19 +29,19 @@ const opens: Record<LessonType, Opens | undefined> = {
     address: (flashcardId, query) => addressOf('flashcard', { flashcardId }, query),
   },
   listening: {
-    content: exercise,
+    content: exerciseFields,
     address: (listeningId, query) => addressOf('listening', { listeningId }, query),
   },
   writing: {
-    content: exercise,
+    content: exerciseFields,
     address: (writingId, query) => addressOf('writing', { writingId }, query),
   },
   speaking: {
-    content: exercise,
+    content: exerciseFields,
     address: (speakingId, query) => addressOf('speaking', { speakingId }, query),
   },
   translation: {
-    content: exercise,
+    content: exerciseFields,
     address: (translationId, query) => addressOf('translation', { translationId }, query),
   },
   conversation: {
@@ -53,13 +56,13 @@ const opens: Record<LessonType, Opens | undefined> = {
 }
 
 export const isLessonType = (type: unknown): type is LessonType =>
-  Object.hasOwn(opens, String(type))
+  Object.hasOwn(lessonTargets, String(type))
 
-/** Absent for lessons that open their topic, and for types that this client doesn't know. */
-export const opensOf = ({ type }: Pick<Lesson, 'type'>): Opens | undefined =>
-  isLessonType(type) ? opens[type] : undefined
+/** Returns undefined for "quick" lessons, and for types that the client doesn't know. */
+export const opensOf = ({ type }: Pick<Lesson, 'type'>): LessonTarget | undefined =>
+  isLessonType(type) ? lessonTargets[type] : undefined
 
-/** The record that the lesson plays; absent while its content isn't made yet. */
+/** Returns the record that a lesson plays, or undefined if the lesson has no content yet. */
 export const contentOf = (lesson: Pick<Lesson, 'type'> & LessonContent): LinkedRecord | undefined =>
   opensOf(lesson)
     ?.content.flatMap((name) => lesson[name])

@@ -6,7 +6,7 @@ interface Named {
   translations?: Translated | null
 }
 
-/** The learner's own words for a record, where it has them. */
+/** Returns the name in the learner's language if the record is translated. */
 export const nameOf = ({ name, translations }: Named) => translations?.name || name
 export const descriptionOf = ({ description, translations }: Named) =>
   translations?.description || description

@@ -1,4 +1,4 @@
-/** The steps of a speaking task: learners take them, administrators write them. */
+/** The types of steps in a speaking task. */
 export const TASK_PROGRESS_TYPES = [
   { value: 'guide', label: 'Hướng dẫn, Gợi ý' },
   { value: 'video', label: 'Video Hướng dẫn' },

@@ -81,7 +81,7 @@ function UtilitiesTab({ pathname }: { pathname: string }) {
   )
 }
 
-/** The tabs of signed-in learners on narrow screens. */
+/** The navigation for signed-in learners on narrow screens. */
 export default function BottomNavigation() {
   const { t } = useTranslation()
   const { pathname } = useLocation()

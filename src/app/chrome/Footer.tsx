@@ -12,7 +12,7 @@ const pages = [
   ['/buy-me-a-coffee', 'footer:support'],
 ] as const
 
-/** Links to the product's web site, on wide screens. */
+/** Links to the product's web site. The footer shows only on wide screens. */
 export function Footer() {
   const { t } = useTranslation()
   return (

@@ -10,7 +10,7 @@ import { Dialog } from '@/ui/Dialog'
 import { toast } from '@/ui/toast'
 import { Flag } from './Flag'
 
-/** A learner's choice is saved first: the interface switches only when the server knows it. */
+/** Changes the interface language. For signed-in users, the server saves the choice first. */
 export function LanguageDialog({ onClose }: { onClose: () => void }) {
   const { t, i18n } = useTranslation()
   const { user } = useAuth()

@@ -6,14 +6,14 @@ import { useAction } from '@/ui/action'
 import { toast } from '@/ui/toast'
 import { Flag } from './Flag'
 
-/** The current language, and the dialog to choose another one. */
+/** Shows the current language and opens the dialog to choose another one. */
 export function LanguagePicker({ className }: { className?: string }) {
   const { t, i18n } = useTranslation()
   const current = languages.find(({ code }) => code === primaryLanguage(i18n.language))
   const [Dialog, setDialog] = useState<ComponentType<{ onClose: () => void }>>()
 
-  // A failed load must not reach the error boundary, which would take the whole page.
-  const [open] = useAction(async () => {
+  // Handle a failed import here, because the error boundary would replace the whole page.
+  const [openDialog] = useAction(async () => {
     try {
       const { LanguageDialog } = await import('./LanguageDialog')
       setDialog(() => LanguageDialog)
@@ -32,7 +32,7 @@ export function LanguagePicker({ className }: { className?: string }) {
           className ??
           'flex min-h-11 min-w-0 items-center gap-1.5 rounded-lg px-1 text-left text-sm hover:bg-slate-100 sm:px-2'
         }
-        onClick={open}
+        onClick={openDialog}
       >
         <Flag code={current?.code ?? 'vi'} />
         <span>{current?.name}</span>

@@ -9,7 +9,7 @@ import { useAction } from '@/ui/action'
 import { IconButton } from '@/ui/Button'
 import { UserMenu, type UserMenuProps } from './UserMenu'
 
-/** A mark on the corner of the button beside it. */
+/** A small badge on the corner of a button. */
 const Badge = ({ className, children }: { className: string; children?: ReactNode }) => (
   <span
     className={`pointer-events-none absolute top-0 right-0 rounded-full text-center text-xs font-semibold text-white ${className}`}
@@ -17,7 +17,7 @@ const Badge = ({ className, children }: { className: string; children?: ReactNod
     {children}
   </span>
 )
-const numbered = 'min-w-4.5 px-1 leading-4.5'
+const numberClass = 'min-w-4.5 px-1 leading-4.5'
 
 function NotificationBell() {
   const { t } = useTranslation()
@@ -25,10 +25,10 @@ function NotificationBell() {
   const { getUnreadCount, markAllAsRead } = useNotifications()
   const count = getUnreadCount()
 
-  const [open] = useAction(async () => {
+  const [openNotifications] = useAction(async () => {
     const { href } = window.location
     await markAllAsRead()
-    // Whoever went elsewhere in the meantime stays there.
+    // Don't navigate if the learner has opened another page during the request.
     if (window.location.href === href) void navigate(addresses.notifications)
   })
   return (
@@ -37,9 +37,9 @@ function NotificationBell() {
         icon={Bell}
         label={t('navbar:notifications')}
         iconClass={count > 0 ? 'size-5 animate-bounce' : 'size-5'}
-        onClick={open}
+        onClick={openNotifications}
       />
-      {count > 0 && <Badge className={`bg-red-700 ${numbered}`}>{count}</Badge>}
+      {count > 0 && <Badge className={`bg-red-700 ${numberClass}`}>{count}</Badge>}
     </span>
   )
 }
@@ -69,13 +69,13 @@ function ChecklistButton() {
     : pending > 0
       ? [
           'text-blue-700',
-          <Badge key="some" className={`bg-blue-700 ${numbered}`}>
+          <Badge key="some" className={`bg-blue-700 ${numberClass}`}>
             {pending}
           </Badge>,
         ]
       : [
           'text-green-700',
-          <Badge key="done" className={`bg-green-700 ${numbered}`}>
+          <Badge key="done" className={`bg-green-700 ${numberClass}`}>
             ✓
           </Badge>,
         ]
@@ -92,7 +92,7 @@ function ChecklistButton() {
   )
 }
 
-/** What the top bar offers a signed-in learner. */
+/** The buttons in the top bar for signed-in learners. */
 export default function LearnerButtons(menu: UserMenuProps) {
   return (
     <>

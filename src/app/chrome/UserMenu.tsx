@@ -10,12 +10,13 @@ import { Avatar } from '@/ui/Avatar'
 import { useDismiss } from '@/ui/dismiss'
 import type { LanguagePicker as Picker } from './LanguagePicker'
 
-const row = 'flex min-h-11 w-full items-center gap-3 rounded-lg px-3 text-left hover:bg-slate-100'
+const rowClass =
+  'flex min-h-11 w-full items-center gap-3 rounded-lg px-3 text-left hover:bg-slate-100'
 
 export interface UserMenuProps {
   /**
-   * Given by the top bar: imported here, the picker would lie in the file that all pages import, which would then
-   * change with the picker's dialog.
+   * A property, because an import would add the picker to a file that all pages load. Each change
+   * of the picker's dialog would then change that file, too.
    */
   LanguagePicker: typeof Picker
 }
@@ -40,7 +41,8 @@ export function UserMenu({ LanguagePicker }: UserMenuProps) {
   ]
   return (
     <div className="relative min-w-0" {...dismiss}>
-      {/* The button lies under what it shows: its name is its own, and the rest is read as text. */}
+      {/* The button lies behind the visible content. Screen readers then read the content as text,
+      not as the button's name. */}
       <button
         type="button"
         aria-label={t('navbar:userAccount')}
@@ -69,12 +71,12 @@ export function UserMenu({ LanguagePicker }: UserMenuProps) {
             <p className="truncate text-sm text-slate-600">{user.email}</p>
           </div>
           {links.map(({ to, icon: Icon, label }) => (
-            <Link key={to} to={to} onClick={close} className={row}>
+            <Link key={to} to={to} onClick={close} className={rowClass}>
               <Icon aria-hidden className="size-5 text-slate-600" /> {label}
             </Link>
           ))}
           <hr className="my-2 border-line" />
-          <LanguagePicker className={row} />
+          <LanguagePicker className={rowClass} />
           <button
             type="button"
             disabled={signingOut}
@@ -82,7 +84,7 @@ export function UserMenu({ LanguagePicker }: UserMenuProps) {
               close()
               void signOut()
             }}
-            className={`${row} text-red-700 disabled:opacity-55`}
+            className={`${rowClass} text-red-700 disabled:opacity-55`}
           >
             <LogOut aria-hidden className="size-5" /> {t('navbar:logout')}
           </button>

@@ -13,7 +13,7 @@ const accents = {
 
 export type Choice = { icon: LucideIcon; label: string } & (
   | { to: string }
-  /** One step back in the history, or the document loaded again. */
+  /** Goes back in the history, or reloads the page. */
   | { action: 'back' | 'reload' }
 )
 
@@ -55,7 +55,7 @@ function ChoiceButton({ choice, look }: { choice: Choice; look: ButtonLook }) {
   )
 }
 
-/** The shape that the error pages share. Their texts are Vietnamese in every interface language. */
+/** The layout that all error pages share. Their texts are Vietnamese in every interface language. */
 export function ErrorPage(page: ErrorPageProps) {
   const { ground, text, bar } = accents[page.accent]
   const { icon: Icon } = page
@@ -63,7 +63,7 @@ export function ErrorPage(page: ErrorPageProps) {
     <main
       lang="vi"
       className={`flex min-h-[calc(100dvh-10rem)] flex-col items-center justify-center px-4 py-6 text-center`}
-      // The colour reaches beyond the column that a frame may give the page.
+      // Fill the window's whole width, even if the layout around the page is narrower.
       style={{ borderImage: `conic-gradient(${ground} 0 0) fill 0 // 100vmax` }}
     >
       <div className="w-full max-w-md space-y-4">

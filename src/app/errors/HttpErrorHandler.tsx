@@ -12,7 +12,7 @@ export function setHttpErrorHandler(handler?: HandleStatus) {
   httpErrorHandler = handler
 }
 
-const pageOf: Record<number, string> = {
+const errorPages: Record<number, string> = {
   401: addresses.home,
   403: addresses.forbidden,
   404: addresses.notFound,
@@ -33,7 +33,7 @@ function logRefusal(status: number, message: string, url?: string) {
   else console.error('Unexpected HTTP error:', status, message)
 }
 
-const route: typeof backgroundClient.onFailure = (failure, { method, url }) => {
+const handleRequestFailure: typeof backgroundClient.onFailure = (failure, { method, url }) => {
   const { message, response } = failure as ApiFailure
   if (response) {
     const { status, data } = response
@@ -49,35 +49,35 @@ const route: typeof backgroundClient.onFailure = (failure, { method, url }) => {
   }
 }
 
-/** Sends failures of the unattended client to the error pages. */
+/** Opens an error page when a request of `backgroundClient` fails. */
 export function HttpErrorHandler({ children }: { children: ReactNode }) {
   const navigate = useNavigate()
-  const open = useCallback(
-    (status: number) => void navigate(pageOf[status] ?? addresses.serverError),
+  const openErrorPage = useCallback(
+    (status: number) => void navigate(errorPages[status] ?? addresses.serverError),
     [navigate],
   )
 
   useEffect(() => {
-    setHttpErrorHandler(open)
-    backgroundClient.onFailure = route
+    setHttpErrorHandler(openErrorPage)
+    backgroundClient.onFailure = handleRequestFailure
     return () => {
       setHttpErrorHandler()
       backgroundClient.onFailure = undefined
     }
-  }, [open])
+  }, [openErrorPage])
 
   const handling = useMemo<ErrorHandling>(
     () => ({
       handleError(error) {
         console.error('Manual error handling:', error)
-        open((error as { response?: { status: number } } | null)?.response?.status ?? 500)
+        openErrorPage((error as { response?: { status: number } } | null)?.response?.status ?? 500)
       },
       handleHttpError(status, message = '') {
         console.error(`Manual HTTP Error ${status}: ${message}`)
-        open(status)
+        openErrorPage(status)
       },
     }),
-    [open],
+    [openErrorPage],
   )
   return <ErrorHandlerContext value={handling}>{children}</ErrorHandlerContext>
 }

@@ -20,16 +20,19 @@ test.each([
   [404, '/404'],
   [422, '/500'],
   [0, '/500'],
-])('an unattended request that ends with %i leads to %s', async (status, address) => {
-  renderAt('/login', <HttpErrorHandler>page</HttpErrorHandler>)
-  respondWith(() =>
-    status ? Response.json({}, { status }) : Promise.reject(new TypeError('offline')),
-  )
-  await expect(backgroundClient.get('/x')).rejects.toThrow()
-  await waitFor(() => expect(currentAddress()).toBe(address))
-})
+])(
+  'handles a background request that fails with status %i by opening %s',
+  async (status, address) => {
+    renderAt('/login', <HttpErrorHandler>page</HttpErrorHandler>)
+    respondWith(() =>
+      status ? Response.json({}, { status }) : Promise.reject(new TypeError('offline')),
+    )
+    await expect(backgroundClient.get('/x')).rejects.toThrow()
+    await waitFor(() => expect(currentAddress()).toBe(address))
+  },
+)
 
-test('a failure while rendering shows the last screen', () => {
+test('shows an apology when rendering the client fails', () => {
   const Broken = () => {
     throw new Error('broken')
   }
@@ -41,7 +44,7 @@ test('a failure while rendering shows the last screen', () => {
   expect(screen.getByRole('heading', { name: 'Đã xảy ra lỗi không mong muốn' })).toBeVisible()
 })
 
-test('a page that fails leaves the bars, and the next page shows', async () => {
+test('keeps the navigation when a page fails to render, and shows the next page', async () => {
   const Broken = () => {
     throw new Error('broken')
   }

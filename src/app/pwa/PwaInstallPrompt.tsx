@@ -5,13 +5,13 @@ import { stored } from '@/api/stored'
 import { useAction } from '@/ui/action'
 import { Button, IconButton } from '@/ui/Button'
 
-/** The browser's offer to install the client; the type library lacks it. */
+/** The browser's event that offers to install the client. TypeScript's own types lack this event. */
 interface InstallOffer extends Event {
   prompt(): Promise<unknown>
   userChoice: Promise<{ outcome: 'accepted' | 'dismissed' }>
 }
 
-/** Local storage: "true", and when that was in milliseconds. Only both together count. */
+/** Local storage keys for a dismissal: "true", and its time in milliseconds. Both must be present. */
 const dismissedKey = 'pwa-install-dismissed'
 const dismissedTimeKey = 'pwa-install-dismissed-time'
 
@@ -26,37 +26,40 @@ function dismiss() {
   stored.set(dismissedTimeKey, String(Date.now()))
 }
 
-function forgetDismissal() {
+function removeDismissal() {
   stored.remove(dismissedKey)
   stored.remove(dismissedTimeKey)
 }
 
-/** The browser's offer, a moment after it came, for as long as the learner may take it. */
+/**
+ * Returns the browser's offer three seconds after the event, until the client is installed or the
+ * learner declines.
+ */
 function useInstallOffer() {
   const [offer, setOffer] = useState<InstallOffer>()
 
   useEffect(() => {
     if (window.matchMedia('(display-mode: standalone)').matches || isDismissed()) return
-    const watching = new AbortController()
-    const { signal } = watching
+    const listeners = new AbortController()
+    const { signal } = listeners
     let timer: ReturnType<typeof setTimeout>
-    const end = () => {
-      watching.abort()
+    const stopListening = () => {
+      listeners.abort()
       clearTimeout(timer)
     }
-    const hold = (event: Event) => {
+    const showOfferLater = (event: Event) => {
       event.preventDefault()
       clearTimeout(timer)
       timer = setTimeout(() => setOffer(event as InstallOffer), 3000)
     }
-    const installed = () => {
-      end()
+    const handleInstallation = () => {
+      stopListening()
       setOffer(undefined)
-      forgetDismissal()
+      removeDismissal()
     }
-    window.addEventListener('beforeinstallprompt', hold, { signal })
-    window.addEventListener('appinstalled', installed, { signal })
-    return end
+    window.addEventListener('beforeinstallprompt', showOfferLater, { signal })
+    window.addEventListener('appinstalled', handleInstallation, { signal })
+    return stopListening
   }, [])
 
   return [offer, () => setOffer(undefined)] as const
@@ -64,18 +67,18 @@ function useInstallOffer() {
 
 export function PwaInstallPrompt() {
   const { t } = useTranslation()
-  const [offer, drop] = useInstallOffer()
+  const [offer, clearOffer] = useInstallOffer()
   const [install, installing] = useAction(async () => {
     await offer!.prompt()
     const { outcome } = await offer!.userChoice
     console.log(`User ${outcome === 'accepted' ? 'accepted' : 'dismissed'} the install prompt`)
-    drop()
+    clearOffer()
   })
   if (!offer) return null
 
-  const later = () => {
+  const decline = () => {
     dismiss()
-    drop()
+    clearOffer()
   }
   return (
     <section
@@ -92,7 +95,7 @@ export function PwaInstallPrompt() {
           <p className="text-lg font-bold">{t('pwa:appName')}</p>
           <p className="text-sm">{t('pwa:tagline')}</p>
         </div>
-        <IconButton icon={X} label={t('pwa:installPrompt.buttons.close')} onClick={later} />
+        <IconButton icon={X} label={t('pwa:installPrompt.buttons.close')} onClick={decline} />
       </header>
       <div className="space-y-3 p-4">
         <h2 id="install-title" className="text-lg font-semibold">
@@ -111,7 +114,7 @@ export function PwaInstallPrompt() {
           <Button className="grow" disabled={installing} onClick={install}>
             <Download aria-hidden className="size-5" /> {t('pwa:installPrompt.buttons.install')}
           </Button>
-          <Button look="secondary" onClick={later}>
+          <Button look="secondary" onClick={decline}>
             {t('pwa:installPrompt.buttons.later')}
           </Button>
         </div>

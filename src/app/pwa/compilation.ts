@@ -1,22 +1,23 @@
 /*
- * Browsers keep scripts compiled once they have run them from the worker's cache. That would be at the second
- * visit, before they draw it. So the first one runs them once more, in a frame that nobody sees.
+ * Browsers store compiled scripts after they have run them from the service worker's cache.
+ * Normally this happens during the second visit and delays its first render. So the first visit
+ * runs the scripts again, in a hidden frame.
  */
 
-/** Whether this is that frame, where the client itself must not start. */
-export const isCompilation = window.location.href === 'about:srcdoc'
+/** True inside the hidden frame, where the client must not start. */
+export const isCompilationFrame = window.location.href === 'about:srcdoc'
 
-/** Enough for a slow phone. */
-const lifetime = 10_000
+/** Milliseconds, enough to compile the scripts on a slow phone. */
+const frameLifetime = 10_000
 
-export function compileStart(entry: string) {
+export function compileStartScripts(entry: string) {
   const compile = () => {
     const frame = document.createElement('iframe')
     frame.hidden = true
     frame.srcdoc = `<script type="module" src="${entry}"></script>`
     document.body.append(frame)
-    setTimeout(() => frame.remove(), lifetime)
+    setTimeout(() => frame.remove(), frameLifetime)
   }
-  // The files come from its cache only once the worker is in charge.
+  // The scripts come from the cache only after the worker has taken control of the page.
   navigator.serviceWorker.addEventListener('controllerchange', compile, { once: true })
 }

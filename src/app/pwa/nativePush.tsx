@@ -5,31 +5,34 @@ import { platformName } from '@/platform/bridge'
 import { currentUser, useSession } from '@/session/user'
 import { toast } from '@/ui/toast'
 
-/** What the shell gave this device, with the user who gets their reminders there. */
+/** The push token of this device, and the id of the user for whom the server has registered it. */
 let token: string | undefined
-let receiver: number | undefined
+let registeredUserId: number | undefined
 
 /**
- * The token mostly comes before the user is restored or signed in, and only once a start. So it follows with the
- * next record of a user, also where there was no network. By then a lesson may be open, and only the client for
- * pages takes nobody away from it.
+ * Sends the push token to the server. The token usually arrives before the user is known, so each
+ * change of the user record tries again. These later attempts use `apiClient`: a failure of
+ * `backgroundClient` would open an error page, possibly in the middle of a lesson.
  */
 async function sendToken(client = apiClient) {
   const user = currentUser()
-  if (!token || !user || user.id === receiver || !navigator.onLine) return
-  receiver = user.id
+  if (!token || !user || user.id === registeredUserId || !navigator.onLine) return
+  registeredUserId = user.id
   const body = { token, platform: platformName(), user_id: user.id }
   try {
     await client.post('/fcm-tokens', body)
   } catch (error) {
     console.error('Error sending FCM token to backend:', error)
-    if (statusOf(error) === undefined) receiver = undefined
+    if (statusOf(error) === undefined) registeredUserId = undefined
   }
 }
 
-let stopFollowing: (() => void) | undefined
+let unsubscribe: (() => void) | undefined
 
-/** Only listens: the shell asks for permission and starts the registration. */
+/**
+ * Adds the listeners for push messages. The phone shell asks for the permission and registers the
+ * device.
+ */
 export async function setupNativePush() {
   await PushNotifications.addListener('pushNotificationReceived', (message) => {
     console.log('Push notification received: ', message)
@@ -46,17 +49,17 @@ export async function setupNativePush() {
   await PushNotifications.addListener('registration', ({ value }) => {
     console.log('Push registration success')
     token = value
-    receiver = undefined
+    registeredUserId = undefined
     if (!currentUser()) console.log('User not authenticated. Token will be sent on login.')
     void sendToken(backgroundClient)
   })
   await PushNotifications.addListener('registrationError', (error) =>
     console.error(`Error on registration: ${JSON.stringify(error)}`),
   )
-  stopFollowing = useSession.subscribe(() => void sendToken())
+  unsubscribe = useSession.subscribe(() => void sendToken())
 }
 
 export function endNativePush() {
-  stopFollowing?.()
+  unsubscribe?.()
   return PushNotifications.removeAllListeners()
 }

@@ -21,10 +21,14 @@ vi.mock('@capacitor/push-notifications', () => ({
   },
 }))
 vi.mock('@capacitor/status-bar', () => {
-  const note = async (option: unknown) => plugins.calls.push(option)
+  const recordCall = async (option: unknown) => plugins.calls.push(option)
   return {
     Style: { Light: 'LIGHT' },
-    StatusBar: { setStyle: note, setBackgroundColor: note, setOverlaysWebView: note },
+    StatusBar: {
+      setStyle: recordCall,
+      setBackgroundColor: recordCall,
+      setOverlaysWebView: recordCall,
+    },
   }
 })
 
@@ -47,7 +51,7 @@ async function startInShell() {
   return shell
 }
 
-test('the phone shell gets its status bar and its push listeners, a browser neither', async () => {
+test('sets up the status bar and push messages in the phone shell, but not in a browser', async () => {
   render(<Shell />)
   const shell = await startInShell()
   expect(plugins.added).toBe(4)
@@ -63,7 +67,7 @@ test('the phone shell gets its status bar and its push listeners, a browser neit
   await waitFor(() => expect(plugins.listeners.size).toBe(0))
 })
 
-test('the shell’s push token reaches the API for whoever signs in, once, and never the log', async () => {
+test('sends the push token once for each user who signs in, and never logs it', async () => {
   const server = connectLocalServer()
   const error = vi.spyOn(console, 'error').mockImplementation(() => {})
   await startInShell()
@@ -74,21 +78,21 @@ test('the shell’s push token reaches the API for whoever signs in, once, and n
   const offline = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
   const learner = await signInAs('learner')
   offline.mockRestore()
-  const sent = () => server.requests.filter(({ path }) => path === '/fcm-tokens')
-  expect(sent()).toEqual([])
+  const findTokenRequests = () => server.requests.filter(({ path }) => path === '/fcm-tokens')
+  expect(findTokenRequests()).toEqual([])
   updateCurrentUser(learner.id, { name: 'Anh' })
   updateCurrentUser(learner.id, { name: 'Mai' })
   await waitFor(() => expect(error).toHaveBeenCalled())
   const admin = await signInAs('admin')
-  await waitFor(() => expect(sent()).toHaveLength(2))
-  expect(sent().map(({ body }) => body)).toEqual(
+  await waitFor(() => expect(findTokenRequests()).toHaveLength(2))
+  expect(findTokenRequests().map(({ body }) => body)).toEqual(
     [learner, admin].map(({ id }) => ({ token: 'secret-token', platform: 'android', user_id: id })),
   )
   const logged = [...vi.mocked(console.log).mock.calls, ...error.mock.calls]
   expect(JSON.stringify(logged)).not.toContain('secret-token')
 })
 
-test('a network that carries nothing yet takes no learner to an error page, and the token follows', async () => {
+test('sends the push token again after a network failure, without opening an error page', async () => {
   const server = connectLocalServer()
   const error = vi.spyOn(console, 'error').mockImplementation(() => {})
   const toErrorPage = vi.fn()
@@ -100,11 +104,11 @@ test('a network that carries nothing yet takes no learner to an error page, and 
   const { id } = await signInAs('learner')
   offline.mockRestore()
 
-  const silent = server.goOffline()
+  const brokenNetwork = server.goOffline()
   updateCurrentUser(id, { name: 'Anh' })
   await waitFor(() => expect(error).toHaveBeenCalled())
   expect(toErrorPage).not.toHaveBeenCalled()
-  silent.mockRestore()
+  brokenNetwork.mockRestore()
   updateCurrentUser(id, { name: 'Mai' })
   await waitFor(() => expect(server.requests.at(-1)).toMatchObject({ path: '/fcm-tokens' }))
 })

@@ -8,7 +8,7 @@ async function setUpStatusBar() {
   await StatusBar.setOverlaysWebView({ overlay: false })
 }
 
-/** In the phone shell, dark signs on a white status bar with the page below it. */
+/** In the phone shell, sets a white status bar with dark icons, and places the page below the bar. */
 export function useStatusBarSetup() {
   useEffect(() => {
     if (!isNative()) return
@@ -16,7 +16,7 @@ export function useStatusBarSetup() {
   }, [])
 }
 
-/** In the phone shell, listens for push messages as long as the client runs. */
+/** In the phone shell, listens for push messages while the client runs. */
 export function useNativePush() {
   useEffect(() => {
     if (!isNative()) return

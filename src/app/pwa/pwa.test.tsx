@@ -17,13 +17,13 @@ beforeEach(() => {
   server = connectLocalServer()
 })
 
-test('loopback addresses are the local host', () => {
+test('recognizes localhost and loopback addresses as the local host', () => {
   const names = ['localhost', '[::1]', '127.0.0.1', '127.000.000.001']
   const others = ['127.0.0.256', '127.1', '128.0.0.1', 'localhost.example', '127.0.0.1.example']
   expect([...names, ...others].filter(isLocalHost)).toEqual(names)
 })
 
-test('an update empties the offline database, also without a worker', async () => {
+test('empties the offline database during an update, even without a service worker', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   const row = { entity_type: 'course', entity_id: 1, data: {}, updated_at: '' }
   await (await elearningDb.open()).put('entities', row)
@@ -31,7 +31,7 @@ test('an update empties the offline database, also without a worker', async () =
   expect(await (await elearningDb.open()).count('entities')).toBe(0)
 })
 
-test('the push token is registered anew with every change of the user record', async () => {
+test('registers the push token again after each change of the user record', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})
   const posts = () => server.requests.filter(({ path }) => path === '/fcm-tokens')
   cloud.webPushToken.mockRejectedValueOnce(new Error('Permission denied'))

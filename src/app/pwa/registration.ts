@@ -1,11 +1,11 @@
 import { type ServiceWorkerMessage, workerAddress } from '@/platform/worker'
-import { quietNetwork } from '../quiet'
+import { waitForQuietNetwork } from '../quiet'
 import { IS_LOCALHOST } from './localhost'
 
 interface Callbacks {
-  /** The first worker of this browser is installed. */
+  /** Called when this browser's first service worker is installed. */
   onSuccess?: (registration: ServiceWorkerRegistration) => void
-  /** A new version has arrived beside the one that runs. */
+  /** Called when a new version is installed while the old one still runs. */
   onUpdate?: (registration: ServiceWorkerRegistration) => void
 }
 
@@ -30,19 +30,22 @@ export async function registerServiceWorker(address: string, { onSuccess, onUpda
   }
 }
 
-/** Projects share the local host: another one's worker, or none, may answer here now. */
-async function registerIfThere(callbacks: Callbacks) {
+/**
+ * On localhost, another project may have used this address before. So check first whether this
+ * project's worker exists, and otherwise remove the old one.
+ */
+async function registerIfWorkerExists(callbacks: Callbacks) {
   void navigator.serviceWorker.ready.then(() =>
     console.log('This app is being served cache-first by a service worker.'),
   )
-  let answer: Response
+  let response: Response
   try {
-    answer = await fetch(workerAddress, { headers: { 'Service-Worker': 'script' } })
+    response = await fetch(workerAddress, { headers: { 'Service-Worker': 'script' } })
   } catch {
     console.log('No internet connection found. App is running in offline mode.')
     return
   }
-  if (answer.status !== 404 && answer.headers.get('Content-Type')?.includes('javascript')) {
+  if (response.status !== 404 && response.headers.get('Content-Type')?.includes('javascript')) {
     return registerServiceWorker(workerAddress, callbacks)
   }
   const registration = await navigator.serviceWorker.ready
@@ -50,21 +53,27 @@ async function registerIfThere(callbacks: Callbacks) {
   window.location.reload()
 }
 
-/** Waits for the page to have loaded, so that the worker's downloads don't hold it up. */
+/**
+ * Registers the service worker after the page has loaded, so that the worker's downloads don't slow
+ * the page down.
+ */
 export function startServiceWorkerRegistration(callbacks: Callbacks) {
   if (!('serviceWorker' in navigator)) return
   const register = () =>
     void (IS_LOCALHOST
-      ? registerIfThere(callbacks)
+      ? registerIfWorkerExists(callbacks)
       : registerServiceWorker(workerAddress, callbacks))
   if (document.readyState === 'complete') register()
   else window.addEventListener('load', register, { once: true })
 }
 
-/** Lessons then open without a network, also those of a type that was never opened. */
+/**
+ * Asks the service worker to store the code of all lesson pages, so that every type of lesson opens
+ * offline.
+ */
 export async function storeLessonPages() {
   if (!('serviceWorker' in navigator)) return
-  await quietNetwork()
+  await waitForQuietNetwork()
   const { active } = await navigator.serviceWorker.ready
   active?.postMessage({ type: 'STORE_LESSONS' } satisfies ServiceWorkerMessage)
 }

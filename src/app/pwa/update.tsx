@@ -3,15 +3,15 @@ import { emptyDatabase } from '@/offline/db'
 import { useAction, wait } from '@/ui/action'
 import type { ServiceWorkerMessage } from '@/platform/worker'
 
-const tell = (worker: ServiceWorker, type: ServiceWorkerMessage['type']) =>
+const sendMessage = (worker: ServiceWorker, type: ServiceWorkerMessage['type']) =>
   worker.postMessage({ type } satisfies ServiceWorkerMessage)
 
-/** Empties what the last version stored on the device. */
+/** Deletes what the old version has stored on the device. */
 export async function applyAppUpdate() {
   console.log('Starting application update process...')
   const worker = navigator.serviceWorker?.controller
   if (worker) {
-    tell(worker, 'CLEAR_CACHE')
+    sendMessage(worker, 'CLEAR_CACHE')
     console.log('Cache clear message sent to service worker.')
   } else {
     console.warn('Service worker not in control, cannot clear caches.')
@@ -25,16 +25,22 @@ export async function applyAppUpdate() {
   console.log('Application update process finished.')
 }
 
-/** How long a reload waits for the new worker. The old one may be busy for longer, storing lessons. */
-const patience = 3000
+/**
+ * How long the reload waits for the new service worker, in milliseconds. The old one may be busy
+ * for longer.
+ */
+const activationTimeout = 3000
 
-/** A page that loads at the very moment when one worker takes over from another can get no answer at all. */
-async function takeOver(worker: ServiceWorker) {
-  const isInCharge = new Promise((resolve) =>
+/**
+ * Activates the new service worker and waits for it. A page that loads during the change may get no
+ * response.
+ */
+async function activateWorker(worker: ServiceWorker) {
+  const workerChange = new Promise((resolve) =>
     navigator.serviceWorker.addEventListener('controllerchange', resolve, { once: true }),
   )
-  tell(worker, 'SKIP_WAITING')
-  await Promise.race([isInCharge, wait(patience)])
+  sendMessage(worker, 'SKIP_WAITING')
+  await Promise.race([workerChange, wait(activationTimeout)])
 }
 
 interface BannerProps {
@@ -44,12 +50,12 @@ interface BannerProps {
 
 function UpdateBanner({ registration, close }: BannerProps) {
   const [update, updating] = useAction(async () => {
-    // Without a network the stored content is all there is, and nothing could replace it.
+    // Without a network, keep the stored content, because nothing could replace it.
     if (navigator.onLine) await applyAppUpdate()
-    if (registration.waiting) await takeOver(registration.waiting)
+    if (registration.waiting) await activateWorker(registration.waiting)
     window.location.reload()
   })
-  const button = 'min-h-11 rounded-lg px-4 font-semibold disabled:opacity-60'
+  const buttonClass = 'min-h-11 rounded-lg px-4 font-semibold disabled:opacity-60'
   return (
     <div
       role="alert"
@@ -64,7 +70,7 @@ function UpdateBanner({ registration, close }: BannerProps) {
         <button
           id="sw-update-button"
           type="button"
-          className={`${button} bg-white text-brand-strong`}
+          className={`${buttonClass} bg-white text-brand-strong`}
           disabled={updating}
           onClick={update}
         >
@@ -73,7 +79,7 @@ function UpdateBanner({ registration, close }: BannerProps) {
         <button
           id="sw-dismiss-button"
           type="button"
-          className={`${button} border border-white`}
+          className={`${buttonClass} border border-white`}
           onClick={close}
         >
           Để sau
@@ -83,12 +89,12 @@ function UpdateBanner({ registration, close }: BannerProps) {
   )
 }
 
-let closeLast = () => {}
+let closePreviousBanner = () => {}
 
-/** The banner has a root of its own: it shows even when the rest of the client has failed. */
+/** Shows the update banner in a React root of its own, so that it works even if the client has crashed. */
 export function showUpdateNotification(registration: ServiceWorkerRegistration) {
   console.log('Phiên bản mới đã sẵn sàng!')
-  closeLast()
+  closePreviousBanner()
   const host = document.createElement('div')
   host.id = 'sw-update-notification'
   const root = createRoot(document.body.appendChild(host))
@@ -96,6 +102,6 @@ export function showUpdateNotification(registration: ServiceWorkerRegistration) 
     root.unmount()
     host.remove()
   }
-  closeLast = close
+  closePreviousBanner = close
   root.render(<UpdateBanner registration={registration} close={close} />)
 }
