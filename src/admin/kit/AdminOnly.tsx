@@ -7,7 +7,10 @@ interface AdminOnlyProps {
   children: ReactNode
 }
 
-/** The check that some pages repeat behind the guard: anyone else sees a refusal, and nothing loads. */
+/**
+ * Shows its content only to administrators. Some older pages use this component, although the
+ * routes already check the role. New pages don't need it.
+ */
 export function AdminOnly({
   heading = 'Unauthorized Access',
   text = "You don't have permission to view this page",

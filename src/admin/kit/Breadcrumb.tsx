@@ -6,7 +6,7 @@ export interface BreadcrumbItem {
   link?: string
 }
 
-/** The way from the console to a nested page. */
+/** Links from the console's start page down to a nested page. */
 export const Breadcrumb = ({ items }: { items: BreadcrumbItem[] }) => (
   <nav aria-label="Breadcrumb" className="mb-4 text-sm">
     <ol className="flex flex-wrap items-center gap-x-2 gap-y-1">

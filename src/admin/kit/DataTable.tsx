@@ -5,59 +5,65 @@ export interface Column<Row> {
   header: ReactNode
   cell: (row: Row) => ReactNode
   align?: 'right'
-  /** Makes the header a button. The page sorts the rows, and says how they are sorted by this column. */
+  /**
+   * Turns the header into a sort button. The page sorts the rows itself and passes the current
+   * direction.
+   */
   sort?: { direction?: 'ascending' | 'descending'; onSort: () => void }
 }
 
 interface DataTableProps<Row> {
-  /** Names the table for a screen reader. */
+  /** The table's name for screen readers. */
   label: string
   columns: Column<Row>[]
   rows: Row[]
-  /** Stands in place of the rows while they load. */
+  /** Replaces the rows while they load. */
   loading?: ReactNode
-  /** What the table says when it has no rows. */
+  /** Replaces the rows if there are none. */
   empty?: ReactNode
   rowClass?: (row: Row) => string
-  /** What stands over the full width below a row, such as its details. */
+  /** Content in full width below a row, such as its details. */
   below?: (row: Row) => ReactNode
-  /** What stands over the full width in a row's place, such as the form that edits it. */
+  /** Content in full width that replaces a row, such as a form to edit the row. */
   instead?: (row: Row) => ReactNode
 }
 
-/** What is no name, where it stands in the first columns. */
-const nameless = /^(id|#|stt|order|thứ tự|time|thời gian|ảnh|hình.*|icon|avatar)?$/i
+/** Headers of columns that don't name a row, such as ids, times and pictures. */
+const headerWithoutName = /^(id|#|stt|order|thứ tự|time|thời gian|ảnh|hình.*|icon|avatar)?$/i
 
-function look<Row>(column: Column<Row>, columns: Column<Row>[], name?: Column<Row>) {
+function getCellClass<Row>(column: Column<Row>, columns: Column<Row>[], nameColumn?: Column<Row>) {
   const text = column.align === 'right' ? 'text-right whitespace-nowrap' : 'text-left'
-  if (column === name) {
+  if (column === nameColumn) {
     return `${text} sticky left-0 z-1 bg-inherit @max-2xl:max-w-40 @max-2xl:shadow-[1px_0_var(--color-line)]`
   }
-  // What is done with a row stays in sight too, where there is room for both.
-  const isEnd = column.align === 'right' && column === columns.at(-1)
-  return isEnd ? `${text} bg-inherit @2xl:sticky @2xl:right-0 @2xl:z-1` : text
+  // The last column contains the row's buttons. On wide screens, it stays visible, too.
+  const hasRowButtons = column.align === 'right' && column === columns.at(-1)
+  return hasRowButtons ? `${text} bg-inherit @2xl:sticky @2xl:right-0 @2xl:z-1` : text
 }
 
 interface CellsProps<Row> {
   row: Row
   columns: Column<Row>[]
-  name?: Column<Row>
+  nameColumn?: Column<Row>
 }
 
-/** For long tables: as long as their columns stay the same, a row is drawn anew only when it has changed. */
-const Cells = memo(function Cells({ row, columns, name }: CellsProps<unknown>) {
+/** Memoized for long tables: as long as `columns` stays the same array, only changed rows render again. */
+const Cells = memo(function Cells({ row, columns, nameColumn }: CellsProps<unknown>) {
   return columns.map((column, i) => (
     // oxlint-disable-next-line react/no-array-index-key -- columns don't move
     <td
       key={i}
-      className={`px-3 py-2.5 align-middle dense:px-2 dense:py-1.5 ${look(column, columns, name)}`}
+      className={`px-3 py-2.5 align-middle dense:px-2 dense:py-1.5 ${getCellClass(column, columns, nameColumn)}`}
     >
       {column.cell(row)}
     </td>
   ))
 }) as <Row>(props: CellsProps<Row>) => ReactNode
 
-/** A table that scrolls sideways where the window is too narrow for it. What names a row stays in sight. */
+/**
+ * A table that scrolls horizontally if the window is too narrow. The column that names each row
+ * stays visible.
+ */
 export function DataTable<Row extends { id: number }>({
   label,
   columns,
@@ -68,28 +74,33 @@ export function DataTable<Row extends { id: number }>({
   below,
   instead,
 }: DataTableProps<Row>) {
-  const name = columns.find(({ header }) => typeof header === 'string' && !nameless.test(header))
+  const nameColumn = columns.find(
+    ({ header }) => typeof header === 'string' && !headerWithoutName.test(header),
+  )
   const placeholder = loading || (rows.length === 0 && empty)
-  /** As wide as what shows of the table, or a phone would have to scroll to it. */
-  const overFullWidth = (content: ReactNode, cellClass: string) => (
+  /**
+   * Makes the content as wide as the visible part of the table, so that phones don't have to scroll
+   * to read it.
+   */
+  const renderFullWidth = (content: ReactNode, cellClass: string) => (
     <td colSpan={columns.length} className={cellClass}>
       <div className="sticky left-0 w-[100cqw] px-3">{content}</div>
     </td>
   )
-  const show = (row: Row) => {
+  const renderRow = (row: Row) => {
     const substitute = instead?.(row)
     const details = below?.(row)
-    const line = 'border-b border-line'
+    const borderClass = 'border-b border-line'
     return (
       <Fragment key={row.id}>
-        <tr className={`${line} ${rowClass?.(row) ?? ''}`}>
+        <tr className={`${borderClass} ${rowClass?.(row) ?? ''}`}>
           {substitute ? (
-            overFullWidth(substitute, 'py-4')
+            renderFullWidth(substitute, 'py-4')
           ) : (
-            <Cells row={row} columns={columns} name={name} />
+            <Cells row={row} columns={columns} nameColumn={nameColumn} />
           )}
         </tr>
-        {details && <tr className={line}>{overFullWidth(details, 'py-4')}</tr>}
+        {details && <tr className={borderClass}>{renderFullWidth(details, 'py-4')}</tr>}
       </Fragment>
     )
   }
@@ -103,7 +114,7 @@ export function DataTable<Row extends { id: number }>({
         className="@container relative overflow-x-auto"
       >
         <table
-          // Few columns fit a phone as they are.
+          // A table with few columns fits on a phone and needs no minimum width.
           className={`w-full border-collapse bg-white text-sm ${columns.length > 3 ? 'min-w-2xl' : ''}`}
         >
           <thead>
@@ -114,7 +125,7 @@ export function DataTable<Row extends { id: number }>({
                   key={i}
                   scope="col"
                   aria-sort={column.sort?.direction}
-                  className={`px-3 py-3 font-semibold whitespace-nowrap dense:px-2 dense:py-1.5 ${look(column, columns, name)}`}
+                  className={`px-3 py-3 font-semibold whitespace-nowrap dense:px-2 dense:py-1.5 ${getCellClass(column, columns, nameColumn)}`}
                 >
                   {column.sort ? <SortButton column={column} /> : column.header}
                 </th>
@@ -123,9 +134,9 @@ export function DataTable<Row extends { id: number }>({
           </thead>
           <tbody>
             {placeholder && (
-              <tr>{overFullWidth(placeholder, 'py-10 text-center text-slate-600')}</tr>
+              <tr>{renderFullWidth(placeholder, 'py-10 text-center text-slate-600')}</tr>
             )}
-            {!placeholder && rows.map(show)}
+            {!placeholder && rows.map(renderRow)}
           </tbody>
         </table>
       </div>

@@ -11,24 +11,24 @@ import { Modal } from './overlays'
 
 interface JsonImportProps {
   title: string
-  /** What the file has to hold. */
+  /** Describes what the file must contain. */
   format: ReactNode
-  /** The file beside the host page that shows the format: "sample-stories.json". */
+  /** Name of an example file in `public/`: "sample-stories.json". */
   sample: string
-  /** Uploads the file and gives the text that reports the success. */
+  /** Uploads the file and returns the success message. */
   upload: (file: File) => Promise<string>
-  /** Loads what it adds to. */
+  /** Reloads the list that gets the new records. */
   reload: () => void
 }
 
-/** Imports records from one JSON file, which the server reads. */
+/** Imports records from a JSON file. The server reads the file. */
 export const JsonImportDialog = ({
   opening,
   ...rest
 }: JsonImportProps & { opening: Opening<unknown> | null }) =>
   opening && <OpenDialog key={opening.key} close={opening.close} {...rest} />
 
-const successOnShow = 2000
+const successDisplayTime = 2000
 
 function OpenDialog({
   title,
@@ -55,13 +55,13 @@ function OpenDialog({
     } catch (failure) {
       console.error('Import error:', failure)
       refreshAfterFailure(failure, reload)
-      const why = serverMessage(failure) ?? 'Có lỗi xảy ra khi import file. Vui lòng thử lại.'
-      return setError([why, duplicateWarning(failure)].filter(Boolean).join(' '))
+      const reason = serverMessage(failure) ?? 'Có lỗi xảy ra khi import file. Vui lòng thử lại.'
+      return setError([reason, duplicateWarning(failure)].filter(Boolean).join(' '))
     }
     reload()
   })
 
-  useDelayedAction(success !== '', successOnShow, close)
+  useDelayedAction(success !== '', successDisplayTime, close)
 
   return (
     <Modal isOpen title={title} isBusy={busy} onClose={close}>
@@ -92,7 +92,7 @@ function OpenDialog({
           <Button look="secondary" disabled={busy} onClick={close}>
             Hủy
           </Button>
-          {/* A second press after the success would import everything again. */}
+          {/* After a success, a second press would import everything again. */}
           <Button disabled={!file || busy || success !== ''} onClick={run}>
             {busy ? 'Đang import...' : 'Import'}
           </Button>

@@ -8,18 +8,21 @@ import { FormFrame } from './useRecordForm'
 interface StoredRecordProps<Id extends string | number, T> {
   id: Id
   load: (id: Id) => Promise<Data<T>>
-  /** Stands in the form's place when the record can't be loaded. */
+  /** Error text that replaces the form if the record can't be loaded. */
   failed: string
-  /** The form. It starts afresh with each record. */
+  /** Renders the form, which mounts again for each record. */
   children: (record: T) => ReactNode
 }
 
-/** For forms that load their record: without its own values they would write blanks over them. */
+/**
+ * Loads a record and renders its form only then. A form without the stored values would overwrite
+ * them with empty ones.
+ */
 export const StoredRecord = <Id extends string | number, T>(props: StoredRecordProps<Id, T>) => (
-  <Loaded key={props.id} {...props} />
+  <LoadedForm key={props.id} {...props} />
 )
 
-function Loaded<Id extends string | number, T>({
+function LoadedForm<Id extends string | number, T>({
   id,
   load,
   failed,

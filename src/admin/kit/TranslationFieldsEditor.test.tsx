@@ -50,7 +50,7 @@ function edit(course: Course) {
 const press = (name: string | RegExp) => userEvent.click(screen.getByRole('button', { name }))
 const choose = (name: RegExp) => userEvent.click(screen.getByRole('checkbox', { name }))
 
-test('shows stored JSON text field by field, and writes a map', async () => {
+test('shows translations that are stored as JSON text, and returns edited ones as an object', async () => {
   const user = edit({ name: 'Hi', description: '', translations: '{"vi":{"name":"Chào"}}' })
   expect(screen.getByLabelText('Tên *')).toHaveValue('Chào')
   await user.click(screen.getByRole('tab', { name: 'Japanese' }))
@@ -59,7 +59,7 @@ test('shows stored JSON text field by field, and writes a map', async () => {
   expect(onSubmit).not.toHaveBeenCalled()
 })
 
-test('starts a new map where the stored text is unreadable, but translates nothing into it', async () => {
+test('allows editing when the stored translations are unreadable, but refuses to translate automatically', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = edit({ name: 'Hi', description: '', translations: '{"vi":' })
   await choose(/Tên \(Có nội dung\)/)
@@ -70,7 +70,7 @@ test('starts a new map where the stored text is unreadable, but translates nothi
   expect(translations()).toEqual({ vi: { description: 'x' } })
 })
 
-test('translates the chosen fields into slots that are still empty when the answers arrive', async () => {
+test('translates the chosen fields, but keeps a translation that was entered during the request', async () => {
   const user = edit({
     name: ' Hi ',
     description: 'There',
@@ -105,7 +105,7 @@ test('translates the chosen fields into slots that are still empty when the answ
   expect(onSubmit).not.toHaveBeenCalled()
 })
 
-test('says when there is nothing to translate, and keeps the form after a failure', async () => {
+test('shows an alert when there is nothing to translate, or when translating fails', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   edit({ name: 'Hi', description: '  ' })
   expect(screen.getByRole('button', { name: 'Dịch tất cả (0)' })).toBeDisabled()

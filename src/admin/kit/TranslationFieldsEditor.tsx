@@ -16,13 +16,16 @@ import {
 } from './translations'
 
 export interface TranslatableField {
-  /** The form's own field, which holds the text to translate. */
+  /** The form field that contains the text to translate. */
   name: string
   label: string
-  /** "textarea" or a type of input. */
+  /** "textarea" or an input type. */
   type?: string
   required?: boolean
-  /** Marks the field, also without `required`: an empty one then doesn't hold the form back. */
+  /**
+   * Marks the field with a star. If `required` is missing, the form can still be saved with an
+   * empty field.
+   */
   star?: boolean
   placeholder?: string
 }
@@ -35,7 +38,7 @@ interface TranslationFieldsEditorProps<Form> {
 
 const allLanguages = TRANSLATION_LANGUAGES.map(({ code }) => code)
 
-/** The block of a record's form that edits the translations of its texts, and fills them by machine. */
+/** Edits the translations of a record's texts, and can translate them automatically. */
 export function TranslationFieldsEditor<Form extends { translations?: StoredTranslations }>({
   formData,
   setFormData,
@@ -46,54 +49,55 @@ export function TranslationFieldsEditor<Form extends { translations?: StoredTran
   const [chosenLanguages, setChosenLanguages] = useState<string[]>([])
   const [isChoosing, setIsChoosing] = useState(false)
 
-  // Translations arrive while the form is being edited, and two runs may end together.
-  const newest = useRef(formData)
-  newest.current = formData
+  // The form can change while a translation is running, and two translations can finish together.
+  // So changes must start from the latest values.
+  const latestFormData = useRef(formData)
+  latestFormData.current = formData
   const setTranslations = (translations: StoredTranslations) => {
-    newest.current = { ...newest.current, translations }
-    setFormData(newest.current)
+    latestFormData.current = { ...latestFormData.current, translations }
+    setFormData(latestFormData.current)
   }
-  const sourceOf = (field: string) => String(formData[field as keyof Form] ?? '')
+  const getSourceText = (field: string) => String(formData[field as keyof Form] ?? '')
 
-  async function translate(languages: string[], isWanted: () => boolean, onDone?: () => void) {
-    const sources = chosenFields.filter((field) => sourceOf(field).trim())
-    const obstacle =
+  async function translate(languages: string[], isLatestRun: () => boolean, onDone?: () => void) {
+    const fieldsToTranslate = chosenFields.filter((field) => getSourceText(field).trim())
+    const validationError =
       (!chosenFields.length && 'Vui lòng chọn ít nhất một trường để dịch') ||
       (!languages.length && 'Vui lòng chọn ít nhất một ngôn ngữ để dịch') ||
-      (!sources.length && 'Các trường đã chọn không có nội dung để dịch')
-    if (obstacle) return window.alert(obstacle)
+      (!fieldsToTranslate.length && 'Các trường đã chọn không có nội dung để dịch')
+    if (validationError) return window.alert(validationError)
 
     try {
       parseTranslations(formData.translations)
-      const answers: [field: string, texts: Record<string, string>][] = []
-      for (const field of sources) {
+      const results: [field: string, texts: Record<string, string>][] = []
+      for (const field of fieldsToTranslate) {
         const { success, data } = await translateText({
-          text: sourceOf(field),
+          text: getSourceText(field),
           languages,
           provider: 'gemini',
           source_language: 'en',
         })
-        if (!isWanted()) return
-        if (success && data?.translations) answers.push([field, data.translations])
+        if (!isLatestRun()) return
+        if (success && data?.translations) results.push([field, data.translations])
       }
       setTranslations(
-        answers.reduce(
+        results.reduce(
           (map, [field, texts]) => withMissingTranslations(map, field, texts),
-          parseTranslations(newest.current.translations),
+          parseTranslations(latestFormData.current.translations),
         ),
       )
       onDone?.()
     } catch (failure) {
-      if (!isWanted()) return
+      if (!isLatestRun()) return
       console.error('Translation error:', failure)
       window.alert('Failed to translate text. Please try again.')
     }
   }
-  const beginAll = useLatestRun()
-  const beginChosen = useLatestRun()
-  const [translateAll, translatingAll] = useAction(() => translate(allLanguages, beginAll()))
+  const startRunForAll = useLatestRun()
+  const startRunForChosen = useLatestRun()
+  const [translateAll, translatingAll] = useAction(() => translate(allLanguages, startRunForAll()))
   const [translateChosen, translatingChosen] = useAction(() =>
-    translate(chosenLanguages, beginChosen(), () => setIsChoosing(false)),
+    translate(chosenLanguages, startRunForChosen(), () => setIsChoosing(false)),
   )
 
   const translations = translationsOf(formData.translations)
@@ -103,7 +107,7 @@ export function TranslationFieldsEditor<Form extends { translations?: StoredTran
         title="Chọn trường cần dịch:"
         options={fields.map(({ name, label }) => ({
           value: name,
-          label: `${label} (${sourceOf(name) ? 'Có nội dung' : 'Trống'})`,
+          label: `${label} (${getSourceText(name) ? 'Có nội dung' : 'Trống'})`,
         }))}
         chosen={chosenFields}
         onChange={setChosenFields}
@@ -192,7 +196,7 @@ const languageTabs = TRANSLATION_LANGUAGES.map(({ code, name }) => ({
 interface ChoicesProps {
   title: string
   options: { value: string; label: ReactNode }[]
-  /** In the order of choosing. */
+  /** In the order in which the user chose them. */
   chosen: string[]
   onChange: (chosen: string[]) => void
   height: string

@@ -9,8 +9,9 @@ export interface WithId {
 }
 
 /**
- * What the buttons of a row do: one run at a time for each record, while the other rows' buttons keep
- * working. `onFailure` shows the failure as the page wants it; the row stays busy until it is done.
+ * Runs the action of a button in a row. While the action runs, further presses in the same row are
+ * ignored, but the other rows' buttons work. The row stays busy until `onFailure` has finished,
+ * too.
  */
 export function useRecordAction<T extends WithId>(
   action: (record: T) => Promise<unknown>,
@@ -38,40 +39,53 @@ export function useRecordAction<T extends WithId>(
 }
 
 export interface Opening<T> {
-  /** New for each opening: give it to the form as `key`, so that it starts afresh. */
+  /**
+   * Changes with each opening. Use this as the form's `key`, so that the form starts with the new
+   * record's values.
+   */
   key: number
   record: T
-  /** Closes this opening, and nothing that was opened since. */
+  /** Closes this opening, but not a later one. */
   close: () => void
-  /** While its form saves, no other takes its place: that one would begin with old values. */
+  /**
+   * True while the form saves. Until then, `useOpening` opens no other record, because its form
+   * could start with old values.
+   */
   isHeld: boolean
   hold: (isHeld: boolean) => void
 }
 
-/** A form or question about a record: what is open, and the operation that opens it. */
+/** Returns the open record of a dialog or form, and the function that opens one. */
 export function useOpening<T>(): [Opening<T> | null, (record: T) => void] {
   const [opening, setOpening] = useState<Opening<T> | null>(null)
   const count = useRef(0)
   const open = useCallback((record: T) => {
     const key = (count.current += 1)
-    const close = () => setOpening((now) => (now?.key === key ? null : now))
+    const close = () => setOpening((current) => (current?.key === key ? null : current))
     const hold = (isHeld: boolean) =>
-      setOpening((now) => (now?.key === key && now.isHeld !== isHeld ? { ...now, isHeld } : now))
-    setOpening((now) => (now?.isHeld ? now : { key, record, close, hold, isHeld: false }))
+      setOpening((current) =>
+        current?.key === key && current.isHeld !== isHeld ? { ...current, isHeld } : current,
+      )
+    setOpening((current) =>
+      current?.isHeld ? current : { key, record, close, hold, isHeld: false },
+    )
   }, [])
   return [opening, open]
 }
 
-/** The rows that a page shows and changes. Every change of them ends in a function below, or in the dialog that makes it. */
+/**
+ * A list's rows, and the functions that update them after a change. ARCHITECTURE.md lists what to
+ * call after which change.
+ */
 export interface EditableRows<Row> {
   setRows: (change: (rows: Row[]) => Row[]) => void
-  /** Loads them again after a change, perhaps from their first page on. */
+  /** Reloads the list after a successful change. Some lists then return to their first page. */
   reload: () => void
-  /** Loads what is on show again after one that failed, and says nothing when this fails, too. */
+  /** Reloads the visible rows after a failed change. Another failure shows no error. */
   refreshSilently: () => void
-  /** Waits for the newest load, and gives its failure. */
+  /** Waits for the latest load and returns its failure, if there is one. */
   waitUntilLoaded: () => Promise<unknown>
-  /** All rows there are stand on the page: a new one belongs at their end. */
+  /** True if the page shows the whole list, so that a new row can be added at the end. */
   hasAllRows?: boolean
 }
 
@@ -88,24 +102,24 @@ export const editableRows = <Row>({
   hasAllRows: data !== undefined,
 })
 
-/** The rows of a list with figures about them beside it, which change with them. */
+/** Adds statistics to a list's rows: whenever the rows reload, the statistics reload, too. */
 export const withStatistics = <List extends Pick<Loaded<unknown>, 'reload' | 'refreshSilently'>>(
   list: List,
-  figures: Pick<Loaded<unknown>, 'reload' | 'refreshSilently'>,
+  statistics: Pick<Loaded<unknown>, 'reload' | 'refreshSilently'>,
   reload = list.reload,
 ): List => ({
   ...list,
   reload() {
     reload()
-    figures.reload()
+    statistics.reload()
   },
   refreshSilently() {
     list.refreshSilently()
-    figures.refreshSilently()
+    statistics.refreshSilently()
   },
 })
 
-/** One of several lists that a page loads together. */
+/** Returns the rows of one list, for pages that load several lists in one request. */
 export const editablePart = <All extends object, Name extends keyof All>(
   { data, setData, refreshSilently, waitUntilLoaded }: Loaded<All>,
   name: Name,
@@ -115,10 +129,10 @@ export const editablePart = <All extends object, Name extends keyof All>(
   reload: refreshSilently,
   refreshSilently,
   waitUntilLoaded,
-  isWhole: data !== undefined,
+  hasAllRows: data !== undefined,
 })
 
-/** The record of a page about one, as a single row. */
+/** Returns the record of a detail page as a list with one row, so that the same functions can update it. */
 export const editableRecord = <Row>({
   setData,
   refreshSilently,
@@ -130,7 +144,7 @@ export const editableRecord = <Row>({
   waitUntilLoaded,
 })
 
-/** For the deletion on a record's own page, which leads back to the list once the record is gone. */
+/** For deleting a record on its own page: opens the list once the record is deleted. */
 export const leaveAfterDeletion = (
   toList: () => void,
   {
@@ -146,19 +160,19 @@ export const leaveAfterDeletion = (
   },
 })
 
-/** What a change makes of rows: these fields of theirs, nothing that shows, or none of the rows at all. */
+/** The effect of a change on the rows: new values for some fields, nothing visible, or deletion. */
 export type Outcome<Row> = Partial<Row> | null | undefined | 'gone'
 
 /**
- * Ends a change that the server has taken. The rows show at once what was sent or answered, whatever becomes of
- * loading them again: else the next edit would begin with the old values and write them back.
+ * Updates the list after a successful change. The rows show the change at once, even if reloading
+ * them fails. Otherwise the next edit would start with the old values and save them again.
  */
 export function applyRowChange<Row extends WithId>(
   { setRows, reload }: Pick<EditableRows<Row>, 'setRows' | 'reload'>,
   ids: readonly number[],
   outcome: Outcome<Row>,
 ) {
-  // What is left out of a request stays as it was.
+  // The request didn't contain undefined fields, so these keep their values.
   const changes = Object.fromEntries(
     Object.entries(outcome ?? {}).filter(([, value]) => value !== undefined),
   )
@@ -171,14 +185,18 @@ export function applyRowChange<Row extends WithId>(
 }
 
 /**
- * Ends a change that failed. The server may have made it though no answer came, or somebody else has deleted the
- * record: the page then shows what the server has, or the next press would do it twice, undo it or be refused for ever.
+ * Reloads the list after a failed change if the response was lost or somebody else has deleted the
+ * record. With the old rows, the user would repeat a change that has already happened, or that can
+ * never succeed.
  */
 export function refreshAfterFailure(failure: unknown, refreshSilently: () => void) {
   if (mayHaveSucceeded(failure) || isGone(failure)) refreshSilently()
 }
 
-/** The same for what a row's button does. The row is busy until it shows what came of it. */
+/**
+ * Like `refreshAfterFailure`, for a button in a row. After a lost response, the row stays busy
+ * until the list has reloaded.
+ */
 export async function handleRowChangeFailure(
   failure: unknown,
   {
@@ -193,52 +211,64 @@ export async function handleRowChangeFailure(
 export const isGone = (failure: unknown) => statusOf(failure) === 404
 
 export const mayBeSaved = 'Có thể thay đổi vừa rồi đã được lưu.'
-/** The same where the list is on show. */
+/** For forms whose list is visible. */
 export const unsureText = `${mayBeSaved} Hãy xem danh sách trước khi thử lại.`
 
-/** For the details of a failure's message, where a second press would do once more what the first one has done. */
+/** Returns a warning if the response was lost, because a second try could then create a duplicate. */
 export const duplicateWarning = (failure: unknown, advice = unsureText) =>
   mayHaveSucceeded(failure) ? advice : undefined
 
-/** Ends the save of a row's form, or of a new row's. */
+/**
+ * Returns the function that a form calls after saving a new or existing row. It closes the form and
+ * updates the list.
+ */
 export const createSaveHandler =
   <Row extends WithId>(rows: EditableRows<Row>, form: { record?: Row | null; close: () => void }) =>
-  (sent: Partial<Row> | null | undefined) => {
+  (savedRow: Partial<Row> | null | undefined) => {
     form.close()
-    if (form.record) return applyRowChange(rows, [form.record.id], sent)
-    if (rows.hasAllRows && sent?.id !== undefined) {
-      return rows.setRows((old) => [...old.filter(({ id }) => id !== sent.id), sent as Row])
+    if (form.record) return applyRowChange(rows, [form.record.id], savedRow)
+    if (rows.hasAllRows && savedRow?.id !== undefined) {
+      return rows.setRows((old) => [...old.filter(({ id }) => id !== savedRow.id), savedRow as Row])
     }
     reloadAfterSave(rows)
   }
 
-/** Loads what the server has made. If that fails, a toast says so, or people would make the same record again. */
-export function reloadAfterSave({ reload, waitUntilLoaded }: Loads) {
+/**
+ * Reloads a list after a new record was saved. If this fails, a toast says that the record was
+ * saved, so that nobody creates it again.
+ */
+export function reloadAfterSave({ reload, waitUntilLoaded }: ReloadableRows) {
   reload()
   void waitUntilLoaded().then((failure) => {
-    if (failure) toast.success(savedOnly)
+    if (failure) toast.success(savedWithoutReload)
   })
 }
 
-const savedOnly = 'Đã lưu, nhưng chưa tải lại được danh sách.'
+const savedWithoutReload = 'Đã lưu, nhưng chưa tải lại được danh sách.'
 
-type Loads = Pick<EditableRows<never>, 'reload' | 'waitUntilLoaded'>
+type ReloadableRows = Pick<EditableRows<never>, 'reload' | 'waitUntilLoaded'>
 
-/** Waits until the page shows what the server has made: who doesn't see it makes it twice. Gives why it doesn't. */
-export function reloadAndWait({ reload, waitUntilLoaded }: Loads): Promise<unknown> {
+/**
+ * Reloads a list and waits until it shows the new records, so that nobody creates them twice.
+ * Returns the failure, if there is one.
+ */
+export function reloadAndWait({ reload, waitUntilLoaded }: ReloadableRows): Promise<unknown> {
   reload()
-  return withTimeout(waitUntilLoaded(), 15_000).catch((late: unknown) => late)
+  return withTimeout(waitUntilLoaded(), 15_000).catch((timeoutError: unknown) => timeoutError)
 }
 
-/** Ends an import or a generation into a list that doesn't show when it loads: the dialog stays until it has. */
-export async function reloadThenClose(rows: Loads, close: () => void) {
+/**
+ * Reloads a list after an import or a generation, and only then closes the dialog. For lists that
+ * show no loading sign.
+ */
+export async function reloadThenClose(rows: ReloadableRows, close: () => void) {
   const failure = await reloadAndWait(rows)
   close()
-  if (failure) toast.success(savedOnly)
+  if (failure) toast.success(savedWithoutReload)
 }
 
 interface SwitchOptions<Row> {
-  /** The field that it switches. */
+  /** The field that the button switches on and off. */
   field: keyof Row
   rows: EditableRows<Row>
   send: (id: number) => Promise<unknown>
@@ -247,9 +277,9 @@ interface SwitchOptions<Row> {
 }
 
 /**
- * The button that switches a row on and off. The row then has the state that came back: somebody else may have
- * pressed the same button. Until that is known, the page lets nobody edit the row: its form would write the old
- * state back.
+ * Returns the function for a button that switches a field of a row on and off. The row takes the
+ * state from the response, because somebody else may have pressed the same button. Until then the
+ * page must not open the row's form, which would save the old state.
  */
 export const useSwitch = <Row extends WithId>({
   field,
@@ -260,9 +290,9 @@ export const useSwitch = <Row extends WithId>({
 }: SwitchOptions<Row>) =>
   useRecordAction<Row>(
     async (record) => {
-      const answer = (await send(record.id)) as { data?: Partial<Row> | null } | null | undefined
-      const isOn = Boolean(answer?.data?.[field] ?? !record[field])
-      applyRowChange(rows, [record.id], { ...answer?.data, [field]: isOn } as Partial<Row>)
+      const response = (await send(record.id)) as { data?: Partial<Row> | null } | null | undefined
+      const isOn = Boolean(response?.data?.[field] ?? !record[field])
+      applyRowChange(rows, [record.id], { ...response?.data, [field]: isOn } as Partial<Row>)
       onDone?.(isOn, record)
     },
     (failure) => {
@@ -279,7 +309,10 @@ interface RemovalOptions<Row> {
   onFailure: (failure: unknown) => void
 }
 
-/** The button that deletes a row, where the browser asks. `DeleteDialog` asks by itself. */
+/**
+ * Returns the function for a button that deletes a row after a browser confirmation. `DeleteDialog`
+ * asks in a dialog of its own instead.
+ */
 export const useRemoval = <Row extends WithId>({
   rows,
   question,

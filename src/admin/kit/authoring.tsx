@@ -5,11 +5,11 @@ import { Button, IconButton, IconLink, buttonClass } from '@/ui/Button'
 interface AuthoringButtonsProps {
   onGenerate: () => void
   onImport: () => void
-  /** The page that creates a record, or what opens the form for it. */
+  /** Address of the page that creates a record, or a function that opens the form. */
   create: string | (() => void)
 }
 
-/** The three ways to a new record: written by machine, from a file, by hand. */
+/** Buttons that create records with AI, from a JSON file, or by hand. */
 export const AuthoringButtons = ({ onGenerate, onImport, create }: AuthoringButtonsProps) => (
   <div className="flex flex-wrap gap-2">
     <Button look="secondary" onClick={onGenerate}>
@@ -36,12 +36,12 @@ const createText = (
 
 interface RowButtonsProps {
   viewAt: string
-  /** The page with the record's form, or what opens that. */
+  /** Address of the page that edits the record, or a function that opens the form. */
   edit: string | (() => void)
   onDelete: () => void
 }
 
-/** What a list does with one of its records. */
+/** Buttons in a row that view, edit and delete its record. */
 export const RowButtons = ({ viewAt, edit, onDelete }: RowButtonsProps) => (
   <>
     <IconLink icon={Search} label="Xem" to={viewAt} />

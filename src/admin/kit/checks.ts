@@ -1,5 +1,3 @@
-/** What forms check before they send. */
-
 export function isJson(text: string) {
   try {
     JSON.parse(text)
@@ -9,10 +7,10 @@ export function isJson(text: string) {
   }
 }
 
-const largestPicture = 5 * 1024 * 1024
+const maxPictureSize = 5 * 1024 * 1024
 
-/** Why a file can't be taken as a picture. */
+/** Returns an error text if the file can't be used as a picture. */
 export function pictureProblem({ type, size }: File) {
   if (!type.startsWith('image/')) return 'Vui lòng chọn file hình ảnh'
-  return size > largestPicture && 'Kích thước file không được vượt quá 5MB'
+  return size > maxPictureSize && 'Kích thước file không được vượt quá 5MB'
 }

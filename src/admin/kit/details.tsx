@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { buttonClass } from '@/ui/Button'
 
-/** Beside the page's title: the way to the record's form and back to the list. */
+/** Links beside the page's title, to the record's form and back to the list. */
 export const DetailLinks = ({ editAt, backTo }: { editAt: string; backTo: string }) => (
   <div className="flex flex-wrap gap-2">
     <Link to={editAt} className={buttonClass()}>
@@ -17,13 +17,13 @@ export const DetailLinks = ({ editAt, backTo }: { editAt: string; backTo: string
 
 interface DetailCardProps {
   title: string
-  /** Stands at the other end of the title's line. */
+  /** Content at the right end of the title's line. */
   aside?: ReactNode
   className?: string
   children: ReactNode
 }
 
-/** A part of the page about one record. */
+/** A section of a record's detail page. */
 export const DetailCard = ({ title, aside, className = '', children }: DetailCardProps) => (
   <section className={`rounded-xl border border-line p-4 ${className}`}>
     <div className="mb-3 flex flex-wrap items-center justify-between gap-3">
@@ -34,7 +34,7 @@ export const DetailCard = ({ title, aside, className = '', children }: DetailCar
   </section>
 )
 
-/** The record's fields by their labels. */
+/** Shows a record's values with their labels. */
 export const DetailValues = ({ of }: { of: [label: string, value: ReactNode][] }) => (
   <dl className="grid gap-4 sm:grid-cols-2">
     {of.map(([label, value]) => (

@@ -26,17 +26,17 @@ export const FigureCard = ({ icon: Icon, title, value, details }: FigureCardProp
   </section>
 )
 
-/** A row of figures, low enough to stand above a list. */
+/** A compact row of statistics above a list. */
 export const Tiles = ({
   columns = 'grid-cols-2',
   children,
 }: {
-  /** How many stand side by side on narrow screens. */
+  /** Number of columns on narrow screens. */
   columns?: 'grid-cols-2' | 'grid-cols-3'
   children: ReactNode
 }) => <div className={`mb-3 grid gap-2 lg:flex lg:*:flex-auto ${columns}`}>{children}</div>
 
-/** A figure with its name, for rows of them. */
+/** A single number with its label, for use inside `Tiles`. */
 export const Tile = ({
   icon,
   label,

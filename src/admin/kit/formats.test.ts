@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { formatDate, formatDateTime, formatFileSize, formatMoney } from './formats'
 
-test('amounts, times and sizes are written as the console writes them', () => {
+test('formats file sizes, amounts of money and times for the admin console', () => {
   expect([null, 1, 1023, 1024, 1536, 1_048_576, 5e15].map(formatFileSize)).toEqual([
     '0 Bytes',
     '1 Bytes',
@@ -18,7 +18,7 @@ test('amounts, times and sizes are written as the console writes them', () => {
   expect([null, '', '0000-00-00 00:00:00'].map(formatDateTime)).toEqual(['N/A', 'N/A', 'N/A'])
 })
 
-test('a time shows on the reader’s own clock, whose hours go to 12', () => {
+test('formats a time in the user’s own time zone, with a 12-hour clock', () => {
   const time = new Date(2026, 11, 4, 14, 5, 9).toISOString()
   expect(formatDate(time)).toBe('04/12/26')
   expect(formatDate(time, 'datefullyear')).toBe('04/12/2026')

@@ -1,12 +1,12 @@
 import { timeFormat, parseServerTime } from '@/ui/times'
 
-const money = new Intl.NumberFormat('vi-VN', { style: 'currency', currency: 'USD' })
+const moneyFormat = new Intl.NumberFormat('vi-VN', { style: 'currency', currency: 'USD' })
 
-/** An amount in US dollars. */
+/** Formats an amount in US dollars. */
 export const formatMoney = (amount: number | string | null | undefined) =>
-  money.format(Number(amount) || 0)
+  moneyFormat.format(Number(amount) || 0)
 
-const minute = new Intl.DateTimeFormat('vi-VN', {
+const dateTimeFormat = new Intl.DateTimeFormat('vi-VN', {
   year: 'numeric',
   month: '2-digit',
   day: '2-digit',
@@ -14,10 +14,10 @@ const minute = new Intl.DateTimeFormat('vi-VN', {
   minute: '2-digit',
 })
 
-/** A day with its time, or "N/A" where there is none. */
-export const formatDateTime = timeFormat(minute.format, 'N/A')
+/** Formats a date with its time. Without a valid time, the result is "N/A". */
+export const formatDateTime = timeFormat(dateTimeFormat.format, 'N/A')
 
-/** A day as the reader's system writes it, or nothing. */
+/** Formats a date as the user's browser does. Without a valid time, the result is empty. */
 export const formatLocalDay = timeFormat((time) => time.toLocaleDateString(), '')
 
 const units = ['Bytes', 'KB', 'MB', 'GB', 'TB']
@@ -31,8 +31,8 @@ export function formatFileSize(size: number | string | null | undefined) {
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 
 /**
- * A time of the server's on the reader's own clock: "24/12/26", "24/12/2026" or "24/12/2026 02:05:09", whose
- * hours go to 12. Empty where there is none.
+ * Formats a server time in the user's time zone: "24/12/26", "24/12/2026" or "24/12/2026 02:05:09",
+ * with a 12-hour clock. Without a valid time, the result is empty.
  */
 export function formatDate(
   time: string | null | undefined,
@@ -44,6 +44,6 @@ export function formatDate(
   const day = [date.getDate(), date.getMonth() + 1].map(twoDigits).join('/')
   if (form === 'date') return `${day}/${twoDigits(year % 100)}`
   if (form === 'datefullyear') return `${day}/${year}`
-  const clock = [date.getHours() % 12 || 12, date.getMinutes(), date.getSeconds()]
-  return `${day}/${year} ${clock.map(twoDigits).join(':')}`
+  const timeParts = [date.getHours() % 12 || 12, date.getMinutes(), date.getSeconds()]
+  return `${day}/${year} ${timeParts.map(twoDigits).join(':')}`
 }

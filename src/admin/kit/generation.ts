@@ -18,7 +18,7 @@ interface Requests {
   flashcards: ExerciseRequest
   tasks: {
     lesson_id: number
-    /** The task to write into; none for new ones. */
+    /** The task to fill. Without an id, the server creates new tasks. */
     task_id?: number
     topic: string
     level: string
@@ -37,16 +37,16 @@ interface ExerciseRequest {
   is_active: boolean
 }
 
-/** What callers read of the answers; the rest is the server's matter. */
+/** Those fields of the responses that the client uses. */
 export interface Answers extends Record<keyof Requests, object> {
   vocabularies: { vocabularies?: unknown[] }
   sentences: { success?: boolean; sentences?: unknown[] | null }
   flashcards: { data?: { success?: boolean; error?: string } }
 }
 
-const inLog: Partial<Record<keyof Requests, string>> = { 'listening-exercises': 'listening' }
+const logNames: Partial<Record<keyof Requests, string>> = { 'listening-exercises': 'listening' }
 
-/** Has content written by one of the engines; both take the same requests. */
+/** Generates content with an AI service. Both services accept the same requests. */
 export const generate = <Kind extends keyof Requests>(
   kind: Kind,
   provider: AiProvider,
@@ -54,6 +54,6 @@ export const generate = <Kind extends keyof Requests>(
 ) =>
   post<Answers[Kind]>(
     path`/admin/${provider}/generate-${kind}`,
-    `Error generating ${inLog[kind] ?? kind} with AI:`,
+    `Error generating ${logNames[kind] ?? kind} with AI:`,
     request,
   )

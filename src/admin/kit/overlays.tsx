@@ -24,24 +24,24 @@ const widths = {
 interface ModalProps {
   isOpen: boolean
   onClose?: () => void
-  /** Used in place of `onClose` when that is not given. */
+  /** Used if `onClose` is missing. */
   closeModal?: () => void
   title?: ReactNode
   size?: keyof typeof widths
-  /** A request runs: nothing closes it until that is done. */
+  /** While true, nothing closes the dialog, because a request is running. */
   isBusy?: boolean
-  /** Its form edits an existing record. */
+  /** Whether the form in the dialog edits an existing record. */
   isEdit?: boolean
-  /** For work that can take minutes: the dialog may be closed while its form saves. */
+  /** Allows closing the dialog while its form saves, for requests that can take minutes. */
   canLeave?: boolean
-  /** Loads again what a form in it changes, when nobody knows whether it did. */
+  /** Reloads the data that the form changes, after its response was lost. */
   reload?: () => void
   children: ReactNode
 }
 
 /**
- * The frame of create, edit and detail forms. Only its close button asks for closing, so that a slip of the hand loses
- * no input.
+ * The dialog for forms and details. Only its close button closes it, so that an accidental click or
+ * key press can't lose input.
  */
 export function Modal({
   isOpen,
@@ -73,7 +73,7 @@ export function Modal({
 }
 
 interface RecordDialogProps<T> {
-  /** What `useOpening` holds; nothing shows while it is closed. */
+  /** The opening from `useOpening`. The dialog is closed if there is none. */
   opening: Opening<T> | null
   title?: ReactNode | ((record: T) => ReactNode)
   size?: ModalProps['size']
@@ -81,11 +81,11 @@ interface RecordDialogProps<T> {
   isEdit?: boolean
   canLeave?: boolean
   reload?: () => void
-  /** The form. It starts afresh with each opening. */
+  /** Renders the content, which mounts again for each opening. */
   children: (opening: Opening<T>) => ReactNode
 }
 
-/** The dialog of anything about a record. `EditDialog` and `DeleteDialog` change the rows of a page. */
+/** A dialog about a record. To change the rows of a list, use `EditDialog` or `DeleteDialog`. */
 export const RecordDialog = <T,>({ opening, title, children, ...frame }: RecordDialogProps<T>) =>
   opening && (
     <Modal
@@ -100,13 +100,13 @@ export const RecordDialog = <T,>({ opening, title, children, ...frame }: RecordD
 
 interface EditedRowProps<Row extends WithId, T> {
   opening: Opening<T> | null
-  /** Where the record stands, or a new one will. */
+  /** The list that contains the record, or gets the new one. */
   rows: EditableRows<Row>
-  /** The form ends its save with `onSaved`, and hands it what the server has taken. */
+  /** Renders the form, which must call `onSaved` with the saved fields. */
   children: (form: Opening<T> & { onSaved: ReturnType<typeof createSaveHandler<Row>> }) => ReactNode
 }
 
-/** The dialog that creates or edits a row, and shows the change on the page. */
+/** A dialog that creates or edits a row, and then shows the change in the list. */
 export const EditDialog = <Row extends WithId, T extends Row | null | undefined>({
   rows,
   children,
@@ -118,31 +118,31 @@ export const EditDialog = <Row extends WithId, T extends Row | null | undefined>
 )
 
 /**
- * The same for a form that stands in the page. While `opening.isHeld`, it is being saved, and the buttons that
- * would put another form in its place are off. So are those that would take the whole place away, which a `FormFrame`
- * around it tells.
+ * Like `EditDialog`, for a form inside the page. While `opening.isHeld`, the form is saving, and
+ * the page must disable the buttons that open another record. If a `FormFrame` surrounds the form,
+ * its `hold` is called, too, so that nothing closes the surrounding dialog or page section.
  */
 export const EditPlace = <Row extends WithId, T extends Row | null | undefined>({
   opening,
   ...place
-}: EditedRowProps<Row, T>) => opening && <Place key={opening.key} opening={opening} {...place} />
+}: EditedRowProps<Row, T>) => opening && <OpenForm key={opening.key} opening={opening} {...place} />
 
-function Place<Row extends WithId, T extends Row | null | undefined>({
+function OpenForm<Row extends WithId, T extends Row | null | undefined>({
   opening,
   rows,
   children,
 }: EditedRowProps<Row, T> & { opening: Opening<T> }) {
   const { hold, record } = opening
-  const holdAround = use(FormFrame)?.hold
-  const holdAll = useCallback(
+  const holdOuterFrame = use(FormFrame)?.hold
+  const holdBoth = useCallback(
     (isSaving: boolean) => {
       hold(isSaving)
-      holdAround?.(isSaving)
+      holdOuterFrame?.(isSaving)
     },
-    [hold, holdAround],
+    [hold, holdOuterFrame],
   )
   return (
-    <FormFrame value={{ isEdit: Boolean(record), hold: holdAll, reload: rows.refreshSilently }}>
+    <FormFrame value={{ isEdit: Boolean(record), hold: holdBoth, reload: rows.refreshSilently }}>
       {children({ ...opening, onSaved: createSaveHandler(rows, opening) })}
     </FormFrame>
   )
@@ -152,21 +152,21 @@ interface ConfirmDialogProps<T> {
   opening: Opening<T> | null
   title: string
   message: (record: T) => ReactNode
-  /** What its button says. */
+  /** Text of the button that runs the action. */
   confirm?: ReactNode
-  /** For questions about something else than a deletion. */
+  /** Style of that button, if the action is no deletion. */
   look?: ButtonLook
   action: (record: T) => Promise<unknown>
   onDone: (record: T) => void
-  /** Loads again what it changes, when nobody knows whether it did. */
+  /** Reloads the data that the action changes, after its response was lost. */
   reload: () => void
-  /** What ends a failure, if there is more to it. */
+  /** Handles a failure instead of `refreshAfterFailure`. */
   failed?: typeof refreshAfterFailure
-  /** Some pages take the question away after a failure too. */
+  /** Closes the dialog after a failure, too. */
   closesAnyway?: boolean
 }
 
-/** Asks before something is done, does it, closes its own opening and tells the page. */
+/** Asks for a confirmation, runs the action and closes the dialog. */
 export const ConfirmDialog = <T,>({ opening, ...question }: ConfirmDialogProps<T>) =>
   opening && <Question key={opening.key} opening={opening} {...question} />
 
@@ -186,7 +186,7 @@ function Question<T>({
     try {
       await action(record)
     } catch (failure) {
-      // Its service has logged the failure.
+      // The service function has already logged the failure.
       failed(failure, reload)
       if (closesAnyway || isGone(failure)) close()
       return
@@ -222,14 +222,14 @@ interface DeleteDialogProps<Row> extends Omit<
   ConfirmDialogProps<Row>,
   'action' | 'onDone' | 'reload'
 > {
-  /** Where the record stands. */
+  /** The list that contains the record. */
   rows: Pick<EditableRows<Row>, 'setRows' | 'reload' | 'refreshSilently'>
   remove: (record: Row) => Promise<unknown>
-  /** What the page does beyond that. */
+  /** Called after the row has been removed from the list. */
   onDeleted?: (record: Row) => void
 }
 
-/** Asks, deletes a row and takes it off the page. */
+/** Asks for a confirmation, deletes a record and removes its row from the list. */
 export const DeleteDialog = <Row extends WithId>({
   rows,
   remove,

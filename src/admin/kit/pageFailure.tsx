@@ -1,21 +1,27 @@
 import { useState } from 'react'
 import { useOnPageReopened } from '@/ui/pageReopened'
 
-/** For pages whose place a failure takes. `listFailure` is what the page says when its list can't be loaded. */
+/**
+ * For pages that show an error text in place of their content after a failure. `listFailure` is the
+ * text to show if the page's list can't be loaded.
+ */
 export function usePageFailure(listFailure: string | false) {
   const [text, setText] = useState('')
   useOnPageReopened(() => setText(''))
-  const problem = text || listFailure
+  const errorText = text || listFailure
   return {
-    /** Shows in place of the page; dialogs stand beside it, since one may still say what was done. */
-    failed: problem && (
+    /**
+     * The error to render instead of the page's content. Render dialogs beside it, because an open
+     * dialog may still report a result.
+     */
+    failed: errorText && (
       <p role="alert" className="py-16 text-center text-red-700">
-        {problem}
+        {errorText}
       </p>
     ),
-    /** Takes the page's place until the page is opened anew. */
+    /** Shows this text instead of the page's content until the page is opened again. */
     fail: setText,
-    /** The same for the end of a request, whose failure goes on. */
+    /** Returns a `catch` handler that calls `fail` and throws the failure again. */
     failWith: (reason: string) => (failure: unknown) => {
       setText(reason)
       throw failure

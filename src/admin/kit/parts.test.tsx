@@ -5,7 +5,7 @@ import { expect, test, vi } from 'vitest'
 import { Breadcrumb } from './Breadcrumb'
 import { AiProviderSelect, TaskProgressTypeSelect } from './selects'
 
-test('the select of engines hands on the event, the others the value', async () => {
+test('passes the event to onChange in the AI provider select, and only the value in other selects', async () => {
   const onProvider = vi.fn()
   const onType = vi.fn()
   render(
@@ -30,7 +30,7 @@ test('the select of engines hands on the event, the others the value', async () 
   expect(onType).toHaveBeenCalledWith('speak_hidden')
 })
 
-test('the way to a page links what has an address', () => {
+test('shows links for the breadcrumb items that have an address, and text for the others', () => {
   render(
     <Breadcrumb items={[{ label: 'Khóa học', link: '/admin/courses' }, { label: 'Bài 1' }]} />,
     { wrapper: MemoryRouter },

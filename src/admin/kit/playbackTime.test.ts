@@ -11,6 +11,6 @@ test.each([
   [undefined, '0:00'],
   ['soon', '0:00'],
   [Infinity, '0:00'],
-])('%j seconds read %s', (seconds, text) => {
+])('formats %j seconds as %s', (seconds, text) => {
   expect(formatPlaybackTime(seconds)).toBe(text)
 })

@@ -1,6 +1,6 @@
 import { formatMinutes } from '@/ui/formatMinutes'
 
-/** A place in a recording: "12:07", after an hour "1:02:05". What is no time counts as its start. */
+/** Formats a position in a recording: "12:07", or "1:02:05" after an hour. Invalid values become "0:00". */
 export function formatPlaybackTime(time?: number | string | null): string {
   const seconds = Math.max(0, Number(time))
   if (!Number.isFinite(seconds)) return formatMinutes(0)

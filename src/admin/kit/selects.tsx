@@ -24,7 +24,7 @@ export const UserRoleSelect = (props: FieldProps) => (
   </SelectField>
 )
 
-/** The engine that a generation request goes to; each operation exists once for each. */
+/** The AI service that generates content. */
 export type AiProvider = 'chatgpt' | 'gemini'
 
 const aiProviders: Option[] = [
@@ -34,7 +34,7 @@ const aiProviders: Option[] = [
 
 interface AiProviderSelectProps {
   value: AiProvider
-  /** Gets the event, so that a form can read the name along with the value. */
+  /** Receives the event, so that a form can also read the field's name. */
   onChange: (event: ChangeEvent<HTMLSelectElement>) => void
   disabled?: boolean
   required?: boolean

@@ -1,7 +1,10 @@
 import { parseJsonField } from '@/api/responses'
 import { path, post } from '@/api/request'
 
-/** What records are translated into. They are written in the source language, in fields of their own. */
+/**
+ * The languages into which records are translated. The source text itself is in the record's own
+ * fields.
+ */
 export const TRANSLATION_LANGUAGES = [
   { code: 'vi', name: 'Vietnamese' },
   { code: 'hi', name: 'Hindi' },
@@ -14,18 +17,18 @@ export const TRANSLATION_LANGUAGES = [
 /** Translated texts by language code and field name. */
 export type TranslationMap = Record<string, Record<string, string>>
 
-/** Some answers carry the map as JSON text. */
+/** The server sends translations as an object or as JSON text. */
 export type StoredTranslations = TranslationMap | string | null | undefined
 
-/** Throws when the text is no JSON. */
+/** Throws an error if the text is not valid JSON. */
 export const parseTranslations = (stored: StoredTranslations): TranslationMap =>
   (typeof stored === 'string' ? (JSON.parse(stored) as TranslationMap | null) : stored) ?? {}
 
-/** The map to show, and to encode when the record is saved; an unreadable text counts as empty. */
+/** Reads translations for a form. Invalid JSON text counts as empty. */
 export const translationsOf = (stored: StoredTranslations): TranslationMap =>
   parseJsonField(stored) ?? {}
 
-/** The map as a form sends it; an empty one doesn't travel. */
+/** Returns translations as JSON text for a request, or null if there are none. */
 export const translationsText = (map: TranslationMap) =>
   Object.keys(map).length ? JSON.stringify(map) : null
 
@@ -36,15 +39,15 @@ export const withTranslation = (
   text: string,
 ): TranslationMap => ({ ...map, [language]: { ...map[language], [field]: text } })
 
-/** One field's text in several languages, where the map has none yet. */
+/** Adds the translations of one field, but keeps those that already exist. */
 export const withMissingTranslations = (
   map: TranslationMap,
   field: string,
   texts: Record<string, string>,
 ) =>
   Object.entries(texts).reduce(
-    (filled, [language, text]) =>
-      filled[language]?.[field] ? filled : withTranslation(filled, language, field, text),
+    (result, [language, text]) =>
+      result[language]?.[field] ? result : withTranslation(result, language, field, text),
     map,
   )
 
@@ -57,11 +60,11 @@ export interface TranslateTextRequest {
   source_language: 'en'
 }
 
-interface TranslateTextAnswer {
+interface TranslateTextResponse {
   success: boolean
   data?: { translations?: Record<string, string> } | null
 }
 
-/** The caller logs a failure. */
+/** Callers have to log failures themselves. */
 export const translateText = (request: TranslateTextRequest) =>
-  post<TranslateTextAnswer>(path`${ADMIN_TRANSLATIONS_API}/translate-text`, null, request)
+  post<TranslateTextResponse>(path`${ADMIN_TRANSLATIONS_API}/translate-text`, null, request)

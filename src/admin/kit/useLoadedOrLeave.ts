@@ -3,8 +3,9 @@ import { useNavigate } from 'react-router'
 import { type Loaded, useLoaded } from '@/ui/useLoaded'
 
 /**
- * For pages about a record, which are left when it can't be loaded: `back` then takes their place in the
- * history, or "Back" would lead into the failure again. A failed reload leaves the page as it is.
+ * Loads the record of a detail page. If this fails, the client opens `back` instead. This replaces
+ * the page in the history, so that the browser's "Back" doesn't lead to the failure again. If a
+ * later reload fails, the page stays open.
  */
 export function useLoadedOrLeave<Q, T>(
   query: Q,
@@ -14,9 +15,9 @@ export function useLoadedOrLeave<Q, T>(
 ): Loaded<T> {
   const navigate = useNavigate()
   const loaded = useLoaded(query, load, onFailure)
-  const isLost = loaded.failure !== undefined && loaded.data === undefined
+  const isUnavailable = loaded.failure !== undefined && loaded.data === undefined
   useEffect(() => {
-    if (isLost) void navigate(back, { replace: true })
-  }, [isLost, back, navigate])
+    if (isUnavailable) void navigate(back, { replace: true })
+  }, [isUnavailable, back, navigate])
   return loaded
 }

@@ -33,7 +33,7 @@ function Campaign() {
   )
 }
 
-test('a refusal stands beside its fields, the first of which gets the focus, and the rest in the toast', async () => {
+test('shows the server’s errors beside their fields or in a toast, and focuses the first invalid field', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   render(<Campaign />)
   await userEvent.click(screen.getByRole('button', { name: 'Gửi' }))
@@ -68,19 +68,19 @@ function SlowDialog({ canLeave, save }: { canLeave?: boolean; save: () => Promis
   )
 }
 
-test('a dialog stays open while its form saves, unless it can be left: then a toast gives the reason for a failure', async () => {
+test('keeps a dialog open while its form saves, except with canLeave, where a toast reports the failure', async () => {
   const refusal = new ApiFailure('Refused', { status: 422, data: { message: 'Từ đã có' } })
   const press = (name: string) => userEvent.click(screen.getByRole('button', { name }))
-  const closing = () =>
+  const findCloseButtons = () =>
     within(screen.getByRole('dialog')).getAllByRole('button', { name: /Đóng|Hủy/ })
   const response = createDeferred()
   const { rerender } = render(<SlowDialog save={() => response.promise} />)
   await press('Mở')
   await press('Lưu')
-  for (const button of closing()) expect(button).toBeDisabled()
+  for (const button of findCloseButtons()) expect(button).toBeDisabled()
   response.reject(refusal)
   await seeToast('Từ đã có')
-  for (const button of closing()) expect(button).toBeEnabled()
+  for (const button of findCloseButtons()) expect(button).toBeEnabled()
 
   const slowResponse = createDeferred()
   rerender(<SlowDialog canLeave save={() => slowResponse.promise} />)

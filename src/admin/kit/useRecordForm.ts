@@ -9,159 +9,192 @@ export type Errors = Partial<Record<string, string[]>>
 /** Why the server refused to save. */
 export interface Refusal {
   failure: unknown
-  /** Texts by field; absent when the server sent none. */
+  /** Error texts by field. Undefined if the server sent none. */
   errors?: Record<string, string[]>
-  /** What a page with one text for every refusal says: `reason`, else the server's own text. */
+  /** The text for pages that show a single error: `reason`, or else the server's general message. */
   message?: string
-  /** Whether a field shows one of the texts. If none does, the page has to say that the save failed. */
+  /**
+   * Whether at least one of the errors is visible beside its field. If none is, the page has to
+   * report the failed save.
+   */
   isShown: boolean
-  /** What the server says and no field shows. */
+  /** The errors that are not visible beside a field. */
   reason?: string
 }
 
-interface RecordFormOptions<Values, Answer> {
+interface RecordFormOptions<Values, Result> {
   initial: Values | (() => Values)
-  /** The form's own rules: a text for each field that breaks one. Any text stops the save. */
-  validate?: (values: Values) => { [field: string]: string | false | undefined }
-  /** After a save that the form's own rules stopped, with their texts by field. */
-  onInvalid?: (errors: Errors) => void
-  save: (values: Values) => Promise<Answer>
   /**
-   * The write alone decides success: whatever the page does here can't make the save fail. The form stays busy until it
-   * is done.
+   * Checks the values before the save. Returns an error text for each invalid field; any error
+   * prevents the save.
    */
-  onSaved: (answer: Answer) => unknown
-  /** The form stays busy until it is done. After its dialog was closed, a toast gives the reason instead. */
+  validate?: (values: Values) => { [field: string]: string | false | undefined }
+  /** Called with the errors if `validate` has prevented the save. */
+  onInvalid?: (errors: Errors) => void
+  save: (values: Values) => Promise<Result>
+  /**
+   * Called after a successful save. If this function fails, the save still counts as successful.
+   * The form stays busy until the function has finished.
+   */
+  onSaved: (response: Result) => unknown
+  /**
+   * Called after a failed save. The form stays busy until this function has finished. If the form's
+   * dialog has been closed, a toast reports the failure instead.
+   */
   onRefused: (refusal: Refusal) => void | Promise<void>
 }
 
-const checkAgain = 'Vui lòng kiểm tra lại thông tin'
+const checkFieldsText = 'Vui lòng kiểm tra lại thông tin'
 
-/** For the forms that say by toast that they weren't saved, with the texts beside their fields. */
+/**
+ * The options for new forms: a toast reports the failed save, and the errors appear beside their
+ * fields.
+ */
 export const failureToasts = {
-  onInvalid: () => toast.error(checkAgain),
+  onInvalid: () => toast.error(checkFieldsText),
   onRefused({ failure, errors, reason }: Refusal) {
     console.error('Form submission error:', failure)
-    toast.error(errors ? checkAgain : 'Đã xảy ra lỗi. Vui lòng thử lại sau.', reason)
+    toast.error(errors ? checkFieldsText : 'Đã xảy ra lỗi. Vui lòng thử lại sau.', reason)
   },
 }
 
-/** For the forms whose fields alone show what is wrong with them. The service has logged the failure. */
+/**
+ * For forms that show errors only beside their fields. A toast shows the errors that belong to no
+ * visible field. The service function has already logged the failure.
+ */
 export function toastRefusal({ isShown, reason }: Refusal) {
   if (reason || !isShown) toast.error(reason ?? 'Có lỗi xảy ra')
 }
 
-/** For the forms with one text for every refusal. */
+/** For forms that show the same text after every failed save. */
 export const notSavedToast =
   (text: string) =>
   ({ reason }: Refusal) =>
     toast.error(text, reason)
 
-/** For those that say by alert that they weren't saved. */
+/** For forms that report a failed save by `window.alert`. */
 export function alertRefusal({ isShown, reason }: Refusal) {
   if (reason) toast.error(reason)
   if (!isShown) window.alert('Có lỗi xảy ra. Vui lòng thử lại sau.')
 }
 
-/** A line for each field. */
-const linesOf = (errors: Record<string, string[]>) =>
+/** Returns one line for each field. */
+const joinErrors = (errors: Record<string, string[]>) =>
   Object.values(errors)
     .map((texts) => texts.join(','))
     .join('\n')
 
-/** One text for a failure: that no answer came, else the server's reasons, else the page's own text. */
-export function refusalText(failure: unknown, other: string): string {
+/** Returns a single text for a failure: that there is no connection, the server's errors, or `fallback`. */
+export function refusalText(failure: unknown, fallback: string): string {
   if (statusOf(failure) === undefined) return 'Không thể kết nối đến server'
   const errors = fieldErrors(failure)
-  return errors ? linesOf(errors) : (serverMessage(failure) ?? other)
+  return errors ? joinErrors(errors) : (serverMessage(failure) ?? fallback)
 }
 
-/** For pages that say by alert what failed. Without an answer, the log tells why. */
-export const alertFailure = (inLog: string, other: string) => (failure: unknown) => {
-  if (statusOf(failure) === undefined) console.error(inLog, failure)
-  window.alert(refusalText(failure, other))
+/** Returns a handler that reports a failure by `window.alert`. Failures without a response are logged. */
+export const alertFailure = (logText: string, fallback: string) => (failure: unknown) => {
+  if (statusOf(failure) === undefined) console.error(logText, failure)
+  window.alert(refusalText(failure, fallback))
 }
 
-/** The names of those values that have this type, so that a field can't turn a number into a text. */
+/**
+ * The names of the values with this type. A text field can then edit only texts, and not turn a
+ * number into one.
+ */
 type Named<Values, Type> = {
   [Name in keyof Values]: Values[Name] extends Type ? Name : never
 }[keyof Values] &
   string
 
-const wrongOnly = (rules: { [field: string]: string | false | undefined }): Errors =>
+const toErrors = (rules: { [field: string]: string | false | undefined }): Errors =>
   Object.fromEntries(
     Object.entries(rules).flatMap(([field, text]) => (text ? [[field, [text]]] : [])),
   )
 
-/** A date of which only a part is typed has an empty value, as if it were none. Its field alone knows better. */
-const halfTypedIn = (form: HTMLFormElement) =>
+/**
+ * Finds date fields that are only partly filled in. Their value is empty, so only the browser's
+ * validation can tell them from empty fields.
+ */
+const findIncompleteDates = (form: HTMLFormElement) =>
   Object.fromEntries(
     [...form.querySelectorAll<HTMLInputElement>('input[type^=date]')]
       .filter(({ validity }) => validity.badInput)
       .map(({ name }) => [name, 'Vui lòng nhập đầy đủ hoặc để trống']),
   )
 
-/** A field that is marked as wrong, or the first control of one that has several. */
-const wrongField = '[aria-invalid=true], [data-invalid] :is(button, input)'
+/** Selects an invalid field, or the first control of an invalid group. */
+const invalidFieldSelector = '[aria-invalid=true], [data-invalid] :is(button, input)'
 
-/** The server names an entry of a list "recipients.1": the field that has the list shows its texts. */
-function byField(refused: Record<string, string[]>, isOnShow: (field: string) => boolean) {
+/**
+ * Assigns the server's errors to the form's fields. An error in a list entry, such as
+ * "recipients.1", belongs to the field "recipients" if the entry has no field of its own.
+ */
+function assignToFields(
+  serverErrors: Record<string, string[]>,
+  isFieldVisible: (field: string) => boolean,
+) {
   const errors: Record<string, string[]> = {}
-  for (const [name, texts] of Object.entries(refused)) {
-    const whole = name.split('.')[0]!
-    const field = !isOnShow(name) && isOnShow(whole) ? whole : name
+  for (const [name, texts] of Object.entries(serverErrors)) {
+    const listField = name.split('.')[0]!
+    const field = !isFieldVisible(name) && isFieldVisible(listField) ? listField : name
     errors[field] = [...new Set([...(errors[field] ?? []), ...texts])]
   }
   return errors
 }
 
-function readRefusal(failure: unknown, isOnShow: (field: string) => boolean): Refusal {
+function readRefusal(failure: unknown, isFieldVisible: (field: string) => boolean): Refusal {
   const message = serverMessage(failure)
-  const sent = fieldErrors(failure)
-  if (!sent) return { failure, message, isShown: false, reason: message }
-  const errors = byField(sent, isOnShow)
-  const hidden = Object.entries(errors).filter(([field]) => !isOnShow(field))
-  const reason = linesOf(Object.fromEntries(hidden)) || undefined
+  const serverErrors = fieldErrors(failure)
+  if (!serverErrors) return { failure, message, isShown: false, reason: message }
+  const errors = assignToFields(serverErrors, isFieldVisible)
+  const hidden = Object.entries(errors).filter(([field]) => !isFieldVisible(field))
+  const reason = joinErrors(Object.fromEntries(hidden)) || undefined
   return {
     failure,
     errors,
     message: reason ?? message,
-    isShown: Object.keys(errors).some(isOnShow),
+    isShown: Object.keys(errors).some(isFieldVisible),
     reason,
   }
 }
 
-/** What stands around a form and shows the records that it changes. */
+/** Describes what surrounds a form: a dialog or page, and the list that the form changes. */
 interface FormFrame {
-  /** The form edits an existing record, so a second save does no harm. */
+  /** Whether the form edits an existing record. Saving again then can't create a duplicate. */
   isEdit?: boolean
-  /** The form may be closed while it saves, because its request can take minutes. */
+  /** Whether the form can be closed while it saves, because its request can take minutes. */
   canLeave?: boolean
-  /** Hears when a form begins to save, and when it has ended. */
+  /** Called with true when the form starts to save, and with false when it has finished. */
   hold?: (isSaving: boolean) => void
-  /** Loads the records again. */
+  /** Reloads the list. */
   reload?: () => void
-  /** The page that lists them, for a form on a page of its own. */
+  /** Address of the list, for a form on a page of its own. */
   listAt?: string
 }
 
 export const FormFrame = createContext<FormFrame | undefined>(undefined)
 
-/** The state of a form that creates or edits one record. Render the form anew for each record. */
-export function useRecordForm<Values extends object, Answer = unknown>(
-  options: RecordFormOptions<Values, Answer>,
+/**
+ * Holds the values and errors of a form that creates or edits a record, and saves them. Mount the
+ * form again for each record, so that it starts with the right values.
+ */
+export function useRecordForm<Values extends object, Result = unknown>(
+  options: RecordFormOptions<Values, Result>,
 ) {
   const [values, setValues] = useState(options.initial)
   const [errors, setErrors] = useState<Errors>({})
-  /** Why the last save failed, if the server may have made the record nevertheless. */
+  /** The failure of the last save if its response was lost: the server may have created the record. */
   const [doubt, setDoubt] = useState<unknown>()
   const frame = use(FormFrame)
-  /** The fields whose errors were read for the drawing on show. */
-  const shownFields = useRef(new Set<string>())
-  shownFields.current = new Set()
-  const isOnShow = (field: string) => shownFields.current.has(field)
-  /** The form, until its first wrong field has got the focus. */
-  const refused = useRef<HTMLFormElement>(null)
+  /**
+   * Names of the visible fields. Each render collects them anew: a field counts as visible if the
+   * render reads its errors.
+   */
+  const visibleFields = useRef(new Set<string>())
+  visibleFields.current = new Set()
+  const isFieldVisible = (field: string) => visibleFields.current.has(field)
+  /** The form with new errors, until its first invalid field has received the focus. */
+  const formToFocus = useRef<HTMLFormElement>(null)
 
   const set = <Name extends keyof Values & string>(name: Name, value: Values[Name]) => {
     setValues((old) => ({ ...old, [name]: value }))
@@ -169,32 +202,32 @@ export function useRecordForm<Values extends object, Answer = unknown>(
   }
 
   const [submit, busy] = useAction(async (form: HTMLFormElement) => {
-    const wrong = {
-      ...wrongOnly(halfTypedIn(form)),
-      ...wrongOnly(options.validate?.(values) ?? {}),
+    const invalidFields = {
+      ...toErrors(findIncompleteDates(form)),
+      ...toErrors(options.validate?.(values) ?? {}),
     }
-    setErrors(wrong)
-    if (Object.keys(wrong).length) {
-      refused.current = form
-      return options.onInvalid?.(wrong)
+    setErrors(invalidFields)
+    if (Object.keys(invalidFields).length) {
+      formToFocus.current = form
+      return options.onInvalid?.(invalidFields)
     }
     setDoubt(undefined)
-    let answer: Answer
+    let response: Result
     try {
-      answer = await options.save(values)
+      response = await options.save(values)
     } catch (failure) {
       if (mayHaveSucceeded(failure)) frame?.reload?.()
       if (!form.isConnected) {
         const reason = refusalText(failure, serverError(failure) ?? 'Có lỗi xảy ra')
         return toast.error(reason, duplicateWarning(failure))
       }
-      const refusal = readRefusal(failure, isOnShow)
+      const refusal = readRefusal(failure, isFieldVisible)
       if (refusal.errors) setErrors(refusal.errors)
-      refused.current = form
+      formToFocus.current = form
       if (mayHaveSucceeded(failure) && !frame?.isEdit) setDoubt(failure)
       return options.onRefused(refusal)
     }
-    await options.onSaved(answer)
+    await options.onSaved(response)
   })
 
   const hold = frame?.hold
@@ -203,11 +236,12 @@ export function useRecordForm<Values extends object, Answer = unknown>(
     return () => hold?.(false)
   }, [busy, hold])
 
-  // The first wrong field may be far above the button. While the form is busy it can't have the focus.
+  // Focus the first invalid field, which may be out of sight. While the form is busy, its fields
+  // can't receive the focus.
   useEffect(() => {
-    if (busy || !refused.current) return
-    refused.current.querySelector<HTMLElement>(wrongField)?.focus()
-    refused.current = null
+    if (busy || !formToFocus.current) return
+    formToFocus.current.querySelector<HTMLElement>(invalidFieldSelector)?.focus()
+    formToFocus.current = null
   }, [busy, errors])
 
   return {
@@ -216,16 +250,16 @@ export function useRecordForm<Values extends object, Answer = unknown>(
     set,
     errors: new Proxy(errors, {
       get(texts, field: string) {
-        shownFields.current.add(field)
+        visibleFields.current.add(field)
         return texts[field]
       },
     }),
     submit,
     busy,
     doubt,
-    /** The properties of a text field or a select. Numbers are text until they are sent. */
+    /** Returns the properties of a text field or a select. Numbers stay texts until the form is sent. */
     field<Name extends Named<Values, string>>(name: Name) {
-      shownFields.current.add(name)
+      visibleFields.current.add(name)
       return {
         name,
         value: values[name] as string,

@@ -5,26 +5,30 @@ import { refreshAfterFailure } from './actions'
 import type { Column } from './DataTable'
 
 interface SelectionOptions<Row> {
-  /** The rows on show. */
+  /** The visible rows. */
   rows: Row[]
-  /** Names the page and filters that they belong to, where they aren't the whole list. */
+  /** Identifies the visible page and its filters. Needed only if `rows` is not the whole list. */
   place?: string
-  /** Names a row's box for a screen reader. */
+  /** Returns the name of a row, which screen readers read for its checkbox. */
   label: (row: Row) => string | null | undefined
-  /** Whose box can't be ticked by itself. The header's box takes such rows along. */
+  /** Whether the row's own checkbox is disabled. The checkbox in the header still selects the row. */
   isDisabled?: (row: Row) => boolean
 }
 
-/** Which entries of the list that was sent a refusal names, as in "lead_ids.2". */
-const entriesNamed = (failure: unknown) =>
+/**
+ * Returns the positions of the refused records in the request, which the server names like
+ * "lead_ids.2".
+ */
+const findRefusedPositions = (failure: unknown) =>
   Object.keys(fieldErrors(failure) ?? {}).flatMap((field) => {
     const entry = /\.(\d+)(\.|$)/.exec(field)
     return entry ? [Number(entry[1])] : []
   })
 
 /**
- * Rows chosen for a common change: their ids in the order of ticking, across pages and reloads. `column`
- * goes before the table's others.
+ * Lets users select rows for a bulk change. `chosen` contains the selected ids across all pages, in
+ * the order of selection. `column` shows the checkboxes and belongs before the table's other
+ * columns.
  */
 export function useSelection<Row extends { id: number }>({
   rows,
@@ -32,54 +36,57 @@ export function useSelection<Row extends { id: number }>({
   label,
   isDisabled,
 }: SelectionOptions<Row>) {
-  const [ticked, setTicked] = useState<number[]>([])
-  /** Ticked, and taken for deleted. Those that have only moved to another page count again once it shows them. */
-  const [gone, setGone] = useState<number[]>([])
+  const [selectedIds, setSelectedIds] = useState<number[]>([])
+  /**
+   * Selected ids whose records are probably deleted. If a page shows such a record again, the
+   * record counts as selected again.
+   */
+  const [missingIds, setMissingIds] = useState<number[]>([])
   const isShown = (id: number) => rows.some((row) => row.id === id)
-  const chosen = ticked.filter((id) => isShown(id) || !gone.includes(id))
-  const leave = (ids: number[], which = 'không còn trong danh sách') => {
+  const chosen = selectedIds.filter((id) => isShown(id) || !missingIds.includes(id))
+  const deselect = (ids: number[], reason = 'không còn trong danh sách') => {
     if (!ids.length) return
-    setGone((old) => [...old, ...ids])
-    toast.info(`Đã bỏ chọn ${ids.length} mục ${which}.`)
+    setMissingIds((old) => [...old, ...ids])
+    toast.info(`Đã bỏ chọn ${ids.length} mục ${reason}.`)
   }
 
-  /** Where each row stood when it was last shown. */
-  const places = useRef(new Map<number, string | undefined>())
-  /** Ticked when a change was refused, until their own page has loaded again. */
-  const doubtful = useRef<number[]>([])
+  /** The page on which each row was last visible. */
+  const lastPages = useRef(new Map<number, string | undefined>())
+  /** Rows that were selected when a change failed. Each id is removed after its page has reloaded. */
+  const idsToVerify = useRef<number[]>([])
   useEffect(() => {
-    for (const { id } of rows) places.current.set(id, place)
-    const isHere = (id: number) => places.current.get(id) === place
-    const missing = doubtful.current.filter((id) => isHere(id) && !isShown(id))
-    doubtful.current = doubtful.current.filter((id) => !isHere(id))
-    setGone((old) => (old.some(isShown) ? old.filter((id) => !isShown(id)) : old))
-    leave(missing.filter((id) => chosen.includes(id)))
-    // oxlint-disable-next-line react/exhaustive-deps -- once for each answer
+    for (const { id } of rows) lastPages.current.set(id, place)
+    const isOnThisPage = (id: number) => lastPages.current.get(id) === place
+    const missing = idsToVerify.current.filter((id) => isOnThisPage(id) && !isShown(id))
+    idsToVerify.current = idsToVerify.current.filter((id) => !isOnThisPage(id))
+    setMissingIds((old) => (old.some(isShown) ? old.filter((id) => !isShown(id)) : old))
+    deselect(missing.filter((id) => chosen.includes(id)))
+    // oxlint-disable-next-line react/exhaustive-deps -- once for each response
   }, [rows])
 
   const isChosen = ({ id }: Row) => chosen.includes(id)
-  const areAll = rows.length > 0 && rows.every(isChosen)
-  const box = 'size-5 accent-brand-strong'
+  const areAllChosen = rows.length > 0 && rows.every(isChosen)
+  const checkboxClass = 'size-5 accent-brand-strong'
 
   const column: Column<Row> = {
     header: (
       <input
         type="checkbox"
         aria-label="Chọn tất cả"
-        className={box}
-        checked={areAll}
-        onChange={() => setTicked(areAll ? [] : rows.map(({ id }) => id))}
+        className={checkboxClass}
+        checked={areAllChosen}
+        onChange={() => setSelectedIds(areAllChosen ? [] : rows.map(({ id }) => id))}
       />
     ),
     cell: (row) => (
       <input
         type="checkbox"
         aria-label={`Chọn ${label(row) ?? row.id}`}
-        className={box}
+        className={checkboxClass}
         checked={isChosen(row)}
         disabled={isDisabled?.(row)}
         onChange={({ target }) =>
-          setTicked((old) =>
+          setSelectedIds((old) =>
             target.checked ? [...old, row.id] : old.filter((other) => other !== row.id),
           )
         }
@@ -89,29 +96,34 @@ export function useSelection<Row extends { id: number }>({
   return {
     chosen,
     column,
-    clear: () => setTicked([]),
+    clear: () => setSelectedIds([]),
     /**
-     * Ends a common change that failed, like `refreshAfterFailure`. A record that somebody else has deleted would block the
-     * next one too, so it leaves the selection: when the refusal names it, else once its page has loaded without it.
+     * Call this function after a failed bulk change. Like `refreshAfterFailure`, it may reload the
+     * list. It also deselects records that somebody else has deleted, because these would make the
+     * next change fail, too. If the server doesn't name them, they are deselected when their page
+     * has reloaded without them.
      */
     refused(failure: unknown, reload: () => void) {
       refreshAfterFailure(failure, reload)
       const status = statusOf(failure)
-      if (mayHaveSucceeded(failure)) doubtful.current = chosen
+      if (mayHaveSucceeded(failure)) idsToVerify.current = chosen
       if (status !== 404 && status !== 422) return
-      const named = entriesNamed(failure).flatMap((entry) => chosen[entry] ?? [])
+      const refusedIds = findRefusedPositions(failure).flatMap((entry) => chosen[entry] ?? [])
       const isHidden = (id: number) => !isShown(id)
-      if (named.length) {
-        doubtful.current = named.filter(isShown)
-        leave(named.filter(isHidden))
+      if (refusedIds.length) {
+        idsToVerify.current = refusedIds.filter(isShown)
+        deselect(refusedIds.filter(isHidden))
       } else {
-        doubtful.current = chosen.filter(isShown)
-        // Nobody could untick them here, and each further change may be refused for one of them.
-        if (!fieldErrors(failure)) leave(chosen.filter(isHidden), 'không hiển thị trên trang này')
+        idsToVerify.current = chosen.filter(isShown)
+        // Rows on other pages may be the reason for the failure, and users can't deselect them
+        // here.
+        if (!fieldErrors(failure))
+          deselect(chosen.filter(isHidden), 'không hiển thị trên trang này')
       }
       if (status === 422) reload()
     },
-    /** A record that is gone must not be changed along with the others. */
-    forget: ({ id }: { id: number }) => setTicked((old) => old.filter((other) => other !== id)),
+    /** Deselects a deleted record. */
+    forget: ({ id }: { id: number }) =>
+      setSelectedIds((old) => old.filter((other) => other !== id)),
   }
 }

@@ -9,11 +9,11 @@ import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { FilterBar } from './parts'
 
 interface WithSize {
-  /** Rows on a page. */
+  /** Number of rows on a page. */
   per_page: string
 }
 
-/** A list whose filters wait for a button: each load takes them as they then stand. */
+/** Loads a list whose filters apply only after a press on the filter button. */
 export function useWaitingFilters<Filters extends WithSize, Row>(
   noFilters: Filters,
   load: (query: Filters & { page: number }) => Promise<PagedResponse<Row>>,
@@ -28,7 +28,10 @@ export function useWaitingFilters<Filters extends WithSize, Row>(
     goToPage,
     perPage: Number(query.per_page),
   })
-  /** `changes` are filters that don't wait, such as a sorting. */
+  /**
+   * Loads a page with the entered filters. `changes` are filters that apply at once, such as the
+   * sort order.
+   */
   const loadPage = useStableCallback((page: number, changes?: Partial<Filters>) => {
     const chosen = { ...filters, ...changes }
     setFilters(chosen)
@@ -41,7 +44,7 @@ export function useWaitingFilters<Filters extends WithSize, Row>(
     loadPage,
     firstRow: (currentPage - 1) * perPage + 1,
     lastRow: Math.min(currentPage * perPage, total),
-    /** For `WaitingFilters`. */
+    /** The properties of `WaitingFilters`. */
     bar: {
       filters,
       onChange: setFilters,
@@ -58,7 +61,7 @@ export interface WaitingFiltersProps<Filters> {
   onReset: () => void
 }
 
-/** The end of a form whose fields filter a list. */
+/** Buttons that apply and reset the filters of a list. */
 export const FilterButtons = ({
   onReset,
   children,
@@ -77,7 +80,10 @@ export const FilterButtons = ({
   </div>
 )
 
-/** The page's own fields, given the properties of each, and those that all such lists have. */
+/**
+ * The form with a list's filters. `children` renders the page's own fields and receives a function
+ * that returns the properties of a field.
+ */
 export function WaitingFilters<Filters extends WithSize>({
   filters,
   onChange,
