@@ -28,7 +28,7 @@ import { VocabularyForm } from './vocabulary/VocabularyForm'
 import type { Vocabulary } from './vocabulary/types'
 
 connectRecordForms()
-// Changes of courses are logged.
+// Saving a course logs its fields.
 beforeEach(() => void vi.spyOn(console, 'log').mockImplementation(ignore))
 
 const audio: Audio = {
@@ -40,7 +40,7 @@ const audio: Audio = {
   is_default: true,
 }
 
-/** Recordings, as the forms of their owners send them. */
+/** The form fields for recordings, which several types of records share. */
 const audios = {
   entered: { 'Add Audio': press, File: recording, Voice: 'Anna', Default: true },
   sent: {

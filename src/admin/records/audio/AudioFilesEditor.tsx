@@ -18,19 +18,19 @@ const loadVoices = () =>
     throw failure
   })
 
-/** The recordings of a record's text, one for each voice, inside that record's form. */
+/** Edits the recordings of a record's text, as a part of the record's form. */
 export function AudioFilesEditor({ audios = [], onChange }: AudioFilesEditorProps) {
   const voices = useLoaded(null, loadVoices)
   const options = (voices.data?.data ?? []).map(({ id, name, gender }) => ({
     value: String(id),
     label: `${name} (${gender})`,
   }))
-  const change = (row: AudioFileRow, part: Partial<AudioFileRow>) =>
+  const change = (row: AudioFileRow, changes: Partial<AudioFileRow>) =>
     onChange(
       audios.map((other) => {
-        if (other === row) return { ...row, ...part }
-        // One recording at most is the default one, whatever its voice.
-        return part.is_default ? { ...other, is_default: false } : other
+        if (other === row) return { ...row, ...changes }
+        // Only one recording can be the default, so reset the others.
+        return changes.is_default ? { ...other, is_default: false } : other
       }),
     )
 

@@ -31,7 +31,7 @@ export const fetchAdminAudioStats = () =>
 export const toggleAdminAudioDefault = (id: number) =>
   patch(path`${ADMIN_AUDIOS_API}/${id}/toggle-default`, 'Error toggling default:')
 
-const formOf = (audio: AudioFormRecord) =>
+const createAudioForm = (audio: AudioFormRecord) =>
   toFormData([
     ['audioable_type', audio.audioable_type],
     ['audioable_id', audio.audioable_id],
@@ -41,12 +41,17 @@ const formOf = (audio: AudioFormRecord) =>
   ])
 
 export const createAdminAudio = (audio: AudioFormRecord) =>
-  post<Data<Audio>>(ADMIN_AUDIOS_API, 'Error adding audio:', formOf(audio))
+  post<Data<Audio>>(ADMIN_AUDIOS_API, 'Error adding audio:', createAudioForm(audio))
 
 export const updateAdminAudio = (id: number, audio: AudioFormRecord) =>
-  post<Data<Audio>>(path`${ADMIN_AUDIOS_API}/${id}`, 'Error updating audio:', formOf(audio), {
-    headers: { 'X-HTTP-Method-Override': 'PUT' },
-  })
+  post<Data<Audio>>(
+    path`${ADMIN_AUDIOS_API}/${id}`,
+    'Error updating audio:',
+    createAudioForm(audio),
+    {
+      headers: { 'X-HTTP-Method-Override': 'PUT' },
+    },
+  )
 
 export const deleteAdminAudio = (id: number) =>
   del(path`${ADMIN_AUDIOS_API}/${id}`, 'Error deleting audio:')

@@ -6,20 +6,25 @@ export interface Audio {
   audioable_type: string
   audioable_id: number
   voice_id?: number | null
-  /** Stored path of the file. */
+  /** Path of the stored file. */
   audio_url: string
-  /** Its full address, as the server builds it. */
+  /** Full address of the file. */
   full_url?: string | null
   is_default?: boolean | null
 }
 
 /**
- * The stored path of what a record's list plays: its own recording from before there was one for each voice, or
- * else the default one of those.
+ * Returns the path of the recording that a list plays: the record's own recording if there is an
+ * old one, or else the default one.
  */
-export function recordingOf(own: string | null | undefined, audios: Audio[] | null | undefined) {
-  const all = toArray(audios)
-  return own || (all.find(({ is_default }) => is_default) ?? all[0])?.audio_url
+export function recordingOf(
+  ownRecording: string | null | undefined,
+  audios: Audio[] | null | undefined,
+) {
+  const recordings = toArray(audios)
+  return (
+    ownRecording || (recordings.find(({ is_default }) => is_default) ?? recordings[0])?.audio_url
+  )
 }
 
 export const AUDIO_OWNER_TYPES = [
@@ -33,7 +38,7 @@ export const AUDIO_OWNER_TYPES = [
 export const audioOwnerLabel = (type: string) =>
   AUDIO_OWNER_TYPES.find(({ value }) => value === type)?.label ?? type
 
-/** What the library's form edits and the server takes. */
+/** The values of the audio library's form, as the server expects them. */
 export interface AudioFormRecord {
   audioable_type: string
   audioable_id: string

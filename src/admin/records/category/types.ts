@@ -1,12 +1,12 @@
 import type { StoredTranslations } from '@/admin/kit/translations'
 
-/** A group of words. */
+/** A category of words. */
 export interface VocabularyCategory {
   id: number
   name: string
   slug?: string | null
   description?: string | null
-  /** Stored path of its picture. */
+  /** Path of the stored picture. */
   image?: string | null
   order?: number | null
   is_active?: boolean | null

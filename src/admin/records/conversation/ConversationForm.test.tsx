@@ -15,27 +15,30 @@ beforeEach(async () => {
   await signInAs('admin')
 })
 
-const show = (id: number | null) => {
-  const on = {
+const openForm = (id: number | null) => {
+  const handlers = {
     onSuccess: vi.fn<(conversation: Conversation) => void>(),
     onError: vi.fn<(failure: unknown) => void>(),
     onCancel: vi.fn<() => void>(),
   }
-  return { on, user: renderAt('/admin/conversations', <ConversationForm id={id} {...on} />) }
+  return {
+    handlers,
+    user: renderAt('/admin/conversations', <ConversationForm id={id} {...handlers} />),
+  }
 }
-const press = (name: string) => screen.getByRole('button', { name })
+const getButton = (name: string) => screen.getByRole('button', { name })
 
-test('a new conversation has names for both roles, and stays as typed when it is refused', async () => {
-  const { on, user } = show(null)
+test('fills in both role names of a new conversation, and keeps the entered values when a save fails', async () => {
+  const { handlers, user } = openForm(null)
   await user.type(await screen.findByLabelText(/^Tiêu đề \*/, { selector: '[name]' }), 'At the zoo')
   await user.type(screen.getByPlaceholderText('Tiêu đề'), 'Ở sở thú')
   const refusal = server.answer('/admin/conversations', 500)
-  await user.click(press('Tạo mới'))
-  await waitFor(() => expect(on.onError).toHaveBeenCalledOnce())
+  await user.click(getButton('Tạo mới'))
+  await waitFor(() => expect(handlers.onError).toHaveBeenCalledOnce())
   refusal.mockRestore()
-  await user.click(press('Tạo mới'))
-  await waitFor(() => expect(on.onSuccess).toHaveBeenCalledOnce())
-  expect(on.onSuccess.mock.calls[0]![0]).toMatchObject({
+  await user.click(getButton('Tạo mới'))
+  await waitFor(() => expect(handlers.onSuccess).toHaveBeenCalledOnce())
+  expect(handlers.onSuccess.mock.calls[0]![0]).toMatchObject({
     title: 'At the zoo',
     role_a_name: 'App',
     role_b_name: 'User',
@@ -46,7 +49,7 @@ test('a new conversation has names for both roles, and stays as typed when it is
   })
 })
 
-test('an edit changes only what was edited', async () => {
+test('keeps a conversation’s other fields when its description is edited', async () => {
   const picture = new File(['picture'], 'zoo.png', { type: 'image/png' })
   const { data: stored } = await createAdminConversation(
     toFormData([
@@ -57,22 +60,22 @@ test('an edit changes only what was edited', async () => {
       ['translations', '{"vi":{"title":"Ở sở thú"}}'],
     ]),
   )
-  const { on, user } = show(stored.id)
+  const { handlers, user } = openForm(stored.id)
   expect(await screen.findByAltText('Thumbnail preview')).toHaveAttribute(
     'src',
     `http://localhost:3000/api/storage/${stored.thumbnail}`,
   )
   await user.type(screen.getByLabelText('Mô tả', { selector: '[name]' }), 'Two friends')
-  await user.click(press('Cập nhật'))
-  await waitFor(() => expect(on.onSuccess).toHaveBeenCalledOnce())
+  await user.click(getButton('Cập nhật'))
+  await waitFor(() => expect(handlers.onSuccess).toHaveBeenCalledOnce())
   const { data: saved } = await fetchAdminConversation(stored.id, '')
   const updated_at: unknown = expect.any(String)
   expect(saved).toEqual({ ...stored, description: 'Two friends', updated_at })
 })
 
-test('one that can’t be loaded can’t be saved either', async () => {
-  const { on } = show(999)
+test('shows an error instead of the form when the conversation can’t be loaded', async () => {
+  const { handlers } = openForm(999)
   expect(await screen.findByRole('alert')).toHaveTextContent('Không thể tải dữ liệu')
-  expect(on.onError).toHaveBeenCalledOnce()
+  expect(handlers.onError).toHaveBeenCalledOnce()
   expect(screen.queryByRole('button', { name: 'Cập nhật' })).toBeNull()
 })

@@ -12,18 +12,16 @@ import { createAdminConversation, fetchAdminConversation, updateAdminConversatio
 import type { Conversation } from './types'
 
 interface FormProps {
-  /** Gets the saved conversation. */
   onSuccess: (conversation: Conversation) => void
   onCancel: () => void
   /**
-   * Gets the failure of a load or a save, and says of a failed save what the fields don't show (`reason`).
-   * Without it the form does.
+   * Called after a failed load or save. `reason` contains the server's errors that no field shows.
+   * Without this function, the form reports failures itself.
    */
   onError?: (failure: unknown, reason?: string) => void
 }
 
 interface ConversationFormProps extends FormProps {
-  /** None for a new conversation. */
   id?: number | null
 }
 
@@ -33,8 +31,8 @@ export const ConversationForm = ({ id, ...rest }: ConversationFormProps) =>
   ) : (
     <StoredRecord
       id={id}
-      load={(wanted) =>
-        fetchAdminConversation(wanted).catch((failure: unknown) => {
+      load={(conversationId) =>
+        fetchAdminConversation(conversationId).catch((failure: unknown) => {
           rest.onError?.(failure)
           throw failure
         })

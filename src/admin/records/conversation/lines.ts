@@ -1,11 +1,14 @@
 import { apiStorageUrl, audioProxyUrl } from '@/api/media'
 import type { ConversationMessage } from './types'
 
-/** What learners read: the text that the line was made with may be older than its sentence's. */
+/**
+ * Returns the text that learners read. The sentence's text takes precedence, because the line's own
+ * text may be outdated.
+ */
 export const lineText = ({ sentence, message }: ConversationMessage) =>
   sentence?.name || message || ''
 
-/** The address of what learners hear, or else of the line's own recording. */
+/** Returns the address of the recording that learners hear, or else of the line's own recording. */
 export function lineSound({ sentence, audio }: ConversationMessage) {
   if (sentence?.audio) return audioProxyUrl(sentence.audio)
   return audio ? apiStorageUrl(audio) : ''

@@ -25,7 +25,7 @@ export const fetchAdminConversations = ({
     lesson_id: lessonId || undefined,
   })
 
-/** `load` names what the answer should hold beside the conversation's own fields. */
+/** `load` lists the related records that the response should contain. */
 export const fetchAdminConversation = (
   id: number | string,
   load = 'messages,messages.sentence,hints',
@@ -54,15 +54,18 @@ export const importAdminConversations = (file: File) =>
     toFormData([['file', file]]),
   )
 
-const messagesOf = (conversationId: string) =>
+const getMessagesPath = (conversationId: string) =>
   path`${ADMIN_CONVERSATIONS_API}/${conversationId}/messages`
 
 export const fetchAdminConversationMessages = (conversationId: string) =>
-  getList<ConversationMessage>(messagesOf(conversationId), 'Error fetching conversation messages:')
+  getList<ConversationMessage>(
+    getMessagesPath(conversationId),
+    'Error fetching conversation messages:',
+  )
 
 export const createAdminConversationMessage = (conversationId: string, form: FormData) =>
   post<Data<ConversationMessage>>(
-    messagesOf(conversationId),
+    getMessagesPath(conversationId),
     'Error creating conversation message:',
     form,
   )
@@ -73,22 +76,22 @@ export const updateAdminConversationMessage = (
   form: FormData,
 ) =>
   post<Data<ConversationMessage>>(
-    path`${messagesOf(conversationId)}/${id}`,
+    path`${getMessagesPath(conversationId)}/${id}`,
     'Error updating conversation message:',
     form,
   )
 
 export const deleteAdminConversationMessage = (conversationId: string, id: number) =>
-  del(path`${messagesOf(conversationId)}/${id}`, 'Error deleting conversation message:')
+  del(path`${getMessagesPath(conversationId)}/${id}`, 'Error deleting conversation message:')
 
 export const importAdminConversationMessages = (conversationId: string, file: File) =>
   post(
-    path`${messagesOf(conversationId)}/import/json`,
+    path`${getMessagesPath(conversationId)}/import/json`,
     'Error importing messages from JSON:',
     toFormData([['file', file]]),
   )
 
-/** Has the lines of each role spoken by the voice chosen for it. */
+/** Generates recordings of all lines, with a separate voice for each role. */
 export const generateAdminConversationAudio = (
   conversation_id: string,
   voices: { voice_a: string; voice_b: string },
@@ -99,20 +102,25 @@ export const generateAdminConversationAudio = (
     { conversation_id, ...voices },
   )
 
-const hintsOf = (conversationId: string) => path`${ADMIN_CONVERSATIONS_API}/${conversationId}/hints`
+const getHintsPath = (conversationId: string) =>
+  path`${ADMIN_CONVERSATIONS_API}/${conversationId}/hints`
 
 export const fetchAdminConversationHints = (conversationId: string) =>
-  getList<ConversationHint>(hintsOf(conversationId), 'Error fetching conversation hints:')
+  getList<ConversationHint>(getHintsPath(conversationId), 'Error fetching conversation hints:')
 
 export const createAdminConversationHint = (conversationId: string, form: FormData) =>
-  post<Data<ConversationHint>>(hintsOf(conversationId), 'Error creating conversation hint:', form)
+  post<Data<ConversationHint>>(
+    getHintsPath(conversationId),
+    'Error creating conversation hint:',
+    form,
+  )
 
 export const updateAdminConversationHint = (conversationId: string, id: number, form: FormData) =>
   post<Data<ConversationHint>>(
-    path`${hintsOf(conversationId)}/${id}`,
+    path`${getHintsPath(conversationId)}/${id}`,
     'Error updating conversation hint:',
     form,
   )
 
 export const deleteAdminConversationHint = (conversationId: string, id: number) =>
-  del(path`${hintsOf(conversationId)}/${id}`, 'Error deleting conversation hint:')
+  del(path`${getHintsPath(conversationId)}/${id}`, 'Error deleting conversation hint:')

@@ -1,7 +1,7 @@
 import type { StoredTranslations } from '@/admin/kit/translations'
 import type { Sentence } from '../sentence/types'
 
-/** A role-play between role A, which the app speaks, and role B, the learner's, as administrators see it. */
+/** A role-play. The app speaks role A, and the learner speaks role B. */
 export interface Conversation {
   id: number
   title: string
@@ -10,14 +10,14 @@ export interface Conversation {
   role_b_name?: string | null
   order?: number | null
   is_active?: boolean | null
-  /** Stored path. */
+  /** Path of the stored file. */
   thumbnail?: string | null
   lesson_id?: number | null
   lesson?: { name: string } | null
   translations?: StoredTranslations | null
 }
 
-/** A line of a conversation. Learners read and hear it through its sentence. */
+/** A line of a conversation. Learners see and hear the sentence that is linked to the line. */
 export interface ConversationMessage {
   id: number
   role: 'a' | 'b'
@@ -28,7 +28,7 @@ export interface ConversationMessage {
   order?: number | null
   is_active?: boolean | null
   voice_id?: number | null
-  /** Stored path. */
+  /** Path of the stored file. */
   audio?: string | null
   translations?: StoredTranslations | null
 }
@@ -37,10 +37,10 @@ export interface ConversationHint {
   id: number
   type: string
   content: string
-  /** The line that it helps with; none for the whole conversation. */
+  /** The line to which the hint belongs. Without an id, the hint belongs to the whole conversation. */
   conversation_message_id?: number | null
   order?: number | null
   is_active?: boolean | null
-  /** Stored path. */
+  /** Path of the stored file. */
   image?: string | null
 }

@@ -13,7 +13,6 @@ import { createAdminCourse, updateAdminCourse } from './service'
 import type { AdminCourse } from './types'
 
 interface CourseFormProps {
-  /** None for a new course. */
   course?: AdminCourse | null
   onClose: () => void
   onSuccess: (course?: AdminCourse) => void
@@ -31,7 +30,7 @@ export function CourseForm({ course, onClose, onSuccess }: CourseFormProps) {
       is_active: course?.is_active ?? true,
       is_private: course?.is_private ?? false,
       has_password: course?.has_password ?? false,
-      /** The password goes along; without it the server keeps the one it has. */
+      /** Whether to send the password. Otherwise the server keeps the old one. */
       change_password: !course,
       password: '',
       translations: translationsOf(course?.translations),
@@ -43,7 +42,7 @@ export function CourseForm({ course, onClose, onSuccess }: CourseFormProps) {
     }),
     save(values) {
       const { change_password, has_password, password } = values
-      // A new password that was never typed leaves the course protected by the old one.
+      // If the user wanted to change the password but entered none, the course keeps the old one.
       const isPasswordSent = change_password && (password || !has_password)
       const body = toFormData([
         ['name', values.name],
@@ -118,7 +117,7 @@ export function CourseForm({ course, onClose, onSuccess }: CourseFormProps) {
           <TextField
             label={course && change_password ? 'Mật khẩu mới' : 'Mật khẩu'}
             type="password"
-            // Or the browser fills in the administrator's own.
+            // Otherwise the browser fills in the administrator's own password.
             autoComplete="new-password"
             placeholder="Nhập mật khẩu (tối thiểu 6 ký tự)"
             {...form.field('password')}

@@ -19,7 +19,7 @@ function Page() {
   return <LessonChoice lesson={lesson} onChange={setLesson} />
 }
 
-test('one lesson is chosen from the tree, which stays as it was left', async () => {
+test('chooses a lesson from the tree, and keeps the search and the expanded rows for the next time', async () => {
   const user = userEvent.setup()
   render(<Page />)
   expect(server.requests).toEqual([])
@@ -30,7 +30,7 @@ test('one lesson is chosen from the tree, which stays as it was left', async () 
     await user.click(await drawer.findByRole('button', { name }))
   }
   await drawer.findByRole('button', { name: /^Greetings/ })
-  // What a search finds shows open.
+  // Search results are already expanded.
   await user.type(drawer.getByLabelText('Tìm kiếm bài học'), 'greetings: write what')
   await user.click(await drawer.findByRole('button', { name: /Write what/ }))
   expect(screen.queryByRole('dialog')).toBeNull()
@@ -43,7 +43,7 @@ test('one lesson is chosen from the tree, which stays as it was left', async () 
   expect(lists).toHaveLength(1)
 })
 
-test('a search keeps the way to what it finds', () => {
+test('keeps the parents of the topics and lessons that a search finds', () => {
   const lesson = (id: number, name: string) =>
     ({ id, name, topic_id: 1, type: 'task' }) as AdminLesson
   const branch = (name: string, branches: Branch[], lessons: AdminLesson[] = []): Branch => {

@@ -13,7 +13,10 @@ interface LessonDrawerProps {
   onClose: () => void
 }
 
-/** The catalogue loads at the first opening; open rows and the search stay until the page is left. */
+/**
+ * A drawer in which users choose a lesson. The courses load when it first opens. The search and the
+ * expanded rows stay when it closes.
+ */
 export function LessonDrawer(props: LessonDrawerProps) {
   const [wasOpened, setWasOpened] = useState(props.open)
   if (props.open && !wasOpened) setWasOpened(true)
@@ -41,7 +44,7 @@ interface LessonChoiceProps {
   onChange: (lesson: AdminLesson | null) => void
 }
 
-/** The line and the button with which a list or a form holds one lesson. */
+/** Shows the chosen lesson, with buttons to change and to remove it. */
 export function LessonChoice({ lesson, onChange }: LessonChoiceProps) {
   const [isOpen, setIsOpen] = useState(false)
   return (

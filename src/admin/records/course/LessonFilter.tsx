@@ -8,13 +8,13 @@ interface LessonFilterProps {
   lesson: ChosenLesson
   /** Changes the list's filter and returns to page 1. */
   filter: (part: { lesson: ChosenLesson }) => void
-  /** Changes it on the page that is open. */
+  /** Changes the filter and stays on the current page. */
   change: (part: { lesson: ChosenLesson }) => void
-  /** Empties all filters; without it there is no such button. */
+  /** Clears all filters. Without this function, there is no button for it. */
   onClear?: false | (() => void)
 }
 
-/** The head of a list's filters, with the lesson as the first of them. */
+/** The heading above a list's filters, with the filter for a lesson beside it. */
 export const LessonFilter = ({ lesson, filter, change, onClear }: LessonFilterProps) => (
   <div className="mb-3 flex flex-wrap items-center gap-3">
     <h2 className="grow text-lg font-semibold">Bộ lọc</h2>

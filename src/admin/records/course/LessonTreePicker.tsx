@@ -20,7 +20,7 @@ interface ChoiceProps {
   selectedLessonId?: number | null
 }
 
-/** The whole catalogue, to choose one lesson from. */
+/** Shows all courses with their lessons, so that the user can choose a lesson. */
 export function LessonTreePicker({
   initialExpandedState,
   ...choice
@@ -31,18 +31,21 @@ export function LessonTreePicker({
 
 const icons: Record<Branch['kind'], LucideIcon> = { course: Book, unit: Layers, topic: Grid2x2 }
 
-const row =
+const rowClass =
   'flex min-h-10 w-full items-center gap-2 rounded-lg px-2 text-left text-sm hover:bg-slate-100'
 
-/** The picker without its state, for owners that outlive what they show it in. */
+/** The picker without its state, for components that keep the state while the picker is closed. */
 export function LessonTree({
   tree,
   onLessonClick,
   showSearch = true,
   selectedLessonId = null,
 }: ChoiceProps & { tree: ReturnType<typeof useLessonTree> }) {
-  /** Closed rows draw nothing below them: a catalogue may hold thousands of lessons. */
-  const show = (branch: Branch) => {
+  /**
+   * Renders the content of a row only while the row is expanded, because there may be thousands of
+   * lessons.
+   */
+  const renderBranch = (branch: Branch) => {
     const { key, kind, name, branches, lessons, isMatch } = branch
     const Icon = icons[kind]
     const count = branches.length + lessons.length
@@ -54,7 +57,7 @@ export function LessonTree({
           type="button"
           aria-expanded={isOpen}
           onClick={() => tree.toggle(branch)}
-          className={`${row} ${isMatch ? 'bg-yellow-50' : ''}`}
+          className={`${rowClass} ${isMatch ? 'bg-yellow-50' : ''}`}
         >
           <span className="size-4 shrink-0">
             {count > 0 && <Chevron aria-hidden className="size-4" />}
@@ -67,14 +70,14 @@ export function LessonTree({
         </button>
         {isOpen && count > 0 && (
           <ul className="ml-4 border-l border-line pl-2">
-            {branches.map(show)}
+            {branches.map(renderBranch)}
             {lessons.map((lesson) => (
               <li key={lesson.id}>
                 <button
                   type="button"
                   aria-pressed={lesson.id === selectedLessonId}
                   onClick={() => onLessonClick?.(lesson)}
-                  className={`${row} pl-8 aria-pressed:bg-orange-100 aria-pressed:font-semibold aria-pressed:text-link`}
+                  className={`${rowClass} pl-8 aria-pressed:bg-orange-100 aria-pressed:font-semibold aria-pressed:text-link`}
                 >
                   <BookOpen aria-hidden className="size-4 shrink-0 text-slate-500" />
                   <span className="min-w-0 break-words">{lesson.name}</span>
@@ -120,7 +123,7 @@ export function LessonTree({
             <Button onClick={tree.retry}>Thử lại</Button>
           </EmptyState>
         ) : tree.branches.length ? (
-          <ul>{tree.branches.map(show)}</ul>
+          <ul>{tree.branches.map(renderBranch)}</ul>
         ) : (
           <EmptyState
             title={tree.term ? 'Không tìm thấy kết quả phù hợp' : 'Không có khóa học nào'}

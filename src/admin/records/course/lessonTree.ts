@@ -6,7 +6,7 @@ import type { AdminCourse, AdminLesson, AdminTopic, AdminUnit } from './types'
 
 type Kind = 'course' | 'unit' | 'topic'
 
-/** A course, unit or topic with what lies below it. */
+/** A course, unit or topic with its content. */
 export interface Branch {
   key: string
   kind: Kind
@@ -15,11 +15,11 @@ export interface Branch {
   description?: string | null
   branches: Branch[]
   lessons: AdminLesson[]
-  /** It holds what is searched for itself, not only below it. */
+  /** Whether the search term is in the record itself, not only in its content. */
   isMatch?: boolean
 }
 
-const branch = (
+const createBranch = (
   kind: Kind,
   { id, name, description }: AdminCourse | AdminUnit | AdminTopic,
   branches: Branch[],
@@ -34,43 +34,43 @@ const branch = (
   lessons: lessons ?? [],
 })
 
-const branchOf = (course: AdminCourse) =>
-  branch(
+const createCourseBranch = (course: AdminCourse) =>
+  createBranch(
     'course',
     course,
     (course.units ?? []).map((unit) =>
-      branch(
+      createBranch(
         'unit',
         unit,
-        (unit.topics ?? []).map((topic) => branch('topic', topic, [], topic.lessons)),
+        (unit.topics ?? []).map((topic) => createBranch('topic', topic, [], topic.lessons)),
       ),
     ),
   )
 
-type Test = (record: Pick<Branch, 'name' | 'description'>) => boolean
+type SearchTest = (record: Pick<Branch, 'name' | 'description'>) => boolean
 
-function narrow(from: Branch, isHit: Test): Branch[] {
-  const branches = from.branches.flatMap((below) => narrow(below, isHit))
-  const lessons = from.lessons.filter(isHit)
-  const isMatch = isHit(from)
+function filterBranch(branch: Branch, matches: SearchTest): Branch[] {
+  const branches = branch.branches.flatMap((child) => filterBranch(child, matches))
+  const lessons = branch.lessons.filter(matches)
+  const isMatch = matches(branch)
   return isMatch || branches.length || lessons.length
-    ? [{ ...from, branches, lessons, isMatch }]
+    ? [{ ...branch, branches, lessons, isMatch }]
     : []
 }
 
 export function searchBranches(tree: Branch[], term: string): Branch[] {
   if (!term.trim()) return tree
-  const needle = term.toLowerCase()
+  const lowerCaseTerm = term.toLowerCase()
   return tree.flatMap((course) =>
-    narrow(course, ({ name, description }) =>
-      [name, description].some((text) => text?.toLowerCase().includes(needle)),
+    filterBranch(course, ({ name, description }) =>
+      [name, description].some((text) => text?.toLowerCase().includes(lowerCaseTerm)),
     ),
   )
 }
 
 export type OpenBranches = Record<string, boolean>
 
-/** The catalogue to choose a lesson from: what has loaded, which rows are open and what is searched for. */
+/** Holds the state of a lesson picker: the courses, the expanded rows and the search term. */
 export function useLessonTree(initiallyOpen: OpenBranches = {}) {
   const [open, setOpen] = useState(initiallyOpen)
   const [term, setTerm] = useState('')
@@ -78,30 +78,33 @@ export function useLessonTree(initiallyOpen: OpenBranches = {}) {
   const { data, setData, loading, failure, reload } = useLoaded(null, () =>
     fetchAdminCourses({ limit: 0, load: 'units.topics.lessons' }),
   )
-  // What a search finds shows open, until somebody closes it.
-  const isOpenIn = (now: OpenBranches, { key }: Branch) => now[key] ?? term.trim() !== ''
-  const isOpen = (row: Branch) => isOpenIn(open, row)
-  const flip = (row: Branch) => setOpen((old) => ({ ...old, [row.key]: !isOpenIn(old, row) }))
+  // Search results are expanded until the user collapses them.
+  const isExpandedIn = (expanded: OpenBranches, { key }: Branch) =>
+    expanded[key] ?? term.trim() !== ''
+  const isOpen = (row: Branch) => isExpandedIn(open, row)
+  const toggleRow = (row: Branch) =>
+    setOpen((old) => ({ ...old, [row.key]: !isExpandedIn(old, row) }))
 
-  // A course may have changed since the catalogue came: it is read again whenever it opens.
-  const [refresh] = useRecordAction(
+  // A course may have changed since the list was loaded, so fetch it again when its row is
+  // expanded.
+  const [fetchAndExpand] = useRecordAction(
     async (course: Branch) => {
-      const { data: newer } = await fetchAdminCourse(course.id)
+      const { data: currentCourse } = await fetchAdminCourse(course.id)
       setData(
         (old) =>
           old && {
             ...old,
             data: old.data.map((entry) =>
-              entry.id === course.id ? { ...entry, ...newer } : entry,
+              entry.id === course.id ? { ...entry, ...currentCourse } : entry,
             ),
           },
       )
-      flip(course)
+      toggleRow(course)
     },
     (_, course) => setError(`Không thể tải chi tiết khóa học #${course.id}`),
   )
 
-  const tree = useMemo(() => data?.data.map(branchOf) ?? [], [data])
+  const tree = useMemo(() => data?.data.map(createCourseBranch) ?? [], [data])
   return {
     branches: useMemo(() => searchBranches(tree, term), [tree, term]),
     loading,
@@ -114,6 +117,6 @@ export function useLessonTree(initiallyOpen: OpenBranches = {}) {
     setTerm,
     isOpen,
     toggle: (row: Branch) =>
-      void (row.kind === 'course' && !isOpen(row) ? refresh(row) : flip(row)),
+      void (row.kind === 'course' && !isOpen(row) ? fetchAndExpand(row) : toggleRow(row)),
   }
 }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { fetchAdminCourses } from './service'
 
-test('asks with every parameter, and gets the whole tree when it wants to', async () => {
+test('sends every query parameter, and returns the courses’ lessons only on request', async () => {
   const server = connectLocalServer()
   await signInAs('admin')
   const { data } = await fetchAdminCourses()

@@ -8,23 +8,23 @@ export const ADMIN_COURSES_API = path`/admin/courses`
 const defaults = {
   search: '',
   page: 1,
-  /** 0 asks for every course. */
+  /** 0 returns all courses. */
   limit: 10,
   sortBy: 'createdAt',
   sortOrder: 'desc',
   author: '',
-  /** What to embed: "units", or "units.topics.lessons" for the whole tree. */
+  /** Related records to include: "units", or "units.topics.lessons" for all levels. */
   load: '',
   favorites_only: false,
 }
 
 export async function fetchAdminCourses(query: Partial<typeof defaults> = {}) {
   const params = { ...defaults, ...query }
-  const answer = await getList<AdminCourse>(ADMIN_COURSES_API, 'Error fetching courses:', params)
-  return { ...answer, data: answer.data.map(withLists) }
+  const response = await getList<AdminCourse>(ADMIN_COURSES_API, 'Error fetching courses:', params)
+  return { ...response, data: response.data.map(withLists) }
 }
 
-/** One course with its whole tree. */
+/** Fetches a course with its units, topics and lessons. */
 export async function fetchAdminCourse(id: number | string) {
   const address = path`${ADMIN_COURSES_API}/${id}`
   const { data } = await getRecord<AdminCourse>(address, 'Error fetching course:')

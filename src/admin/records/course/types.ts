@@ -16,14 +16,14 @@ export interface AdminCourse {
   enrollments_count?: number | null
   updated_at?: string | null
   level?: { name: string } | null
-  /** Only when asked for. */
+  /** Only if the request asked for the units. */
   units?: AdminUnit[] | null
 }
 
-/** What administrators write of units, topics and lessons alike. */
+/** Fields that administrators edit in units, topics and lessons. */
 interface Authored {
   is_active?: boolean | null
-  /** Stored path. */
+  /** Path of the stored file. */
   thumbnail?: string | null
   translations?: StoredTranslations | null
 }
@@ -34,7 +34,7 @@ export interface AdminUnit extends Omit<Unit, keyof Authored | 'topics'>, Author
 
 export interface AdminTopic extends Omit<Topic, keyof Authored | 'lessons'>, Authored {
   lessons?: AdminLesson[] | null
-  /** The sentences that it teaches. */
+  /** The sentences that the topic teaches. */
   sentences?: { id: number }[] | null
 }
 

@@ -11,17 +11,15 @@ import { createAdminExam, fetchAdminExam, updateAdminExam } from './service'
 import type { AdminExam } from './types'
 
 interface FormProps {
-  /** Gets the saved exam. */
   onSuccess: (exam: AdminExam) => void
   onCancel: () => void
-  /** Gets the failure of a load or a save. `reason` is what the server says and no field shows. */
+  /** Called after a failed load or save. `reason` contains the server's errors that no field shows. */
   onError?: (failure: unknown, reason?: string) => void
-  /** False where a dialog around the form names it. */
+  /** False if the dialog around the form already shows a title. */
   hasTitle?: boolean
 }
 
 interface ExamFormProps extends FormProps {
-  /** None for a new exam. */
   id?: number | string | null
 }
 
@@ -47,26 +45,26 @@ export const ExamForm = ({ id, ...rest }: ExamFormProps) =>
     </StoredRecord>
   )
 
-/** Numbers as they were stored, and as text once they were typed. */
-type Typed = number | string
+/** A number from the server, or the text that the user entered. */
+type NumberInput = number | string
 
 interface ExamValues {
   title: string
   description: string
-  level_id: Typed
+  level_id: NumberInput
   /** Seconds. */
   duration: number
-  passing_score: Typed
-  max_score: Typed
+  passing_score: NumberInput
+  max_score: NumberInput
   is_active: boolean
   is_randomized: boolean
-  lesson_id: Typed
+  lesson_id: NumberInput
   max_attempts: number
   translations: TranslationMap
 }
 
-/** What an exam without a time limit opens with, in seconds. */
-const usualDuration = 1800
+/** The form's initial value in seconds for an exam without a time limit. */
+const defaultDuration = 1800
 
 function Fields({
   exam,
@@ -80,7 +78,7 @@ function Fields({
       title: exam?.title ?? '',
       description: exam?.description ?? '',
       level_id: exam?.level_id ?? '',
-      duration: exam?.duration || usualDuration,
+      duration: exam?.duration || defaultDuration,
       passing_score: exam?.passing_score ?? 70,
       max_score: exam?.max_score ?? 0,
       is_active: exam?.is_active ?? true,

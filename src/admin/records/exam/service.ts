@@ -6,14 +6,14 @@ export const ADMIN_EXAMS_API = path`/admin/exams`
 
 type Id = number | string
 
-/** With the attempts of all learners. */
+/** Fetches an exam with the attempts of all learners. */
 export async function fetchAdminExam(examId: Id) {
-  const answer = await getRecord<{ exam: AdminExam; attempts?: AdminExamAttempt[] | null }>(
+  const response = await getRecord<{ exam: AdminExam; attempts?: AdminExamAttempt[] | null }>(
     path`${ADMIN_EXAMS_API}/${examId}`,
     'Error fetching exam details:',
   )
-  expectRecord(answer.data.exam)
-  return answer
+  expectRecord(response.data.exam)
+  return response
 }
 
 export const createAdminExam = (exam: object) =>

@@ -3,7 +3,7 @@ import type { Exam, ExamAttempt } from '@/records/exam'
 
 export interface AdminExam extends Exam {
   level_id?: number | null
-  /** 0 for what the questions add up to. */
+  /** 0 means the total of all questions. */
   max_score?: number | null
   max_attempts?: number | null
   is_active?: boolean | null

@@ -9,13 +9,13 @@ import { Loading } from '@/ui/states'
 import { toast } from '@/ui/toast'
 import { SentenceForm } from '../sentence/SentenceForm'
 import { VocabularyForm } from '../vocabulary/VocabularyForm'
-import { type BankItem, type Card, inOrder } from './cards'
+import { type BankItem, type Card, sortCards } from './cards'
 import type { FlashcardSetType } from './types'
 import type { useBankSearch } from './useBankSearch'
 
-const names = {
-  vocabulary: { what: 'từ vựng', start: 'Từ vựng', title: 'Từ Vựng' },
-  sentence: { what: 'câu', start: 'Câu', title: 'Câu' },
+const namesByType = {
+  vocabulary: { lowerCaseName: 'từ vựng', capitalizedName: 'Từ vựng', title: 'Từ Vựng' },
+  sentence: { lowerCaseName: 'câu', capitalizedName: 'Câu', title: 'Câu' },
 }
 
 interface CardsEditorProps {
@@ -25,24 +25,27 @@ interface CardsEditorProps {
   bank: ReturnType<typeof useBankSearch>
 }
 
-/** What a set holds: on one side the bank to choose from, on the other what was chosen. */
+/**
+ * Edits the cards of a set. The left side lists words or sentences to add, the right side lists the
+ * chosen ones.
+ */
 export function CardsEditor({ type, cards, onChange, bank }: CardsEditorProps) {
-  const { what, start, title } = names[type]
-  const [creating, create] = useOpening<null>()
+  const { lowerCaseName, capitalizedName, title } = namesByType[type]
+  const [createDialog, openCreateDialog] = useOpening<null>()
 
   const add = (item: BankItem) => {
     if (cards.some(({ id }) => id === item.id)) {
-      toast.warning(`${start} này đã được thêm vào bộ thẻ`)
+      toast.warning(`${capitalizedName} này đã được thêm vào bộ thẻ`)
       return
     }
     onChange([...cards, { ...item, order: String(cards.length + 1), context: '' }])
   }
-  const change = (card: Card, part: Partial<Card>) =>
-    onChange(cards.map((other) => (other === card ? { ...card, ...part } : other)))
-  const onCreated = (close: () => void) => () => {
+  const change = (card: Card, changes: Partial<Card>) =>
+    onChange(cards.map((other) => (other === card ? { ...card, ...changes } : other)))
+  const createSuccessHandler = (close: () => void) => () => {
     close()
     bank.reload()
-    toast.success(`${start} đã được tạo thành công!`)
+    toast.success(`${capitalizedName} đã được tạo thành công!`)
   }
 
   return (
@@ -52,17 +55,17 @@ export function CardsEditor({ type, cards, onChange, bank }: CardsEditorProps) {
         <div className="min-w-0">
           <div className="mb-2 flex items-center justify-between gap-3">
             <h3 className="font-semibold">Thêm {title}</h3>
-            <Button look="secondary" onClick={() => create(null)}>
+            <Button look="secondary" onClick={() => openCreateDialog(null)}>
               <Plus aria-hidden className="size-5" /> Tạo mới
             </Button>
           </div>
           <TextField
-            label={`Tìm kiếm ${what}`}
+            label={`Tìm kiếm ${lowerCaseName}`}
             type="search"
-            placeholder={`Tìm kiếm ${what}...`}
+            placeholder={`Tìm kiếm ${lowerCaseName}...`}
             value={bank.text}
             onChange={bank.setText}
-            // Or it would save the half-finished set.
+            // Otherwise Enter would save the unfinished set.
             onKeyDown={(event) => event.key === 'Enter' && event.preventDefault()}
           />
           <div className="mt-3 max-h-96 overflow-y-auto">
@@ -72,7 +75,9 @@ export function CardsEditor({ type, cards, onChange, bank }: CardsEditorProps) {
               ) : (
                 <List
                   empty={
-                    bank.text.trim() ? `Không tìm thấy ${what} nào phù hợp` : `Không có ${what} nào`
+                    bank.text.trim()
+                      ? `Không tìm thấy ${lowerCaseName} nào phù hợp`
+                      : `Không có ${lowerCaseName} nào`
                   }
                 >
                   {bank.items.map((item) => (
@@ -96,8 +101,8 @@ export function CardsEditor({ type, cards, onChange, bank }: CardsEditorProps) {
         <div className="min-w-0">
           <h3 className="mb-2 font-semibold">{title} Đã Chọn</h3>
           <KeepHeight while={false}>
-            <List empty={`Chưa có ${what} nào được chọn`}>
-              {inOrder(cards).map((card) => (
+            <List empty={`Chưa có ${lowerCaseName} nào được chọn`}>
+              {sortCards(cards).map((card) => (
                 <li key={card.id} aria-label={card.name} className="py-3">
                   <div className="flex items-center gap-3">
                     <Texts name={card.name} below={card.translation} />
@@ -120,7 +125,7 @@ export function CardsEditor({ type, cards, onChange, bank }: CardsEditorProps) {
                     <TextField
                       label="Ngữ cảnh"
                       className="min-w-0 grow"
-                      placeholder={`Thêm ngữ cảnh cho ${what} (tùy chọn)`}
+                      placeholder={`Thêm ngữ cảnh cho ${lowerCaseName} (tùy chọn)`}
                       value={card.context}
                       onChange={(context) => change(card, { context })}
                     />
@@ -132,12 +137,12 @@ export function CardsEditor({ type, cards, onChange, bank }: CardsEditorProps) {
         </div>
       </div>
 
-      <RecordDialog opening={creating} reload={bank.reload} title={`Tạo ${title} Mới`}>
+      <RecordDialog opening={createDialog} reload={bank.reload} title={`Tạo ${title} Mới`}>
         {({ close }) =>
           type === 'vocabulary' ? (
-            <VocabularyForm onClose={close} onSuccess={onCreated(close)} />
+            <VocabularyForm onClose={close} onSuccess={createSuccessHandler(close)} />
           ) : (
-            <SentenceForm onSuccess={onCreated(close)} />
+            <SentenceForm onSuccess={createSuccessHandler(close)} />
           )
         }
       </RecordDialog>

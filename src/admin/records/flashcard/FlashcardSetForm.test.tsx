@@ -9,27 +9,32 @@ import { createAdminFlashcardSet, fetchAdminFlashcardSet } from './service'
 import type { AdminFlashcardSet } from './types'
 
 let server: ReturnType<typeof connectLocalServer>
-const saved = vi.fn<(set: AdminFlashcardSet) => void>()
-const failed = vi.fn<(failure: unknown) => void>()
+const onSuccess = vi.fn<(set: AdminFlashcardSet) => void>()
+const onError = vi.fn<(failure: unknown) => void>()
 
 beforeEach(async () => {
   server = connectLocalServer()
   await signInAs('admin')
-  saved.mockClear()
-  failed.mockClear()
+  onSuccess.mockClear()
+  onError.mockClear()
 })
 
-const open = (id?: number) =>
+const openForm = (id?: number) =>
   renderAt(
     '/admin',
-    <FlashcardSetForm id={id} onSuccess={saved} onError={failed} onCancel={vi.fn<() => void>()} />,
+    <FlashcardSetForm
+      id={id}
+      onSuccess={onSuccess}
+      onError={onError}
+      onCancel={vi.fn<() => void>()}
+    />,
   )
-const press = (name: string | RegExp) => screen.findByRole('button', { name })
-const card = async (name: string) => within(await screen.findByRole('listitem', { name }))
-const send = async () => screen.findByRole('button', { name: 'Gửi' })
+const findButton = (name: string | RegExp) => screen.findByRole('button', { name })
+const findCard = async (name: string) => within(await screen.findByRole('listitem', { name }))
+const findSubmitButton = async () => screen.findByRole('button', { name: 'Gửi' })
 
-/** What learners play. */
-async function played(id: number) {
+/** Fetches a set as learners get it. */
+async function fetchLearnerSet(id: number) {
   const { data } = await apiClient.get<{
     data: {
       flashcard_vocabularies: { context: string; vocabulary: { word: string } }[]
@@ -38,40 +43,40 @@ async function played(id: number) {
   }>(`/flashcards/${id}`)
   return data.data
 }
-const wordsOf = async (id: number) =>
-  (await played(id)).flashcard_vocabularies.map(({ vocabulary }) => vocabulary.word)
+const fetchLearnerWords = async (id: number) =>
+  (await fetchLearnerSet(id)).flashcard_vocabularies.map(({ vocabulary }) => vocabulary.word)
 
-test('learners get the words in their order, which a save without a change keeps', async () => {
-  const user = open()
+test('creates a set of words, which learners get in the entered order', async () => {
+  const user = openForm()
   const search = screen.getByLabelText('Tìm kiếm từ vựng')
   await user.type(search, 'tên{Enter}')
-  await user.click(await press('Thêm name'))
+  await user.click(await findButton('Thêm name'))
   await user.clear(search)
   await user.type(search, 'morning')
-  await user.click(await press('Thêm morning'))
-  await user.click(await press('Thêm morning'))
+  await user.click(await findButton('Thêm morning'))
+  await user.click(await findButton('Thêm morning'))
   await seeToast('Từ vựng này đã được thêm vào bộ thẻ')
-  await user.type((await card('name')).getByLabelText('Ngữ cảnh'), 'My name is Lan.')
-  const order = (await card('name')).getByLabelText('Thứ tự')
+  await user.type((await findCard('name')).getByLabelText('Ngữ cảnh'), 'My name is Lan.')
+  const order = (await findCard('name')).getByLabelText('Thứ tự')
   await user.clear(order)
   await user.type(order, '0')
-  await user.click(await send())
+  await user.click(await findSubmitButton())
   expect(order).toBeInvalid()
   expect(screen.queryByText('Tên bộ thẻ là bắt buộc')).toBeNull()
   await user.clear(order)
   await user.type(order, '3')
 
-  await user.click(await send())
+  await user.click(await findSubmitButton())
   await screen.findByText('Tên bộ thẻ là bắt buộc')
-  expect(saved).not.toHaveBeenCalled()
+  expect(onSuccess).not.toHaveBeenCalled()
   await user.type(screen.getAllByLabelText('Tên Bộ Thẻ *')[0]!, 'Hai từ')
-  await user.click(await send())
-  await waitFor(() => expect(saved).toHaveBeenCalledOnce())
-  const { id } = saved.mock.calls[0]![0]
-  expect(await wordsOf(id)).toEqual(['morning', 'name'])
+  await user.click(await findSubmitButton())
+  await waitFor(() => expect(onSuccess).toHaveBeenCalledOnce())
+  const { id } = onSuccess.mock.calls[0]![0]
+  expect(await fetchLearnerWords(id)).toEqual(['morning', 'name'])
 })
 
-test('a set keeps its order and contexts when it is saved untouched, and can be emptied', async () => {
+test('keeps the order and context of cards that are not edited, and can remove all cards', async () => {
   const fields = {
     name: 'Chào',
     vocabularies: [
@@ -80,66 +85,68 @@ test('a set keeps its order and contexts when it is saved untouched, and can be 
     ],
   }
   const { data: set } = await createAdminFlashcardSet(fields as unknown as FormData)
-  const before = await played(set.id)
-  const user = open(set.id)
-  await card('morning')
-  await waitFor(async () => expect(await send()).toBeEnabled())
-  await user.click(await send())
-  await waitFor(() => expect(saved).toHaveBeenCalledOnce())
-  const shown = ({ context, vocabulary }: (typeof before.flashcard_vocabularies)[number]) =>
-    `${vocabulary.word}: ${context}`
-  expect((await played(set.id)).flashcard_vocabularies.map(shown)).toEqual(
-    before.flashcard_vocabularies.map(shown),
+  const setBefore = await fetchLearnerSet(set.id)
+  const user = openForm(set.id)
+  await findCard('morning')
+  await waitFor(async () => expect(await findSubmitButton()).toBeEnabled())
+  await user.click(await findSubmitButton())
+  await waitFor(() => expect(onSuccess).toHaveBeenCalledOnce())
+  const describeCard = ({
+    context,
+    vocabulary,
+  }: (typeof setBefore.flashcard_vocabularies)[number]) => `${vocabulary.word}: ${context}`
+  expect((await fetchLearnerSet(set.id)).flashcard_vocabularies.map(describeCard)).toEqual(
+    setBefore.flashcard_vocabularies.map(describeCard),
   )
 
   await user.selectOptions(screen.getByLabelText('Loại Flashcard *'), 'Câu')
   await user.click((await screen.findAllByRole('button', { name: /^Thêm / }))[0]!)
-  await user.click(await send())
-  await waitFor(() => expect(saved).toHaveBeenCalledTimes(2))
-  expect(await played(set.id)).toMatchObject({
+  await user.click(await findSubmitButton())
+  await waitFor(() => expect(onSuccess).toHaveBeenCalledTimes(2))
+  expect(await fetchLearnerSet(set.id)).toMatchObject({
     flashcard_vocabularies: [],
     flashcard_sentences: [{ order: 1 }],
   })
-  await user.click(await press('Xóa'))
-  await user.click(await send())
-  await waitFor(() => expect(saved).toHaveBeenCalledTimes(3))
+  await user.click(await findButton('Xóa'))
+  await user.click(await findSubmitButton())
+  await waitFor(() => expect(onSuccess).toHaveBeenCalledTimes(3))
   expect((await fetchAdminFlashcardSet(set.id)).data.sentences).toEqual([])
 })
 
-test('a card whose place was emptied comes last, and its set can be saved again', async () => {
+test('puts a card with an empty order last, and can save its set again', async () => {
   const fields = { name: 'Chào', vocabularies: [1, 2].map((id) => ({ id, order: id })) }
   const { data: set } = await createAdminFlashcardSet(fields as unknown as FormData)
-  const [first, second] = await wordsOf(set.id)
-  const user = open(set.id)
-  await user.clear((await card(first!)).getByLabelText('Thứ tự'))
-  await waitFor(async () => expect(await send()).toBeEnabled())
-  await user.click(await send())
-  await waitFor(() => expect(saved).toHaveBeenCalledOnce())
-  expect(await wordsOf(set.id)).toEqual([second, first])
+  const [first, second] = await fetchLearnerWords(set.id)
+  const user = openForm(set.id)
+  await user.clear((await findCard(first!)).getByLabelText('Thứ tự'))
+  await waitFor(async () => expect(await findSubmitButton()).toBeEnabled())
+  await user.click(await findSubmitButton())
+  await waitFor(() => expect(onSuccess).toHaveBeenCalledOnce())
+  expect(await fetchLearnerWords(set.id)).toEqual([second, first])
 
-  // Older sets may have the place 0.
+  // Older sets may contain cards with the order 0.
   const cards = server.store.table<{ id: number; flashcard_id: number; order: number }>(
     'flashcard_vocabularies',
   )
   cards.update(cards.find(({ flashcard_id }) => flashcard_id === set.id)!.id, { order: 0 })
   cleanup()
-  open(set.id)
-  expect((await card(second!)).getByLabelText('Thứ tự')).toBeValid()
+  openForm(set.id)
+  expect((await findCard(second!)).getByLabelText('Thứ tự')).toBeValid()
 })
 
-test('what hasn’t loaded can’t be saved, and a refused save keeps what was entered', async () => {
+test('shows no form when the set can’t be loaded, and keeps the entered values when a save fails', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const refusal = server.answer('/admin/flashcards/1', 500)
-  const user = open(1)
+  const user = openForm(1)
   await screen.findByText('Không thể tải thông tin bộ thẻ ghi nhớ')
   expect(screen.queryByRole('button', { name: 'Gửi' })).toBeNull()
   refusal.mockRestore()
 
-  open()
+  openForm()
   await user.type((await screen.findAllByLabelText('Tên Bộ Thẻ *'))[0]!, 'Mới')
-  await waitFor(async () => expect(await send()).toBeEnabled())
+  await waitFor(async () => expect(await findSubmitButton()).toBeEnabled())
   server.answer('/admin/flashcards', 500)
-  await user.click(await send())
-  await waitFor(() => expect(failed).toHaveBeenCalledOnce())
+  await user.click(await findSubmitButton())
+  await waitFor(() => expect(onError).toHaveBeenCalledOnce())
   expect(screen.getAllByLabelText('Tên Bộ Thẻ *')[0]).toHaveValue('Mới')
 })

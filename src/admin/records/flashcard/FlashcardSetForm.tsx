@@ -7,23 +7,20 @@ import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { toFormData } from '@/api/forms'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { type Card, cardsOf, cardsText } from './cards'
+import { type Card, cardsOf, stringifyCards } from './cards'
 import { CardsEditor } from './CardsEditor'
 import { createAdminFlashcardSet, fetchAdminFlashcardSet, updateAdminFlashcardSet } from './service'
 import type { AdminFlashcardSet, FlashcardSetType } from './types'
 import { useBankSearch } from './useBankSearch'
 
 interface FormProps {
-  /** Gets the saved set. */
   onSuccess: (set: AdminFlashcardSet) => void
-  /** Gets the failure of a save. */
-  /** `reason` is what the server says and no field shows. */
+  /** Called after a failed save. `reason` contains the server's errors that no field shows. */
   onError: (failure: unknown, reason?: string) => void
   onCancel: () => void
 }
 
 interface FlashcardSetFormProps extends FormProps {
-  /** None for a new set. */
   id?: number | string | null
 }
 
@@ -53,8 +50,8 @@ function Fields({ set, onSuccess, onError, onCancel }: FormProps & { set?: Admin
     }),
     validate: ({ name }) => ({ name: !name && 'Tên bộ thẻ là bắt buộc' }),
     save(values) {
-      /** Without its list the server keeps the old cards. */
-      const listed = (cards: Card[]) => (set || cards.length ? cardsText(cards) : null)
+      /** For an existing set, send an empty list, too. Without a list, the server keeps the old cards. */
+      const serializeCards = (cards: Card[]) => (set || cards.length ? stringifyCards(cards) : null)
       const body = toFormData([
         ['lesson_id', set && (set.lesson_id ?? '')],
         ['name', values.name],
@@ -65,8 +62,8 @@ function Fields({ set, onSuccess, onError, onCancel }: FormProps & { set?: Admin
         ['order', set?.order ?? 0],
         ['is_active', values.is_active],
         ['translations', translationsText(values.translations)],
-        ['vocabularies', listed(values.cards.vocabulary)],
-        ['sentences', listed(values.cards.sentence)],
+        ['vocabularies', serializeCards(values.cards.vocabulary)],
+        ['sentences', serializeCards(values.cards.sentence)],
       ])
       return set ? updateAdminFlashcardSet(set.id, body) : createAdminFlashcardSet(body)
     },
@@ -113,7 +110,7 @@ function Fields({ set, onSuccess, onError, onCancel }: FormProps & { set?: Admin
       <CardsEditor
         type={type}
         cards={cards[type]}
-        onChange={(changed) => form.set('cards', { ...cards, [type]: changed })}
+        onChange={(changedCards) => form.set('cards', { ...cards, [type]: changedCards })}
         bank={bank}
       />
       <FormButtons onCancel={onCancel} save="Gửi" form={form} disabled={bank.loading} />

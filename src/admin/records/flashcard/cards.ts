@@ -3,7 +3,7 @@ import type { Sentence } from '../sentence/types'
 import type { Vocabulary } from '../vocabulary/types'
 import type { AdminFlashcardSet, FlashcardSetType, InSet } from './types'
 
-/** A word or a sentence. */
+/** A word or a sentence that can be added to a set. */
 export interface BankItem {
   id: number
   name: string
@@ -11,14 +11,14 @@ export interface BankItem {
   meaning?: string | null
 }
 
-export const wordItem = ({ id, word, word_vn, meaning }: Vocabulary): BankItem => ({
+export const toWordItem = ({ id, word, word_vn, meaning }: Vocabulary): BankItem => ({
   id,
   name: word,
   translation: word_vn,
   meaning,
 })
 
-export const sentenceItem = ({ id, name, translate_vn }: Sentence): BankItem => ({
+export const toSentenceItem = ({ id, name, translate_vn }: Sentence): BankItem => ({
   id,
   name,
   translation: translate_vn,
@@ -26,36 +26,36 @@ export const sentenceItem = ({ id, name, translate_vn }: Sentence): BankItem => 
 
 /** A word or a sentence that was chosen for the set. */
 export interface Card extends BankItem {
-  /** As it was typed. */
+  /** The text that the user entered. */
   order: string
   context: string
-  /** Its record as the set came with it, which goes back whole. */
+  /** The card as the server sent it. The form sends all its fields back. */
   record?: object
 }
 
 export type Cards = Record<FlashcardSetType, Card[]>
 
-const cardOf =
+const createCardMapper =
   <Item>(toItem: (record: Item) => BankItem) =>
   (record: InSet<Item>): Card => ({
     ...toItem(record),
-    // A place that was once emptied may be stored as 0, which the form would refuse.
+    // An order that was left empty may be stored as 0, which the form doesn't accept.
     order: String(record.pivot?.order || ''),
     context: record.pivot?.context ?? '',
     record,
   })
 
 export const cardsOf = (set?: AdminFlashcardSet): Cards => ({
-  vocabulary: toArray(set?.vocabularies).map(cardOf(wordItem)),
-  sentence: toArray(set?.sentences).map(cardOf(sentenceItem)),
+  vocabulary: toArray(set?.vocabularies).map(createCardMapper(toWordItem)),
+  sentence: toArray(set?.sentences).map(createCardMapper(toSentenceItem)),
 })
 
-const orderOf = ({ order }: Card) => Number.parseInt(order, 10) || 0
+const parseOrder = ({ order }: Card) => Number.parseInt(order, 10) || 0
 
-export const inOrder = (cards: Card[]) => [...cards].sort((a, b) => orderOf(a) - orderOf(b))
+export const sortCards = (cards: Card[]) => [...cards].sort((a, b) => parseOrder(a) - parseOrder(b))
 
-/** The cards as the set's form sends them; an emptied order travels as null. */
-export const cardsText = (cards: Card[]) =>
+/** Returns the cards as JSON text for a request. An empty order becomes null. */
+export const stringifyCards = (cards: Card[]) =>
   JSON.stringify(
     cards.map(({ id, order, context, record }) => ({
       ...record,

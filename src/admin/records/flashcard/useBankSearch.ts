@@ -4,23 +4,23 @@ import { useLoaded } from '@/ui/useLoaded'
 import { toastFailure } from '@/ui/toast'
 import { fetchAdminSentences } from '../sentence/service'
 import { fetchAdminVocabularies } from '../vocabulary/service'
-import { type BankItem, sentenceItem, wordItem } from './cards'
+import { type BankItem, toSentenceItem, toWordItem } from './cards'
 import type { FlashcardSetType } from './types'
 
-/** Words that match come before those whose translation does. */
+/** Searches words and their translations. Matching words come first. */
 async function searchWords(text: string): Promise<BankItem[]> {
-  if (!text) return (await fetchAdminVocabularies({ per_page: 50 })).data.map(wordItem)
-  const answers = await Promise.all([
+  if (!text) return (await fetchAdminVocabularies({ per_page: 50 })).data.map(toWordItem)
+  const responses = await Promise.all([
     fetchAdminVocabularies({ word: text, per_page: 25 }),
     fetchAdminVocabularies({ word_vn: text, per_page: 25 }),
   ])
-  const found = new Map(answers.flatMap(({ data }) => data).map((word) => [word.id, word]))
-  return [...found.values()].map(wordItem)
+  const wordsById = new Map(responses.flatMap(({ data }) => data).map((word) => [word.id, word]))
+  return [...wordsById.values()].map(toWordItem)
 }
 
 const searchSentences = async (text: string): Promise<BankItem[]> =>
   (await fetchAdminSentences(text ? { search: text, limit: 25 } : { limit: 50 })).data.map(
-    sentenceItem,
+    toSentenceItem,
   )
 
 const searches = {
@@ -30,20 +30,20 @@ const searches = {
     searchSentences(text).catch(toastFailure('Không thể tải danh sách câu')),
 }
 
-/** Searches the words or the sentences once nothing has been typed for a moment. */
+/** Searches words or sentences half a second after the user has stopped typing. */
 export function useBankSearch(type: FlashcardSetType) {
   const [text, setText] = useState('')
-  const asked = useDebounced(JSON.stringify({ type, text: text.trim() }), 500)
-  const { data, loading, failure, reload } = useLoaded(asked, async () => {
-    const query = JSON.parse(asked) as { type: FlashcardSetType; text: string }
+  const debouncedQuery = useDebounced(JSON.stringify({ type, text: text.trim() }), 500)
+  const { data, loading, failure, reload } = useLoaded(debouncedQuery, async () => {
+    const query = JSON.parse(debouncedQuery) as { type: FlashcardSetType; text: string }
     return { type: query.type, items: await searches[query.type](query.text) }
   })
-  const isOther = data?.type !== type
+  const isOtherType = data?.type !== type
   return {
     text,
     setText,
-    items: isOther ? [] : data.items,
-    loading: loading || (isOther && !failure),
+    items: isOtherType ? [] : data.items,
+    loading: loading || (isOtherType && !failure),
     reload,
   }
 }

@@ -7,14 +7,14 @@ interface LevelSelectProps {
   label?: string
   star?: boolean
   value?: number | string | null
-  /** Gets the level's id as text, or an empty text. */
+  /** Receives the level's id as text, or an empty text. */
   onChange: (id: string) => void
   error?: string
 }
 
 export function LevelSelect({ label = 'Cấp độ', star, value, onChange, error }: LevelSelectProps) {
   const { data, loading, failure } = useLoaded(null, fetchLevels)
-  const failed = failure ? 'Không thể tải danh sách cấp độ' : undefined
+  const loadError = failure ? 'Không thể tải danh sách cấp độ' : undefined
   return (
     <div>
       <SelectField
@@ -23,7 +23,7 @@ export function LevelSelect({ label = 'Cấp độ', star, value, onChange, erro
         disabled={loading}
         value={value === undefined ? undefined : String(value ?? '')}
         onChange={onChange}
-        errors={[failed, error].filter((text) => text !== undefined)}
+        errors={[loadError, error].filter((text) => text !== undefined)}
       >
         <option value="">Chọn cấp độ</option>
         {data?.data.map((level) => (

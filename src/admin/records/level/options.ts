@@ -1,8 +1,8 @@
-/** What a level is called where one is chosen or shown. */
+/** Returns a level's name for menus and lists. */
 export const levelLabel = ({ code, name }: { code?: string | null; name: string }) =>
   code ? `${code} - ${name}` : name
 
-/** The levels by their codes, for requests that name one so. */
+/** Options for requests that identify a level by its code. */
 export const LEVEL_OPTIONS = [
   { value: 'A1', label: 'A1 - Beginner' },
   { value: 'A2', label: 'A2 - Elementary' },
@@ -12,10 +12,10 @@ export const LEVEL_OPTIONS = [
   { value: 'C2', label: 'C2 - Proficiency' },
 ]
 
-/** The same without their names. */
+/** The same options, with only the code as their label. */
 export const LEVEL_CODES = LEVEL_OPTIONS.map(({ value }) => ({ value, label: value }))
 
-/** The same by their ids, for lists that ask for those. */
+/** Options for requests that identify a level by its id. */
 export const LEVEL_ID_OPTIONS = LEVEL_OPTIONS.map(({ value }, i) => ({
   value: String(i + 1),
   label: value,

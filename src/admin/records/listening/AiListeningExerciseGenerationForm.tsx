@@ -20,7 +20,7 @@ const initial = {
   is_active: true,
 }
 
-const promptOf = (values: typeof initial) =>
+const createPrompt = (values: typeof initial) =>
   [
     `Topic: ${values.topic}`,
     ...(values.title ? [`Title: ${values.title}`] : []),
@@ -32,15 +32,15 @@ const promptOf = (values: typeof initial) =>
 interface AiListeningExerciseGenerationFormProps {
   opening: Opening<unknown> | null
   title: string
-  /** What its button says. */
+  /** Text of the submit button. */
   submit: string
-  /** The lesson that the exercise is for. */
+  /** The lesson that gets the new exercise. */
   lessonId?: number | null
-  /** Loads the list that it adds to. */
+  /** Reloads the list that gets the new exercise. */
   reload: () => void
 }
 
-/** Render it all the time: what was typed outlives the closing of the dialog. */
+/** Keep this component mounted while the dialog is closed, so that the entered values are kept. */
 export function AiListeningExerciseGenerationForm({
   opening,
   title,
@@ -52,7 +52,7 @@ export function AiListeningExerciseGenerationForm({
     initial,
     save: (values) =>
       generate('listening-exercises', values.aiProvider, {
-        prompt: promptOf(values),
+        prompt: createPrompt(values),
         lesson_id: lessonId,
         count: 1,
         level: values.level,
@@ -65,12 +65,12 @@ export function AiListeningExerciseGenerationForm({
       toast.success('Bài nghe đã được tạo thành công bằng AI!')
       reload()
       opening?.close()
-      // Whatever was typed for the next one meanwhile stays.
-      form.setValues((now) => (now === form.values ? initial : now))
+      // Reset the form, unless the user has already entered values for the next exercise.
+      form.setValues((current) => (current === form.values ? initial : current))
     },
     onRefused: notSavedToast('Không thể tạo bài nghe bằng AI. Vui lòng thử lại sau.'),
   })
-  const number = (name: 'duration_minutes' | 'question_count' | 'vocabulary_count') => ({
+  const numberField = (name: 'duration_minutes' | 'question_count' | 'vocabulary_count') => ({
     type: 'number',
     star: true,
     required: true,
@@ -106,9 +106,14 @@ export function AiListeningExerciseGenerationForm({
         <SelectField label="Cấp độ" star required {...form.field('level')}>
           <Options of={LEVEL_CODES} />
         </SelectField>
-        <TextField label="Thời lượng (phút)" min={1} max={10} {...number('duration_minutes')} />
-        <TextField label="Số lượng câu hỏi" min={1} max={20} {...number('question_count')} />
-        <TextField label="Số lượng từ vựng" min={0} max={30} {...number('vocabulary_count')} />
+        <TextField
+          label="Thời lượng (phút)"
+          min={1}
+          max={10}
+          {...numberField('duration_minutes')}
+        />
+        <TextField label="Số lượng câu hỏi" min={1} max={20} {...numberField('question_count')} />
+        <TextField label="Số lượng từ vựng" min={0} max={30} {...numberField('vocabulary_count')} />
         <CheckboxField label="Kích hoạt ngay" {...form.checkbox('is_active')} />
         <FormButtons onCancel={opening?.close} save={submit} saving="Đang tạo..." form={form} />
       </Form>

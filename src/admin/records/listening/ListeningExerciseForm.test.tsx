@@ -12,10 +12,10 @@ beforeEach(async () => {
   await signInAs('admin')
 })
 
-const callbacks = () => ({ onSuccess: vi.fn(), onError: vi.fn(), onCancel: vi.fn() })
+const createHandlers = () => ({ onSuccess: vi.fn(), onError: vi.fn(), onCancel: vi.fn() })
 
-test('asks for a title, and hands on the new exercise', async () => {
-  const handlers = callbacks()
+test('requires a title, and passes the new exercise to onSuccess', async () => {
+  const handlers = createHandlers()
   const user = renderAt('/', <ListeningExerciseForm {...handlers} />)
   await user.type(screen.getByPlaceholderText('Tiêu Đề'), 'Buổi sáng')
   await user.click(screen.getByRole('button', { name: 'Tạo' }))
@@ -33,10 +33,10 @@ test('asks for a title, and hands on the new exercise', async () => {
   })
 })
 
-test('an exercise saved untouched stays as it was, and one that did not load has no fields', async () => {
+test('keeps an exercise that is saved without an edit, and shows no fields when loading fails', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const handlers = callbacks()
-  const before = exercises(server.store).get(1)
+  const handlers = createHandlers()
+  const storedExercise = exercises(server.store).get(1)
   const refusal = server.answer('/admin/listening/exercises/1', 500)
   renderAt('/', <ListeningExerciseForm id="1" {...handlers} />)
   await waitFor(() => expect(handlers.onError).toHaveBeenCalledOnce())
@@ -46,5 +46,8 @@ test('an exercise saved untouched stays as it was, and one that did not load has
   const user = renderAt('/', <ListeningExerciseForm id="1" {...handlers} />)
   await user.click(await screen.findByRole('button', { name: 'Sửa' }))
   await waitFor(() => expect(handlers.onSuccess).toHaveBeenCalledOnce())
-  expect(exercises(server.store).get(1)).toEqual({ ...before, updated_at: expect.any(String) })
+  expect(exercises(server.store).get(1)).toEqual({
+    ...storedExercise,
+    updated_at: expect.any(String),
+  })
 })

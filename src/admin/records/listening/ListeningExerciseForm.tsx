@@ -7,7 +7,7 @@ import { toFormData } from '@/api/forms'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { AudioFilesEditor } from '../audio/AudioFilesEditor'
-import { audioFields, audioRowsOf } from '../audio/audioRows'
+import { toAudioFields, audioRowsOf } from '../audio/audioRows'
 import { LevelSelect } from '../level/LevelSelect'
 import {
   createAdminListeningExercise,
@@ -17,16 +17,13 @@ import {
 import type { AudioType, ListeningExercise } from './types'
 
 interface FormProps {
-  /** Gets the saved exercise. */
   onSuccess: (exercise: ListeningExercise) => void
-  /** Gets the failure of a load or a save. */
-  /** `reason` is what the server says and no field shows. */
+  /** Called after a failed load or save. `reason` contains the server's errors that no field shows. */
   onError: (failure: unknown, reason?: string) => void
   onCancel: () => void
 }
 
 interface ListeningExerciseFormProps extends FormProps {
-  /** None for a new exercise. */
   id?: number | string | null
 }
 
@@ -77,7 +74,7 @@ function Fields({
         ['audio_type', values.audio_type],
         ['is_active', values.is_active],
         ['translations', translationsText(values.translations)],
-        ...audioFields(values.audios),
+        ...toAudioFields(values.audios),
       ])
       return exercise
         ? updateAdminListeningExercise(exercise.id, body)

@@ -4,7 +4,7 @@ import { importAdminListeningExercises } from './service'
 
 interface Props {
   opening: Opening<unknown> | null
-  /** What the page calls the exercises. */
+  /** The page's word for the exercises. */
   what?: string
   reload: () => void
 }

@@ -41,7 +41,7 @@ export const fetchAdminListeningExercises = ({
       limit,
       sortBy,
       sortOrder,
-      // The filters themselves; an empty one would match nothing.
+      // The server filters by these parameters. Leave out empty ones, which would match nothing.
       ...omitEmpty({
         lesson_id: lessonId,
         audio_type: audioType,

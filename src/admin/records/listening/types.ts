@@ -4,7 +4,7 @@ import type { Vocabulary } from '../vocabulary/types'
 
 export type AudioType = 'dialogue' | 'monologue' | 'situation'
 
-/** A listening exercise as administrators see it. */
+/** A listening exercise, with the fields that administrators see. */
 export interface ListeningExercise {
   id: number
   title: string
@@ -20,15 +20,15 @@ export interface ListeningExercise {
   is_active?: boolean | null
   translations?: StoredTranslations | null
   audios?: Audio[] | null
-  /** Stored path of what learners hear. */
+  /** Path of the recording that learners hear. */
   audio_path?: string | null
-  /** Only with a single exercise. */
+  /** Only in the response for a single exercise. */
   subtitles?: ListeningSubtitle[] | null
   questions?: ListeningQuestion[] | null
   vocabularies?: ListeningVocabulary[] | null
 }
 
-/** A timed line of an exercise. */
+/** A line of an exercise, with its time in the recording. */
 export interface ListeningSubtitle {
   id: number
   listening_exercise_id: number
@@ -40,9 +40,12 @@ export interface ListeningSubtitle {
   text_vi?: string | null
   ipa?: string | null
   speaker?: string | null
-  /** Texts by language beside accepted renderings; `readTranslations` tells them apart. */
+  /**
+   * Translated texts by language, and translations that count as right answers. `readTranslations`
+   * separates them.
+   */
   translations?: unknown
-  /** Stored path of the line's own recording. */
+  /** Path of the line's own recording. */
   audio_path?: string | null
 }
 
@@ -73,7 +76,7 @@ export interface ListeningSampleAnswer {
   explanation?: string | null
 }
 
-/** A word that matters in an exercise. */
+/** A word that an exercise teaches. */
 export interface ListeningVocabulary {
   id: number
   listening_exercise_id: number

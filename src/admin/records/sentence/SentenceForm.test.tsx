@@ -12,15 +12,15 @@ beforeEach(async () => {
   await signInAs('admin')
 })
 
-const press = (name: string) => screen.getByRole('button', { name })
+const getButton = (name: string) => screen.getByRole('button', { name })
 
-test('writes a sentence with its translation and recordings, which comes back as it was written', async () => {
-  const saved = vi.fn<(sentence: object) => void>()
-  const user = renderAt('/admin/sentences', <SentenceForm onSuccess={saved} />)
+test('creates a sentence with its translation and recordings', async () => {
+  const onSuccess = vi.fn<(sentence: object) => void>()
+  const user = renderAt('/admin/sentences', <SentenceForm onSuccess={onSuccess} />)
   await user.type(await screen.findByLabelText('Tên câu tiếng Anh'), 'It rains.')
   await user.type(screen.getByLabelText(/IPA/), 'ɪt reɪnz')
   for (const name of ['one.ogg', 'two.ogg']) {
-    await user.click(press('Add Audio'))
+    await user.click(getButton('Add Audio'))
     await user.upload(
       screen.getAllByLabelText('File').at(-1)!,
       new File([name], name, { type: 'audio/ogg' }),
@@ -31,11 +31,11 @@ test('writes a sentence with its translation and recordings, which comes back as
   await user.click(screen.getAllByLabelText('Default')[0]!)
   await user.click(screen.getAllByLabelText('Default')[1]!)
   await user.type(screen.getByLabelText(/^Tên câu \*/), 'Trời mưa.')
-  await user.click(press('Tạo mới'))
+  await user.click(getButton('Tạo mới'))
 
-  await waitFor(() => expect(saved).toHaveBeenCalledOnce())
+  await waitFor(() => expect(onSuccess).toHaveBeenCalledOnce())
   const [sentence] = (await fetchAdminSentences()).data
-  expect(saved).toHaveBeenCalledWith(sentence)
+  expect(onSuccess).toHaveBeenCalledWith(sentence)
   expect(sentence).toMatchObject({
     name: 'It rains.',
     translate_vn: 'Trời mưa.',
@@ -47,27 +47,27 @@ test('writes a sentence with its translation and recordings, which comes back as
   })
 })
 
-test('changes a sentence without losing what it doesn’t show, and tells why it was refused', async () => {
+test('keeps fields that the form doesn’t show, and shows why the server refused a save', async () => {
   const alert = vi.spyOn(window, 'alert').mockImplementation(() => {})
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const saved = vi.fn<(sentence: object) => void>()
+  const onSuccess = vi.fn<(sentence: object) => void>()
   const sentence = (await fetchAdminSentences({ search: 'Are you hungry' })).data[0]!
   const user = renderAt(
     '/admin/sentences',
-    <SentenceForm sentence={{ ...sentence, is_active: false }} onSuccess={saved} />,
+    <SentenceForm sentence={{ ...sentence, is_active: false }} onSuccess={onSuccess} />,
   )
-  const old = within((await screen.findByText('Audio cũ:')).parentElement!)
-  expect(old.queryByText('Vietnamese:')).toBeNull()
+  const oldRecordings = within((await screen.findByText('Audio cũ:')).parentElement!)
+  expect(oldRecordings.queryByText('Vietnamese:')).toBeNull()
   expect(screen.getByLabelText('Kích hoạt')).not.toBeChecked()
 
   const errors = { name: ['Đã có câu này'], ipa: 'Sai' }
   const refusal = server.answer(`/admin/sentences/${sentence.id}`, 422, { errors })
-  await user.click(press('Cập nhật'))
+  await user.click(getButton('Cập nhật'))
   await waitFor(() => expect(alert).toHaveBeenLastCalledWith('Đã có câu này\nSai'))
   refusal.mockRestore()
-  await user.click(press('Cập nhật'))
-  await waitFor(() => expect(saved).toHaveBeenCalledOnce())
-  const { updated_at, ...rest } = saved.mock.calls[0]![0] as Record<string, unknown>
+  await user.click(getButton('Cập nhật'))
+  await waitFor(() => expect(onSuccess).toHaveBeenCalledOnce())
+  const { updated_at, ...savedFields } = onSuccess.mock.calls[0]![0] as Record<string, unknown>
   expect(updated_at).toBeTruthy()
-  expect(rest).toEqual({ ...sentence, is_active: false })
+  expect(savedFields).toEqual({ ...sentence, is_active: false })
 })

@@ -8,19 +8,17 @@ import { storageUrl } from '@/api/media'
 import { CheckboxField, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { AudioFilesEditor } from '../audio/AudioFilesEditor'
-import { audioFields, audioRowsOf } from '../audio/audioRows'
+import { toAudioFields, audioRowsOf } from '../audio/audioRows'
 import { OldAudios } from '../audio/OldAudio'
 import { createAdminSentence, updateAdminSentence } from './service'
 import type { Sentence } from './types'
 
 interface SentenceFormProps {
-  /** None for a new one. */
   sentence?: Sentence | null
-  /** Gets the saved sentence. */
   onSuccess: (sentence: Sentence) => void
 }
 
-/** Give it the sentence's id as `key` where that can change while the form is open. */
+/** If the sentence can change while the form is open, use the sentence's id as `key`. */
 export function SentenceForm({ sentence, onSuccess }: SentenceFormProps) {
   const form = useRecordForm({
     initial: () => ({
@@ -37,7 +35,7 @@ export function SentenceForm({ sentence, onSuccess }: SentenceFormProps) {
         ['ipa', ipa],
         ['is_active', is_active],
         ['image', image],
-        ...audioFields(audios),
+        ...toAudioFields(audios),
         ['translations', translationsText(translations)],
       ])
       return sentence?.id ? updateAdminSentence(sentence.id, body) : createAdminSentence(body)

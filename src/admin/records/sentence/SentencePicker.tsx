@@ -9,19 +9,19 @@ interface SentencePickerProps {
   label?: string
   star?: boolean
   value?: number | null
-  /** The sentence linked now; it stays on offer whatever is searched for. */
+  /** The sentence that is linked at first. It stays among the options during a search. */
   sentence?: Sentence | null
   onChange: (id: number, sentence: Sentence) => void
   error?: string
 }
 
-const search = (text: string) =>
+const searchSentences = (text: string) =>
   fetchSentences({ search: text }).catch((failure: unknown) => {
     console.error('Error searching sentences:', failure)
     throw failure
   })
 
-/** Links a sentence of the bank, found by typing a part of it. */
+/** Lets the user search for a sentence and link it. */
 export function SentencePicker({
   label = 'Sentence',
   star,
@@ -30,13 +30,17 @@ export function SentencePicker({
   onChange,
   error,
 }: SentencePickerProps) {
-  const [typed, setTyped] = useState<string | null>(null)
-  const [picked, setPicked] = useState<Sentence | null>(null)
-  const asked = useDebounced(typed ?? (picked ?? sentence)?.name ?? '', 300)
-  const { data, loading } = useLoaded(asked, async () => (asked ? (await search(asked)).data : []))
+  const [searchText, setSearchText] = useState<string | null>(null)
+  const [pickedSentence, setPickedSentence] = useState<Sentence | null>(null)
+  const debouncedText = useDebounced(searchText ?? (pickedSentence ?? sentence)?.name ?? '', 300)
+  const { data, loading } = useLoaded(debouncedText, async () =>
+    debouncedText ? (await searchSentences(debouncedText)).data : [],
+  )
 
-  const linked = [sentence, picked].filter((one) => one != null)
-  const sentences = new Map([...linked, ...(data ?? [])].map((one) => [String(one.id), one]))
+  const linkedSentences = [sentence, pickedSentence].filter((option) => option != null)
+  const sentences = new Map(
+    [...linkedSentences, ...(data ?? [])].map((option) => [String(option.id), option]),
+  )
   return (
     <ChoiceField
       label={label}
@@ -50,12 +54,12 @@ export function SentencePicker({
         detail: translate_vn ?? undefined,
       }))}
       loading={loading}
-      onSearch={setTyped}
+      onSearch={setSearchText}
       value={String(value ?? '')}
       onChange={(id) => {
         const chosen = sentences.get(id)
         if (!chosen) return
-        setPicked(chosen)
+        setPickedSentence(chosen)
         onChange(chosen.id, chosen)
       }}
       errors={error ? [error] : []}

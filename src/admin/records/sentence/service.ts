@@ -5,7 +5,7 @@ import type { Sentence, SentenceListQuery } from './types'
 
 export const ADMIN_SENTENCES_API = path`/admin/sentences`
 
-const asked = ({ display_option, ...query }: SentenceListQuery) => ({
+const createQuery = ({ display_option, ...query }: SentenceListQuery) => ({
   search: '',
   level: '',
   topic: '',
@@ -18,11 +18,11 @@ const asked = ({ display_option, ...query }: SentenceListQuery) => ({
 })
 
 export const fetchAdminSentences = (query: SentenceListQuery = {}) =>
-  getList<Sentence>(ADMIN_SENTENCES_API, 'Error fetching sentences:', asked(query))
+  getList<Sentence>(ADMIN_SENTENCES_API, 'Error fetching sentences:', createQuery(query))
 
-/** The learners' list, which the pickers search. */
+/** Fetches the sentences that learners can see. Pickers search this list. */
 export const fetchSentences = (query: SentenceListQuery = {}) =>
-  getList<Sentence>(path`/sentences`, 'Error fetching sentences:', asked(query))
+  getList<Sentence>(path`/sentences`, 'Error fetching sentences:', createQuery(query))
 
 export const createAdminSentence = (form: FormData) =>
   post<Data<Sentence>>(ADMIN_SENTENCES_API, 'Error creating sentence:', form)
@@ -33,7 +33,7 @@ export const updateAdminSentence = (id: number, form: FormData) =>
 export const deleteAdminSentence = (id: number) =>
   del(path`${ADMIN_SENTENCES_API}/${id}`, 'Error deleting sentence:')
 
-/** Has a sentence spoken; its record then has the recording. */
+/** Generates a recording of a sentence and stores it in the sentence's record. */
 export const convertAdminSentenceToSpeech = (id: number, language: 'en' | 'vn') =>
   post(
     path`${ADMIN_SENTENCES_API}/${id}/text-to-speech`,
@@ -44,7 +44,7 @@ export const convertAdminSentenceToSpeech = (id: number, language: 'en' | 'vn') 
 export const generateAllAdminSentenceAudio = () =>
   post(path`${ADMIN_SENTENCES_API}/generate/all-sentences`, 'Error generate audio sentences:')
 
-/** The caller logs a failure. */
+/** Callers have to log failures themselves. */
 export const importAdminSentencesExcel = (file: File, onProgress: (percent: number) => void) =>
   post<{ success?: boolean | null }>(
     path`${ADMIN_SENTENCES_API}/import/excel`,

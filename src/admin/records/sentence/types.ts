@@ -1,7 +1,7 @@
 import type { StoredTranslations } from '@/admin/kit/translations'
 import type { Audio } from '../audio/types'
 
-/** A sentence of the bank as administrators see it. */
+/** A sentence, with the fields that administrators see. */
 export interface Sentence {
   id: number
   name: string
@@ -9,7 +9,7 @@ export interface Sentence {
   translate_vn?: string | null
   /** A code from "A1" to "C2". */
   level?: string | null
-  /** Stored paths. */
+  /** Paths of the stored files. */
   image?: string | null
   audio?: string | null
   audio_vn?: string | null

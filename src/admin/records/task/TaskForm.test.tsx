@@ -8,7 +8,7 @@ import { TaskForm } from './TaskForm'
 import type { Task } from './types'
 
 let server: ReturnType<typeof connectLocalServer>
-const host = { onSuccess: vi.fn<(task: Task) => void>(), onError: vi.fn(), onCancel: vi.fn() }
+const handlers = { onSuccess: vi.fn<(task: Task) => void>(), onError: vi.fn(), onCancel: vi.fn() }
 
 beforeEach(async () => {
   vi.clearAllMocks()
@@ -17,18 +17,18 @@ beforeEach(async () => {
   await signInAs('admin')
 })
 
-test('a new task needs nothing but a name, and stays as typed when it is refused', async () => {
-  const user = renderAt('/', <TaskForm {...host} />)
+test('requires only a name for a new task, and keeps the entered values when a save fails', async () => {
+  const user = renderAt('/', <TaskForm {...handlers} />)
   const save = screen.getByRole('button', { name: 'Gửi' })
   expect(save).toBeDisabled()
   await user.type(screen.getByLabelText('Tên *'), 'At the zoo')
   const refusal = server.answer('/admin/tasks', 500)
   await user.click(save)
-  await waitFor(() => expect(host.onError).toHaveBeenCalledOnce())
+  await waitFor(() => expect(handlers.onError).toHaveBeenCalledOnce())
   refusal.mockRestore()
   await user.click(save)
-  await waitFor(() => expect(host.onSuccess).toHaveBeenCalledOnce())
-  expect(host.onSuccess.mock.calls[0]![0]).toMatchObject({
+  await waitFor(() => expect(handlers.onSuccess).toHaveBeenCalledOnce())
+  expect(handlers.onSuccess.mock.calls[0]![0]).toMatchObject({
     name: 'At the zoo',
     description: '',
     order: 0,
@@ -38,25 +38,25 @@ test('a new task needs nothing but a name, and stays as typed when it is refused
   })
 })
 
-test('an edit changes only what was edited', async () => {
+test('keeps a task’s other fields when its description is edited', async () => {
   const changes = { lesson_id: 5, order: 7, is_active: false, thumbnail: 'images/topic-1.webp' }
   tasks(server.store).update(1, changes)
   const { data: stored } = await fetchAdminTask(1)
-  const user = renderAt('/', <TaskForm id={1} {...host} />)
+  const user = renderAt('/', <TaskForm id={1} {...handlers} />)
   expect(await screen.findByAltText('Xem trước hình thu nhỏ')).toHaveAttribute(
     'src',
     expect.stringMatching(/topic-1\.webp$/),
   )
   await user.type(screen.getByPlaceholderText('Mô tả nhiệm vụ'), 'Two friends')
   await user.click(screen.getByRole('button', { name: 'Gửi' }))
-  await waitFor(() => expect(host.onSuccess).toHaveBeenCalledOnce())
+  await waitFor(() => expect(handlers.onSuccess).toHaveBeenCalledOnce())
   const { data: saved } = await fetchAdminTask(1)
   const updated_at: unknown = expect.any(String)
   expect(saved).toEqual({ ...stored, description: 'Two friends', updated_at })
 })
 
-test('a task that can’t be loaded can’t be saved either', async () => {
-  renderAt('/', <TaskForm id={999} {...host} />)
+test('shows an error instead of the form when the task can’t be loaded', async () => {
+  renderAt('/', <TaskForm id={999} {...handlers} />)
   expect(await screen.findByRole('alert')).toHaveTextContent('Không thể tải nhiệm vụ')
   expect(screen.queryByRole('button', { name: 'Gửi' })).toBeNull()
 })

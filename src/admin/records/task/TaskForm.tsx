@@ -12,21 +12,21 @@ import { createAdminTask, fetchAdminTask, updateAdminTask } from './service'
 import type { Task } from './types'
 
 interface FormProps {
-  /** Gets the saved task. */
   onSuccess: (task: Task) => void
-  /** Gets the failure of a save. The form itself says nothing of it. */
-  /** `reason` is what the server says and no field shows. */
+  /**
+   * Called after a failed save, which the form itself doesn't report. `reason` contains the
+   * server's errors that no field shows.
+   */
   onError: (failure: unknown, reason?: string) => void
   onCancel: () => void
   submitButtonText?: string
 }
 
 interface TaskFormProps extends FormProps {
-  /** None for a new task. */
   id?: number | null
 }
 
-/** Whatever frames the form gives it its heading. */
+/** The form has no heading: the dialog or page around the form shows one. */
 export const TaskForm = ({ id, ...rest }: TaskFormProps) =>
   id == null ? (
     <Fields {...rest} />
@@ -68,7 +68,7 @@ function Fields({
   })
 
   return (
-    // A name is all that a task needs; its translations may follow later.
+    // Only the name is required. `noValidate` allows empty translations, which can be added later.
     <Form noValidate onSubmit={form.submit} className="space-y-4">
       <TextField label="Tên" star placeholder="Tên nhiệm vụ" {...form.field('name')} />
       <TextArea

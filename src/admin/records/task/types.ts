@@ -1,16 +1,16 @@
 import type { StoredTranslations } from '@/admin/kit/translations'
 
-/** A spoken drill as administrators see it; its steps are records of their own. */
+/** A spoken drill. Its steps are separate records. */
 export interface Task {
   id: number
   name: string
   description?: string | null
   order?: number | null
   is_active?: boolean | null
-  /** Stored path. */
+  /** Path of the stored file. */
   thumbnail?: string | null
   lesson_id?: number | null
-  /** The one lesson that it belongs to, in lists. */
+  /** The task's lesson: a single record, despite the name. Only in lists. */
   lessons?: { name: string } | null
   translations?: StoredTranslations | null
 }

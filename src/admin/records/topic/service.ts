@@ -8,7 +8,7 @@ export const ADMIN_TOPICS_API = path`/admin/topics`
 interface TopicQuery {
   search?: string
   page?: number
-  /** 0 asks for every topic. */
+  /** 0 returns all topics. */
   limit?: number
   sortBy?: string
   sortOrder?: 'asc' | 'desc'

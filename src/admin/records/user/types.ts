@@ -4,6 +4,6 @@ export interface AdminUser {
   email: string
   role: 'user' | 'admin'
   is_active: boolean
-  /** The picture's address, used as it comes. */
+  /** Full address of the user's picture. */
   avatar?: string | null
 }

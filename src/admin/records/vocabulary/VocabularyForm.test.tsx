@@ -13,13 +13,13 @@ beforeEach(async () => {
   await signInAs('admin')
 })
 
-const press = (name: string) => screen.getByRole('button', { name })
+const getButton = (name: string) => screen.getByRole('button', { name })
 
-test('writes a word with its recordings, which learners then find', async () => {
-  const saved = vi.fn<(word: object) => void>()
+test('creates a word with its recordings, which learners can then look up', async () => {
+  const onSuccess = vi.fn<(word: object) => void>()
   const user = renderAt(
     '/admin',
-    <VocabularyForm onClose={vi.fn<() => void>()} onSuccess={saved} />,
+    <VocabularyForm onClose={vi.fn<() => void>()} onSuccess={onSuccess} />,
   )
   const [word, translation] = screen.getAllByLabelText(/^Từ vựng \*/)
   await user.type(word!, 'umbrella')
@@ -28,7 +28,7 @@ test('writes a word with its recordings, which learners then find', async () => 
   await user.click(await screen.findByRole('option', { name: 'Family' }))
   await user.keyboard('{Escape}')
   for (const name of ['one.ogg', 'two.ogg']) {
-    await user.click(press('Add Audio'))
+    await user.click(getButton('Add Audio'))
     const file = new File([name], name, { type: 'audio/ogg' })
     await user.upload(screen.getAllByLabelText('File').at(-1)!, file)
   }
@@ -36,14 +36,14 @@ test('writes a word with its recordings, which learners then find', async () => 
 
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const refusal = server.answer('/admin/vocabularies', 500)
-  await user.click(press('Tạo mới'))
+  await user.click(getButton('Tạo mới'))
   await screen.findByText('Có lỗi xảy ra khi lưu từ vựng')
   refusal.mockRestore()
-  await user.click(press('Tạo mới'))
-  await waitFor(() => expect(saved).toHaveBeenCalledOnce())
+  await user.click(getButton('Tạo mới'))
+  await waitFor(() => expect(onSuccess).toHaveBeenCalledOnce())
 
   const [stored] = (await fetchAdminVocabularies()).data
-  expect(saved).toHaveBeenCalledWith(stored)
+  expect(onSuccess).toHaveBeenCalledWith(stored)
   expect(stored).toMatchObject({
     word: 'umbrella',
     word_vn: 'cái ô',
@@ -56,26 +56,31 @@ test('writes a word with its recordings, which learners then find', async () => 
   expect(data).toMatchObject({ data: { word_vn: 'cái ô', audio: stored!.audios![1]!.audio_url } })
 })
 
-test('changes a word without losing what the form doesn’t show', async () => {
-  const kept = { word_type: 'article', notes: 'Ghi chú', example_vn: 'Đây là quả táo.' }
-  const fields = Object.entries({ word: 'an', 'categories[0]': '1', 'categories[1]': '2', ...kept })
+test('keeps fields that the form doesn’t show when a word is edited', async () => {
+  const hiddenFields = { word_type: 'article', notes: 'Ghi chú', example_vn: 'Đây là quả táo.' }
+  const fields = Object.entries({
+    word: 'an',
+    'categories[0]': '1',
+    'categories[1]': '2',
+    ...hiddenFields,
+  })
   const body = new FormData()
   for (const [name, value] of fields) body.append(name, value)
   const { data: word } = await createAdminVocabulary(body)
   server.answer('/admin/vocabulary-categories', 200, { data: [{ id: 2, name: 'Family' }] })
 
-  const saved = vi.fn<(word: object) => void>()
+  const onSuccess = vi.fn<(word: object) => void>()
   const user = renderAt(
     '/admin',
-    <VocabularyForm vocabulary={word} onClose={vi.fn<() => void>()} onSuccess={saved} />,
+    <VocabularyForm vocabulary={word} onClose={vi.fn<() => void>()} onSuccess={onSuccess} />,
   )
   await screen.findByRole('button', { name: 'Bỏ Family' })
   expect(screen.getByLabelText('Loại từ')).toHaveDisplayValue('Chọn loại từ...')
   await user.type(screen.getAllByLabelText(/^Từ vựng \*/)[1]!, 'một')
-  await user.click(press('Cập nhật'))
-  await waitFor(() => expect(saved).toHaveBeenCalledOnce())
-  expect(saved.mock.calls[0]![0]).toMatchObject({
-    ...kept,
+  await user.click(getButton('Cập nhật'))
+  await waitFor(() => expect(onSuccess).toHaveBeenCalledOnce())
+  expect(onSuccess.mock.calls[0]![0]).toMatchObject({
+    ...hiddenFields,
     word_vn: 'một',
     categories: [{ id: 1 }, { id: 2 }],
   })

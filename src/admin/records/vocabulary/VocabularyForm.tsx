@@ -13,7 +13,7 @@ import { useLoaded } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
 import { toast } from '@/ui/toast'
 import { AudioFilesEditor } from '../audio/AudioFilesEditor'
-import { audioFields, audioRowsOf } from '../audio/audioRows'
+import { toAudioFields, audioRowsOf } from '../audio/audioRows'
 import { OldAudio } from '../audio/OldAudio'
 import { fetchAdminVocabularyCategories } from '../category/service'
 import { LevelSelect } from '../level/LevelSelect'
@@ -21,16 +21,14 @@ import { createAdminVocabulary, updateAdminVocabulary } from './service'
 import { type Vocabulary, WORD_TYPES } from './types'
 
 interface VocabularyFormProps {
-  /** None for a new one. */
   vocabulary?: Vocabulary | null
   onClose: () => void
-  /** Gets the saved word. */
   onSuccess: (vocabulary: Vocabulary) => void
 }
 
-/** Give it the word's id as `key` where that can change while the form is open. */
+/** If the word can change while the form is open, use the word's id as `key`. */
 export function VocabularyForm({ vocabulary, onClose, onSuccess }: VocabularyFormProps) {
-  const [isRefused, setIsRefused] = useState(false)
+  const [hasSaveFailed, setHasSaveFailed] = useState(false)
   const categories = useLoaded(null, () => fetchAdminVocabularyCategories())
   const form = useRecordForm({
     initial: () => ({
@@ -46,16 +44,17 @@ export function VocabularyForm({ vocabulary, onClose, onSuccess }: VocabularyFor
       translations: translationsOf(vocabulary?.translations),
     }),
     save({ categories: chosen, image, audios, translations, ...texts }) {
-      setIsRefused(false)
+      setHasSaveFailed(false)
       const body = toFormData([
         ...Object.entries(texts),
-        // The form has no fields for these, and the server would take them for emptied.
+        // The form has no fields for these values. Send the stored ones, because the server would
+        // clear missing values.
         ['word_vn', vocabulary?.word_vn ?? ''],
         ['definition_vn', vocabulary?.definition_vn ?? ''],
         ['example_vn', vocabulary?.example_vn ?? ''],
         ['notes', vocabulary?.notes ?? ''],
         ...chosen.map((id, i): [string, FormValue] => [`categories[${i}]`, id]),
-        ...audioFields(audios),
+        ...toAudioFields(audios),
         ['translations', translationsText(translations)],
         ['image', image],
       ])
@@ -65,7 +64,7 @@ export function VocabularyForm({ vocabulary, onClose, onSuccess }: VocabularyFor
     },
     onSaved: ({ data }) => onSuccess(data),
     onRefused({ reason }) {
-      setIsRefused(true)
+      setHasSaveFailed(true)
       if (reason) toast.error(reason)
     },
   })
@@ -80,7 +79,7 @@ export function VocabularyForm({ vocabulary, onClose, onSuccess }: VocabularyFor
         <SelectField
           label="Loại từ"
           {...type}
-          // A type that isn't offered would show as the first one that is.
+          // A stored type that is not among the options would be displayed as the first option.
           value={WORD_TYPES.some(({ value }) => value === type.value) ? type.value : ''}
         >
           <option value="" disabled>
@@ -126,9 +125,9 @@ export function VocabularyForm({ vocabulary, onClose, onSuccess }: VocabularyFor
           { name: 'example', label: 'Ví dụ', type: 'textarea' },
         ]}
       />
-      {(isRefused || categories.failure !== undefined) && (
+      {(hasSaveFailed || categories.failure !== undefined) && (
         <Notice kind="error">
-          {isRefused ? 'Có lỗi xảy ra khi lưu từ vựng' : 'Không thể tải danh sách danh mục'}
+          {hasSaveFailed ? 'Có lỗi xảy ra khi lưu từ vựng' : 'Không thể tải danh sách danh mục'}
         </Notice>
       )}
       <FormButtons

@@ -12,7 +12,7 @@ interface VocabularyQuery {
   word_type?: string
   level?: string | number
   category_id?: string | number
-  /** What a word lacks or has: "no_audio" and its like. */
+  /** Returns only words with or without certain data, such as "no_audio". */
   display_option?: string
   page?: number
   per_page?: number

@@ -1,12 +1,12 @@
 import type { StoredTranslations } from '@/admin/kit/translations'
 import type { Audio } from '../audio/types'
 
-/** A word as administrators see it. */
+/** A word, with the fields that administrators see. */
 export interface Vocabulary {
   id: number
   word: string
   word_vn?: string | null
-  /** Some answers explain the word here. */
+  /** An explanation of the word. Only some responses contain this field. */
   meaning?: string | null
   word_type?: string | null
   ipa?: string | null
@@ -18,7 +18,7 @@ export interface Vocabulary {
   level_id?: number | null
   level?: { code?: string | null } | string | null
   categories?: { id: number; name: string }[] | null
-  /** Stored paths. */
+  /** Paths of the stored files. */
   image?: string | null
   audio?: string | null
   audio_vn?: string | null

@@ -12,11 +12,14 @@ export interface VoiceListQuery {
   page?: number
   order_by?: string
   order_direction?: string
-  /** False asks for the whole list. */
+  /** False returns the whole list. */
   paginate?: boolean
 }
 
-/** `active` and `paginate` travel whenever they are given, the others when they have a value. */
+/**
+ * `active` and `paginate` are also sent as 0 or false. The other parameters are left out if they
+ * are empty.
+ */
 export const fetchAdminVoices = (query: VoiceListQuery = {}) =>
   getList<Voice>(ADMIN_VOICES_API, 'Error fetching voices:', {
     search: query.search || undefined,
@@ -41,6 +44,6 @@ export const updateAdminVoice = (id: number, voice: VoiceFormRecord) =>
 export const toggleAdminVoiceActive = (id: number) =>
   patch(path`${ADMIN_VOICES_API}/${id}/toggle-active`, 'Error toggling voice status:')
 
-/** Refused with 422 while recordings use the voice. */
+/** Deletes a voice. While recordings use the voice, the server refuses with status 422. */
 export const deleteAdminVoice = (id: number) =>
   del(path`${ADMIN_VOICES_API}/${id}`, 'Error deleting voice:')

@@ -7,7 +7,7 @@ export interface Voice {
   audios_count?: number | null
 }
 
-/** What the form edits and the server takes. */
+/** The values of the form, as the server expects them. */
 export interface VoiceFormRecord {
   name: string
   gender: string
