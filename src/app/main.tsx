@@ -25,16 +25,16 @@ const whenIdle = window.requestIdleCallback ?? setTimeout
 async function start() {
   registerCleanUps()
   // The first render needs the texts in the right language.
-  const texts = startTranslations(files)
+  const textsReady = startTranslations(files)
   const isSignedIn = stored.get(accessTokenKey) !== null
-  const page = Promise.allSettled([
+  const pageReady = Promise.allSettled([
     restoreSession(),
     loadPageAt(window.location.pathname, isSignedIn),
   ])
   // Open the database early, because this takes a while and the first page reads its courses there.
   if (isSignedIn) elearningDb.open().catch(() => {}) // the next access reports the failure
-  await texts
-  await Promise.race([page, wait(firstRenderDelay)])
+  await textsReady
+  await Promise.race([pageReady, wait(firstRenderDelay)])
   createRoot(document.getElementById('root')!, {
     onCaughtError: deleteCopiesAfterRenderFailure,
   }).render(<App />)

@@ -7,7 +7,7 @@ import { FullscreenLayout, MainLayout } from './layouts'
 import { page, startPage } from '@/session/page'
 import { PageOutlet } from '@/session/PageOutlet'
 import { usePageHeading } from './pageHeading'
-import { useStartAtTop } from './startAtTop'
+import { useScrollToTop } from './startAtTop'
 
 const errorPage = (name: keyof typeof import('./errors/pages')) =>
   page(async () => ({ default: (await import('./errors/pages'))[name] }))
@@ -211,7 +211,7 @@ export const loadLikelyPages = () => Promise.all([CoursesPage.load(), CourseDeta
 
 /** Contains all routes of the client. The most specific address wins, whichever layout it belongs to. */
 export function AppRoutes() {
-  useStartAtTop()
+  useScrollToTop()
   usePageHeading()
   const { pathname } = useLocation()
   const createPossibleRoutes = (pages: GuardedPage[]) =>

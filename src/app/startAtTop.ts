@@ -5,7 +5,7 @@ import { NavigationType, useLocation, useNavigationType } from 'react-router'
  * Scrolls to the top when a page opens. After "Back", the browser restores the previous position
  * itself.
  */
-export function useStartAtTop() {
+export function useScrollToTop() {
   const { pathname } = useLocation()
   const navigation = useRef<NavigationType>(undefined)
   navigation.current = useNavigationType()

@@ -16,8 +16,8 @@ import {
   type LessonProgressRecord,
   getSentLessonCount,
   timeout,
-  uncountedTime,
-  unsentLessons,
+  getUncountedTime,
+  getUnsentLessons,
 } from './lessonProgress'
 
 export type CourseMeta = Partial<PaginationMeta>
@@ -69,7 +69,7 @@ export const parseStudyTime = (time: LessonProgress['study_time']) =>
  * Returns the learner's study time for a lesson in seconds, or undefined if the course doesn't
  * contain the lesson.
  */
-function studyTimeIn(course: Course | undefined, lessonId: number | string) {
+function findStudyTime(course: Course | undefined, lessonId: number | string) {
   const lesson = course && findLesson(course, lessonId)
   return lesson && parseStudyTime(lesson.lesson_progresses?.[0]?.study_time)
 }
@@ -90,10 +90,10 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
   override normalizeOne = normalizeCourse
   protected override correctFormat = withLists<Course>
   protected override addUnsentResults = (course: Course) =>
-    unsentLessons(currentUser()?.id)
+    getUnsentLessons(currentUser()?.id)
       .filter(({ lesson_id }) => findLesson(course, lesson_id))
       .reduce((tree, unsent) => {
-        const study_time = uncountedTime(unsent, studyTimeIn(tree, unsent.lesson_id))
+        const study_time = getUncountedTime(unsent, findStudyTime(tree, unsent.lesson_id))
         return this.finishLesson({ ...unsent, study_time })(tree)
       }, course)
 
@@ -231,12 +231,12 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
 
   /** Returns the lesson's study time in the offline copy. `fetchStudyTime` returns the server's. */
   getStoredStudyTime = async (lessonId: number | string) =>
-    studyTimeIn(await this.findCopyWithLesson(lessonId), lessonId)
+    findStudyTime(await this.findCopyWithLesson(lessonId), lessonId)
   async fetchStudyTime(lessonId: number | string) {
     const copy = await this.findCopyWithLesson(lessonId)
     if (!copy) return undefined
     try {
-      return studyTimeIn(await this.requestOne('id', copy.id, timeout), lessonId)
+      return findStudyTime(await this.requestOne('id', copy.id, timeout), lessonId)
     } catch (failure) {
       if (statusOf(failure) === undefined) throw failure
       return undefined

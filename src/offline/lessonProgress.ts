@@ -60,12 +60,12 @@ function readUnsent(): UnsentLesson[] {
 }
 const storeUnsent = (lessons: UnsentLesson[]) => stored.set(key, JSON.stringify(lessons))
 
-export const unsentLessons = (userId?: number) =>
+export const getUnsentLessons = (userId?: number) =>
   readUnsent().filter((lesson) => lesson.user_id === userId)
 
-export const addUnsent = (lesson: UnsentLesson) => storeUnsent([...readUnsent(), lesson])
+export const addUnsentLesson = (lesson: UnsentLesson) => storeUnsent([...readUnsent(), lesson])
 
-export function replaceUnsent(lesson: UnsentLesson, ...replacements: UnsentLesson[]) {
+export function replaceUnsentLesson(lesson: UnsentLesson, ...replacements: UnsentLesson[]) {
   const lessons = readUnsent()
   const text = JSON.stringify(lesson)
   const index = lessons.findIndex((other) => JSON.stringify(other) === text)
@@ -77,7 +77,7 @@ export function replaceUnsent(lesson: UnsentLesson, ...replacements: UnsentLesso
  * have recorded the lesson and its total is unknown or has changed, the result is 0: losing study
  * time is better than counting it twice.
  */
-export const uncountedTime = (lesson: UnsentLesson, serverTotal?: number) =>
+export const getUncountedTime = (lesson: UnsentLesson, serverTotal?: number) =>
   !lesson.may_have_arrived || (serverTotal !== undefined && serverTotal === lesson.counted_before)
     ? lesson.study_time
     : 0

@@ -6,12 +6,12 @@ import { courseState } from './courseStore'
 import {
   type LessonProgressRecord,
   type UnsentLesson,
-  addUnsent,
+  addUnsentLesson,
   countSentLesson,
   createLessonProgress,
-  replaceUnsent,
-  uncountedTime,
-  unsentLessons,
+  replaceUnsentLesson,
+  getUncountedTime,
+  getUnsentLessons,
 } from './lessonProgress'
 
 /** With these status codes, the server would refuse the same request again. */
@@ -25,22 +25,22 @@ interface Outcome {
 async function sendLesson(unsent: UnsentLesson): Promise<Outcome> {
   // Store this before the request, because the page may close before the response arrives.
   const attempted = { ...unsent, may_have_arrived: true } as const
-  replaceUnsent(unsent, attempted)
+  replaceUnsentLesson(unsent, attempted)
   try {
     const { counted_before: _, may_have_arrived, ...progress } = unsent
     const serverTotal = may_have_arrived && (await courseService.fetchStudyTime(progress.lesson_id))
-    const study_time = uncountedTime(unsent, serverTotal)
+    const study_time = getUncountedTime(unsent, serverTotal)
     const { data } = await createLessonProgress({ ...progress, study_time })
     countSentLesson()
-    replaceUnsent(attempted)
+    replaceUnsentLesson(attempted)
     return { lesson: data }
   } catch (failure) {
     if (isRefused(failure)) {
-      replaceUnsent(attempted)
+      replaceUnsentLesson(attempted)
       void courseService
         .reloadCourseOfLesson(unsent.lesson_id)
         .then(() => courseState.setState(({ refusals }) => ({ refusals: refusals + 1 })))
-    } else replaceUnsent(attempted, mayHaveSucceeded(failure) ? attempted : unsent)
+    } else replaceUnsentLesson(attempted, mayHaveSucceeded(failure) ? attempted : unsent)
     return { failure }
   }
 }
@@ -50,7 +50,7 @@ export async function sendUnsent(userId: number): Promise<Outcome> {
   const token = stored.get(accessTokenKey)
   const sendAll = async () => {
     let outcome: Outcome = {}
-    for (const unsent of unsentLessons(userId)) {
+    for (const unsent of getUnsentLessons(userId)) {
       // After a user change, the server would record the lesson for the new user.
       if (stored.get(accessTokenKey) !== token) break
       outcome = await sendLesson(unsent)
@@ -70,8 +70,8 @@ export async function sendUnsent(userId: number): Promise<Outcome> {
  * the lesson stays stored, unless the server has refused it.
  */
 export async function recordLesson(progress: LessonProgressRecord): Promise<Outcome> {
-  addUnsent(progress)
+  addUnsentLesson(progress)
   const counted_before = await courseService.getStoredStudyTime(progress.lesson_id)
-  replaceUnsent(progress, { ...progress, counted_before })
+  replaceUnsentLesson(progress, { ...progress, counted_before })
   return sendUnsent(progress.user_id)
 }

@@ -23,11 +23,11 @@ export function XpToast({ xp = 0, message = '', show = false, onClose }: XpToast
 
   useEffect(() => {
     if (phase === 'hidden') return
-    const next = () => {
+    const showNextPhase = () => {
       setPhase(phase === 'shown' ? 'leaving' : 'hidden')
       if (phase === 'leaving') latestOnClose.current?.()
     }
-    const timer = setTimeout(next, phase === 'shown' ? 3000 : 500)
+    const timer = setTimeout(showNextPhase, phase === 'shown' ? 3000 : 500)
     return () => clearTimeout(timer)
   }, [phase])
 

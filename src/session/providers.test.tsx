@@ -71,7 +71,7 @@ test('loads the other figures when one request fails, and clears them at the sig
   expect(result.current.achievements).toEqual([])
 })
 
-test('restarts the 3.5 seconds when a second experience toast appears', async () => {
+test('shows a second experience toast for its full 3.5 seconds', async () => {
   vi.useFakeTimers()
   const { result } = renderHook(() => use(GamificationContext)!, {
     wrapper: createWrapper(GamificationProvider),
@@ -101,7 +101,7 @@ test('ignores a response that arrives after the user has signed out', async () =
   expect(result.current.loading).toBe(false)
 })
 
-test('keeps the follow counters when the server refuses to reload them or fails', async () => {
+test('keeps the displayed follow counters when reloading them fails', async () => {
   const { result } = renderHook(useSocial, { wrapper: createWrapper(SocialProvider) })
   await act(() => result.current.loadSocialStatsOnDemand())
   expect(result.current.socialStats).toMatchObject({ followers_count: 7, following_count: 4 })
@@ -164,7 +164,7 @@ test('loads today’s checklist items with the user, reloads them when the user 
   expect(result.current.hasChecklists()).toBe(false)
 })
 
-test('keeps a new tick when an older list of items arrives later', async () => {
+test('keeps a new tick in a checklist when an older list of items arrives later', async () => {
   const { result } = renderHook(useChecklist, { wrapper: createWrapper(ChecklistProvider) })
   await waitFor(() => expect(result.current.hasChecklists()).toBe(true))
   const { fetch } = server.app

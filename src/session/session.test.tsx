@@ -151,7 +151,7 @@ test('starts with the stored user when the request for the user hangs', async ()
   expect(currentUser()?.id).toBe(id)
 })
 
-test('stores given course fields, removes null ones and keeps missing ones when the user changes', async () => {
+test('stores given course fields, removes null ones and keeps missing ones when the user record changes', async () => {
   localStorage.setItem('course_active', '7')
   const course = { id: 1, slug: 'a', name: 'A', units: [{ id: 1, name: 'U' }] }
   setUser({ id: 1, name: 'A', email: 'a', role: 'user', course, native_language: '' })

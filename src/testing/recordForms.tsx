@@ -29,8 +29,8 @@ interface RecordForm<Row> {
   loaded?: Fields
   /**
    * Values that the test enters first for a new record, by the control's name or label: fields that
-   * others depend on, and fields that show something else than the stored value. `press` presses a
-   * button.
+   * others depend on, and fields that show something else than the stored value. `pressButton`
+   * presses a button.
    */
   entered?: Fields
   /**
@@ -102,28 +102,28 @@ function watchServer(record: { id?: number }, loaded: Fields = { [`/${record.id}
   const { send } = transport
   onTestFinished(() => void (transport.send = send))
   const bodies: Body[] = []
-  const running = new Set<Promise<Incoming>>()
-  const respondWith = (data: unknown) =>
+  const pendingResponses = new Set<Promise<Incoming>>()
+  const createDataResponse = (data: unknown) =>
     Promise.resolve({ status: 200, headers: '', body: JSON.stringify({ data }) })
   const createResponse = (request: Parameters<typeof send>[0]) => {
     if (request.method !== 'GET') {
       bodies.push(request.body as Body)
-      return respondWith(record)
+      return createDataResponse(record)
     }
     const { pathname } = new URL(request.url)
-    const matching = Object.entries(loaded).find(([suffix]) => pathname.endsWith(suffix))
-    return matching ? respondWith(matching[1]) : send(request)
+    const matchingResponse = Object.entries(loaded).find(([suffix]) => pathname.endsWith(suffix))
+    return matchingResponse ? createDataResponse(matchingResponse[1]) : send(request)
   }
   transport.send = (request) => {
     const response = createResponse(request)
-    const removeRequest = () => running.delete(response)
-    running.add(response)
-    response.then(removeRequest, removeRequest)
+    const removeResponse = () => pendingResponses.delete(response)
+    pendingResponses.add(response)
+    response.then(removeResponse, removeResponse)
     return response
   }
   /** Waits until all responses have arrived. */
   const waitUntilIdle = async () => {
-    while (running.size) await act(() => Promise.allSettled(running))
+    while (pendingResponses.size) await act(() => Promise.allSettled(pendingResponses))
   }
   return { bodies, waitUntilIdle }
 }
@@ -133,8 +133,10 @@ async function save(user: UserEvent, bodies: Body[]) {
   const controls = [...form.querySelectorAll<HTMLInputElement>('input, select, textarea')]
   // The test's DOM rounds wrongly: it rejects 19 as a multiple of 0.01.
   for (const control of controls) if (Number(control.step) % 1) control.step = 'any'
-  const refused = form.noValidate ? [] : controls.filter((control) => !control.checkValidity())
-  expect(refused.map(({ name, value }) => `${name}: ${value}`)).toEqual([])
+  const invalidControls = form.noValidate
+    ? []
+    : controls.filter((control) => !control.checkValidity())
+  expect(invalidControls.map(({ name, value }) => `${name}: ${value}`)).toEqual([])
 
   // In a dialog, the submit button is outside the form and refers to the form's id.
   const button = document.querySelector(`[form="${form.id}"]`)!

@@ -21,7 +21,7 @@ export function usePageFailure(listFailure: string | false) {
     ),
     /** Shows this text instead of the page's content until the page is opened again. */
     fail: setText,
-    /** Returns a `catch` handler that calls `fail` and throws the failure again. */
+    /** Returns a `catch` handler that shows this text and throws the failure again. */
     failWith: (reason: string) => (failure: unknown) => {
       setText(reason)
       throw failure

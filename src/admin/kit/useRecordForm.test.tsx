@@ -68,7 +68,7 @@ function SlowDialog({ canLeave, save }: { canLeave?: boolean; save: () => Promis
   )
 }
 
-test('keeps a dialog open while its form saves, except with canLeave, where a toast reports the failure', async () => {
+test('allows closing a dialog during a save only with canLeave, and then reports a failure in a toast', async () => {
   const refusal = new ApiFailure('Refused', { status: 422, data: { message: 'Từ đã có' } })
   const press = (name: string) => userEvent.click(screen.getByRole('button', { name }))
   const findCloseButtons = () =>

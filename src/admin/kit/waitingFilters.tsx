@@ -33,9 +33,9 @@ export function useWaitingFilters<Filters extends WithSize, Row>(
    * sort order.
    */
   const loadPage = useStableCallback((page: number, changes?: Partial<Filters>) => {
-    const chosen = { ...filters, ...changes }
-    setFilters(chosen)
-    change({ ...chosen, page })
+    const newFilters = { ...filters, ...changes }
+    setFilters(newFilters)
+    change({ ...newFilters, page })
     list.reload()
   })
   const { currentPage, perPage, total } = list
@@ -92,18 +92,18 @@ export function WaitingFilters<Filters extends WithSize>({
   children,
 }: WaitingFiltersProps<Filters> & {
   children: (
-    filter: (name: keyof Filters) => { value: string; onChange: (value: string) => void },
+    getFieldProps: (name: keyof Filters) => { value: string; onChange: (value: string) => void },
   ) => ReactNode
 }) {
-  const filter = (name: keyof Filters) => ({
+  const getFieldProps = (name: keyof Filters) => ({
     value: filters[name] as string,
     onChange: (value: string) => onChange({ ...filters, [name]: value }),
   })
   return (
     <Form onSubmit={onApply}>
       <FilterBar>
-        {children(filter)}
-        <SelectField label="Số lượng" {...filter('per_page')}>
+        {children(getFieldProps)}
+        <SelectField label="Số lượng" {...getFieldProps('per_page')}>
           {['10', '15', '25', '50'].map((size) => (
             <option key={size}>{size}</option>
           ))}

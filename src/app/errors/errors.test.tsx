@@ -32,7 +32,7 @@ test.each([
   },
 )
 
-test('shows an apology when rendering the client fails', () => {
+test('shows an error page when rendering the client fails', () => {
   const Broken = () => {
     throw new Error('broken')
   }
