@@ -50,7 +50,7 @@ export async function loadCoursesAhead(params: Query) {
 }
 
 /**
- * Loads the courses of a search. A next page is appended to the courses on display. Responses to
+ * Loads the courses of a search. The next page is added to the displayed courses. Responses to
  * older searches are ignored.
  */
 export function useCourseList(params: Query = {}, { enabled = true }: { enabled?: boolean } = {}) {

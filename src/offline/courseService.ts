@@ -174,8 +174,8 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
   }
 
   /**
-   * Returns the course with the learner's progress in one lesson changed. It is the first entry of
-   * `lesson_progresses`.
+   * Returns the course with the learner's progress in one lesson changed. Only the first entry of
+   * `lesson_progresses` belongs to the learner.
    */
   changeFirstProgress = (
     course: Course,
@@ -191,8 +191,8 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
       : course
 
   /**
-   * Returns an update that completes a lesson. It adds the study time to the previous one, as the
-   * server does.
+   * Returns an update that marks a lesson as completed. Like the server, the update adds the new
+   * study time to the previous total.
    */
   private finishLesson = ({ lesson_id, study_time, studied_items }: FinishedLesson) =>
     this.editLessons(({ id, lesson_progresses }) => {
@@ -253,8 +253,8 @@ class CourseService extends EntityCacheManager<Course, CourseMeta> {
     })
 
   /**
-   * Fetches a course after a change whose response was lost. If that fails, too, the cached lists
-   * may be wrong, so they are marked as stale.
+   * Fetches a course after a change whose response was lost. If fetching fails, too, the cached
+   * lists are marked as stale, because they may be wrong.
    */
   async lookUp(id: number) {
     try {

@@ -174,8 +174,8 @@ export class EntityCacheManager<T extends { id: number; slug?: string }, Meta> {
       }
       await Promise.all([
         ...entities.map(storeListEntity),
-        // The learner's change can affect which records belong to the list, so don't store the
-        // list.
+        // The learner changed a record during the request. The list may now contain the wrong
+        // records, so don't store it.
         !hasChanged && transaction.objectStore('queries').put(query),
         transaction.done,
       ])

@@ -6,8 +6,8 @@ import { Button } from '@/ui/Button'
 interface Props {
   children: ReactNode
   /**
-   * Identifies one visit to a page. When it changes, the boundary renders its content again after a
-   * failure.
+   * Identifies one visit to a page. After a failure, a new value makes the boundary render its
+   * content again.
    */
   visit?: string
 }

@@ -13,7 +13,10 @@ const landings = {
 
 let landing: keyof typeof landings = 'home'
 
-/** Sets the page that opens after the next sign-in. Sign-in pages call it before they sign a user in. */
+/**
+ * Sets the page that opens after the next sign-in. The sign-in pages call this function before they
+ * sign a user in.
+ */
 export function landAt(page: keyof typeof landings) {
   landing = page
 }

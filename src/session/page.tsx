@@ -14,7 +14,8 @@ export type Page<Props = object> = ComponentType<Props> & { load: () => Promise<
  * of the reload.
  */
 const reloadedVersionKey = 'left-version'
-// The address of the entry file identifies the version. This module's address often stays the same.
+// Identifies the version by its entry file, whose address changes with each version. The address of
+// this module often stays the same.
 const thisVersion = document.querySelector<HTMLScriptElement>('script[type="module"]')?.src
 const pauseBetweenReloads = 3 * 60_000
 

@@ -38,7 +38,7 @@ interface RecordForm<Row> {
    * form doesn't send the field.
    */
   sent?: Fields
-  /** The same, but only for a new record. */
+  /** Like `sent`, but only for new records. */
   sentNew?: Fields
 }
 
@@ -47,7 +47,7 @@ export const picture = new File(['picture'], 'new.png', { type: 'image/png' })
 export const recording = new File(['sound'], 'new.mp3', { type: 'audio/mpeg' })
 export const ignore = () => {}
 
-/** All tests of a file share one server, because it never receives what the forms save. */
+/** All tests of a file can share one server, because the server never receives what the forms save. */
 export function connectRecordForms() {
   beforeAll(() => void connectLocalServer())
   beforeEach(() => signInAs('admin'))
@@ -97,7 +97,10 @@ export const testNewRecord = <Row extends object>(
 
 type Body = string | FormData
 
-/** Captures the saved bodies instead of sending them, and returns the record when the form loads it. */
+/**
+ * Captures the bodies of save requests without sending them, and returns `record` to a form that
+ * loads its record.
+ */
 function watchServer(record: { id?: number }, loaded: Fields = { [`/${record.id}`]: record }) {
   const { send } = transport
   onTestFinished(() => void (transport.send = send))
@@ -153,10 +156,7 @@ const readFields = (body: Body): unknown =>
     ? JSON.parse(body)
     : Object.fromEntries(Array.from(body, ([name, value]) => [name, asText(value)]))
 
-/**
- * Returns the fields as a body of this kind contains them: `FormData` holds only texts and no empty
- * fields.
- */
+/** Returns the fields in the format of the body: `FormData` contains only texts, and no missing values. */
 const toSentFields = (body: Body, fields: Fields) =>
   typeof body === 'string'
     ? fields

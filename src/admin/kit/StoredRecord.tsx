@@ -15,8 +15,8 @@ interface StoredRecordProps<Id extends string | number, T> {
 }
 
 /**
- * Loads a record and renders its form only then. A form without the stored values would overwrite
- * them with empty ones.
+ * Loads a record before its form renders. A form without the stored values would overwrite them
+ * with empty ones.
  */
 export const StoredRecord = <Id extends string | number, T>(props: StoredRecordProps<Id, T>) => (
   <LoadedForm key={props.id} {...props} />

@@ -55,7 +55,10 @@ export interface Opening<T> {
   hold: (isHeld: boolean) => void
 }
 
-/** Returns the open record of a dialog or form, and the function that opens one. */
+/**
+ * Returns the opening of a dialog or form, or null while it is closed, and the function that opens
+ * a record.
+ */
 export function useOpening<T>(): [Opening<T> | null, (record: T) => void] {
   const [opening, setOpening] = useState<Opening<T> | null>(null)
   const count = useRef(0)

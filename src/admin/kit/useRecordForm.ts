@@ -97,10 +97,7 @@ export const alertFailure = (logText: string, fallback: string) => (failure: unk
   window.alert(refusalText(failure, fallback))
 }
 
-/**
- * The names of the values with this type. A text field can then edit only texts, and not turn a
- * number into one.
- */
+/** Names of the values with this type. They ensure that a text field edits only texts, not numbers. */
 type Named<Values, Type> = {
   [Name in keyof Values]: Values[Name] extends Type ? Name : never
 }[keyof Values] &

@@ -98,10 +98,10 @@ export function useSelection<Row extends { id: number }>({
     column,
     clear: () => setSelectedIds([]),
     /**
-     * Call this function after a failed bulk change. Like `refreshAfterFailure`, it may reload the
-     * list. It also deselects records that somebody else has deleted, because these would make the
-     * next change fail, too. If the server doesn't name them, they are deselected when their page
-     * has reloaded without them.
+     * Call this function after a failed bulk change. It reloads the list if necessary, and
+     * deselects records that somebody else has deleted, because these would make the next change
+     * fail, too. If the server doesn't name the deleted records, they are deselected when their
+     * page has reloaded without them.
      */
     refused(failure: unknown, reload: () => void) {
       refreshAfterFailure(failure, reload)

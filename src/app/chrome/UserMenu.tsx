@@ -15,8 +15,8 @@ const rowClass =
 
 export interface UserMenuProps {
   /**
-   * A property, because an import would add the picker to a file that all pages load. Each change
-   * of the picker's dialog would then change that file, too.
+   * The top bar passes this component. If this file imported it, the bundler would move it into a
+   * file that all pages load.
    */
   LanguagePicker: typeof Picker
 }

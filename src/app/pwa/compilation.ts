@@ -1,7 +1,7 @@
 /*
- * Browsers store compiled scripts after they have run them from the service worker's cache.
- * Normally this happens during the second visit and delays its first render. So the first visit
- * runs the scripts again, in a hidden frame.
+ * Browsers store the compiled version of a script when they run the script from the service
+ * worker's cache. Normally, this happens during the second visit and delays its first render. To
+ * avoid the delay, the first visit runs the scripts again in a hidden frame.
  */
 
 /** True inside the hidden frame, where the client must not start. */

@@ -31,8 +31,8 @@ export async function registerServiceWorker(address: string, { onSuccess, onUpda
 }
 
 /**
- * On localhost, another project may have used this address before. So check first whether this
- * project's worker exists, and otherwise remove the old one.
+ * On localhost, another project may have used this address before. If this project has no service
+ * worker, remove the other project's worker.
  */
 async function registerIfWorkerExists(callbacks: Callbacks) {
   void navigator.serviceWorker.ready.then(() =>

@@ -1,6 +1,6 @@
 import { toArray } from '@/api/responses'
 
-/** One recording of a record's text, by one voice. */
+/** A recording of a record's text by one voice. */
 export interface Audio {
   id: number
   audioable_type: string
@@ -14,8 +14,8 @@ export interface Audio {
 }
 
 /**
- * Returns the path of the recording that a list plays: the record's own recording if there is an
- * old one, or else the default one.
+ * Returns the path of the recording that a list plays. Older records have a recording of their own,
+ * the others play their default recording.
  */
 export function recordingOf(
   ownRecording: string | null | undefined,

@@ -26,7 +26,7 @@ interface TaskFormProps extends FormProps {
   id?: number | null
 }
 
-/** The form has no heading: the dialog or page around the form shows one. */
+/** This form has no heading, because the surrounding dialog or page has a heading. */
 export const TaskForm = ({ id, ...rest }: TaskFormProps) =>
   id == null ? (
     <Fields {...rest} />
