@@ -6,10 +6,10 @@ export interface FeedbackText {
   text: ReactNode
 }
 
-/** What came of an answer; a sign says it too, not the colour alone. */
+/** Shows whether an answer was right. ✓ and ✗ say so without relying on the colour. */
 export function Feedback({ feedback }: { feedback: FeedbackText | undefined }) {
   const box = useRef<HTMLDivElement>(null)
-  // The keyboard of a phone, or the header, may cover its place.
+  // A phone's keyboard or the page header may cover the feedback.
   useEffect(() => {
     box.current?.scrollIntoView({ block: 'nearest' })
   }, [feedback])

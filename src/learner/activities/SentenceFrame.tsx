@@ -6,10 +6,7 @@ import { SubtitleListModal, SubtitlesSidebar } from '@/learner/activity-kit/sent
 import { maskSentenceText } from '@/learner/activity-kit/sentences/texts'
 import type { ShownTexts } from './shownTexts'
 
-/**
- * The grid of the lessons over sentences: the sentence with its controls, and beside them, where there is
- * room, what helps.
- */
+/** Lays out a sentence lesson: the exercise, with a side column on wide screens. */
 export const SentenceGrid = ({
   className = '',
   children,
@@ -24,38 +21,38 @@ export const SentenceGrid = ({
   </div>
 )
 
-/** How the sentence stands out from everything around it. */
-export const heroText =
+/** CSS classes of the sentence that the learner works on. */
+export const sentenceClass =
   'text-2xl leading-snug font-bold text-balance wrap-anywhere sm:text-4xl sm:leading-snug'
 
 interface Props {
   header: ReactNode
   sentences: ListeningSubtitle[]
   steps: SentenceSteps
-  shown: ShownTexts
+  shownTexts: ShownTexts
   isListOpen: boolean
   closeList: () => void
   children: ReactNode
 }
 
-/** An exercise with the list of its sentences: beside it where there is room, else in a dialog. */
+/** Shows an exercise with the list of its sentences: in a side column on wide screens, else in a dialog. */
 export function SentenceFrame({
   header,
   sentences,
   steps,
-  shown,
+  shownTexts,
   isListOpen,
   closeList,
   children,
 }: Props) {
   const { t } = useTranslation()
-  const choices = {
+  const listProps = {
     subtitles: sentences,
     completedSubtitles: steps.done,
-    showIPA: shown.ipa,
-    onToggleIPA: shown.toggleIpa,
-    showTextVi: shown.meaning,
-    onToggleTextVi: shown.toggleMeaning,
+    showIPA: shownTexts.isIpaVisible,
+    onToggleIPA: shownTexts.toggleIpa,
+    showTextVi: shownTexts.isMeaningVisible,
+    onToggleTextVi: shownTexts.toggleMeaning,
   }
   return (
     <>
@@ -67,11 +64,11 @@ export function SentenceFrame({
         })}
       </p>
       <SentenceGrid className="grow">
-        {/* As tall as the screen on phones, so that a part may put its controls at the bottom. */}
+        {/* On phones, this column fills the screen, so that an exercise can place its controls at the bottom. */}
         <div className="flex min-w-0 flex-col gap-5 max-lg:self-stretch">{children}</div>
         <div className="sticky top-20 hidden max-h-[calc(100dvh-7rem)] lg:flex">
           <SubtitlesSidebar
-            {...choices}
+            {...listProps}
             currentSubtitleIndex={steps.position}
             onSubtitleSelect={steps.moveTo}
             getMaskedTextForSubtitle={maskSentenceText}
@@ -79,7 +76,7 @@ export function SentenceFrame({
         </div>
       </SentenceGrid>
       <SubtitleListModal
-        {...choices}
+        {...listProps}
         isOpen={isListOpen}
         onClose={closeList}
         currentIndex={steps.position}
@@ -92,7 +89,7 @@ export function SentenceFrame({
   )
 }
 
-/** Lines of a guide that explain the keys. */
+/** Lists the keyboard shortcuts in the guide of a lesson. */
 export const KeyList = ({ lines }: { lines: string[] }) => (
   <ul className="space-y-2">
     {lines.map((line) => (

@@ -15,25 +15,25 @@ export interface SentenceLessonProps extends SentenceExercise {
 interface Props {
   exerciseId: string
   texts: { title: string; loading: string; error: string; notFound: string }
-  /** Names the exercise in the note that its recordings are being fetched; absent where none are played. */
+  /** Name of the activity in the log of prefetched recordings. Without a name, no recordings are prefetched. */
   prefetchFor?: string
-  /** Records the exercise's own lesson in place of the one that the address names. */
-  ofExercise?: boolean
-  /** The exercise screen. It makes way for the completion screen, so a retry begins it anew. */
+  /** Records the result for the lesson in the exercise's data, not for the lesson in the page's address. */
+  recordsExerciseLesson?: boolean
+  /** Renders the exercise. The completion screen unmounts it, so a retry starts with fresh state. */
   children: (lesson: SentenceLessonProps) => ReactNode
 }
 
-/** What a lesson over the sentences of a listening exercise shows around the exercise itself. */
+/** Loads a listening exercise and shows the lesson around it: loading, errors and completion. */
 export function SentenceLesson({
   exerciseId,
   texts,
   prefetchFor,
-  ofExercise = false,
+  recordsExerciseLesson = false,
   children,
 }: Props) {
   const loaded = useSentenceExercise(exerciseId, prefetchFor)
   const attempt = useLessonAttempt(
-    ofExercise ? { lessonId: loaded.data?.exercise.lesson_id ?? null } : undefined,
+    recordsExerciseLesson ? { lessonId: loaded.data?.exercise.lesson_id ?? null } : undefined,
   )
   return (
     <ActivityFrame

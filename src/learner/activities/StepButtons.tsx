@@ -3,7 +3,7 @@ import type { SentenceSteps } from '@/learner/activity-kit/sentences/exercise'
 import { Button } from '@/ui/Button'
 
 interface Props {
-  /** Which activity's texts they show. */
+  /** The activity whose button texts are used. */
   texts: 'writing' | 'speaking'
   steps: SentenceSteps
 }
@@ -23,19 +23,22 @@ export function PreviousButton({ texts, steps }: Props) {
   )
 }
 
-/** Once the learner has earned going on, it stands out, and after the last sentence it ends the lesson. */
-export function NextButton({ texts, steps, mayGoOn }: Props & { mayGoOn: boolean }) {
+/**
+ * Moves to the next sentence. With `canContinue`, the button is highlighted and also ends the lesson after the last
+ * sentence.
+ */
+export function NextButton({ texts, steps, canContinue }: Props & { canContinue: boolean }) {
   const { t } = useTranslation()
-  const going = steps.isLast ? 'complete' : 'nextSentence'
+  const continueKey = steps.isLast ? 'complete' : 'nextSentence'
   return (
     <Button
-      look={mayGoOn ? 'primary' : 'secondary'}
+      look={canContinue ? 'primary' : 'secondary'}
       className="px-2.5! text-sm"
       title={t(`standardPages:${texts}.nextShortcut`)}
-      disabled={mayGoOn ? steps.isEnding : steps.isLast}
-      onClick={mayGoOn ? steps.goOn : steps.next}
+      disabled={canContinue ? steps.isEnding : steps.isLast}
+      onClick={canContinue ? steps.goOn : steps.next}
     >
-      {t(`standardPages:${texts}.${mayGoOn ? going : 'next'}`)}
+      {t(`standardPages:${texts}.${canContinue ? continueKey : 'next'}`)}
     </Button>
   )
 }

@@ -6,11 +6,11 @@ import type { ListeningExercise } from '@/learner/activity-kit/sentences/service
 import { sentenceText } from '@/learner/activity-kit/sentences/texts'
 import { useStableCallback } from '@/ui/action'
 
-const afterMove = 100
+const playDelay = 100
 
 /**
- * The sound of the current sentence. It plays by itself after every move; the player bar plays it too,
- * and never both at once.
+ * Plays the recording of the current sentence, also automatically after each move to a sentence. The player bar has
+ * an audio element of its own, so starting one playback stops the other.
  */
 export function useSentencePlayback(
   { sentence, visit }: SentenceSteps,
@@ -18,15 +18,15 @@ export function useSentencePlayback(
 ) {
   const sound = soundOf(sentence, exercise)
   const player = useItemPlayer({ volume: 1 })
-  const bar = useRef<HTMLAudioElement>(null)
+  const barAudio = useRef<HTMLAudioElement>(null)
   const [isBarPlaying, setBarPlaying] = useState(false)
   const [speed, setSpeed] = useState(1)
   const isPlaying = player.isPlaying || isBarPlaying
 
-  const pending = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const playTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const stop = useStableCallback(() => {
-    clearTimeout(pending.current)
-    bar.current?.pause()
+    clearTimeout(playTimer.current)
+    barAudio.current?.pause()
     player.stop()
   })
   const play = useStableCallback(() => {
@@ -35,7 +35,7 @@ export function useSentencePlayback(
     else console.warn('No audio path available for subtitle')
   })
   useEffect(() => {
-    pending.current = setTimeout(play, afterMove)
+    playTimer.current = setTimeout(play, playDelay)
     return stop
   }, [visit, play, stop])
 
@@ -46,9 +46,8 @@ export function useSentencePlayback(
     toggle: () => (isPlaying ? stop() : play()),
     speed,
     changeSpeed: () => setSpeed(speed === 1 ? 0.75 : 1),
-    /** The properties of the player bar. */
-    bar: {
-      ref: bar,
+    playerBarProps: {
+      ref: barAudio,
       src: sound ? audioProxyUrl(sound.path) : '',
       part: sound?.part,
       speed,

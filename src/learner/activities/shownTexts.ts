@@ -1,14 +1,14 @@
 import { useState } from 'react'
 
-/** Which texts stand beside a sentence. Pages hold them, so that they outlast a retry. */
-export function useShownTexts(areShown: boolean) {
-  const [ipa, setIpa] = useState(areShown)
-  const [meaning, setMeaning] = useState(areShown)
+/** Remembers which texts are shown with a sentence. Call this hook in the page, so that a retry keeps the choice. */
+export function useShownTexts(areVisible: boolean) {
+  const [isIpaVisible, setIpaVisible] = useState(areVisible)
+  const [isMeaningVisible, setMeaningVisible] = useState(areVisible)
   return {
-    ipa,
-    meaning,
-    toggleIpa: () => setIpa(!ipa),
-    toggleMeaning: () => setMeaning(!meaning),
+    isIpaVisible,
+    isMeaningVisible,
+    toggleIpa: () => setIpaVisible(!isIpaVisible),
+    toggleMeaning: () => setMeaningVisible(!isMeaningVisible),
   }
 }
 

@@ -4,75 +4,74 @@ import { matchingText } from '@/learner/activity-kit/sentences/texts'
 import { isDialogOpen, useShortcuts } from '@/learner/activity-kit/shortcuts'
 import type { FeedbackText } from './Feedback'
 
-const untilFocus = 100
-const untilNext = 1500
+const focusDelay = 100
+const nextSentenceDelay = 1500
 
 interface Options {
   steps: SentenceSteps
-  /** What is written belongs to this visit or position, and the next one begins with an empty field. */
-  place: number
+  /** The answer field is cleared when this value changes. */
+  questionKey: number
   field: RefObject<HTMLElement | null>
-  accepted: (string | null | undefined)[]
+  acceptedTexts: (string | null | undefined)[]
   texts: { empty: string; right: string; wrong: ReactNode }
-  /** Gets the accepted text that the answer matched. */
-  onRight?: (text: string) => void
-  onWrong?: () => void
+  /** Receives the accepted text that matches the answer. */
+  onCorrect?: (text: string) => void
+  onIncorrect?: () => void
 }
 
 /**
- * The learner's written answers, one after another in the same field: a new one would lose the focus, and the
- * letters that are typed meanwhile.
+ * Checks the learner's written answers. All sentences use the same input element, because a new element would lose the
+ * focus and the letters typed in the meantime.
  */
 export function useWrittenAnswer({
   steps,
-  place,
+  questionKey,
   field,
-  accepted,
+  acceptedTexts,
   texts,
-  onRight,
-  onWrong,
+  onCorrect,
+  onIncorrect,
 }: Options) {
   const [answer, setAnswer] = useState('')
   const [feedback, setFeedback] = useState<FeedbackText>()
-  const [writtenAt, setWrittenAt] = useState(place)
-  if (writtenAt !== place) {
-    setWrittenAt(place)
+  const [answeredKey, setAnsweredKey] = useState(questionKey)
+  if (answeredKey !== questionKey) {
+    setAnsweredKey(questionKey)
     setAnswer('')
     setFeedback(undefined)
   }
 
   useEffect(() => {
     const timer = setTimeout(() => {
-      // The next sentence may come by itself while the learner writes a report.
+      // The next sentence can start automatically while the learner writes an issue report in a dialog.
       if (!isDialogOpen()) field.current?.focus()
-    }, untilFocus)
+    }, focusDelay)
     return () => clearTimeout(timer)
   }, [field, steps.visit])
 
-  const check = () => {
+  const checkAnswer = () => {
     if (steps.isMovingOn) return
-    const match = matchingText(answer, accepted)
+    const match = matchingText(answer, acceptedTexts)
     if (match) {
       setFeedback({ type: 'success', text: texts.right })
-      onRight?.(match)
-      return steps.markDone(untilNext)
+      onCorrect?.(match)
+      return steps.markDone(nextSentenceDelay)
     }
     if (answer.trim()) {
       setFeedback({ type: 'error', text: texts.wrong })
-      onWrong?.()
+      onIncorrect?.()
     } else setFeedback({ type: 'error', text: texts.empty })
     field.current?.focus()
   }
-  useShortcuts({ Enter: check, 'Ctrl+Enter': check }, field)
+  useShortcuts({ Enter: checkAnswer, 'Ctrl+Enter': checkAnswer }, field)
 
   return {
     isBlank: !answer.trim(),
     feedback,
-    check,
-    /** The properties of the answer field. */
-    input: {
+    checkAnswer,
+    fieldProps: {
       value: answer,
-      // Disabled, it would lose the focus, and with it the phone's keyboard, before the next sentence.
+      // Not `disabled`: a disabled field loses the focus, and a phone then closes its keyboard.
       readOnly: steps.isMovingOn,
       onChange: ({ target }: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) =>
         setAnswer(target.value),

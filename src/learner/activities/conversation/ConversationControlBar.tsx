@@ -3,7 +3,7 @@ import { useTranslation } from '@/i18n'
 import { IconButton } from '@/ui/Button'
 
 interface Props {
-  /** Turns the record button off. */
+  /** Disables the record button only. */
   disabled?: boolean
   showVietnamese: boolean
   showIPA: boolean
@@ -17,9 +17,9 @@ interface Props {
   nextButtonDisabled?: boolean
 }
 
-const toggleLook = 'aria-pressed:bg-orange-100 aria-pressed:text-link'
-// Truly disabled, a button would lose the focus that the next line needs.
-const offLook = 'aria-disabled:cursor-not-allowed aria-disabled:opacity-55'
+const toggleClass = 'aria-pressed:bg-orange-100 aria-pressed:text-link'
+// The buttons use `aria-disabled`, because a `disabled` button would lose the keyboard focus between two lines.
+const disabledClass = 'aria-disabled:cursor-not-allowed aria-disabled:opacity-55'
 
 export function ConversationControlBar({
   disabled = false,
@@ -37,12 +37,12 @@ export function ConversationControlBar({
   const { t } = useTranslation()
   const text = (key: string) => t(`standardPages:conversation.${key}`)
   const RecordIcon = isAnalyzing ? LoaderCircle : isListening ? Square : Mic
-  const recordLook = disabled
+  const recordClass = disabled
     ? 'bg-slate-500'
     : isListening || isAnalyzing
       ? 'bg-red-700 ring-4 ring-red-200'
       : 'bg-blue-600 hover:bg-blue-700'
-  const recordText = text(isListening ? 'stopRecording' : 'startRecording')
+  const recordLabel = text(isListening ? 'stopRecording' : 'startRecording')
   return (
     <div className="sticky bottom-4 z-10 mx-auto mt-10 grid w-full max-w-sm grid-cols-[1fr_auto_1fr] items-center rounded-full border border-line bg-white px-4 py-2 shadow-lg">
       <div className="flex gap-1">
@@ -50,23 +50,23 @@ export function ConversationControlBar({
           icon={Languages}
           label={text('toggleTranslation')}
           aria-pressed={showVietnamese}
-          className={toggleLook}
+          className={toggleClass}
           onClick={onToggleHint}
         />
         <IconButton
           icon={Speech}
           label={text('toggleIPAPhonetic')}
           aria-pressed={showIPA}
-          className={toggleLook}
+          className={toggleClass}
           onClick={onToggleIPA}
         />
       </div>
       <button
         type="button"
-        aria-label={recordText}
-        title={recordText}
+        aria-label={recordLabel}
+        title={recordLabel}
         aria-disabled={disabled}
-        className={`-mt-8 inline-flex size-16 items-center justify-center rounded-full text-white shadow-lg ${recordLook} ${offLook}`}
+        className={`-mt-8 inline-flex size-16 items-center justify-center rounded-full text-white shadow-lg ${recordClass} ${disabledClass}`}
         onClick={() => !disabled && onToggleRecording()}
       >
         <RecordIcon aria-hidden className={`size-7 ${isAnalyzing ? 'animate-spin' : ''}`} />
@@ -75,7 +75,7 @@ export function ConversationControlBar({
         icon={isProcessingNext ? LoaderCircle : ArrowRight}
         label={text('pleaseSpeak')}
         aria-disabled={nextButtonDisabled}
-        className={`ml-auto bg-slate-100 ${offLook}`}
+        className={`ml-auto bg-slate-100 ${disabledClass}`}
         iconClass={`size-5 ${isProcessingNext ? 'animate-spin' : ''}`}
         onClick={() => !nextButtonDisabled && onNextMessage()}
       />

@@ -6,15 +6,15 @@ import { type ConversationMessage, lineText } from './service'
 
 interface Props {
   message: ConversationMessage
-  /** Gets the stored path of the line's recording. */
+  /** Receives the stored path of the line's recording. */
   onPlayAudio: (path: string) => void
   showVietnamese: boolean
   showIPA: boolean
-  /** The line is the learner's. */
+  /** Whether the learner speaks this line. */
   isUserRole: boolean
   roleAName: string
   roleBName: string
-  /** The line waits to be spoken. */
+  /** Whether the learner should speak this line now. */
   isActive: boolean
   highlightedContent?: ReactNode
 }
@@ -28,7 +28,7 @@ const Avatar = ({ isUser, children }: { isUser: boolean; children: ReactNode }) 
   </span>
 )
 
-const side = (isUser: boolean) => `flex items-start gap-2 ${isUser ? 'flex-row-reverse' : ''}`
+const rowClass = (isUser: boolean) => `flex items-start gap-2 ${isUser ? 'flex-row-reverse' : ''}`
 
 export function ConversationMessageBubble({
   message,
@@ -45,11 +45,11 @@ export function ConversationMessageBubble({
   const { role, sentence } = message
   const name = role === 'a' ? roleAName : roleBName
   const meaning = meaningOf(sentence?.translations?.name, sentence?.translate_vn)
-  const look = isUserRole
+  const bubbleClass = isUserRole
     ? 'rounded-tr-sm bg-green-800 text-white'
     : 'rounded-tl-sm border border-line bg-white'
   return (
-    <li className={`animate-[rise_0.5s_0.05s_ease-out_both] ${side(isUserRole)}`}>
+    <li className={`animate-[rise_0.5s_0.05s_ease-out_both] ${rowClass(isUserRole)}`}>
       <Avatar isUser={isUserRole}>{name.charAt(0)}</Avatar>
       <div
         className={`flex max-w-[80%] flex-col gap-1 ${isUserRole ? 'items-end' : 'items-start'}`}
@@ -61,7 +61,7 @@ export function ConversationMessageBubble({
         <button
           type="button"
           title={t('standardPages:conversation.clickToPlayAudio')}
-          className={`rounded-2xl px-4 py-2.5 text-left ${look} ${isActive ? 'ring-4 ring-green-300' : ''}`}
+          className={`rounded-2xl px-4 py-2.5 text-left ${bubbleClass} ${isActive ? 'ring-4 ring-green-300' : ''}`}
           onClick={() => sentence?.audio && onPlayAudio(sentence.audio)}
         >
           <span lang="en" className="block text-lg wrap-anywhere">
@@ -88,11 +88,11 @@ export function ConversationMessageBubble({
   )
 }
 
-/** Stands in for a line that is about to appear. */
+/** Shows animated dots until the next line appears. */
 export function ConversationTypingIndicator({ isUser = false }: { isUser?: boolean }) {
   const { t } = useTranslation()
   return (
-    <li className={`animate-pulse ${side(isUser)}`}>
+    <li className={`animate-pulse ${rowClass(isUser)}`}>
       <Avatar isUser={isUser}>...</Avatar>
       <span
         className={`flex gap-1 rounded-2xl px-4 py-4 ${isUser ? 'bg-green-800 text-white' : 'border border-line bg-white text-slate-500'}`}

@@ -31,16 +31,16 @@ async function loadConversation(id: string) {
   }
 }
 
-/** Sounds while the completion screen shows. */
+/** Plays a sound when the completion screen opens, and stops the sound when the screen closes. */
 function useCompletionSound(isCompleted: boolean) {
   useEffect(() => {
     if (!isCompleted) return
-    const leaving = new AbortController()
+    const playback = new AbortController()
     const player = takePlayer(`${settings.apiBase}/audio/effect/lesson-completed.wav`, 0.8)
-    playToEnd(player, leaving).catch((error: unknown) =>
+    playToEnd(player, playback).catch((error: unknown) =>
       console.error('Error playing completion audio:', error),
     )
-    return () => leaving.abort()
+    return () => playback.abort()
   }, [isCompleted])
 }
 
@@ -52,13 +52,13 @@ function ConversationPage() {
     log: 'Error updating progress:',
     isReady: loaded.data !== undefined,
   })
-  const texts = useShownTexts(false)
+  const shownTexts = useShownTexts(false)
   useCompletionSound(attempt.stage === 'finished')
 
-  const failure = (text: string) => (
+  const renderFailure = (textKey: string) => (
     <ActivityFailure
       title={t('standardPages:conversation.errorOccurred')}
-      text={t(`standardPages:conversation.${text}`)}
+      text={t(`standardPages:conversation.${textKey}`)}
       button={t('standardPages:conversation.backToCourseList')}
     />
   )
@@ -67,13 +67,13 @@ function ConversationPage() {
       title={t('standardPages:conversation.title')}
       loaded={loaded}
       loadingText={t('standardPages:writing.loadingLesson')}
-      failed={failure('loadError')}
-      missing={failure('notFound')}
+      failed={renderFailure('loadError')}
+      missing={renderFailure('notFound')}
       attempt={attempt}
     >
       {({ conversation, lines }) => {
         const { title, description, translations, lesson_id } = conversation
-        const about = translations?.description || description
+        const introduction = translations?.description || description
         return (
           <>
             <ActivityHeader
@@ -82,11 +82,11 @@ function ConversationPage() {
               lessonId={lesson_id}
             />
             <div className="mx-auto flex w-full max-w-2xl grow flex-col gap-5 px-4 pt-5 pb-4">
-              {about && <p className="rounded-2xl bg-white p-4 shadow-sm">{about}</p>}
+              {introduction && <p className="rounded-2xl bg-white p-4 shadow-sm">{introduction}</p>}
               <RolePlay
                 conversation={conversation}
                 lines={lines}
-                texts={texts}
+                shownTexts={shownTexts}
                 onEnd={() => void attempt.finish({ task_id: null })}
               />
             </div>

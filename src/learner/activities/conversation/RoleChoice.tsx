@@ -9,20 +9,20 @@ interface Props {
   onChoose: (role: Role) => void
 }
 
-/** Which part the learner plays; there is no conversation without it. */
+/** Asks which role the learner plays. The dialog can't be closed without a choice. */
 export function RoleChoice({ conversation, isOpen, onChoose }: Props) {
   const { t } = useTranslation()
   const text = (key: string) => t(`standardPages:conversation.${key}`)
   const names = roleNames(conversation)
   const roles = [
-    { role: 'a', name: names.a || text('roleALabel'), part: 'starter' },
-    { role: 'b', name: names.b || text('roleBLabel'), part: 'responder' },
+    { role: 'a', name: names.a || text('roleALabel'), textKey: 'starter' },
+    { role: 'b', name: names.b || text('roleBLabel'), textKey: 'responder' },
   ] as const
   return (
     <Dialog open={isOpen} title={text('chooseRole')} width="max-w-xl">
       <p className="mb-4 text-slate-600">{text('selectCharacter')}</p>
       <div className="grid gap-3 sm:grid-cols-2">
-        {roles.map(({ role, name, part }) => (
+        {roles.map(({ role, name, textKey }) => (
           <button
             key={role}
             type="button"
@@ -31,9 +31,9 @@ export function RoleChoice({ conversation, isOpen, onChoose }: Props) {
           >
             <span className="block text-lg font-semibold">{name}</span>
             <span className="inline-block rounded-full bg-orange-100 px-3 py-0.5 text-sm text-ink">
-              {text(part)}
+              {text(textKey)}
             </span>
-            <span className="block text-sm text-slate-600">{text(`${part}Description`)}</span>
+            <span className="block text-sm text-slate-600">{text(`${textKey}Description`)}</span>
           </button>
         ))}
       </div>

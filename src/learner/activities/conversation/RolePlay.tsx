@@ -10,64 +10,72 @@ import { type Role, useRolePlay } from './useRolePlay'
 interface Props {
   conversation: Conversation
   lines: ConversationMessage[]
-  texts: ShownTexts
+  shownTexts: ShownTexts
   onEnd: () => void
 }
 
-/** One attempt, from the choice of a role to the last line. */
-export function RolePlay({ conversation, lines, texts, onEnd }: Props) {
+/** Runs the conversation once, from the choice of a role to the last line. */
+export function RolePlay({ conversation, lines, shownTexts, onEnd }: Props) {
   const [role, setRole] = useState<Role>()
-  const { shown, typing, heard, ...play } = useRolePlay({ lines, role, onEnd })
+  const { visibleLines, typingRole, pronunciation, ...rolePlay } = useRolePlay({
+    lines,
+    role,
+    onEnd,
+  })
 
   const names = roleNames(conversation)
 
-  const end = useRef<HTMLDivElement>(null)
+  const listEnd = useRef<HTMLDivElement>(null)
   useEffect(() => {
-    if (shown.length || typing) end.current?.scrollIntoView({ behavior: 'smooth', block: 'end' })
-  }, [shown, typing])
+    if (visibleLines.length || typingRole)
+      listEnd.current?.scrollIntoView({ behavior: 'smooth', block: 'end' })
+  }, [visibleLines, typingRole])
 
   return (
     <>
       <div role="log">
         <ol className="space-y-4">
-          {shown.map((line, place) => {
+          {visibleLines.map((line, index) => {
             const isUserRole = line.role === role
-            const isActive = isUserRole && place === shown.length - 1
+            const isActive = isUserRole && index === visibleLines.length - 1
             return (
               <ConversationMessageBubble
                 key={line.id}
                 message={line}
-                onPlayAudio={play.playLine}
-                showVietnamese={texts.meaning}
-                showIPA={texts.ipa}
+                onPlayAudio={rolePlay.playLine}
+                showVietnamese={shownTexts.isMeaningVisible}
+                showIPA={shownTexts.isIpaVisible}
                 isUserRole={isUserRole}
                 roleAName={names.a || 'App'}
                 roleBName={names.b || 'You'}
                 isActive={isActive}
                 highlightedContent={
                   isUserRole && (
-                    <LineWords text={lineText(line)} heard={isActive ? heard : undefined} />
+                    <LineWords
+                      text={lineText(line)}
+                      pronunciation={isActive ? pronunciation : undefined}
+                    />
                   )
                 }
               />
             )
           })}
-          {typing && <ConversationTypingIndicator isUser={typing === role} />}
+          {typingRole && <ConversationTypingIndicator isUser={typingRole === role} />}
         </ol>
       </div>
-      <div ref={end} className="grow scroll-mb-8" />
+      <div ref={listEnd} className="grow scroll-mb-8" />
       <ConversationControlBar
-        disabled={!play.mayRecord}
-        showVietnamese={texts.meaning}
-        showIPA={texts.ipa}
-        onToggleHint={texts.toggleMeaning}
-        onToggleIPA={texts.toggleIpa}
-        onToggleRecording={play.toggleRecording}
-        onNextMessage={play.goOn}
-        isListening={play.isRecording}
-        isAnalyzing={play.isTranscribing}
-        isProcessingNext={play.isLocked}
-        nextButtonDisabled={!play.mayGoOn}
+        disabled={!rolePlay.canRecord}
+        showVietnamese={shownTexts.isMeaningVisible}
+        showIPA={shownTexts.isIpaVisible}
+        onToggleHint={shownTexts.toggleMeaning}
+        onToggleIPA={shownTexts.toggleIpa}
+        onToggleRecording={rolePlay.toggleRecording}
+        onNextMessage={rolePlay.goToNextLine}
+        isListening={rolePlay.isRecording}
+        isAnalyzing={rolePlay.isTranscribing}
+        isProcessingNext={rolePlay.isLocked}
+        nextButtonDisabled={!rolePlay.canGoToNextLine}
       />
       <RoleChoice conversation={conversation} isOpen={!role} onChoose={setRole} />
     </>

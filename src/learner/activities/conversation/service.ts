@@ -10,7 +10,7 @@ export interface ConversationMessage {
   message: string
   sentence?: {
     name?: string | null
-    /** Stored path of its recording. */
+    /** Stored path of the sentence's recording. */
     audio?: string | null
     ipa?: string | null
     translations?: { name?: string | null } | null
@@ -22,7 +22,7 @@ export interface Conversation {
   id: number
   title: string
   description?: string | null
-  /** In the learner's language. */
+  /** Texts in the learner's language. */
   translations?: {
     title?: string | null
     description?: string | null
@@ -35,7 +35,7 @@ export interface Conversation {
   messages?: ConversationMessage[] | null
 }
 
-/** `load` names what the answer should hold beside the conversation's own fields. */
+/** `load` lists the related records that the response should include. */
 export const fetchConversation = (id: string, load = 'messages,messages.sentence,hints') =>
   get<Partial<Data<Conversation | null>>>(
     path`${CONVERSATIONS_API}/${id}`,
@@ -46,7 +46,7 @@ export const fetchConversation = (id: string, load = 'messages,messages.sentence
 export const lineText = ({ sentence, message }: ConversationMessage) =>
   sentence?.name || message || ''
 
-/** What the roles are called, in the learner's language where the server knows it. */
+/** Returns the names of both roles, translated to the learner's language if the server has a translation. */
 export const roleNames = ({ translations, role_a_name, role_b_name }: Conversation) => ({
   a: translations?.role_a_name || role_a_name,
   b: translations?.role_b_name || role_b_name,

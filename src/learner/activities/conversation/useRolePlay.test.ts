@@ -21,7 +21,7 @@ beforeEach(() => {
   return () => vi.useRealTimers()
 })
 
-const say = (id: number, role: Role): ConversationMessage => ({
+const createLine = (id: number, role: Role): ConversationMessage => ({
   id,
   role,
   order: id,
@@ -29,15 +29,15 @@ const say = (id: number, role: Role): ConversationMessage => ({
   sentence: { audio: `${id}.ogg` },
 })
 
-function open(role: Role, lines: ConversationMessage[]) {
+function startRolePlay(role: Role, lines: ConversationMessage[]) {
   const { players } = listSounds()
   const onEnd = vi.fn()
   const { result, rerender, unmount } = renderHook(() => useRolePlay({ lines, role, onEnd }))
   return {
-    play: () => result.current,
-    shown: () => result.current.shown.map(({ id }) => id),
-    pass: (milliseconds: number) => act(() => vi.advanceTimersByTimeAsync(milliseconds)),
-    record(isRecording: boolean) {
+    rolePlay: () => result.current,
+    visibleIds: () => result.current.visibleLines.map(({ id }) => id),
+    advanceTime: (milliseconds: number) => act(() => vi.advanceTimersByTimeAsync(milliseconds)),
+    setRecording(isRecording: boolean) {
       recorder.isRecording = isRecording
       rerender()
     },
@@ -47,65 +47,80 @@ function open(role: Role, lines: ConversationMessage[]) {
   }
 }
 
-test('the other role speaks by itself, the learner’s last line ends the conversation at once', async () => {
-  const { play, shown, pass, players, onEnd } = open('b', [say(1, 'a'), say(2, 'b')])
-  expect([play().typing, recorder.expectedText]).toEqual(['a', 'line 2'])
-  await pass(1000)
-  expect([shown(), players.length]).toEqual([[1], 0])
-  await pass(500)
+test('plays the partner’s line automatically and ends the conversation after the learner’s last line', async () => {
+  const { rolePlay, visibleIds, advanceTime, players, onEnd } = startRolePlay('b', [
+    createLine(1, 'a'),
+    createLine(2, 'b'),
+  ])
+  expect([rolePlay().typingRole, recorder.expectedText]).toEqual(['a', 'line 2'])
+  await advanceTime(1000)
+  expect([visibleIds(), players.length]).toEqual([[1], 0])
+  await advanceTime(500)
   expect(players).toHaveLength(1)
-  await pass(1500)
-  await pass(1000)
-  expect(shown()).toEqual([1, 2])
-  await pass(500)
-  act(() => recorder.complete()) // while the other's voice still sounds
+  await advanceTime(1500)
+  await advanceTime(1000)
+  expect(visibleIds()).toEqual([1, 2])
+  await advanceTime(500)
+  act(() => recorder.complete()) // while the partner's recording still plays
   expect(onEnd).not.toHaveBeenCalled()
   act(() => players[0]!.report('ended'))
   act(() => recorder.complete())
-  act(() => play().goOn())
+  act(() => rolePlay().goToNextLine())
   expect(onEnd).toHaveBeenCalledTimes(1)
 })
 
-test('a line skipped while it is typed never comes; after the other’s last line it ends by itself', async () => {
-  const lines = [say(1, 'b'), say(2, 'a'), { ...say(3, 'a'), order: 2 }, say(4, 'b')]
-  const { play, shown, pass, players, onEnd, unmount } = open('a', lines)
-  act(() => play().goOn())
-  act(() => play().goOn())
-  await pass(1000)
-  expect(shown()).toEqual([2])
-  act(() => play().goOn())
-  // The third line repeats the place of the second, so the fourth follows.
-  await pass(1000)
-  expect(shown()).toEqual([2, 4])
-  await pass(500)
+test('leaves out a line skipped during its typing indicator and ends after the partner’s last line', async () => {
+  const lines = [
+    createLine(1, 'b'),
+    createLine(2, 'a'),
+    { ...createLine(3, 'a'), order: 2 },
+    createLine(4, 'b'),
+  ]
+  const { rolePlay, visibleIds, advanceTime, players, onEnd, unmount } = startRolePlay('a', lines)
+  act(() => rolePlay().goToNextLine())
+  act(() => rolePlay().goToNextLine())
+  await advanceTime(1000)
+  expect(visibleIds()).toEqual([2])
+  act(() => rolePlay().goToNextLine())
+  // The third line has the same order and role as the second, so the fourth line follows.
+  await advanceTime(1000)
+  expect(visibleIds()).toEqual([2, 4])
+  await advanceTime(500)
   act(() => players[0]!.report('ended'))
-  await pass(1500)
-  await pass(1499)
+  await advanceTime(1500)
+  await advanceTime(1499)
   expect(onEnd).not.toHaveBeenCalled()
-  await pass(1)
+  await advanceTime(1)
   expect(onEnd).toHaveBeenCalledTimes(1)
   unmount()
   expect(vi.getTimerCount()).toBe(0)
 })
 
-test('the learner who goes on before the other speaks hears the line, and is not taken back', async () => {
-  const { play, shown, pass, players } = open('a', [say(1, 'b'), say(2, 'a'), say(3, 'a')])
-  await pass(1000)
-  act(() => play().goOn())
-  await pass(1000)
-  expect([shown(), players.length]).toEqual([[1, 2], 1])
-  await pass(5000)
-  expect(shown()).toEqual([1, 2])
+test('still plays the partner’s line when the learner has already moved to the next line', async () => {
+  const { rolePlay, visibleIds, advanceTime, players } = startRolePlay('a', [
+    createLine(1, 'b'),
+    createLine(2, 'a'),
+    createLine(3, 'a'),
+  ])
+  await advanceTime(1000)
+  act(() => rolePlay().goToNextLine())
+  await advanceTime(1000)
+  expect([visibleIds(), players.length]).toEqual([[1, 2], 1])
+  await advanceTime(5000)
+  expect(visibleIds()).toEqual([1, 2])
 })
 
-test('the other waits for as long as the microphone is on', async () => {
-  const { shown, pass, record, players } = open('b', [say(1, 'a'), say(2, 'a')])
-  await pass(1000)
-  record(true)
-  await pass(5000)
-  expect([shown(), players]).toEqual([[1], []])
-  record(false)
-  await pass(2000)
-  await pass(1000)
-  expect([shown(), players.length]).toEqual([[1, 2], 1])
+test('delays the partner’s line until the learner stops recording', async () => {
+  const { visibleIds, advanceTime, setRecording, players } = startRolePlay('b', [
+    createLine(1, 'a'),
+    createLine(2, 'a'),
+  ])
+  await advanceTime(1000)
+  setRecording(true)
+  await advanceTime(5000)
+  expect([visibleIds(), players]).toEqual([[1], []])
+  setRecording(false)
+  await advanceTime(2000)
+  await advanceTime(1000)
+  expect([visibleIds(), players.length]).toEqual([[1, 2], 1])
 })

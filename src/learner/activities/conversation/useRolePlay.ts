@@ -7,123 +7,125 @@ import { type ConversationMessage, lineText } from './service'
 
 export type Role = ConversationMessage['role']
 
-const untilSound = 500
-const untilNextLine = 2000
-const untilEnd = 1500
-const lockTime = 1000
+const speechDelay = 500
+const nextLineDelay = 2000
+const endDelay = 1500
+const lockDuration = 1000
 
 const isSameLine = (a: ConversationMessage) => (b: ConversationMessage) =>
   a.id === b.id || (a.order === b.order && a.role === b.role)
 
 interface Options {
   lines: ConversationMessage[]
-  /** The learner's; nothing is said before it is chosen. */
+  /** The learner's role. The conversation starts when the learner has chosen a role. */
   role: Role | undefined
   onEnd: () => void
 }
 
-/** A conversation line by line: the other role speaks by itself, the learner's lines wait for the learner. */
+/**
+ * Runs a conversation line by line. The partner's lines play automatically, and the learner's lines wait until the learner
+ * has spoken.
+ */
 export function useRolePlay({ lines, role, onEnd }: Options) {
   const [index, setIndex] = useState(0)
-  const [shown, setShown] = useState<ConversationMessage[]>([])
+  const [visibleLines, setVisibleLines] = useState<ConversationMessage[]>([])
   const [isTyping, setTyping] = useState(false)
-  const [heard, setHeard] = useState<PronunciationResult>()
+  const [pronunciation, setPronunciation] = useState<PronunciationResult>()
   const [isLocked, setLocked] = useState(false)
-  const lock = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const lockTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const player = useItemPlayer({ volume: 0.8, fallbackToSpeech: false })
-  const isOver = index >= lines.length
+  const hasEnded = index >= lines.length
 
-  /** The other's line is about to sound. */
-  const sound = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const speechTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
   useEffect(
     () => () => {
-      clearTimeout(lock.current)
-      clearTimeout(sound.current)
+      clearTimeout(lockTimer.current)
+      clearTimeout(speechTimer.current)
     },
     [],
   )
 
-  /** Shows the line at the index. What it has planned ends when the index moves on. */
-  const play = useStableCallback(() => {
+  /** Shows the line at `index` after a short delay. Returns the timer, so that the effect below can cancel it. */
+  const showCurrentLine = useStableCallback(() => {
     const line = lines[index]
     if (!role || !lines.length) return
-    if (!line) return setTimeout(onEnd, untilEnd)
-    if (shown.some(isSameLine(line))) return setIndex(index + 1)
+    if (!line) return setTimeout(onEnd, endDelay)
+    if (visibleLines.some(isSameLine(line))) return setIndex(index + 1)
     if (line.role !== 'a' && line.role !== 'b') return
     setTyping(true)
     return setTimeout(
       () => {
         setTyping(false)
-        setShown((old) => [...old, line])
+        setVisibleLines((old) => [...old, line])
       },
       1000 + Math.random() * 1000,
     )
   })
   useEffect(() => {
-    const timer = play()
+    const timer = showCurrentLine()
     return () => {
       if (timer) clearTimeout(timer)
       setTyping(false)
     }
-  }, [index, role, play])
+  }, [index, role, showCurrentLine])
 
-  const ownLine = lines.slice(index).find((line) => line.role === role)
+  const nextOwnLine = lines.slice(index).find((line) => line.role === role)
   const recorder = useSpeechRecorder({
-    expectedText: ownLine ? lineText(ownLine) : '',
+    expectedText: nextOwnLine ? lineText(nextOwnLine) : '',
     recordingTimeout: 15_000,
     onScoreUpdate: (score) => console.log('Score received:', score),
-    onTranscriptionComplete: setHeard,
-    onComplete: () => goOn(),
+    onTranscriptionComplete: setPronunciation,
+    onComplete: () => goToNextLine(),
   })
   const { isRecording, isTranscribing } = recorder
-  const isBusy = isOver || isLocked || isRecording || isTranscribing
+  const isBusy = hasEnded || isLocked || isRecording || isTranscribing
 
-  const latest = shown.at(-1)
-  const isOthersTurn = latest !== undefined && latest === lines[index] && latest.role !== role
-  const speak = useStableCallback(() => {
-    const audio = latest?.sentence?.audio
+  const lastLine = visibleLines.at(-1)
+  const isPartnersTurn =
+    lastLine !== undefined && lastLine === lines[index] && lastLine.role !== role
+  const playLastLine = useStableCallback(() => {
+    const audio = lastLine?.sentence?.audio
     if (audio) void player.play(audio)
   })
-  // The microphone would hear it: the other waits until the learner has spoken.
-  const mayOtherSpeak = isOthersTurn && !isRecording && !isTranscribing
+  // The microphone would record the partner's voice, so the partner waits until the learner has spoken.
+  const canPartnerSpeak = isPartnersTurn && !isRecording && !isTranscribing
   useEffect(() => {
-    if (!mayOtherSpeak) return
-    // Also heard by a learner who goes on before it begins.
-    sound.current = setTimeout(speak, untilSound)
-    const next = setTimeout(() => setIndex(index + 1), untilNextLine)
-    return () => clearTimeout(next)
-  }, [mayOtherSpeak, index, speak])
+    if (!canPartnerSpeak) return
+    // The cleanup keeps this timer, so the line is also played when the learner has already moved on.
+    speechTimer.current = setTimeout(playLastLine, speechDelay)
+    const nextLineTimer = setTimeout(() => setIndex(index + 1), nextLineDelay)
+    return () => clearTimeout(nextLineTimer)
+  }, [canPartnerSpeak, index, playLastLine])
   useEffect(() => {
-    if (isRecording) clearTimeout(sound.current)
+    if (isRecording) clearTimeout(speechTimer.current)
   }, [isRecording])
 
-  const goOn = () => {
+  const goToNextLine = () => {
     if (isBusy || player.isPlaying) return
     setLocked(true)
-    lock.current = setTimeout(() => setLocked(false), lockTime)
-    setHeard(undefined)
+    lockTimer.current = setTimeout(() => setLocked(false), lockDuration)
+    setPronunciation(undefined)
     recorder.reset()
     if (index + 1 < lines.length) setIndex(index + 1)
     else onEnd()
   }
 
   return {
-    shown,
-    /** Whose line is about to appear. */
-    typing: isTyping ? lines[index]?.role : undefined,
-    /** The words of the learner's line that were said so far. */
-    heard,
+    visibleLines,
+    /** The role whose line appears next, while the typing indicator is shown. */
+    typingRole: isTyping ? lines[index]?.role : undefined,
+    pronunciation,
     isLocked,
     isRecording,
     isTranscribing,
-    mayRecord: !isOver && !isLocked,
-    mayGoOn: !isBusy,
-    goOn,
+    canRecord: !hasEnded && !isLocked,
+    canGoToNextLine: !isBusy,
+    goToNextLine,
     toggleRecording: () => {
-      if (isOver || isLocked || isTranscribing) return
+      if (hasEnded || isLocked || isTranscribing) return
       if (isRecording) return void recorder.stopRecording()
-      setHeard(undefined)
-      // The microphone would hear it.
+      setPronunciation(undefined)
+      // The microphone would record the partner's voice.
       player.stop()
       void recorder.startRecording()
     },

@@ -15,7 +15,7 @@ import { type ShownTexts, useShownTexts } from '../shownTexts'
 import { NextButton, PreviousButton } from '../StepButtons'
 import { DictationForm } from './DictationForm'
 
-const keys = [
+const shortcutLines = [
   '[Ctrl + ␣ (Space)]: Play/Pause',
   '[Ctrl + ⏎ (Enter)]: Check answer',
   '[Ctrl + ➡️] Next sentence',
@@ -26,7 +26,7 @@ const keys = [
 function WritingPage() {
   const { t } = useTranslation()
   const { writingId = '' } = useParams()
-  const shown = useShownTexts(true)
+  const shownTexts = useShownTexts(true)
   const texts = {
     title: t('standardPages:writing.title'),
     loading: t('standardPages:writing.loadingLesson'),
@@ -35,7 +35,7 @@ function WritingPage() {
   }
   return (
     <SentenceLesson exerciseId={writingId} prefetchFor="writing exercise" texts={texts}>
-      {(lesson) => <Dictation {...lesson} shown={shown} />}
+      {(lesson) => <Dictation {...lesson} shownTexts={shownTexts} />}
     </SentenceLesson>
   )
 }
@@ -45,14 +45,14 @@ function Dictation({
   exercise,
   sentences,
   attempt,
-  shown,
-}: SentenceLessonProps & { shown: ShownTexts }) {
+  shownTexts,
+}: SentenceLessonProps & { shownTexts: ShownTexts }) {
   const { t } = useTranslation()
   const steps = useSentenceSteps(sentences, attempt)
   const playback = useSentencePlayback(steps, exercise)
   const [isListOpen, setListOpen] = useState(false)
-  const [hasFailed, setFailed] = useState(false)
-  useEffect(() => setFailed(false), [steps.position])
+  const [hasWrongAnswer, setWrongAnswer] = useState(false)
+  useEffect(() => setWrongAnswer(false), [steps.position])
   const field = useRef<HTMLInputElement>(null)
 
   useShortcuts(
@@ -73,19 +73,19 @@ function Dictation({
           lessonId={exercise.lesson_id}
           guide={{
             title: t('learningHeader:guideTooltip'),
-            content: <KeyList lines={keys} />,
+            content: <KeyList lines={shortcutLines} />,
             close: t('common:close'),
           }}
         />
       }
       sentences={sentences}
       steps={steps}
-      shown={shown}
+      shownTexts={shownTexts}
       isListOpen={isListOpen}
       closeList={() => setListOpen(false)}
     >
       <section className="space-y-3 rounded-2xl bg-white p-4 shadow-sm">
-        <PlayerBar {...playback.bar} />
+        <PlayerBar {...playback.playerBarProps} />
         <div className="flex flex-wrap justify-between gap-1">
           <PreviousButton texts="writing" steps={steps} />
           <Button
@@ -104,14 +104,14 @@ function Dictation({
           >
             {steps.position + 1} / {sentences.length}
           </Button>
-          <NextButton texts="writing" steps={steps} mayGoOn={hasFailed} />
+          <NextButton texts="writing" steps={steps} canContinue={hasWrongAnswer} />
         </div>
       </section>
       <DictationForm
         steps={steps}
         field={field}
-        hasFailed={hasFailed}
-        onWrong={() => setFailed(true)}
+        hasWrongAnswer={hasWrongAnswer}
+        onIncorrect={() => setWrongAnswer(true)}
       />
     </SentenceFrame>
   )

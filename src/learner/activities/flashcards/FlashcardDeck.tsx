@@ -17,20 +17,20 @@ import { useDeck } from './useDeck'
 interface DeckKind {
   name: 'vocabulary' | 'sentence'
   titleClass: string
-  /** Whether keys answer and move, also back, and the buttons show what was answered. */
-  isFree: boolean
+  /** Enables the keyboard shortcuts and marks the button of the last answer. */
+  hasShortcuts: boolean
 }
 
 export const deckKinds: Record<DeckKind['name'], DeckKind> = {
   vocabulary: {
     name: 'vocabulary',
     titleClass: 'text-4xl capitalize',
-    isFree: false,
+    hasShortcuts: false,
   },
   sentence: {
     name: 'sentence',
     titleClass: 'text-2xl',
-    isFree: true,
+    hasShortcuts: true,
   },
 }
 
@@ -44,11 +44,11 @@ interface Props {
 export function FlashcardDeck({ cards, kind, onUpdateProgress, onIndexChange }: Props) {
   const { t } = useTranslation()
   const deck = useDeck(cards, onUpdateProgress)
-  const { card, place, recorder, sound } = deck
-  const { index, isTurned } = place
+  const { card, cardState, recorder, sound } = deck
+  const { index, isTurned } = cardState
   useEffect(() => onIndexChange(index), [index, onIndexChange])
 
-  const keys = {
+  const shortcuts = {
     Space: deck.turn,
     Enter: deck.turn,
     ArrowLeft: deck.previous,
@@ -56,22 +56,22 @@ export function FlashcardDeck({ cards, kind, onUpdateProgress, onIndexChange }: 
     1: () => deck.answer('unknown'),
     2: () => deck.answer('known'),
   }
-  useShortcuts(kind.isFree ? keys : {})
+  useShortcuts(kind.hasShortcuts ? shortcuts : {})
 
-  const answerButton = (status: StudiedItem['status']) => ({
-    isClosed: deck.isClosed,
-    isChosen: kind.isFree ? deck.status === status : undefined,
+  const getAnswerButtonProps = (status: StudiedItem['status']) => ({
+    isClosed: deck.areButtonsDisabled,
+    isChosen: kind.hasShortcuts ? deck.status === status : undefined,
     onClick: () => deck.answer(status),
   })
 
   return (
     <div className="mx-auto flex w-full max-w-xl grow flex-col gap-4 p-4">
       <TurningCard
-        cards={{ ...place, turn: deck.turn }}
+        cards={{ ...cardState, turn: deck.turn }}
         label={card[isTurned ? 'back' : 'front'].title}
         isBusy={deck.isAnswering}
-        front={<Face card={card} side="front" titleClass={kind.titleClass} />}
-        back={<Face card={card} side="back" titleClass="text-2xl text-green-800" />}
+        front={<CardFace card={card} side="front" titleClass={kind.titleClass} />}
+        back={<CardFace card={card} side="back" titleClass="text-2xl text-green-800" />}
         actions={
           <>
             <IconButton
@@ -86,12 +86,12 @@ export function FlashcardDeck({ cards, kind, onUpdateProgress, onIndexChange }: 
       <div className="flex min-h-16 items-center justify-center gap-4">
         <RecordButton
           size="medium"
-          // A sentence's button keeps its look until the take is scored.
+          // For a sentence, the button looks the same until the recording is scored.
           isListening={
             recorder.isRecording || (kind.name === 'sentence' && recorder.isTranscribing)
           }
           isAnalyzing={recorder.isTranscribing}
-          disabled={deck.isClosed}
+          disabled={deck.areButtonsDisabled}
           onToggle={() =>
             void (recorder.isRecording ? recorder.stopRecording() : recorder.startRecording())
           }
@@ -99,10 +99,10 @@ export function FlashcardDeck({ cards, kind, onUpdateProgress, onIndexChange }: 
         <PronunciationScoreRing size="small" score={recorder.pronunciationScore} />
       </div>
       <div className="grid grid-cols-2 gap-3">
-        <AnswerButton {...answerButton('unknown')} icon={RotateCcw}>
+        <AnswerButton {...getAnswerButtonProps('unknown')} icon={RotateCcw}>
           {t('standardPages:flashcard.reviewAgain')}
         </AnswerButton>
-        <AnswerButton {...answerButton('known')} icon={Check}>
+        <AnswerButton {...getAnswerButtonProps('known')} icon={Check}>
           {t('standardPages:flashcard.alreadyKnown')}
         </AnswerButton>
       </div>
@@ -110,9 +110,9 @@ export function FlashcardDeck({ cards, kind, onUpdateProgress, onIndexChange }: 
   )
 }
 
-const fallbacks = { front: '/images/buffalo-01-13.png', back: '/images/buffalo-01-01.png' }
+const fallbackPictures = { front: '/images/buffalo-01-13.png', back: '/images/buffalo-01-01.png' }
 
-function Face(props: { card: Card; side: 'front' | 'back'; titleClass: string }) {
+function CardFace(props: { card: Card; side: 'front' | 'back'; titleClass: string }) {
   const { card, side, titleClass } = props
   const { title, lines, example } = card[side]
   return (
@@ -123,7 +123,7 @@ function Face(props: { card: Card; side: 'front' | 'back'; titleClass: string })
           {line}
         </p>
       ))}
-      <Picture path={card.image} fallback={fallbacks[side]} alt="" className={cardPicture} />
+      <Picture path={card.image} fallback={fallbackPictures[side]} alt="" className={cardPicture} />
       {example && <PhraseLine {...example} className="wrap-anywhere text-slate-700 italic" />}
     </>
   )

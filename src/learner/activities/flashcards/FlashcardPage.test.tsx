@@ -16,7 +16,7 @@ interface Progress {
   studied_items?: StudiedItem[]
 }
 
-test('a refused lesson stays open, and one more answer records it with all answers', async () => {
+test('keeps the lesson open when the server refuses the result, and sends all answers after one more answer', async () => {
   const { store, answer, requests } = connectLocalServer()
   const { players, spoken } = listSounds()
   const microphone = connectMicrophone()
@@ -36,24 +36,25 @@ test('a refused lesson stays open, and one more answer records it with all answe
       <Route path="/flashcard/:flashcardId" element={<FlashcardPage />} />
     </Routes>,
   )
-  const posts = () => requests.filter(({ path }) => path === '/lessons-progress').length
+  const countProgressRequests = () =>
+    requests.filter(({ path }) => path === '/lessons-progress').length
 
   await screen.findByRole('button', { name: 'Sentence 7' })
   act(() => void spoken[0]!.dispatchEvent(new Event('end')))
-  const record = screen.getByRole('button', { name: 'Bắt đầu ghi âm' })
-  await waitFor(() => expect(record).toBeEnabled())
-  await user.click(record)
+  const recordButton = screen.getByRole('button', { name: 'Bắt đầu ghi âm' })
+  await waitFor(() => expect(recordButton).toBeEnabled())
+  await user.click(recordButton)
   await waitFor(() => expect(microphone.isOpen).toBe(true))
-  await user.click(record)
-  await waitFor(() => expect(record.querySelector('.animate-spin')).not.toBeNull())
-  expect(record).toHaveAccessibleName('Dừng ghi âm')
+  await user.click(recordButton)
+  await waitFor(() => expect(recordButton.querySelector('.animate-spin')).not.toBeNull())
+  expect(recordButton).toHaveAccessibleName('Dừng ghi âm')
   const refusal = answer('/lessons-progress', 422, { message: 'Bài học đã đóng' })
   await user.keyboard('1')
   await screen.findByRole('button', { name: 'Sentence 8' })
   await act(() => new Promise((resolve) => setTimeout(resolve, 600)))
   await user.keyboard('2')
   await seeToast('Bài học đã đóng')
-  expect(posts()).toBe(1)
+  expect(countProgressRequests()).toBe(1)
   refusal.mockRestore()
   await act(() => new Promise((resolve) => setTimeout(resolve, 700)))
   await user.keyboard('2')

@@ -11,17 +11,17 @@ import type { StudiedItem } from '@/offline/lessonProgress'
 import { useStableCallback } from '@/ui/action'
 import { useLoaded } from '@/ui/useLoaded'
 import { EmptyState } from '@/ui/states'
-import { type Card, cardsOf } from './cards'
+import { type Card, createCards } from './cards'
 import { FlashcardDeck, deckKinds } from './FlashcardDeck'
 import { type FlashcardSet, fetchFlashcard } from './service'
-import { useStudyTime } from './studyTime'
+import { useStudyTimeUpdates } from './studyTime'
 
-async function loadSet(id: string) {
+async function loadFlashcardSet(id: string) {
   try {
     const { data: set } = await fetchFlashcard(id)
     if (!set) return null
     if (!set.lesson_id) console.warn('Warning: lesson_id is missing from flashcard data:', set)
-    const cards = cardsOf(set)
+    const cards = createCards(set)
     prefetchAudio(
       cards.map(({ audio }) => audio),
       'flashcard',
@@ -36,19 +36,19 @@ async function loadSet(id: string) {
 function FlashcardPage() {
   const { t } = useTranslation()
   const { flashcardId = '' } = useParams()
-  const loaded = useLoaded(flashcardId, loadSet)
+  const loaded = useLoaded(flashcardId, loadFlashcardSet)
   const attempt = useLessonAttempt({
     log: 'Error updating flashcard progress:',
     isReady: loaded.data !== undefined,
     staysOpen: true,
     untilEnd: 600,
   })
-  useStudyTime(!!loaded.data, attempt.stage)
+  useStudyTimeUpdates(!!loaded.data, attempt.stage)
 
-  const failure = (text: string) => (
+  const renderFailure = (textKey: string) => (
     <ActivityFailure
       title={t('standardPages:flashcard.error')}
-      text={t(`standardPages:flashcard.${text}`)}
+      text={t(`standardPages:flashcard.${textKey}`)}
       button={t('standardPages:flashcard.backToCourses')}
     />
   )
@@ -57,8 +57,8 @@ function FlashcardPage() {
       title={t('learning:flashcard')}
       loaded={loaded}
       loadingText={t('standardPages:writing.loadingLesson')}
-      failed={failure('loadError')}
-      missing={failure('notFound')}
+      failed={renderFailure('loadError')}
+      missing={renderFailure('notFound')}
       attempt={attempt}
       completion={{
         title: t('standardPages:flashcard.congratulations'),
@@ -81,7 +81,7 @@ interface Props {
   attempt: LessonAttempt
 }
 
-/** One attempt: it ends when there are as many answers as cards. */
+/** Collects the learner's answers and finishes the lesson when there are as many answers as cards. */
 function FlashcardLesson({ set, cards, attempt }: Props) {
   const { t } = useTranslation()
   const [index, setIndex] = useState(0)

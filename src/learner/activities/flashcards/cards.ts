@@ -2,27 +2,25 @@ import { formatIpa } from '@/learner/activity-kit/ipa'
 import { type Phrase, english, meaningOf } from '@/learner/activity-kit/phrase'
 import type { FlashcardSet } from './service'
 
-interface Side {
+interface CardSide {
   title: Phrase
-  /** In English. */
+  /** English texts below the title, such as the pronunciation. */
   lines: (string | null | undefined)[]
   example?: Phrase
 }
 
-/** A word or a sentence to learn. */
 export interface Card {
   id: number
-  /** What the learner hears and says. */
+  /** The English text that the learner hears and repeats. */
   text: string
   audio?: string | null
   image?: string | null
   isFavorite: boolean
-  front: Side
-  back: Side
+  front: CardSide
+  back: CardSide
 }
 
-/** The cards of a set, in its order. */
-export function cardsOf(set: FlashcardSet): Card[] {
+export function createCards(set: FlashcardSet): Card[] {
   if (set.type === 'sentence') {
     return (set.flashcard_sentences ?? []).flatMap(({ sentence }) => {
       if (!sentence) return []

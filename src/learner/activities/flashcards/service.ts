@@ -4,12 +4,12 @@ import type { StudiedSentence, StudiedVocabulary } from '@/learner/activity-kit/
 export interface FlashcardSet {
   id: number
   name: string
-  /** In the learner's language. */
+  /** The name in the learner's language. */
   translations?: { name?: string | null } | null
-  /** Sets without one hold words. */
+  /** A set without a type contains vocabulary. */
   type?: 'vocabulary' | 'sentence' | null
   lesson_id?: number | null
-  /** Items in playing order. One whose word or sentence is gone has none. */
+  /** In playing order. An item has no `vocabulary` or `sentence` when that record was deleted. */
   flashcard_vocabularies?: { vocabulary?: StudiedVocabulary | null }[]
   flashcard_sentences?: { sentence?: StudiedSentence | null }[]
 }

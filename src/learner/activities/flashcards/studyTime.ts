@@ -6,55 +6,55 @@ import { useCourseCacheUpdates } from '@/offline/courseHooks'
 import { useAuth } from '@/session/AuthProvider'
 import { useStableCallback } from '@/ui/action'
 
-const period = 30_000
+const updateInterval = 30_000
 
-/**
- * Tells the course on the device about the lesson as it goes on: that it has started, and every half minute
- * how much longer it was studied.
- */
-export function useStudyTime(isReady: boolean, stage: LessonAttempt['stage']) {
+/** Marks the lesson as started in the offline copy of the course, and adds the study time every 30 seconds. */
+export function useStudyTimeUpdates(isReady: boolean, stage: LessonAttempt['stage']) {
   const slug = useAuth().user?.course?.slug
   const [query] = useSearchParams()
   const lessonId = Number(query.get('lesson'))
   const { markLessonStarted, updateStudyTime } = useCourseCacheUpdates()
-  const start = useRef(0)
-  /** How much of this attempt the course has been told. */
-  const told = useRef(0)
+  const startTime = useRef(0)
+  /** Seconds of this attempt that the offline copy already contains. */
+  const countedSeconds = useRef(0)
 
-  const count = useStableCallback(async (course: string, lesson: number, warning: string) => {
-    // A recorded lesson brings its whole study time, so what was told before is taken back.
-    const time = stage === 'working' ? Math.floor((studyClock() - start.current) / 1000) : 0
-    const seconds = time - told.current
-    if (!seconds) return
-    told.current = time
-    try {
-      await updateStudyTime(course, lesson, seconds)
-    } catch (error) {
-      told.current -= seconds
-      console.warn(warning, error)
-    }
-  })
+  const updateCourse = useStableCallback(
+    async (courseSlug: string, lesson: number, warning: string) => {
+      // The result of a finished lesson contains the whole study time. Subtract the seconds that were added before.
+      const studySeconds =
+        stage === 'working' ? Math.floor((studyClock() - startTime.current) / 1000) : 0
+      const newSeconds = studySeconds - countedSeconds.current
+      if (!newSeconds) return
+      countedSeconds.current = studySeconds
+      try {
+        await updateStudyTime(courseSlug, lesson, newSeconds)
+      } catch (error) {
+        countedSeconds.current -= newSeconds
+        console.warn(warning, error)
+      }
+    },
+  )
 
   useEffect(() => {
     if (!isReady || !slug || !lessonId) return
-    start.current = studyClock()
-    told.current = 0
+    startTime.current = studyClock()
+    countedSeconds.current = 0
     markLessonStarted(slug, lessonId).catch((error: unknown) =>
       console.warn('Failed to mark lesson as started in cache:', error),
     )
     const timer = setInterval(
-      () => void count(slug, lessonId, 'Failed to update study time in cache:'),
-      period,
+      () => void updateCourse(slug, lessonId, 'Failed to update study time in cache:'),
+      updateInterval,
     )
     return () => {
       clearInterval(timer)
-      void count(slug, lessonId, 'Failed to update final study time in cache:')
+      void updateCourse(slug, lessonId, 'Failed to update final study time in cache:')
     }
-  }, [isReady, slug, lessonId, markLessonStarted, count])
+  }, [isReady, slug, lessonId, markLessonStarted, updateCourse])
 
   useEffect(() => {
     if (stage === 'finishing' && slug) {
-      void count(slug, lessonId, 'Failed to update study time in cache:')
+      void updateCourse(slug, lessonId, 'Failed to update study time in cache:')
     }
-  }, [stage, slug, lessonId, count])
+  }, [stage, slug, lessonId, updateCourse])
 }

@@ -5,12 +5,12 @@ import type { Card } from './cards'
 import { useDeck } from './useDeck'
 
 const recorder = vi.hoisted(() => ({
-  rate: (_score: number) => {},
+  reportScore: (_score: number) => {},
   reset: vi.fn(),
   stopRecording: vi.fn(),
 }))
 vi.mock('@/learner/activity-kit/speech/recorder', () => ({
-  useSpeechRecorder: ({ onScoreUpdate }: { onScoreUpdate: typeof recorder.rate }) =>
+  useSpeechRecorder: ({ onScoreUpdate }: { onScoreUpdate: typeof recorder.reportScore }) =>
     Object.assign(recorder, { rate: onScoreUpdate }),
 }))
 
@@ -30,69 +30,69 @@ const cards = [1, 2, 3].map((id): Card => ({
   back: side,
 }))
 
-function open() {
+function renderDeck() {
   const { players } = listSounds()
   const onAnswer = vi.fn()
   const { result } = renderHook(() => useDeck(cards, onAnswer))
-  const pass = (milliseconds: number) => act(() => vi.advanceTimersByTimeAsync(milliseconds))
+  const advanceTime = (milliseconds: number) => act(() => vi.advanceTimersByTimeAsync(milliseconds))
   return {
     deck: () => result.current,
-    pass,
-    /** Until the card that comes in has had its say. */
-    hear: async () => {
-      await pass(1000)
+    advanceTime,
+    /** Waits for the recording of a new card to start, and ends it. */
+    finishCardSound: async () => {
+      await advanceTime(1000)
       act(() => players.at(-1)!.report('ended'))
     },
-    rate: (score: number) => act(() => recorder.rate(score)),
+    reportScore: (score: number) => act(() => recorder.reportScore(score)),
     players,
     answers: () => onAnswer.mock.calls.splice(0).map(([id, status]) => `${id} ${status}`),
   }
 }
 
-test('each card has one answer, by a good score or by the learner, and then makes way', async () => {
-  const { deck, pass, hear, rate, players, answers } = open()
-  await pass(0)
-  expect([players.length, deck().isClosed]).toEqual([1, true])
-  rate(90) // while the card still speaks
-  await hear()
-  rate(79)
-  expect([deck().isClosed, answers()]).toEqual([false, []])
-  rate(85)
-  rate(95)
+test('takes one answer for each card, from a button or a good score, and shows the next card', async () => {
+  const { deck, advanceTime, finishCardSound, reportScore, players, answers } = renderDeck()
+  await advanceTime(0)
+  expect([players.length, deck().areButtonsDisabled]).toEqual([1, true])
+  reportScore(90) // while the card's recording still plays
+  await finishCardSound()
+  reportScore(79)
+  expect([deck().areButtonsDisabled, answers()]).toEqual([false, []])
+  reportScore(85)
+  reportScore(95)
   act(() => deck().answer('unknown'))
-  await pass(1500 + 249)
+  await advanceTime(1500 + 249)
   expect([deck().card.id, answers()]).toEqual([1, ['1 known']])
-  await pass(1)
+  await advanceTime(1)
   expect(deck().card.id).toBe(2)
 
-  await pass(499)
-  expect([players.length, deck().isClosed]).toEqual([1, true])
-  await pass(1)
-  act(() => deck().answer('unknown')) // a key needn't wait for the sound
+  await advanceTime(499)
+  expect([players.length, deck().areButtonsDisabled]).toEqual([1, true])
+  await advanceTime(1)
+  act(() => deck().answer('unknown')) // Unlike the buttons, keys also work during the sound.
   expect([players[1]!.isSilenced, recorder.reset.mock.calls.length]).toEqual([true, 2])
-  rate(90)
+  reportScore(90)
   act(() => deck().next())
-  await pass(600 + 250)
+  await advanceTime(600 + 250)
   expect([deck().card.id, answers()]).toEqual([3, ['2 unknown']])
 
-  await hear()
-  rate(90)
+  await finishCardSound()
+  reportScore(90)
   for (const status of ['known', 'unknown'] as const) {
     act(() => deck().answer(status))
-    await pass(2000)
+    await advanceTime(2000)
   }
   expect([deck().card.id, answers()]).toEqual([3, ['3 known', '3 unknown']])
   act(() => deck().previous())
-  await pass(250)
+  await advanceTime(250)
   expect(deck().status).toBe('unknown')
 })
 
-test('a move by the learner takes the place of the one that a good score brings', async () => {
-  const { deck, pass, hear, rate, answers } = open()
-  await hear()
-  rate(90)
-  await pass(1000)
+test('does not skip a card when the learner moves on after a good score', async () => {
+  const { deck, advanceTime, finishCardSound, reportScore, answers } = renderDeck()
+  await finishCardSound()
+  reportScore(90)
+  await advanceTime(1000)
   act(() => deck().next())
-  await pass(5000)
+  await advanceTime(5000)
   expect([deck().card.id, answers()]).toEqual([2, ['1 known']])
 })

@@ -8,50 +8,50 @@ import type { Card } from './cards'
 
 type Status = StudiedItem['status']
 
-const untilSound = 500
-const afterAnswer = 600
-const afterGoodScore = 1500
-const goodScore = 80
+const playDelay = 500
+const delayAfterAnswer = 600
+const delayAfterGoodScore = 1500
+const minGoodScore = 80
 
-/** The sound of the card in sight. It plays by itself, and counts as on from the moment the card comes in. */
+/** Plays the recording of each new card. `isPlaying` is also true during the pause before the sound. */
 function useCardSound({ text, audio }: Card, index: number) {
   const { isPlaying, stop, ...player } = useItemPlayer({ longestStart: 5000 })
   const play = useStableCallback((volume: number, pause?: number) => {
     void player.play(audio, text, { volume, pause })
   })
-  useEffect(() => play(0.7, index ? untilSound : 0), [index, play])
-  return { isOn: isPlaying, play, stop }
+  useEffect(() => play(0.7, index ? playDelay : 0), [index, play])
+  return { isPlaying, play, stop }
 }
 
 /**
- * The way through the cards. Each is answered once, by the learner or by a good score, and makes way for the
- * next one. The last one stays, and can be answered again.
+ * Moves through the cards. The learner answers a card with a button or with a good pronunciation score, and the next card
+ * follows automatically. The last card stays and can be answered again.
  */
 export function useDeck(cards: Card[], onAnswer: (id: number, status: Status) => void) {
-  const [pending, setPending] = useState<'answer' | 'score'>()
-  const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const [nextCardReason, setNextCardReason] = useState<'answer' | 'score'>()
+  const nextCardTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const [answers, setAnswers] = useState<ReadonlyMap<number, Status>>(new Map())
-  useEffect(() => () => clearTimeout(timer.current), [])
+  useEffect(() => () => clearTimeout(nextCardTimer.current), [])
 
-  const place = useCards({ onLeave: () => recorder.reset() })
-  const { index, isMoving } = place
+  const cardState = useCards({ onLeave: () => recorder.reset() })
+  const { index, isMoving } = cardState
   const card = cards[index]!
   const sound = useCardSound(card, index)
 
-  const moveTo = useStableCallback((to: number) => {
-    if (pending === 'answer' || isMoving || !cards[to]) return
-    clearTimeout(timer.current)
-    setPending(undefined)
-    place.moveTo(to)
+  const moveTo = useStableCallback((newIndex: number) => {
+    if (nextCardReason === 'answer' || isMoving || !cards[newIndex]) return
+    clearTimeout(nextCardTimer.current)
+    setNextCardReason(undefined)
+    cardState.moveTo(newIndex)
   })
-  const take = (status: Status, by: 'answer' | 'score', pause: number) => {
+  const acceptAnswer = (status: Status, reason: 'answer' | 'score', delay: number) => {
     setAnswers((old) => new Map(old).set(card.id, status))
     onAnswer(card.id, status)
-    setPending(by)
-    timer.current = setTimeout(() => {
-      setPending(undefined)
-      if (cards[index + 1]) place.moveTo(index + 1)
-    }, pause)
+    setNextCardReason(reason)
+    nextCardTimer.current = setTimeout(() => {
+      setNextCardReason(undefined)
+      if (cards[index + 1]) cardState.moveTo(index + 1)
+    }, delay)
   }
 
   const recorder = useSpeechRecorder({
@@ -61,21 +61,20 @@ export function useDeck(cards: Card[], onAnswer: (id: number, status: Status) =>
     onScoreUpdate: (score) => {
       console.log('Score received:', score)
       const isLast = index === cards.length - 1
-      if (score < goodScore || isLast || sound.isOn || pending || isMoving) return
-      take('known', 'score', afterGoodScore)
+      if (score < minGoodScore || isLast || sound.isPlaying || nextCardReason || isMoving) return
+      acceptAnswer('known', 'score', delayAfterGoodScore)
     },
   })
 
   return {
     card,
-    place,
-    /** The last answer to the card in sight. */
+    cardState,
+    /** The last answer to the current card. */
     status: answers.get(card.id),
-    isAnswering: pending === 'answer',
-    /** Nothing is answered by button yet, or any more. */
-    isClosed: isMoving || pending !== undefined || sound.isOn,
+    isAnswering: nextCardReason === 'answer',
+    areButtonsDisabled: isMoving || nextCardReason !== undefined || sound.isPlaying,
     sound: {
-      isOn: sound.isOn,
+      isPlaying: sound.isPlaying,
       play: () => {
         void recorder.stopRecording()
         sound.play(1)
@@ -83,16 +82,16 @@ export function useDeck(cards: Card[], onAnswer: (id: number, status: Status) =>
     },
     recorder,
     answer: (status: Status) => {
-      if (pending || isMoving) return
+      if (nextCardReason || isMoving) return
       sound.stop()
-      // The score of a take that ends here would count for the same card once more.
+      // Drop a recording in progress: its score would add a second answer for this card.
       recorder.reset()
-      take(status, 'answer', afterAnswer)
+      acceptAnswer(status, 'answer', delayAfterAnswer)
     },
     previous: () => moveTo(index - 1),
     next: () => moveTo(index + 1),
     turn: () => {
-      if (pending !== 'answer') place.turn()
+      if (nextCardReason !== 'answer') cardState.turn()
     },
   }
 }

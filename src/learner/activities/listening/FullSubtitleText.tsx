@@ -1,7 +1,7 @@
 import { Fragment } from 'react'
 import { english, meaningOf } from '@/learner/activity-kit/phrase'
 import type { ListeningExercise } from '@/learner/activity-kit/sentences/service'
-import { cardsByWord } from './markWords'
+import { createVocabularyMap } from './markWords'
 
 interface Props {
   data: ListeningExercise
@@ -10,9 +10,9 @@ interface Props {
   onVocabularyClick: (word: string) => void
 }
 
-const withoutMarks = (word: string) => word.replace(/[.,!?;:]/g, '')
+const removePunctuation = (word: string) => word.replace(/[.,!?;:]/g, '')
 
-/** The whole text of a recording at once. */
+/** Shows the whole text of a recording. The learner can press words that have a dictionary card. */
 export function FullSubtitleText({
   data,
   showTranslation,
@@ -32,24 +32,24 @@ export function FullSubtitleText({
     )
   }
 
-  const known = cardsByWord(data.vocabularies)
-  const show = (word: string, place: number) => {
-    const plain = withoutMarks(word)
-    if (!known.has(plain.toLowerCase())) return `${word} `
-    const look = 'underline decoration-dotted underline-offset-4'
+  const vocabularyByWord = createVocabularyMap(data.vocabularies)
+  const renderWord = (word: string, index: number) => {
+    const plainWord = removePunctuation(word)
+    if (!vocabularyByWord.has(plainWord.toLowerCase())) return `${word} `
+    const wordClass = 'underline decoration-dotted underline-offset-4'
     return (
-      <Fragment key={place}>
+      <Fragment key={index}>
         {subtitleSync ? (
           <button
             type="button"
-            title={`Click để xem nghĩa của "${plain}"`}
-            onClick={() => onVocabularyClick(plain)}
-            className={`rounded hover:bg-amber-200 ${look}`}
+            title={`Click để xem nghĩa của "${plainWord}"`}
+            onClick={() => onVocabularyClick(plainWord)}
+            className={`rounded hover:bg-amber-200 ${wordClass}`}
           >
             {word}
           </button>
         ) : (
-          <span className={look}>{word}</span>
+          <span className={wordClass}>{word}</span>
         )}{' '}
       </Fragment>
     )
@@ -64,7 +64,7 @@ export function FullSubtitleText({
         .filter((line) => line.trim())
         .map((line, i) => (
           // oxlint-disable-next-line react/no-array-index-key -- the text never changes
-          <p key={i}>{showTranslation ? line : line.split(' ').map(show)}</p>
+          <p key={i}>{showTranslation ? line : line.split(' ').map(renderWord)}</p>
         ))}
     </div>
   )

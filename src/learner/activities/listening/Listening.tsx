@@ -16,7 +16,7 @@ import { Dialog } from '@/ui/Dialog'
 import { PlayerBar, playOn } from '@/ui/PlayerBar'
 import { FullSubtitleText } from './FullSubtitleText'
 import { ListeningGuide } from './ListeningGuide'
-import { cardsByWord } from './markWords'
+import { createVocabularyMap } from './markWords'
 import { SyncedSubtitleList } from './SyncedSubtitleList'
 import { useLeaveGuard } from './useLeaveGuard'
 
@@ -24,11 +24,11 @@ interface Props {
   exercise: ListeningExercise
   subtitles: ListeningSubtitle[]
   vocabularies: ListeningVocabulary[]
-  /** The recording has played to its end. */
+  /** Called when the recording has played to its end. */
   onEnd: () => void
 }
 
-/** One run through a recording with its texts. */
+/** Plays a recording with its subtitles. */
 export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
   const { t } = useTranslation()
   const player = useRef<HTMLAudioElement>(null)
@@ -38,18 +38,18 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
   const [showTranslation, setShowTranslation] = useState(false)
   const [isFullText, setFullText] = useState(subtitles.length === 0)
   const [isSynced, setSynced] = useState(true)
-  const [word, setWord] = useState<Vocabulary | null>(null)
-  const [isLeaving, setLeaving] = useState(false)
+  const [selectedWord, setSelectedWord] = useState<Vocabulary | null>(null)
+  const [isExitDialogOpen, setExitDialogOpen] = useState(false)
 
   const askToLeave = () => {
     player.current?.pause()
-    setLeaving(true)
+    setExitDialogOpen(true)
   }
-  const leaveFor = useLeaveGuard(isPlaying, askToLeave, () => player.current?.pause())
+  const leavePage = useLeaveGuard(isPlaying, askToLeave, () => player.current?.pause())
 
   const showWord = (clicked: string) =>
-    setWord(cardsByWord(vocabularies).get(clicked.toLowerCase()) ?? null)
-  const seek = ({ start_time }: ListeningSubtitle) => {
+    setSelectedWord(createVocabularyMap(vocabularies).get(clicked.toLowerCase()) ?? null)
+  const playSubtitle = ({ start_time }: ListeningSubtitle) => {
     if (!player.current) return
     player.current.currentTime = start_time
     if (!isPlaying) playOn(player.current)
@@ -61,7 +61,7 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
     <>
       <ActivityHeader
         title={exercise.translations?.title || exercise.title || t('standardPages:listening.title')}
-        onBackClick={() => (isPlaying ? askToLeave() : leaveFor(addresses.lessons))}
+        onBackClick={() => (isPlaying ? askToLeave() : leavePage(addresses.lessons))}
         lessonId={exercise.lesson_id}
         guide={{
           title: t('standardPages:listening.guideTitle'),
@@ -84,7 +84,7 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
             currentTime={time}
             showTranslation={showTranslation}
             subtitleSync={isSynced}
-            onSubtitleClick={seek}
+            onSubtitleClick={playSubtitle}
             onVocabularyClick={showWord}
           />
         ) : (
@@ -139,23 +139,29 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
         </div>
       </footer>
 
-      {word && <WordLookup word={word.word ?? ''} card={word} onClose={() => setWord(null)} />}
+      {selectedWord && (
+        <WordLookup
+          word={selectedWord.word ?? ''}
+          card={selectedWord}
+          onClose={() => setSelectedWord(null)}
+        />
+      )}
       <Dialog
-        open={isLeaving}
+        open={isExitDialogOpen}
         title={t('standardPages:listening.exitQuestion')}
         closeLabel={t('common:close')}
-        onClose={() => setLeaving(false)}
+        onClose={() => setExitDialogOpen(false)}
         footer={
           <>
             <Button
               onClick={() => {
-                setLeaving(false)
+                setExitDialogOpen(false)
                 playOn(player.current!)
               }}
             >
               {t('standardPages:listening.continueLearning')}
             </Button>
-            <Button look="secondary" onClick={() => leaveFor(addresses.lessons)}>
+            <Button look="secondary" onClick={() => leavePage(addresses.lessons)}>
               {t('standardPages:listening.stopLearning')}
             </Button>
           </>
@@ -169,19 +175,19 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
 
 interface SwitchProps {
   isOn: boolean
-  /** Keys of its tooltip: while it is off, and on. */
+  /** Text keys of the tooltip in both states. */
   texts: [off: string, on: string]
   onChange: (isOn: boolean) => void
   children: ReactNode
 }
 
-function Switch({ isOn, texts: [off, on], onChange, children }: SwitchProps) {
+function Switch({ isOn, texts: [offKey, onKey], onChange, children }: SwitchProps) {
   const { t } = useTranslation()
-  const label = t(`standardPages:listening.${isOn ? on : off}`)
+  const label = t(`standardPages:listening.${isOn ? onKey : offKey}`)
   return (
     <button
       type="button"
-      // A text on the button is its name already.
+      // A button that shows text needs no other accessible name.
       aria-label={typeof children === 'string' ? undefined : label}
       title={label}
       onClick={() => onChange(!isOn)}

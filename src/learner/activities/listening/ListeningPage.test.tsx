@@ -10,12 +10,12 @@ import { currentAddress, renderAt } from '@/testing/render'
 import ListeningPage from './ListeningPage'
 import { SyncedSubtitleList } from './SyncedSubtitleList'
 
-const line = (id: number, start_time: number, end_time: number, text_en: string) =>
+const createSubtitle = (id: number, start_time: number, end_time: number, text_en: string) =>
   ({ id, order: id, start_time, end_time, text_en }) satisfies ListeningSubtitle
-const words = (...list: string[]): ListeningVocabulary[] =>
+const createVocabularies = (...list: string[]): ListeningVocabulary[] =>
   list.map((word) => ({ vocabulary: { word } }))
 
-function openList(subtitles: ListeningSubtitle[], vocabularies?: ListeningVocabulary[]) {
+function renderSubtitleList(subtitles: ListeningSubtitle[], vocabularies?: ListeningVocabulary[]) {
   const [onSubtitleClick, onVocabularyClick] = [vi.fn(), vi.fn()]
   const list = (currentTime: number, subtitleSync = true) => (
     <SyncedSubtitleList
@@ -25,20 +25,20 @@ function openList(subtitles: ListeningSubtitle[], vocabularies?: ListeningVocabu
     />
   )
   const { rerender } = render(list(0))
-  const show = (...at: Parameters<typeof list>) => {
+  const showAt = (...at: Parameters<typeof list>) => {
     rerender(list(...at))
     return document.querySelector('[aria-current]')?.textContent
   }
-  return { show, onSubtitleClick, onVocabularyClick }
+  return { showAt, onSubtitleClick, onVocabularyClick }
 }
 
-test('the first line whose span holds the time is marked, and stays so without sync', () => {
-  const { show } = openList([
-    line(1, 0, 2.5, 'One'),
-    line(2, 2.5, 5, 'Two'),
-    line(3, 4, 6, 'Three'),
+test('marks the first line at the current time and keeps the mark while sync is off', () => {
+  const { showAt } = renderSubtitleList([
+    createSubtitle(1, 0, 2.5, 'One'),
+    createSubtitle(2, 2.5, 5, 'Two'),
+    createSubtitle(3, 4, 6, 'Three'),
   ])
-  expect([0, 2.5, 2.6, 4.5, 6, 6.1].map((time) => show(time))).toEqual([
+  expect([0, 2.5, 2.6, 4.5, 6, 6.1].map((time) => showAt(time))).toEqual([
     'One',
     'One',
     'Two',
@@ -46,24 +46,24 @@ test('the first line whose span holds the time is marked, and stays so without s
     'Three',
     undefined,
   ])
-  show(1)
-  expect(show(3, false)).toBe('One')
-  expect(show(3)).toBe('Two')
+  showAt(1)
+  expect(showAt(3, false)).toBe('One')
+  expect(showAt(3)).toBe('Two')
 })
 
 test.each([
   [['get', 'get up'], ['get']],
   [['get up', 'get'], ['get up']],
   [['up?', 'GET'], ['get']],
-])('of %j in "I get up" %j can be pressed', (vocabularies, found) => {
-  const { onSubtitleClick, onVocabularyClick } = openList(
-    [line(1, 0, 1, 'I get up, getting')],
-    words(...vocabularies),
+])('links the vocabulary %j in "I get up" as %j', (vocabularies, expectedWords) => {
+  const { onSubtitleClick, onVocabularyClick } = renderSubtitleList(
+    [createSubtitle(1, 0, 1, 'I get up, getting')],
+    createVocabularies(...vocabularies),
   )
   const marked = screen.getAllByTitle('Click để xem nghĩa')
-  expect(marked.map((word) => word.textContent)).toEqual(found)
+  expect(marked.map((word) => word.textContent)).toEqual(expectedWords)
   marked[0]!.click()
-  expect(onVocabularyClick.mock.calls).toEqual([found])
+  expect(onVocabularyClick.mock.calls).toEqual([expectedWords])
   expect(onSubtitleClick).not.toHaveBeenCalled()
 })
 
@@ -86,7 +86,7 @@ async function openPage(address: string) {
   return { press, audio: document.querySelector('audio')! }
 }
 
-test('a recording without timed sentences opens with its whole text', async () => {
+test('shows the full text when a recording has no timed sentences', async () => {
   server.answer('/listening/exercises/1/subtitles', 200, { data: [] })
   const { press } = await openPage('/listening/1')
   await press('morning,')
@@ -98,7 +98,7 @@ test('a recording without timed sentences opens with its whole text', async () =
   expect(screen.getByText('Nhấn nút phát để bắt đầu nghe')).toBeVisible()
 })
 
-test('a line plays from its start, and leaving asks while it plays', async () => {
+test('plays a line from its start and asks before leaving during playback', async () => {
   const { press, audio } = await openPage('/listening/1?lesson=3')
   await press('I come from Hanoi.')
   expect([audio.currentTime, audio.paused]).toEqual([9.28, false])
@@ -114,15 +114,12 @@ test('a line plays from its start, and leaving asks while it plays', async () =>
 test.each([
   ['/listening/1?lesson=3', 1],
   ['/listening/1', 0],
-])(
-  'the end of the recording at %s posts %i times and offers another run',
-  async (address, count) => {
-    const { press, audio } = await openPage(address)
-    await press('Phụ đề tiếng Việt')
-    fireEvent.ended(audio)
-    await press('Học lại')
-    await screen.findByRole('button', { name: 'Phụ đề tiếng Việt' })
-    const posts = server.requests.filter(({ path }) => path === '/lessons-progress')
-    expect(posts).toHaveLength(count)
-  },
-)
+])('offers a retry when the recording at %s ends, and sends %i results', async (address, count) => {
+  const { press, audio } = await openPage(address)
+  await press('Phụ đề tiếng Việt')
+  fireEvent.ended(audio)
+  await press('Học lại')
+  await screen.findByRole('button', { name: 'Phụ đề tiếng Việt' })
+  const posts = server.requests.filter(({ path }) => path === '/lessons-progress')
+  expect(posts).toHaveLength(count)
+})

@@ -2,8 +2,8 @@ import { toArray } from '@/api/responses'
 import type { ListeningVocabulary } from '@/learner/activity-kit/sentences/service'
 import type { Vocabulary } from '@/learner/activity-kit/vocabulary'
 
-/** The linked words in small letters, each with its card. */
-export const cardsByWord = (
+/** Maps each linked word, in lower case, to its vocabulary record. */
+export const createVocabularyMap = (
   vocabularies: ListeningVocabulary[] | null | undefined,
 ): Map<string, Vocabulary> =>
   new Map(
@@ -12,17 +12,17 @@ export const cardsByWord = (
     ),
   )
 
-const escaped = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
+const escapeRegExp = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
 
-/** Finds the linked words in a text. Of two that begin alike, the one listed first is found. */
-export function wordPattern(vocabularies: ListeningVocabulary[]): RegExp | undefined {
-  const words = [...cardsByWord(vocabularies).keys()].map(escaped)
+/** Returns a pattern that matches every linked word. If two words start alike, the first in the list wins. */
+export function createWordPattern(vocabularies: ListeningVocabulary[]): RegExp | undefined {
+  const words = [...createVocabularyMap(vocabularies).keys()].map(escapeRegExp)
   return words.length ? new RegExp(`\\b(${words.join('|')})\\b`, 'i') : undefined
 }
 
-/** The text in pieces, with the linked words apart. */
+/** Splits a text so that each linked word is a piece of its own. */
 export function markWords(text: string, pattern?: RegExp): { text: string; isWord: boolean }[] {
   if (!pattern || !text) return [{ text, isWord: false }]
-  // With one group in the pattern, every second piece is a match.
+  // `split` also returns the text matched by the pattern's group, so every second piece is a linked word.
   return text.split(pattern).map((piece, i) => ({ text: piece, isWord: i % 2 === 1 }))
 }

@@ -3,51 +3,51 @@ import { useNavigate } from 'react-router'
 import { useLeavingQuestion } from '@/learner/activity-kit/leaving'
 import { useStableCallback } from '@/ui/action'
 
-const isOnGuard = () => Boolean(window.history.state?.isGuard)
-const guard = () => {
-  const entry = { ...window.history.state, isGuard: true }
-  if (!isOnGuard()) window.history.pushState(entry, '', window.location.href)
+const isOnGuardEntry = () => Boolean(window.history.state?.isGuard)
+const addGuardEntry = () => {
+  const guardState = { ...window.history.state, isGuard: true }
+  if (!isOnGuardEntry()) window.history.pushState(guardState, '', window.location.href)
 }
-/** The choice belongs to the current entry, and to those that are added from it. */
-const restoreScrolling = () => {
+/** The browser stores `scrollRestoration` in the current history entry and copies it to new ones. */
+const enableScrollRestoration = () => {
   window.history.scrollRestoration = 'auto'
 }
 
 /**
- * Keeps the learner from leaving by accident while the recording plays. For the browser's back button an
- * entry with the page's own address lies on top of the history; a press while nothing plays passes it by.
- * Returns how the page leaves by itself, so that the entry doesn't stay behind.
+ * Asks before the learner leaves the page while the recording plays. To catch the browser's back button, the hook adds a
+ * second history entry with the same address. Leave the page with the returned function, which replaces that entry.
  */
 export function useLeaveGuard(isPlaying: boolean, askToLeave: () => void, pause: () => void) {
   const navigate = useNavigate()
   useEffect(() => {
-    if (isPlaying) guard()
+    if (isPlaying) addGuardEntry()
   }, [isPlaying])
 
-  const onBack = useStableCallback(() => {
-    if (isOnGuard()) return
+  const handleBack = useStableCallback(() => {
+    if (isOnGuardEntry()) return
     if (!isPlaying) return window.history.back()
-    guard()
+    addGuardEntry()
     askToLeave()
   })
   useEffect(() => {
     const { href } = window.location
-    const onMove = () => {
-      if (window.location.href === href) onBack()
+    const handlePopState = () => {
+      if (window.location.href === href) handleBack()
     }
-    window.addEventListener('popstate', onMove)
-    // Else the text jumps back to where it stood when the guard was set up.
+    window.addEventListener('popstate', handlePopState)
+    // Otherwise, the back button would scroll the text to its position at the time when the entry was added.
     window.history.scrollRestoration = 'manual'
     return () => {
-      window.removeEventListener('popstate', onMove)
-      restoreScrolling()
-      // The lesson has ended on its page. The next one takes the place of the entry below, not of the guard.
-      if (!isOnGuard() || window.location.href !== href) return
-      window.addEventListener('popstate', restoreScrolling, { once: true })
+      window.removeEventListener('popstate', handlePopState)
+      enableScrollRestoration()
+      // The lesson has ended, but the page is still open. Remove the extra entry, so that the next lesson replaces
+      // this one.
+      if (!isOnGuardEntry() || window.location.href !== href) return
+      window.addEventListener('popstate', enableScrollRestoration, { once: true })
       window.history.back()
     }
-  }, [onBack])
+  }, [handleBack])
 
   useLeavingQuestion(isPlaying, 'Bạn có muốn ngưng học? Audio sẽ được tạm dừng.', pause)
-  return (address: string) => void navigate(address, { replace: isOnGuard() })
+  return (address: string) => void navigate(address, { replace: isOnGuardEntry() })
 }

@@ -5,7 +5,7 @@ import type { Cloze } from './cloze'
 
 export type Result = 'correct' | 'incorrect'
 
-const looks = {
+const resultClasses = {
   open: 'border-brand bg-orange-50 text-link',
   correct: 'border-green-700 bg-green-50 text-green-800',
   incorrect: 'border-red-700 bg-red-50 text-red-700 line-through',
@@ -20,17 +20,19 @@ interface Props {
   onChange: (answer: string) => void
 }
 
-/** The text with its blank. As the label of the answer field, it gives it the focus when pressed. */
+/**
+ * Shows the text with an answer field in place of the missing word. Pressing anywhere in the label focuses the field.
+ */
 export function ClozeText({ cloze, hint, answer, result, field, onChange }: Props) {
   const { t, i18n } = useTranslation()
-  const box = `rounded-xl border-2 px-2 py-1 text-center [grid-area:2/1] ${looks[result ?? 'open']}`
+  const boxClass = `rounded-xl border-2 px-2 py-1 text-center [grid-area:2/1] ${resultClasses[result ?? 'open']}`
   return (
     <label className="flex w-full grow flex-col justify-center gap-5">
       <span lang="en" className="text-3xl leading-relaxed font-bold wrap-anywhere">
-        {cloze.before}{' '}
+        {cloze.textBefore}{' '}
         <span className="inline-grid max-w-full min-w-15 align-bottom">
-          {/* An input doesn't grow with its text; this copy gives it the width, up to that of the card. */}
-          <span aria-hidden className={`invisible overflow-hidden whitespace-pre ${box}`}>
+          {/* An input doesn't grow with its text, so this invisible copy of the answer sets the width. */}
+          <span aria-hidden className={`invisible overflow-hidden whitespace-pre ${boxClass}`}>
             {answer || '____'}
           </span>
           <input
@@ -42,7 +44,7 @@ export function ClozeText({ cloze, hint, answer, result, field, onChange }: Prop
             autoCorrect="off"
             autoCapitalize="off"
             spellCheck={false}
-            className={`w-full min-w-0 ${box}`}
+            className={`w-full min-w-0 ${boxClass}`}
             onChange={({ target }) => onChange(target.value)}
           />
           <span role="status" className="flex justify-center">
@@ -58,7 +60,7 @@ export function ClozeText({ cloze, hint, answer, result, field, onChange }: Prop
             )}
           </span>
         </span>{' '}
-        {cloze.after}
+        {cloze.textAfter}
       </span>
       <span lang={hint.lang} className="text-lg text-slate-600">
         {hint.text}

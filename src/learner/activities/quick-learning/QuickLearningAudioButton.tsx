@@ -4,30 +4,30 @@ import { useTranslation } from '@/i18n'
 import { useItemPlayer } from '@/learner/activity-kit/audio/itemPlayer'
 import { useStableCallback } from '@/ui/action'
 import { IconButton } from '@/ui/Button'
-import { storedPath } from './cloze'
+import { getStoragePath } from './cloze'
 
-const untilSound = 500
+const playDelay = 500
 
-/** The sound of one item, which plays once by itself; its button and its key start and stop it. */
+/** Plays the recording of an item once automatically. `toggle` starts and stops the recording. */
 export function useItemSound(audioUrl: string | null) {
   const { isPlaying, isLoading, play, stop } = useItemPlayer({
     volume: 1,
     fallbackToSpeech: false,
   })
-  const due = useRef<ReturnType<typeof setTimeout>>(undefined)
-  const silence = useStableCallback(() => {
-    clearTimeout(due.current)
+  const playTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const stopSound = useStableCallback(() => {
+    clearTimeout(playTimer.current)
     stop()
   })
   const toggle = useStableCallback(() => {
-    silence()
-    if (!isPlaying && audioUrl) void play(storedPath(audioUrl))
+    stopSound()
+    if (!isPlaying && audioUrl) void play(getStoragePath(audioUrl))
   })
   useEffect(() => {
-    due.current = setTimeout(toggle, untilSound)
-    return silence
-  }, [toggle, silence])
-  return { isPlaying, isLoading, isMissing: !audioUrl, toggle, stop: silence }
+    playTimer.current = setTimeout(toggle, playDelay)
+    return stopSound
+  }, [toggle, stopSound])
+  return { isPlaying, isLoading, isMissing: !audioUrl, toggle, stop: stopSound }
 }
 
 export function QuickLearningAudioButton({

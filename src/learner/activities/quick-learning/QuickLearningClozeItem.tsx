@@ -7,16 +7,15 @@ import { ignoreDoublePress } from '@/ui/action'
 import { Button, IconButton } from '@/ui/Button'
 import { ProgressBar } from '@/ui/ProgressBar'
 import { toast } from '@/ui/toast'
-import { clozeOf, isRight, textsOf } from './cloze'
+import { createCloze, isCorrectAnswer, getItemTexts } from './cloze'
 import { ClozeText, type Result } from './ClozeText'
 import { QuickLearningAudioButton, useItemSound } from './QuickLearningAudioButton'
 import type { TopicStudyItem } from './service'
 
-const untilFocus = 300
+const focusDelay = 300
 
 interface Props {
   item: TopicStudyItem
-  /** Counted from 0. */
   itemIndex: number
   totalItems: number
   onAnswerSubmit: (isCorrect: boolean) => void
@@ -24,7 +23,9 @@ interface Props {
   onSkip: () => void
 }
 
-/** A word to fill in, by typing or by speaking; rendered anew for each item. */
+/**
+ * Asks for the missing word, typed or spoken. Give each item its own `key`, because the answer is component state.
+ */
 export function QuickLearningClozeItem({
   item,
   itemIndex,
@@ -34,27 +35,29 @@ export function QuickLearningClozeItem({
   onSkip,
 }: Props) {
   const { t } = useTranslation()
-  const [cloze] = useState(() => clozeOf(item))
+  const [cloze] = useState(() => createCloze(item))
   const [answer, setAnswer] = useState('')
   const [result, setResult] = useState<Result>()
-  const { hint, audioUrl } = textsOf(item)
+  const { hint, audioUrl } = getItemTexts(item)
   const sound = useItemSound(audioUrl)
   const field = useRef<HTMLInputElement>(null)
-  const focus = () => field.current?.focus()
-  // At once, or letters typed meanwhile would be lost; and again, since the choice before the first item closes slowly.
+  const focusField = () => field.current?.focus()
+  // Focus the field immediately, so that no typed letter is lost. Try again later, because the mode dialog may still
+  // be closing.
   useEffect(() => {
-    const begin = () => {
-      if (!isDialogOpen()) focus()
+    const focusUnlessDialogOpen = () => {
+      if (!isDialogOpen()) focusField()
     }
-    begin()
-    const timer = setTimeout(begin, untilFocus)
+    focusUnlessDialogOpen()
+    const timer = setTimeout(focusUnlessDialogOpen, focusDelay)
     return () => clearTimeout(timer)
   }, [])
 
-  // The field closes with the answer. The way on takes the focus, and a phone's keyboard makes room for the result.
-  const goOn = useRef<HTMLButtonElement>(null)
+  // The answer disables the field. Focusing the continue button also closes a phone's keyboard, which would cover the
+  // result.
+  const continueButton = useRef<HTMLButtonElement>(null)
   useEffect(() => {
-    if (result) goOn.current?.focus()
+    if (result) continueButton.current?.focus()
   }, [result])
 
   const recorder = useSpeechRecorder({
@@ -68,9 +71,9 @@ export function QuickLearningClozeItem({
     if (result) return
     if (isRecording) {
       void recorder.stopRecording()
-      return focus()
+      return focusField()
     }
-    // The microphone would hear it, and with it the answer.
+    // The microphone would record the item's audio, which contains the answer.
     sound.stop()
     void recorder.startRecording()
   }
@@ -79,9 +82,9 @@ export function QuickLearningClozeItem({
     if (result) return onNext()
     if (!answer.trim()) {
       toast.info(t('standardPages:interactive.pleaseEnterAnswer'))
-      return focus()
+      return focusField()
     }
-    const isCorrect = isRight(answer, cloze)
+    const isCorrect = isCorrectAnswer(answer, cloze)
     recorder.reset()
     setResult(isCorrect ? 'correct' : 'incorrect')
     onAnswerSubmit(isCorrect)
@@ -125,9 +128,9 @@ export function QuickLearningClozeItem({
           field={field}
           onChange={setAnswer}
         />
-        <Hinted hint="ctrlSpace">
+        <WithShortcutHint hintKey="ctrlSpace">
           <QuickLearningAudioButton sound={sound} />
-        </Hinted>
+        </WithShortcutHint>
       </section>
 
       <div className="grid grid-cols-[1fr_auto_1fr] items-start gap-3">
@@ -135,7 +138,7 @@ export function QuickLearningClozeItem({
           <span className="col-span-2" />
         ) : (
           <>
-            <Hinted hint="altS">
+            <WithShortcutHint hintKey="altS">
               <Button
                 look="secondary"
                 className="w-full"
@@ -144,8 +147,8 @@ export function QuickLearningClozeItem({
               >
                 {t('standardPages:interactive.skip')}
               </Button>
-            </Hinted>
-            <Hinted hint="altR">
+            </WithShortcutHint>
+            <WithShortcutHint hintKey="altR">
               <IconButton
                 icon={isRecording ? Square : isTranscribing ? LoaderCircle : Mic}
                 label="Record (Alt + R)"
@@ -154,32 +157,32 @@ export function QuickLearningClozeItem({
                 iconClass={`size-6 ${isTranscribing ? 'animate-spin' : ''}`}
                 onClick={toggleRecording}
               />
-            </Hinted>
+            </WithShortcutHint>
           </>
         )}
-        <Hinted hint="enter">
+        <WithShortcutHint hintKey="enter">
           <Button
-            ref={goOn}
+            ref={continueButton}
             title="Enter"
             className={`w-full ${result === 'correct' ? 'bg-green-700 text-white hover:bg-green-800' : ''}`}
             {...ignoreDoublePress(checkAnswer)}
           >
             {t(`standardPages:interactive.${result ? 'continue' : 'check'}`)}
           </Button>
-        </Hinted>
+        </WithShortcutHint>
       </div>
     </div>
   )
 }
 
-/** A control above the key that does the same. */
-function Hinted({ hint, children }: { hint: string; children: ReactNode }) {
+/** Shows a control with its keyboard shortcut below. */
+function WithShortcutHint({ hintKey, children }: { hintKey: string; children: ReactNode }) {
   const { t } = useTranslation()
   return (
     <div className="flex flex-col items-center gap-1">
       {children}
-      <span className={`text-xs text-slate-600 ${hint === 'ctrlSpace' ? '' : 'max-md:hidden'}`}>
-        {t(`standardPages:interactive.${hint}`)}
+      <span className={`text-xs text-slate-600 ${hintKey === 'ctrlSpace' ? '' : 'max-md:hidden'}`}>
+        {t(`standardPages:interactive.${hintKey}`)}
       </span>
     </div>
   )

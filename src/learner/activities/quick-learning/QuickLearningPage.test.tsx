@@ -22,25 +22,25 @@ beforeEach(async () => {
   await signInAs('learner')
 })
 
-const open = () =>
+const openPage = () =>
   renderAt(
     '/quick-learning/1?lesson=9',
     <Routes>
       <Route path="/quick-learning/:topicId" element={<QuickLearningPage />} />
     </Routes>,
   )
-const list = '/topics/1/study-list'
+const studyListPath = '/topics/1/study-list'
 
-test('answers are counted, skipped items are not, and a new batch begins with its choice', async () => {
+test('leaves skipped items out of the accuracy and asks for the mode of the next batch', async () => {
   const words = ['tea', 'milk', 'rice', 'soup'].map((word, id) => ({
     type: 'vocabulary',
     data: { id, word },
   }))
-  server.answer(list, 200, { data: { items: words } })
-  const user = open()
+  server.answer(studyListPath, 200, { data: { items: words } })
+  const user = openPage()
   await user.click(await screen.findByRole('button', { name: /^Từ vựng/ }))
-  /** Each item takes the letters that follow at once. */
-  const answer = async (text: string) => {
+  /** Types without clicking first: the field of each new item has the focus. */
+  const answerItem = async (text: string) => {
     const field = screen.getByRole('textbox')
     await user.keyboard(`${text}{Enter}`)
     expect(field).toBeDisabled()
@@ -49,17 +49,17 @@ test('answers are counted, skipped items are not, and a new batch begins with it
   await user.click(await screen.findByRole('textbox'))
   await user.keyboard('{Enter}')
   expect(toast.info).toHaveBeenCalledWith('Vui lòng nhập câu trả lời')
-  await answer(' Tea.')
-  await answer('water')
+  await answerItem(' Tea.')
+  await answerItem('water')
   await user.click(screen.getByRole('button', { name: 'Bỏ qua' }))
-  await answer('soup')
+  await answerItem('soup')
   expect(await screen.findByText('67%')).toBeVisible()
   await user.click(screen.getByRole('button', { name: 'Bài tiếp theo' }))
   await screen.findByText('Chọn cách học')
 })
 
-test('a topic keeps its name when it can’t be renewed', async () => {
-  const kept = vi
+test('keeps showing the topic’s name when an automatic reload fails', async () => {
+  const cachedTopic = vi
     .spyOn(server.app, 'fetch')
     .mockImplementation(() =>
       Response.json(
@@ -67,9 +67,9 @@ test('a topic keeps its name when it can’t be renewed', async () => {
         { headers: { [cachedResponseHeader]: 'true' } },
       ),
     )
-  open()
+  openPage()
   expect(await screen.findByText('Bữa sáng')).toBeInTheDocument()
-  kept.mockRestore()
+  cachedTopic.mockRestore()
   server.goOffline()
   fireEvent(window, new Event('online'))
   await act(() => new Promise((done) => setTimeout(done, 50)))
@@ -77,20 +77,20 @@ test('a topic keeps its name when it can’t be renewed', async () => {
   expect(toast.info).not.toHaveBeenCalled()
 })
 
-test('demo items stand in for a refused batch, not for an empty one, and are never recorded', async () => {
-  const empty = server.answer(list, 200, { data: { items: [] } })
-  const user = open()
-  const choose = async () => user.click(await screen.findByRole('button', { name: /^Kết hợp/ }))
-  await choose()
+test('shows demo items when a batch fails to load but not when it is empty, and never records them', async () => {
+  const emptyList = server.answer(studyListPath, 200, { data: { items: [] } })
+  const user = openPage()
+  const chooseMode = async () => user.click(await screen.findByRole('button', { name: /^Kết hợp/ }))
+  await chooseMode()
   await screen.findByText('Chọn cách học')
   expect(toast.warning).toHaveBeenCalledTimes(1)
-  empty.mockRestore()
-  server.answer(list, 500, {})
-  await choose()
+  emptyList.mockRestore()
+  server.answer(studyListPath, 500, {})
+  await chooseMode()
   await screen.findByText('1/5')
   expect(screen.getByText('Trời ẩm.')).toBeVisible()
-  for (const place of [1, 2, 3, 4, 5]) {
-    await screen.findByText(`${place}/5`)
+  for (const itemNumber of [1, 2, 3, 4, 5]) {
+    await screen.findByText(`${itemNumber}/5`)
     await user.click(screen.getByRole('button', { name: 'Bỏ qua' }))
   }
   await screen.findByText('Tuyệt vời!')

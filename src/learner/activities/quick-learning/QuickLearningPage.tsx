@@ -12,7 +12,7 @@ import { Dialog } from '@/ui/Dialog'
 import { useLoaded, useLatestRun } from '@/ui/useLoaded'
 import { Loading } from '@/ui/states'
 import { toast } from '@/ui/toast'
-import { storedPath } from './cloze'
+import { getStoragePath } from './cloze'
 import { DEMO_SENTENCE_STUDY_LIST, DEMO_TOPIC, DEMO_VOCABULARY_STUDY_LIST } from './demo'
 import { QuickLearningClozeItem } from './QuickLearningClozeItem'
 import { QuickLearningModeSelect } from './QuickLearningModeSelect'
@@ -26,16 +26,16 @@ import {
 
 interface Batch {
   items: TopicStudyItem[]
-  /** Whether they stand in for those of the topic. */
+  /** Whether these are demo items, shown because the topic's items could not be loaded. */
   isDemo: boolean
-  /** The item in sight; behind the last one stands the summary. */
+  /** Index of the current item. After the last item, the page shows the summary. */
   index: number
-  correct: number
-  answered: number
-  start: number
+  correctCount: number
+  answeredCount: number
+  startTime: number
 }
 
-/** The items of a batch. When the server gives none at all, demo items stand in. */
+/** Loads the items of a batch, or returns demo items if the request fails. */
 async function loadItems(topicId: string, method: QuickLearningMode) {
   try {
     const params = { method, limit: 10, algorithm: 'spaced_repetition' }
@@ -60,34 +60,41 @@ function QuickLearningPage() {
   })
   const topic = data?.data ?? (failure ? DEMO_TOPIC : undefined)
   const [batch, setBatch] = useState<Batch>()
-  const begin = useLatestRun()
-  // Only a lesson of the course is recorded; a topic's own tile has none.
+  const startRun = useLatestRun()
+  // The result is recorded only if the address contains a lesson. The links to whole topics contain none.
   const attempt = useLessonAttempt({ isReady: batch !== undefined })
 
-  const [start, isLoading] = useAction(async (mode: QuickLearningMode) => {
-    const counts = begin()
+  const [startBatch, isLoading] = useAction(async (mode: QuickLearningMode) => {
+    const isLatestRun = startRun()
     const { items, isDemo } = await loadItems(topicId, mode)
-    if (!counts()) return
+    if (!isLatestRun()) return
     if (isDemo) toast.info(t('standardPages:interactive.demoFeature'))
     if (!items.length) return toast.warning(t('standardPages:interactive.noData'))
-    setBatch({ items, isDemo, index: 0, correct: 0, answered: 0, start: studyClock() })
+    setBatch({
+      items,
+      isDemo,
+      index: 0,
+      correctCount: 0,
+      answeredCount: 0,
+      startTime: studyClock(),
+    })
     prefetchAudio(
       items.flatMap(({ data }) =>
-        (data?.audios ?? []).map(({ full_url }) => full_url && storedPath(full_url)),
+        (data?.audios ?? []).map(({ full_url }) => full_url && getStoragePath(full_url)),
       ),
       'interactive learning',
     )
   })
-  const toLessons = () => void navigate(addresses.lessons)
+  const goToLessons = () => void navigate(addresses.lessons)
 
   if (isLoading) return <Loading label={t('standardPages:interactive.loading')} />
   const item = batch?.items[batch.index]
   if (batch && !item) {
     return (
       <QuickLearningSummary
-        correctAnswers={batch.correct}
-        totalAnswers={batch.answered}
-        lessonStartTime={batch.start}
+        correctAnswers={batch.correctCount}
+        totalAnswers={batch.answeredCount}
+        lessonStartTime={batch.startTime}
         onRestart={() => {
           attempt.restart()
           setBatch(undefined)
@@ -95,7 +102,7 @@ function QuickLearningPage() {
       />
     )
   }
-  const goOn = () => {
+  const goToNextItem = () => {
     if (!batch) return
     const index = batch.index + 1
     setBatch({ ...batch, index })
@@ -117,12 +124,12 @@ function QuickLearningPage() {
           onAnswerSubmit={(isCorrect) =>
             setBatch({
               ...batch,
-              answered: batch.answered + 1,
-              correct: batch.correct + (isCorrect ? 1 : 0),
+              answeredCount: batch.answeredCount + 1,
+              correctCount: batch.correctCount + (isCorrect ? 1 : 0),
             })
           }
-          onNext={goOn}
-          onSkip={goOn}
+          onNext={goToNextItem}
+          onSkip={goToNextItem}
         />
       ) : (
         <Dialog
@@ -131,9 +138,9 @@ function QuickLearningPage() {
           closeLabel={t('common:close')}
           width="max-w-3xl"
           dismissable={false}
-          onClose={toLessons}
+          onClose={goToLessons}
         >
-          <QuickLearningModeSelect onModeSelect={start} />
+          <QuickLearningModeSelect onModeSelect={startBatch} />
         </Dialog>
       )}
     </>

@@ -8,7 +8,7 @@ import { Ring } from '@/ui/Ring'
 interface Props {
   correctAnswers: number
   totalAnswers: number
-  /** On the study clock. */
+  /** In milliseconds, as measured by `studyClock`. */
   lessonStartTime: number
   onRestart: () => void
 }

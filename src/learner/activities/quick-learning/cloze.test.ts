@@ -1,8 +1,11 @@
 import { expect, test, vi } from 'vitest'
-import { clozeOf, isRight, storedPath } from './cloze'
+import { createCloze, isCorrectAnswer, getStoragePath } from './cloze'
 import type { TopicStudyItem } from './service'
 
-const sentence = (name: string): TopicStudyItem => ({ type: 'sentence', data: { id: 1, name } })
+const createSentence = (name: string): TopicStudyItem => ({
+  type: 'sentence',
+  data: { id: 1, name },
+})
 
 test.each([
   ["It's chilly and rainy.", 0, "It's [chilly] and rainy."],
@@ -10,19 +13,25 @@ test.each([
   ['Sand and water.', 0.99, 'Sand [and] water.'],
   ["I'm ok.", 0.99, "I'm [ok]"],
   ['– 25 –', 0.5, '– [25] –'],
-])('%s, drawn at %f', (text, drawn, shown) => {
-  vi.spyOn(Math, 'random').mockReturnValue(drawn)
-  const { before, expected, after } = clozeOf(sentence(text))
-  expect([before, `[${expected}]`, after].filter(Boolean).join(' ')).toBe(shown)
-})
+])(
+  'leaves out a fitting word of "%s" when the random number is %f',
+  (text, randomValue, expectedCloze) => {
+    vi.spyOn(Math, 'random').mockReturnValue(randomValue)
+    const { textBefore, expected, textAfter } = createCloze(createSentence(text))
+    expect([textBefore, `[${expected}]`, textAfter].filter(Boolean).join(' ')).toBe(expectedCloze)
+  },
+)
 
-test('an answer counts whatever its capitals and signs; a whole word is asked as it is', () => {
-  const cloze = clozeOf({ type: 'vocabulary', data: { id: 1, word: 'thank you' } })
+test('ignores case and punctuation in answers, and asks for a vocabulary item as a whole', () => {
+  const cloze = createCloze({ type: 'vocabulary', data: { id: 1, word: 'thank you' } })
   expect(cloze).toEqual({ before: '', after: '', expected: 'thank you' })
-  expect([' Thank You! ', 'thank'].map((answer) => isRight(answer, cloze))).toEqual([true, false])
+  expect([' Thank You! ', 'thank'].map((answer) => isCorrectAnswer(answer, cloze))).toEqual([
+    true,
+    false,
+  ])
 })
 
-test('sounds are known by their path below any storage', () => {
-  expect(storedPath('http://localhost:8000/storage/a/storage/b.mp3')).toBe('a/storage/b.mp3')
-  expect(storedPath('https://example.com/b.mp3')).toBe('https://example.com/b.mp3')
+test('reduces audio addresses to their path below the storage folder', () => {
+  expect(getStoragePath('http://localhost:8000/storage/a/storage/b.mp3')).toBe('a/storage/b.mp3')
+  expect(getStoragePath('https://example.com/b.mp3')).toBe('https://example.com/b.mp3')
 })

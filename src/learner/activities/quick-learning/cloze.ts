@@ -1,8 +1,8 @@
 import { type Phrase, meaningOf } from '@/learner/activity-kit/phrase'
 import type { TopicStudyItem } from './service'
 
-/** What an item shows: its text in the language learnt, its meaning, and the address of its sound. */
-export function textsOf({ type, data }: TopicStudyItem): {
+/** Returns the English text of an item, its meaning and the address of its recording. */
+export function getItemTexts({ type, data }: TopicStudyItem): {
   prompt: string
   hint: Phrase
   audioUrl: string | null
@@ -22,34 +22,37 @@ export function textsOf({ type, data }: TopicStudyItem): {
   }
 }
 
-/** The stored path of a sound, which the audio service fetches and keeps; other addresses stay whole. */
-export const storedPath = (url: string) => /storage\/(.*)/.exec(url)?.[1] || url
+/** Returns the path below the storage folder, as the audio cache expects. Other addresses stay unchanged. */
+export const getStoragePath = (url: string) => /storage\/(.*)/.exec(url)?.[1] || url
 
 export interface Cloze {
-  before: string
-  after: string
+  textBefore: string
+  textAfter: string
   expected: string
 }
 
-const only = (pattern: RegExp, tokens: string[]) => tokens.filter((token) => pattern.test(token))
+const filterWords = (pattern: RegExp, words: string[]) => words.filter((word) => pattern.test(word))
 
-/** The text with a word left out: a whole word, or one word of a sentence, drawn at random. */
-export function clozeOf(item: TopicStudyItem): Cloze {
-  const { prompt } = textsOf(item)
-  if (item.type === 'vocabulary') return { before: '', after: '', expected: prompt }
-  const tokens = prompt.split(' ')
-  const choices = [only(/^[a-z]{3,}$/i, tokens), only(/[a-z0-9]/i, tokens), tokens].find(
-    ({ length }) => length,
-  )!
-  const chosen = choices[Math.floor(Math.random() * choices.length)]!
-  const place = tokens.indexOf(chosen)
+/** Leaves out a random word of a sentence. For a vocabulary item, the whole text is the missing word. */
+export function createCloze(item: TopicStudyItem): Cloze {
+  const { prompt } = getItemTexts(item)
+  if (item.type === 'vocabulary') return { textBefore: '', textAfter: '', expected: prompt }
+  const words = prompt.split(' ')
+  const candidates = [
+    filterWords(/^[a-z]{3,}$/i, words),
+    filterWords(/[a-z0-9]/i, words),
+    words,
+  ].find(({ length }) => length)!
+  const missingWord = candidates[Math.floor(Math.random() * candidates.length)]!
+  const index = words.indexOf(missingWord)
   return {
-    before: tokens.slice(0, place).join(' '),
-    after: tokens.slice(place + 1).join(' '),
-    expected: plain(chosen),
+    textBefore: words.slice(0, index).join(' '),
+    textAfter: words.slice(index + 1).join(' '),
+    expected: normalizeText(missingWord),
   }
 }
 
-const plain = (text: string) => text.toLowerCase().replace(/[^a-z0-9]/g, '')
+const normalizeText = (text: string) => text.toLowerCase().replace(/[^a-z0-9]/g, '')
 
-export const isRight = (answer: string, { expected }: Cloze) => plain(answer) === plain(expected)
+export const isCorrectAnswer = (answer: string, { expected }: Cloze) =>
+  normalizeText(answer) === normalizeText(expected)

@@ -9,11 +9,11 @@ export interface Topic {
   description?: string | null
 }
 
-/** What a batch holds. */
+/** The kind of items in a batch. */
 export type QuickLearningMode = 'vocabulary' | 'sentence' | 'mixed'
 
 interface Sound {
-  /** Stored path. */
+  /** Path below the storage folder. */
   audio_url?: string | null
   full_url?: string | null
   url?: string | null
@@ -31,7 +31,7 @@ interface Word {
 interface Sentence {
   id: number
   name?: string | null
-  /** Other names under which the sentence comes. */
+  /** `english` and `text` replace `name` in some responses. */
   english?: string | null
   text?: string | null
   ipa?: string | null
@@ -50,7 +50,7 @@ export interface TopicStudyList {
   method: QuickLearningMode
   algorithm: string
   total: number
-  /** In the order in which they are played. */
+  /** In playing order. */
   items: TopicStudyItem[]
 }
 

@@ -13,17 +13,17 @@ import { RecordButton } from '@/learner/activity-kit/speech/RecordButton'
 import { Buffalo } from '@/ui/Buffalo'
 import { Button } from '@/ui/Button'
 import { PlayerBar } from '@/ui/PlayerBar'
-import { KeyList, SentenceFrame, heroText } from '../SentenceFrame'
+import { KeyList, SentenceFrame, sentenceClass } from '../SentenceFrame'
 import { SentenceLesson, type SentenceLessonProps } from '../SentenceLesson'
 import { useSentencePlayback } from '../sentencePlayback'
 import { type ShownTexts, useShownTexts } from '../shownTexts'
 import { NextButton, PreviousButton } from '../StepButtons'
-import { useReading } from './reading'
+import { useReadingAloud } from './reading'
 
 function SpeakingPage() {
   const { t } = useTranslation()
   const { speakingId = '' } = useParams()
-  const shown = useShownTexts(true)
+  const shownTexts = useShownTexts(true)
   const [areWordsHidden, setWordsHidden] = useState(false)
   const texts = {
     title: t('standardPages:speaking.title'),
@@ -36,9 +36,9 @@ function SpeakingPage() {
       {(lesson) => (
         <Speaking
           {...lesson}
-          shown={shown}
+          shownTexts={shownTexts}
           areWordsHidden={areWordsHidden}
-          hideWords={setWordsHidden}
+          setWordsHidden={setWordsHidden}
         />
       )}
     </SentenceLesson>
@@ -47,17 +47,24 @@ function SpeakingPage() {
 export default lessonPage(SpeakingPage)
 
 interface Props extends SentenceLessonProps {
-  shown: ShownTexts
+  shownTexts: ShownTexts
   areWordsHidden: boolean
-  hideWords: (hidden: boolean) => void
+  setWordsHidden: (hidden: boolean) => void
 }
 
-function Speaking({ exercise, sentences, attempt, shown, areWordsHidden, hideWords }: Props) {
+function Speaking({
+  exercise,
+  sentences,
+  attempt,
+  shownTexts,
+  areWordsHidden,
+  setWordsHidden,
+}: Props) {
   const { t } = useTranslation()
   const steps = useSentenceSteps(sentences, attempt)
   const playback = useSentencePlayback(steps, exercise)
   const [isListOpen, setListOpen] = useState(false)
-  const reading = useReading(steps, playback)
+  const reading = useReadingAloud(steps, playback)
   const { sentence } = steps
 
   useShortcuts({
@@ -68,7 +75,7 @@ function Speaking({ exercise, sentences, attempt, shown, areWordsHidden, hideWor
     'Ctrl+Enter': reading.toggleRecording,
   })
 
-  const keys = ['PlayPause', 'Record', 'Next', 'Previous', 'EnterRecord']
+  const shortcutKeys = ['PlayPause', 'Record', 'Next', 'Previous', 'EnterRecord']
   return (
     <SentenceFrame
       header={
@@ -81,7 +88,9 @@ function Speaking({ exercise, sentences, attempt, shown, areWordsHidden, hideWor
           guide={{
             title: t('standardPages:speaking.shortcuts'),
             content: (
-              <KeyList lines={keys.map((key) => t(`standardPages:speaking.shortcut${key}`))} />
+              <KeyList
+                lines={shortcutKeys.map((key) => t(`standardPages:speaking.shortcut${key}`))}
+              />
             ),
             close: t('standardPages:speaking.understood'),
           }}
@@ -89,32 +98,34 @@ function Speaking({ exercise, sentences, attempt, shown, areWordsHidden, hideWor
       }
       sentences={sentences}
       steps={steps}
-      shown={shown}
+      shownTexts={shownTexts}
       isListOpen={isListOpen}
       closeList={() => setListOpen(false)}
     >
       <Buffalo className="mx-auto -mb-6 w-28 sm:w-36" />
       <section className="flex grow flex-col gap-4 rounded-2xl bg-white p-5 text-center shadow-sm sm:p-8">
-        <p lang="en" className={`mt-auto ${heroText}`}>
-          {reading.words.map(({ word, isHeard }, place) => (
-            // oxlint-disable-next-line react/no-array-index-key -- a word is its place in the sentence
-            <span key={place} className={isHeard ? 'text-green-700' : ''}>
+        <p lang="en" className={`mt-auto ${sentenceClass}`}>
+          {reading.words.map(({ word, isHeard }, index) => (
+            // oxlint-disable-next-line react/no-array-index-key -- the words never change their order
+            <span key={index} className={isHeard ? 'text-green-700' : ''}>
               {areWordsHidden && !isHeard ? maskWord(word) : word}{' '}
             </span>
           ))}
         </p>
-        {shown.ipa && sentence.ipa && (
+        {shownTexts.isIpaVisible && sentence.ipa && (
           <p lang="en" className="text-slate-600 italic">
             {sentence.ipa}
           </p>
         )}
-        {shown.meaning && <PhraseLine {...sentenceMeaning(sentence)} className="text-slate-700" />}
-        {/* Its room is there from the start, so that the button below stays under the finger. */}
+        {shownTexts.isMeaningVisible && (
+          <PhraseLine {...sentenceMeaning(sentence)} className="text-slate-700" />
+        )}
+        {/* The height is fixed, so that the record button doesn't move when the score appears. */}
         <div className="mb-auto flex h-14 items-center justify-center">
           <PronunciationScoreRing size="small" score={reading.score} />
         </div>
 
-        {/* Near the thumb, whatever the sentence's length. */}
+        {/* The controls stick to the bottom of the screen, where a thumb reaches them. */}
         <div className="sticky bottom-0 -my-3 grid grid-cols-[1fr_auto_1fr] items-center gap-2 bg-white py-3">
           <div className="text-left">
             <PreviousButton texts="speaking" steps={steps} />
@@ -127,13 +138,13 @@ function Speaking({ exercise, sentences, attempt, shown, areWordsHidden, hideWor
             onToggle={reading.toggleRecording}
           />
           <div className="text-right">
-            <NextButton texts="speaking" steps={steps} mayGoOn={reading.isDone} />
+            <NextButton texts="speaking" steps={steps} canContinue={reading.isDone} />
           </div>
         </div>
       </section>
 
       <section className="space-y-2 rounded-2xl bg-white p-4 shadow-sm max-lg:order-first">
-        <PlayerBar {...playback.bar} />
+        <PlayerBar {...playback.playerBarProps} />
         <div className="flex flex-wrap justify-center gap-1">
           <Button
             look="quiet"
@@ -162,7 +173,7 @@ function Speaking({ exercise, sentences, attempt, shown, areWordsHidden, hideWor
                 ? 'standardPages:speaking.showMasked'
                 : 'standardPages:speaking.hideMasked',
             )}
-            onClick={() => hideWords(!areWordsHidden)}
+            onClick={() => setWordsHidden(!areWordsHidden)}
           >
             {t(areWordsHidden ? 'standardPages:speaking.show' : 'standardPages:speaking.hide')}
           </Button>

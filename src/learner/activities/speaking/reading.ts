@@ -5,45 +5,48 @@ import { useSpeechRecognition } from '@/learner/activity-kit/speech/recognition'
 import { normalizeSpokenWord } from '@/learner/activity-kit/speech/words'
 import type { useSentencePlayback } from '../sentencePlayback'
 
-const untilNext = 2000
+const nextSentenceDelay = 2000
 
-/** A word counts once something was heard; signs that nobody can say, such as a lone dash, count with it. */
-function isAmong(heard: Set<string> | undefined, word: string) {
-  const form = normalizeSpokenWord(word)
-  return heard !== undefined && (form === '' || heard.has(form))
+/** Returns whether a word was heard. Punctuation such as a lone dash counts as heard as soon as any result exists. */
+function isWordHeard(heardWords: Set<string> | undefined, word: string) {
+  const normalizedWord = normalizeSpokenWord(word)
+  return heardWords !== undefined && (normalizedWord === '' || heardWords.has(normalizedWord))
 }
 
-/** Reading the current sentence aloud, until each of its words was heard. */
-export function useReading(steps: SentenceSteps, playback: ReturnType<typeof useSentencePlayback>) {
+/** Records the learner reading the current sentence aloud, until every word was heard. */
+export function useReadingAloud(
+  steps: SentenceSteps,
+  playback: ReturnType<typeof useSentencePlayback>,
+) {
   const { visit } = steps
   const text = sentenceText(steps.sentence)
   const words = text.split(' ')
 
-  const [heard, setHeard] = useState<{ visit: number; words: Set<string> }>()
-  const heardNow = heard?.visit === visit ? heard.words : undefined
+  const [recognized, setRecognized] = useState<{ visit: number; words: Set<string> }>()
+  const heardWords = recognized?.visit === visit ? recognized.words : undefined
 
-  const recogniser = useSpeechRecognition({
+  const recognition = useSpeechRecognition({
     expectedText: text,
     preferredService: 'local',
     autoComplete: false,
     onRecognitionResult({ correctWords }) {
-      const known = new Set(correctWords)
-      setHeard({ visit, words: known })
-      if (words.every((word) => isAmong(known, word))) steps.markDone(untilNext)
+      const newHeardWords = new Set(correctWords)
+      setRecognized({ visit, words: newHeardWords })
+      if (words.every((word) => isWordHeard(newHeardWords, word))) steps.markDone(nextSentenceDelay)
     },
   })
-  const { isListening, isAnalyzing, startListening, stopListening, resetRecognition } = recogniser
+  const { isListening, isAnalyzing, startListening, stopListening, resetRecognition } = recognition
 
-  // A take of the sentence before would be heard as this one's.
+  // Drop a recording in progress: it belongs to the previous sentence.
   useEffect(() => resetRecognition(), [visit, resetRecognition])
   useEffect(() => {
     if (playback.isPlaying && isListening) stopListening()
   }, [playback.isPlaying, isListening, stopListening])
 
   return {
-    words: words.map((word) => ({ word, isHeard: isAmong(heardNow, word) })),
-    isDone: words.every((word) => isAmong(heardNow, word)),
-    score: recogniser.pronunciationScore,
+    words: words.map((word) => ({ word, isHeard: isWordHeard(heardWords, word) })),
+    isDone: words.every((word) => isWordHeard(heardWords, word)),
+    score: recognition.pronunciationScore,
     isListening,
     isAnalyzing,
     toggleRecording() {

@@ -1,48 +1,48 @@
 import { useTranslation } from '@/i18n'
 import { normalizeSpokenWord } from '@/learner/activity-kit/speech/words'
 import type { TaskProgress } from './types'
-import { heroText } from '../SentenceFrame'
+import { sentenceClass } from '../SentenceFrame'
 
 interface Props {
   progress: TaskProgress
   text: string
-  /** Forms of the words heard so far. */
-  heard: ReadonlySet<string>
-  isHintOn: boolean
-  /** Gets the word as the dictionary has it: «tea» for «Tea.» */
+  /** The words heard so far, normalized by `normalizeSpokenWord`. */
+  heardWords: ReadonlySet<string>
+  isHintVisible: boolean
+  /** Receives the word without capitals and punctuation: "tea" for "Tea." */
   onLookUp: (word: string) => void
 }
 
-/** The words to say: some may be hidden until they are heard, and every visible one can be looked up. */
-export function SpokenSentence({ progress, text, heard, isHintOn, onLookUp }: Props) {
+/** Shows the words to say. Some may be hidden until they are heard. Pressing a visible word looks up its meaning. */
+export function SpokenSentence({ progress, text, heardWords, isHintVisible, onLookUp }: Props) {
   const { t } = useTranslation()
   const { type, blank_order } = progress
   if (type === 'fill' && !blank_order)
     return (
-      <p lang="en" className={heroText}>
+      <p lang="en" className={sentenceClass}>
         {text}
       </p>
     )
 
-  const blanks = new Set(blank_order?.split(',').map((place) => Number.parseInt(place, 10)))
-  const isBlank = (place: number) =>
-    type === 'speak_hidden' || (type === 'fill' && blanks.has(place))
+  const blankIndexes = new Set(blank_order?.split(',').map((index) => Number.parseInt(index, 10)))
+  const isBlank = (index: number) =>
+    type === 'speak_hidden' || (type === 'fill' && blankIndexes.has(index))
 
   return (
-    <p lang="en" className={`flex flex-wrap justify-center gap-x-2 gap-y-1 ${heroText}`}>
+    <p lang="en" className={`flex flex-wrap justify-center gap-x-2 gap-y-1 ${sentenceClass}`}>
       {text
         .split(/\s+/)
         .filter(Boolean)
-        .map((word, place) => {
-          const plain = normalizeSpokenWord(word)
-          // oxlint-disable-next-line react/no-array-index-key -- a word is its place
-          if (!plain) return <span key={place}>{word}</span> // a lone dash, which nobody can say
-          const isHeard = heard.has(plain)
-          if (isBlank(place) && !isHeard && !isHintOn) {
+        .map((word, index) => {
+          const normalizedWord = normalizeSpokenWord(word)
+          // oxlint-disable-next-line react/no-array-index-key -- the words never change their order
+          if (!normalizedWord) return <span key={index}>{word}</span> // a lone dash, which nobody can say
+          const isHeard = heardWords.has(normalizedWord)
+          if (isBlank(index) && !isHeard && !isHintVisible) {
             return (
               <span
                 // oxlint-disable-next-line react/no-array-index-key
-                key={place}
+                key={index}
                 className="inline-block h-[1.5em] rounded-md bg-slate-300"
                 style={{ width: `${word.length}ch` }}
               >
@@ -50,19 +50,19 @@ export function SpokenSentence({ progress, text, heard, isHintOn, onLookUp }: Pr
               </span>
             )
           }
-          const look = isHeard
+          const wordClass = isHeard
             ? 'animate-[appear_0.5s_both] font-bold text-green-700'
-            : isHintOn
+            : isHintVisible
               ? 'font-bold text-blue-700'
               : ''
           return (
             <button
               // oxlint-disable-next-line react/no-array-index-key
-              key={place}
+              key={index}
               type="button"
               title={t('standardPages:task.viewWordDetails')}
-              onClick={() => onLookUp(plain)}
-              className={`rounded-md hover:bg-slate-100 ${look}`}
+              onClick={() => onLookUp(normalizedWord)}
+              className={`rounded-md hover:bg-slate-100 ${wordClass}`}
             >
               {word}
             </button>

@@ -7,20 +7,20 @@ interface Props {
   recorder: ReturnType<typeof useSpeechRecorder>
   audio: { isPlaying: boolean; play: () => void }
   hasHint: boolean
-  isHintOn: boolean
-  setHintOn: (isOn: boolean) => void
+  isHintVisible: boolean
+  setHintVisible: (isOn: boolean) => void
 }
 
-/** What a spoken step is worked with: hear it, say it, see its hidden words. */
-export function StepControls({ recorder, audio, hasHint, isHintOn, setHintOn }: Props) {
+/** Buttons to replay the sentence, to record an answer and to reveal hidden words. */
+export function StepControls({ recorder, audio, hasHint, isHintVisible, setHintVisible }: Props) {
   const { t } = useTranslation()
   const { isRecording, isTranscribing, startRecording, stopRecording } = recorder
-  const [label, look, Icon] = isRecording
+  const [label, buttonClass, Icon] = isRecording
     ? (['speechRecognition:stopRecording', 'animate-pulse bg-red-700', Square] as const)
     : isTranscribing
       ? (['speechRecognition:analyzing', 'bg-orange-700', LoaderCircle] as const)
       : (['speechRecognition:startRecording', 'bg-blue-600 hover:bg-blue-700', Mic] as const)
-  const record = useFocusable({
+  const recordButtonProps = useFocusable({
     disabled: audio.isPlaying || isTranscribing,
     onClick: () => void (isRecording ? stopRecording() : startRecording()),
   })
@@ -36,20 +36,20 @@ export function StepControls({ recorder, audio, hasHint, isHintOn, setHintOn }: 
         }}
       />
       <button
-        {...record}
+        {...recordButtonProps}
         type="button"
         aria-label={t(label)}
         title={t(label)}
-        className={`inline-flex size-16 items-center justify-center rounded-full text-white shadow-lg disabled:opacity-60 aria-disabled:opacity-60 ${look}`}
+        className={`inline-flex size-16 items-center justify-center rounded-full text-white shadow-lg disabled:opacity-60 aria-disabled:opacity-60 ${buttonClass}`}
       >
         <Icon aria-hidden className={`size-7 ${isTranscribing ? 'animate-spin' : ''}`} />
       </button>
       <IconButton
         icon={Lightbulb}
-        label={t(isHintOn ? 'standardPages:task.hideHint' : 'standardPages:task.showHint')}
+        label={t(isHintVisible ? 'standardPages:task.hideHint' : 'standardPages:task.showHint')}
         disabled={!hasHint}
-        className={`size-12 ${isHintOn ? 'bg-orange-100 text-link' : 'bg-slate-100'}`}
-        onClick={() => setHintOn(!isHintOn)}
+        className={`size-12 ${isHintVisible ? 'bg-orange-100 text-link' : 'bg-slate-100'}`}
+        onClick={() => setHintVisible(!isHintVisible)}
       />
     </>
   )

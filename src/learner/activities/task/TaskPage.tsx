@@ -45,10 +45,10 @@ function TaskPage() {
     isReady: loaded.data !== undefined,
   })
   useLeavingQuestion(true, t('standardPages:task.unloadWarning'))
-  const toCourses = () => void navigate(addresses.courses)
+  const goToCourses = () => void navigate(addresses.courses)
   const markFavorite = (sentenceId: number, is_favorite: boolean) =>
     loaded.setData(
-      (old) => old && { ...old, steps: withFavorite(old.steps, sentenceId, is_favorite) },
+      (old) => old && { ...old, steps: updateFavorite(old.steps, sentenceId, is_favorite) },
     )
 
   return (
@@ -68,7 +68,7 @@ function TaskPage() {
         title: t('standardPages:task.congratulations'),
         message: t('standardPages:task.completionMessage'),
         nextButtonText: t('standardPages:task.continueLearning'),
-        onGoHome: toCourses,
+        onGoHome: goToCourses,
         onRetry: undefined,
       }}
     >
@@ -83,7 +83,7 @@ function TaskPage() {
           />
           {steps.length > 0 ? (
             <fieldset disabled={attempt.stage === 'finishing'} className="contents">
-              <Drill
+              <TaskSteps
                 steps={steps}
                 finish={() => void attempt.finish()}
                 markFavorite={markFavorite}
@@ -95,7 +95,7 @@ function TaskPage() {
               title={t('standardPages:task.noExercises')}
             >
               <p>{t('standardPages:task.noExercisesFound')}</p>
-              <Button onClick={toCourses}>{t('standardPages:task.backToCourseList')}</Button>
+              <Button onClick={goToCourses}>{t('standardPages:task.backToCourseList')}</Button>
             </EmptyState>
           )}
         </>
@@ -105,30 +105,33 @@ function TaskPage() {
 }
 export default lessonPage(TaskPage)
 
-const withFavorite = (steps: TaskProgress[], sentenceId: number, is_favorite: boolean) =>
+const updateFavorite = (steps: TaskProgress[], sentenceId: number, is_favorite: boolean) =>
   steps.map((step) =>
     step.sentence?.id === sentenceId
       ? { ...step, sentence: { ...step.sentence, is_favorite } }
       : step,
   )
 
-interface DrillProps {
+interface TaskStepsProps {
   steps: TaskProgress[]
   finish: () => void
   markFavorite: (sentenceId: number, isFavorite: boolean) => void
 }
 
-/** The steps one after another. It makes way for the completion screen, so that it begins anew. */
-function Drill({ steps, finish, markFavorite }: DrillProps) {
-  const [place, setPlace] = useState(0)
+/**
+ * Shows the steps one after another. The completion screen unmounts this component, so a retry starts with the first
+ * step.
+ */
+function TaskSteps({ steps, finish, markFavorite }: TaskStepsProps) {
+  const [stepIndex, setStepIndex] = useState(0)
   return (
     <TaskProgressView
-      key={place}
-      progress={steps[place]!}
+      key={stepIndex}
+      progress={steps[stepIndex]!}
       taskProgress={steps}
-      currentTaskIndex={place}
-      setCurrentTaskIndex={setPlace}
-      onComplete={() => (place === steps.length - 1 ? finish() : setPlace(place + 1))}
+      currentTaskIndex={stepIndex}
+      setCurrentTaskIndex={setStepIndex}
+      onComplete={() => (stepIndex === steps.length - 1 ? finish() : setStepIndex(stepIndex + 1))}
       markFavorite={markFavorite}
     />
   )

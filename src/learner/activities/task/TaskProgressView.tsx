@@ -22,9 +22,9 @@ interface Props {
   taskProgress: TaskProgress[]
   currentTaskIndex: number
   setCurrentTaskIndex: (index: number) => void
-  /** The step is done: the next one follows, or the lesson ends. */
+  /** Called when the step is done. */
   onComplete: (isComplete: true) => void
-  /** Changes the sentence in every step that has it. */
+  /** Updates the sentence in every step that uses it. */
   markFavorite: (sentenceId: number, isFavorite: boolean) => void
 }
 
@@ -35,25 +35,25 @@ const scoreLabels = {
   needsImprovement: 'standardPages:task.needImprovement',
 }
 
-const untilNextIsAllowed = 500
-const untilNextStep = 1500
+const nextButtonDelay = 500
+const nextStepDelay = 1500
 
-/** One step of a task with its drill; rendered anew for each step. */
+/** Shows one step of a task. Give each step its own `key`, because the progress is component state. */
 export function TaskProgressView(props: Props) {
   const { progress, currentTaskIndex, setCurrentTaskIndex, taskProgress, onComplete } = props
   const { t } = useTranslation()
   const { sentence, type } = progress
   const isSpeaking = type !== 'guide' && type !== 'video'
-  const [isHintOn, setHintOn] = useState(false)
+  const [isHintVisible, setHintVisible] = useState(false)
   const [isNextAllowed, setNextAllowed] = useState(type === 'guide')
-  const [lookedUp, lookUp] = useState<string>()
-  const pendingStep = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const [selectedWord, selectWord] = useState<string>()
+  const nextStepTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
 
   useEffect(() => {
-    const timer = setTimeout(() => setNextAllowed(true), untilNextIsAllowed)
+    const timer = setTimeout(() => setNextAllowed(true), nextButtonDelay)
     return () => {
       clearTimeout(timer)
-      clearTimeout(pendingStep.current)
+      clearTimeout(nextStepTimer.current)
     }
   }, [])
 
@@ -62,12 +62,12 @@ export function TaskProgressView(props: Props) {
     expectedResponses: progress.expected_response ? [progress.expected_response] : [],
     onComplete: () => {
       playSuccessSound()
-      clearTimeout(pendingStep.current)
-      pendingStep.current = setTimeout(goOn, untilNextStep)
+      clearTimeout(nextStepTimer.current)
+      nextStepTimer.current = setTimeout(completeStep, nextStepDelay)
     },
   })
-  const goOn = useStableCallback(() => {
-    clearTimeout(pendingStep.current)
+  const completeStep = useStableCallback(() => {
+    clearTimeout(nextStepTimer.current)
     recorder.reset()
     onComplete(true)
   })
@@ -84,21 +84,21 @@ export function TaskProgressView(props: Props) {
     }
   })
 
-  // The button that led here went with its step. The keyboard goes on at the controls, and a screen reader
-  // reads the step, which is their name.
-  const text = useId()
+  // The button pressed in the previous step no longer exists, so the focus is lost. Focus the controls instead: their
+  // label is the step's text, which a screen reader then reads.
+  const textId = useId()
   const controls = useRef<HTMLElement>(null)
   useEffect(() => {
     if (document.activeElement === document.body) controls.current?.focus({ preventScroll: true })
   }, [])
 
   const isLast = currentTaskIndex === taskProgress.length - 1
-  const heard = new Set([...recorder.correctWords, ...recorder.recognizedWords])
+  const heardWords = new Set([...recorder.correctWords, ...recorder.recognizedWords])
   const meaning = meaningOf(sentence?.translations?.name, sentence?.translate_vn)
   return (
     <>
       <div
-        id={text}
+        id={textId}
         className="animate-rise mx-auto flex w-full max-w-3xl grow flex-col items-center justify-center px-4 pt-4 pb-44 text-center"
       >
         <Buffalo className="-mb-1 w-32 sm:w-40" />
@@ -124,9 +124,9 @@ export function TaskProgressView(props: Props) {
               <SpokenSentence
                 progress={progress}
                 text={sentence.name}
-                heard={heard}
-                isHintOn={isHintOn}
-                onLookUp={lookUp}
+                heardWords={heardWords}
+                isHintVisible={isHintVisible}
+                onLookUp={selectWord}
               />
             )}
             {sentence.ipa && (
@@ -137,7 +137,7 @@ export function TaskProgressView(props: Props) {
             {isSpeaking && <PhraseLine {...meaning} className="text-lg text-slate-700" />}
           </section>
         )}
-        {/* Its room is there from the start, so that the sentence doesn't jump when it comes. */}
+        {/* The height is fixed, so that the sentence doesn't move when the score appears. */}
         <div className="flex h-24 items-center">
           <PronunciationScoreRing score={recorder.pronunciationScore} labels={scoreLabels} />
         </div>
@@ -146,7 +146,7 @@ export function TaskProgressView(props: Props) {
       <section
         ref={controls}
         tabIndex={-1}
-        aria-labelledby={text}
+        aria-labelledby={textId}
         className="fixed inset-x-0 bottom-0 z-20 border-t border-line bg-white px-4 pt-3 pb-[max(0.75rem,env(safe-area-inset-bottom))] outline-none"
       >
         <div className="mx-auto max-w-2xl space-y-3">
@@ -156,8 +156,8 @@ export function TaskProgressView(props: Props) {
                 recorder={recorder}
                 audio={audio}
                 hasHint={type === 'fill' || type === 'speak_hidden'}
-                isHintOn={isHintOn}
-                setHintOn={setHintOn}
+                isHintVisible={isHintVisible}
+                setHintVisible={setHintVisible}
               />
             )}
           </div>
@@ -173,14 +173,20 @@ export function TaskProgressView(props: Props) {
               </Button>
             )}
             {!(isSpeaking && progress.completed) && (
-              <Button className="grow" disabled={!isNextAllowed || audio.isLocked} onClick={goOn}>
+              <Button
+                className="grow"
+                disabled={!isNextAllowed || audio.isLocked}
+                onClick={completeStep}
+              >
                 {t(isLast ? 'standardPages:task.complete' : 'standardPages:task.next')}
               </Button>
             )}
           </div>
         </div>
       </section>
-      {lookedUp && <WordLookup key={lookedUp} word={lookedUp} onClose={() => lookUp(undefined)} />}
+      {selectedWord && (
+        <WordLookup key={selectedWord} word={selectedWord} onClose={() => selectWord(undefined)} />
+      )}
     </>
   )
 }

@@ -2,7 +2,7 @@ import { getList, path } from '@/api/request'
 import { TASK_PROGRESSES_API } from '@/learner/activity-kit/service'
 import type { TaskProgress } from './types'
 
-/** All steps, in the order in which they are taken. */
+/** Loads all steps of a task, in playing order. */
 export const fetchTaskProgresses = (taskId: string) =>
   getList<TaskProgress>(
     path`${TASK_PROGRESSES_API}/${taskId}/progresses`,

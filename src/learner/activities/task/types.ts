@@ -3,7 +3,7 @@ import type { TaskProgressType } from '@/records/taskTypes'
 export interface Task {
   id: number
   name: string
-  /** In the learner's language. */
+  /** The name in the learner's language. */
   translation?: { name?: string | null } | null
   lesson_id?: number | null
 }
@@ -12,7 +12,7 @@ export interface Sentence {
   id: number
   name: string
   ipa?: string | null
-  /** Stored paths of its recordings. */
+  /** Stored paths of the English and the Vietnamese recording. */
   audio?: string | null
   audio_vn?: string | null
   translate_vn?: string | null
@@ -30,7 +30,7 @@ export interface TaskProgress {
   sentence?: Sentence | null
   /** Accepted answers, separated by ";". */
   expected_response?: string | null
-  /** Places of hidden words, from 0: "0,2". */
+  /** Indexes of the hidden words, such as "0,2". */
   blank_order?: string | null
   sentence_play_audio?: '' | 'en' | 'vi' | null
   completed?: boolean | null

@@ -3,18 +3,21 @@ import { useItemPlayer } from '@/learner/activity-kit/audio/itemPlayer'
 import { useStableCallback } from '@/ui/action'
 import type { TaskProgress } from './types'
 
-const longestLock = 5000
+const maxLockTime = 5000
 
 /**
- * The sound of a step: plays once by itself; a sentence without a recording is read out. The way on is locked while
- * it plays, but not for long.
+ * Plays the recording of a step once automatically, or reads the sentence aloud if there is no recording. The next button
+ * is locked during the sound, for at most five seconds.
  */
-export function useStepAudio({ id, sentence, sentence_play_audio }: TaskProgress, isUsed: boolean) {
+export function useStepAudio(
+  { id, sentence, sentence_play_audio }: TaskProgress,
+  isEnabled: boolean,
+) {
   const player = useItemPlayer({ volume: 0.8 })
-  const [isOverdue, setOverdue] = useState(false)
+  const [isLockExpired, setLockExpired] = useState(false)
 
   const play = useStableCallback(() => {
-    if (!isUsed) return
+    if (!isEnabled) return
     if (!id) return console.log('Invalid progress provided to playAudio')
     if (!sentence_play_audio) return console.warn('No audio path available for progress:', id)
     const audio = { en: sentence?.audio, vi: sentence?.audio_vn }[sentence_play_audio]
@@ -24,11 +27,11 @@ export function useStepAudio({ id, sentence, sentence_play_audio }: TaskProgress
 
   const { isPlaying } = player
   useEffect(() => {
-    setOverdue(false)
+    setLockExpired(false)
     if (!isPlaying) return
-    const timer = setTimeout(() => setOverdue(true), longestLock)
+    const timer = setTimeout(() => setLockExpired(true), maxLockTime)
     return () => clearTimeout(timer)
   }, [isPlaying])
 
-  return { play, isPlaying, isLocked: isPlaying && !isOverdue }
+  return { play, isPlaying, isLocked: isPlaying && !isLockExpired }
 }

@@ -6,43 +6,43 @@ import { ignoreDoublePress } from '@/ui/action'
 import { Buffalo } from '@/ui/Buffalo'
 import { Button } from '@/ui/Button'
 import { Feedback } from '../Feedback'
-import { heroText } from '../SentenceFrame'
+import { sentenceClass } from '../SentenceFrame'
 import { useWrittenAnswer } from '../writtenAnswer'
 
 interface Props {
   steps: SentenceSteps
-  /** Counts on over the sentences, and over retries. */
+  /** Keeps counting in the next sentence and after a retry. */
   hintIndex: number
   setHintIndex: (index: number) => void
-  onRight: (text: string) => void
+  onCorrect: (text: string) => void
 }
 
-/** The sentence to translate. */
-export function TranslationForm({ steps, hintIndex, setHintIndex, onRight }: Props) {
+/** Asks the learner to translate a sentence, and shows hints. */
+export function TranslationForm({ steps, hintIndex, setHintIndex, onCorrect }: Props) {
   const { t } = useTranslation()
   const field = useRef<HTMLTextAreaElement>(null)
   const { text_en, text_vi } = steps.sentence
-  const source = useId()
-  const renderings = renderingsOf(steps.sentence)
-  const hint = renderings[hintIndex % renderings.length]
-  const { input, check, feedback, isBlank } = useWrittenAnswer({
+  const sourceId = useId()
+  const acceptedTranslations = renderingsOf(steps.sentence)
+  const hint = acceptedTranslations[hintIndex % acceptedTranslations.length]
+  const { fieldProps, checkAnswer, feedback, isBlank } = useWrittenAnswer({
     steps,
-    place: steps.visit,
+    questionKey: steps.visit,
     field,
-    accepted: [...renderings.map(({ en }) => en), text_en],
+    acceptedTexts: [...acceptedTranslations.map(({ en }) => en), text_en],
     texts: {
       empty: t('standardPages:translation.pleaseEnterSentence'),
       right: t('standardPages:translation.correct'),
       wrong: <span lang="vi">Sai rồi. Đáp án đúng: "{text_en || 'N/A'}"</span>,
     },
-    onRight,
+    onCorrect,
   })
 
   return (
     <>
       {/*
-       * On phones it stands above the field, where the screen's keyboard doesn't cover it, and has room for what
-       * comes of the answer, so that the field stays where it is.
+       * On phones, the hints are above the answer field, where the keyboard doesn't cover them. The minimum height leaves
+       * room for the feedback, so that the field doesn't move when the feedback appears.
        */}
       <aside className="flex min-h-41 flex-col justify-center gap-2 rounded-2xl bg-white p-3 shadow-sm lg:sticky lg:top-20 lg:row-span-2 lg:p-6">
         <div className="flex items-center gap-3 lg:flex-col">
@@ -63,21 +63,25 @@ export function TranslationForm({ steps, hintIndex, setHintIndex, onRight }: Pro
         <Feedback feedback={feedback} />
       </aside>
       <section className="space-y-4 rounded-2xl bg-white p-4 shadow-sm sm:p-8">
-        {/* Its place in the passage may be out of sight while one types. */}
-        <p id={source} lang="vi" className={heroText}>
+        {/* Repeat the sentence here, because the full text may be scrolled away while the learner types. */}
+        <p id={sourceId} lang="vi" className={sentenceClass}>
           {text_vi}
         </p>
         <textarea
-          {...input}
+          {...fieldProps}
           ref={field}
           rows={3}
-          aria-describedby={source}
+          aria-describedby={sourceId}
           aria-label={t('standardPages:translation.placeholder')}
           placeholder={t('standardPages:translation.placeholder')}
           className="w-full rounded-xl border border-field px-4 py-3 text-lg read-only:bg-slate-100"
         />
         <div className="grid grid-cols-2 gap-3">
-          <Button className="col-span-2" disabled={steps.isMovingOn || isBlank} onClick={check}>
+          <Button
+            className="col-span-2"
+            disabled={steps.isMovingOn || isBlank}
+            onClick={checkAnswer}
+          >
             {t(
               steps.isMovingOn
                 ? 'standardPages:translation.checking'
@@ -90,7 +94,10 @@ export function TranslationForm({ steps, hintIndex, setHintIndex, onRight }: Pro
           <Button
             lang="vi"
             look="secondary"
-            onClick={() => renderings.length && setHintIndex((hintIndex + 1) % renderings.length)}
+            onClick={() =>
+              acceptedTranslations.length &&
+              setHintIndex((hintIndex + 1) % acceptedTranslations.length)
+            }
           >
             Gợi ý
           </Button>

@@ -9,7 +9,7 @@ import { KeyList, SentenceGrid } from '../SentenceFrame'
 import { SentenceLesson, type SentenceLessonProps } from '../SentenceLesson'
 import { TranslationForm } from './TranslationForm'
 
-const keys = ['[Ctrl + ⏎ (Enter)]: Kiểm tra câu.', '[Enter] Kiểm tra câu.']
+const shortcutLines = ['[Ctrl + ⏎ (Enter)]: Kiểm tra câu.', '[Enter] Kiểm tra câu.']
 
 function TranslationPage() {
   const { t } = useTranslation()
@@ -22,14 +22,14 @@ function TranslationPage() {
     notFound: 'Không tìm thấy bài học',
   }
   return (
-    <SentenceLesson exerciseId={translationId} texts={texts} ofExercise>
+    <SentenceLesson exerciseId={translationId} texts={texts} recordsExerciseLesson>
       {(lesson) => <Translation {...lesson} hintIndex={hintIndex} setHintIndex={setHintIndex} />}
     </SentenceLesson>
   )
 }
 export default lessonPage(TranslationPage)
 
-const asSentence = (text: string) => (/[.!?…]$/.test(text) ? text : `${text}.`)
+const addFullStop = (text: string) => (/[.!?…]$/.test(text) ? text : `${text}.`)
 
 interface Props extends SentenceLessonProps {
   hintIndex: number
@@ -38,8 +38,8 @@ interface Props extends SentenceLessonProps {
 
 function Translation({ exercise, sentences, attempt, hintIndex, setHintIndex }: Props) {
   const steps = useSentenceSteps(sentences, attempt)
-  /** By position, the accepted text that the learner's answer matched. */
-  const [matched, setMatched] = useState<Record<number, string>>({})
+  /** Maps the index of each solved sentence to the translation that the learner gave. */
+  const [matchedTexts, setMatchedTexts] = useState<Record<number, string>>({})
 
   return (
     <>
@@ -49,26 +49,26 @@ function Translation({ exercise, sentences, attempt, hintIndex, setHintIndex }: 
         lessonId={exercise.lesson_id}
         guide={{
           title: 'Phím tắt',
-          content: <KeyList lines={keys} />,
+          content: <KeyList lines={shortcutLines} />,
           close: 'Đã hiểu',
           lang: 'vi',
         }}
       />
       <SentenceGrid>
         <p className="rounded-2xl bg-white p-4 leading-9 wrap-anywhere shadow-sm">
-          {sentences.map((sentence, place) => (
+          {sentences.map((sentence, index) => (
             <button
               key={sentence.id}
               type="button"
-              lang={matched[place] ? 'en' : 'vi'}
-              aria-current={place === steps.position || undefined}
-              onClick={() => steps.moveTo(place)}
+              lang={matchedTexts[index] ? 'en' : 'vi'}
+              aria-current={index === steps.position || undefined}
+              onClick={() => steps.moveTo(index)}
               className={`inline rounded-lg px-1.5 py-0.5 text-left hover:bg-slate-100 aria-[current]:bg-orange-100 aria-[current]:font-semibold ${
-                steps.done.has(place) ? 'text-green-700' : ''
+                steps.done.has(index) ? 'text-green-700' : ''
               }`}
             >
-              {steps.done.has(place) && '✓ '}
-              {matched[place] ? asSentence(matched[place]) : sentence.text_vi}
+              {steps.done.has(index) && '✓ '}
+              {matchedTexts[index] ? addFullStop(matchedTexts[index]) : sentence.text_vi}
             </button>
           ))}
         </p>
@@ -76,7 +76,7 @@ function Translation({ exercise, sentences, attempt, hintIndex, setHintIndex }: 
           steps={steps}
           hintIndex={hintIndex}
           setHintIndex={setHintIndex}
-          onRight={(text) => setMatched({ ...matched, [steps.position]: text })}
+          onCorrect={(text) => setMatchedTexts({ ...matchedTexts, [steps.position]: text })}
         />
       </SentenceGrid>
     </>
