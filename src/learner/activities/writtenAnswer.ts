@@ -20,8 +20,8 @@ interface Options {
 }
 
 /**
- * Checks the learner's written answers. All sentences use the same input element, because a new element would lose the
- * focus and the letters typed in the meantime.
+ * Checks the learner's written answers. All sentences use the same input element, because a new element would lose
+ * the focus and the letters typed in the meantime.
  */
 export function useWrittenAnswer({
   steps,

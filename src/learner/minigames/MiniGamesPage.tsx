@@ -15,12 +15,12 @@ import { PageHeader } from '@/ui/PageHeader'
 
 interface MiniGameCard {
   id: string
-  /** Texts or their keys. */
+  /** `title`, `description`, `difficulty` and `estimatedTime` are plain texts or translation keys. */
   title: string
   description: string
   difficulty: string
   estimatedTime: string
-  /** The key of a list. */
+  /** Translation key of a list of texts. */
   skills?: string
   icon: LucideIcon
   color: string
@@ -105,7 +105,7 @@ export default function MiniGamesPage() {
   )
 }
 
-/** A fixed text keeps its own language. */
+/** Translates a key. A plain text is shown as it is, marked with its language for screen readers. */
 function Text({ text }: { text: string }) {
   const { t } = useTranslation()
   if (text.startsWith('minigames:')) return t(text)

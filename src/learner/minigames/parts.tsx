@@ -1,21 +1,21 @@
 import type { ReactNode } from 'react'
 
-/** A text with a shorter one for the narrowest screens. */
-export const Shortened = ({ full, short }: { full: ReactNode; short: ReactNode }) => (
+/** Shows the short text on very narrow screens, and the full text elsewhere. */
+export const ResponsiveText = ({ full, short }: { full: ReactNode; short: ReactNode }) => (
   <>
     <span className="max-[30rem]:hidden">{full}</span>
     <span className="min-[30rem]:hidden">{short}</span>
   </>
 )
 
-interface FigureProps {
+interface GameStatProps {
   label: ReactNode
   children: ReactNode
   className?: string
 }
 
-/** One of the numbers that a game shows while it runs. */
-export const Figure = ({ label, children, className = '' }: FigureProps) => (
+/** Shows a number of the game, such as the score, with its label. */
+export const GameStat = ({ label, children, className = '' }: GameStatProps) => (
   <p
     className={`min-w-0 grow basis-0 rounded-xl bg-slate-100 px-0.5 py-2 text-center ${className}`}
   >

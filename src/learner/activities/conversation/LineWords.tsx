@@ -12,8 +12,8 @@ function getWordClass(word: string, pronunciation: PronunciationResult | undefin
 }
 
 /**
- * Colours each word of the learner's line by its pronunciation. The words are separate elements before the scoring, too:
- * new elements would make a screen reader read the line again.
+ * Colours each word of the learner's line by its pronunciation. The words are separate elements before the scoring,
+ * too: new elements would make a screen reader read the line again.
  */
 export const LineWords = ({
   text,

@@ -23,8 +23,8 @@ interface Options {
 }
 
 /**
- * Runs a conversation line by line. The partner's lines play automatically, and the learner's lines wait until the learner
- * has spoken.
+ * Runs a conversation line by line. The partner's lines play automatically, and the learner's lines wait until the
+ * learner has spoken.
  */
 export function useRolePlay({ lines, role, onEnd }: Options) {
   const [index, setIndex] = useState(0)

@@ -11,7 +11,7 @@ const recorder = vi.hoisted(() => ({
 }))
 vi.mock('@/learner/activity-kit/speech/recorder', () => ({
   useSpeechRecorder: ({ onScoreUpdate }: { onScoreUpdate: typeof recorder.reportScore }) =>
-    Object.assign(recorder, { rate: onScoreUpdate }),
+    Object.assign(recorder, { reportScore: onScoreUpdate }),
 }))
 
 beforeEach(() => {

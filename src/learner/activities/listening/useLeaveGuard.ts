@@ -14,8 +14,9 @@ const enableScrollRestoration = () => {
 }
 
 /**
- * Asks before the learner leaves the page while the recording plays. To catch the browser's back button, the hook adds a
- * second history entry with the same address. Leave the page with the returned function, which replaces that entry.
+ * Asks before the learner leaves the page while the recording plays. To catch the browser's back button, the hook
+ * adds a second history entry with the same address. Leave the page with the returned function, which replaces that
+ * entry.
  */
 export function useLeaveGuard(isPlaying: boolean, askToLeave: () => void, pause: () => void) {
   const navigate = useNavigate()

@@ -24,7 +24,7 @@ test.each([
 
 test('ignores case and punctuation in answers, and asks for a vocabulary item as a whole', () => {
   const cloze = createCloze({ type: 'vocabulary', data: { id: 1, word: 'thank you' } })
-  expect(cloze).toEqual({ before: '', after: '', expected: 'thank you' })
+  expect(cloze).toEqual({ textBefore: '', textAfter: '', expected: 'thank you' })
   expect([' Thank You! ', 'thank'].map((answer) => isCorrectAnswer(answer, cloze))).toEqual([
     true,
     false,

@@ -6,8 +6,8 @@ import type { TaskProgress } from './types'
 const maxLockTime = 5000
 
 /**
- * Plays the recording of a step once automatically, or reads the sentence aloud if there is no recording. The next button
- * is locked during the sound, for at most five seconds.
+ * Plays the recording of a step once automatically, or reads the sentence aloud if there is no recording. The next
+ * button is locked during the sound, for at most five seconds.
  */
 export function useStepAudio(
   { id, sentence, sentence_play_audio }: TaskProgress,

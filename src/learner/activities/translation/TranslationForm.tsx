@@ -41,8 +41,8 @@ export function TranslationForm({ steps, hintIndex, setHintIndex, onCorrect }: P
   return (
     <>
       {/*
-       * On phones, the hints are above the answer field, where the keyboard doesn't cover them. The minimum height leaves
-       * room for the feedback, so that the field doesn't move when the feedback appears.
+       * On phones, the hints are above the answer field, where the keyboard doesn't cover them. The minimum height
+       * leaves room for the feedback, so that the field doesn't move when the feedback appears.
        */}
       <aside className="flex min-h-41 flex-col justify-center gap-2 rounded-2xl bg-white p-3 shadow-sm lg:sticky lg:top-20 lg:row-span-2 lg:p-6">
         <div className="flex items-center gap-3 lg:flex-col">

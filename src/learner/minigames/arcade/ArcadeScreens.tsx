@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { Button } from '@/ui/Button'
-import { Figure } from '../parts'
+import { GameStat } from '../parts'
 import { type Arcade, levelCount } from './useArcade'
 
 interface ArcadeTexts {
@@ -8,15 +8,14 @@ interface ArcadeTexts {
   subtitle: string
   level: { title: string; description: string }
   notes: string[]
-  lost: string
-  won: string
-  /** What the hits and the time are called when the game is lost. */
-  hits: string
-  time: string
+  lostMessage: string
+  wonMessage: string
+  hitsLabel: string
+  timeLabel: string
 }
 
 const Panel = ({ children }: { children: ReactNode }) => (
-  // The game's own texts are English in every interface language.
+  // These games have English texts in every interface language.
   <div lang="en" className="fixed inset-0 overflow-y-auto bg-slate-900 text-white">
     <div className="flex min-h-full items-center justify-center p-4">
       <section className="w-full max-w-lg space-y-5 rounded-3xl bg-slate-800 p-6 text-center">
@@ -26,14 +25,14 @@ const Panel = ({ children }: { children: ReactNode }) => (
   </div>
 )
 
-/** What stands in the play area's place before and after an attempt. */
+/** Shows the menu before a level, and the result after the level. */
 export function ArcadeScreens({ arcade, texts }: { arcade: Arcade; texts: ArcadeTexts }) {
   const { phase, level, game } = arcade
   const seconds = Math.floor(game.time / 1000)
   const timeBonus = Math.max(0, 300 - 5 * seconds)
   const streakBonus = 50 * game.streak
   const backToMenu = (
-    <Button look="secondary" onClick={arcade.leave}>
+    <Button look="secondary" onClick={arcade.goToFirstLevel}>
       Back to Menu
     </Button>
   )
@@ -42,11 +41,11 @@ export function ArcadeScreens({ arcade, texts }: { arcade: Arcade; texts: Arcade
     return (
       <Panel>
         <h1 className="text-3xl font-bold">💥 Game Over</h1>
-        <p>{texts.lost}</p>
+        <p>{texts.lostMessage}</p>
         <div className="flex gap-2 text-slate-900">
-          <Figure label="Final Score">{game.score}</Figure>
-          <Figure label={texts.hits}>{game.hits}</Figure>
-          <Figure label={texts.time}>{seconds}s</Figure>
+          <GameStat label="Final Score">{game.score}</GameStat>
+          <GameStat label={texts.hitsLabel}>{game.hits}</GameStat>
+          <GameStat label={texts.timeLabel}>{seconds}s</GameStat>
         </div>
         <p className="flex flex-wrap justify-center gap-3">
           <Button onClick={arcade.start}>Try Again</Button>
@@ -59,18 +58,18 @@ export function ArcadeScreens({ arcade, texts }: { arcade: Arcade; texts: Arcade
     return (
       <Panel>
         <h1 className="text-3xl font-bold">🎉 Level Complete!</h1>
-        <p>{texts.won}</p>
+        <p>{texts.wonMessage}</p>
         <div className="grid grid-cols-2 gap-2 text-slate-900 sm:grid-cols-4">
-          <Figure label="Total Score" className="col-span-full">
+          <GameStat label="Total Score" className="col-span-full">
             {game.score + timeBonus + streakBonus}
-          </Figure>
-          <Figure label="Base Score">{game.score}</Figure>
-          <Figure label="Time Bonus">+{timeBonus}</Figure>
-          <Figure label="Streak Bonus">+{streakBonus}</Figure>
-          <Figure label="Completion Time">{seconds}s</Figure>
+          </GameStat>
+          <GameStat label="Base Score">{game.score}</GameStat>
+          <GameStat label="Time Bonus">+{timeBonus}</GameStat>
+          <GameStat label="Streak Bonus">+{streakBonus}</GameStat>
+          <GameStat label="Completion Time">{seconds}s</GameStat>
         </div>
         <p className="flex flex-wrap justify-center gap-3">
-          <Button onClick={arcade.next}>
+          <Button onClick={arcade.goToNextLevel}>
             {level === levelCount ? 'Play Again' : 'Next Level'}
           </Button>
           {backToMenu}
@@ -99,7 +98,7 @@ export function ArcadeScreens({ arcade, texts }: { arcade: Arcade; texts: Arcade
   )
 }
 
-/** The line of figures over the play area. */
+/** Shows score, time and lives at the top of the play area. */
 export const ArcadeBar = ({ children }: { children: ReactNode }) => (
   <div className="absolute inset-x-0 top-0 z-10 flex flex-wrap items-center justify-between gap-x-4 gap-y-1 bg-slate-900/80 px-4 py-2 font-semibold text-white">
     {children}

@@ -1,7 +1,7 @@
 import { type MouseEvent, type PointerEvent, type TouchEvent, useRef } from 'react'
 
-/** A finger that strays no further than this is held still. */
-const stillness = 10
+/** A touch that moves more pixels than this aims instead of shooting. */
+const maxTapMovement = 10
 
 interface Finger {
   x: number
@@ -10,9 +10,8 @@ interface Finger {
 }
 
 /**
- * The mouse aims as it moves and shoots with each click. A finger does one or the other: it aims when it moves,
- * and shoots when it is lifted where it was put down, also while another finger aims. Clicks wouldn't do for it:
- * the browser makes none of a second finger, nor right after a swift one.
+ * Returns event handlers to aim and shoot. The mouse aims when it moves and shoots on click. A finger aims when it is
+ * dragged and shoots when it taps. Taps use touch events, because browsers send no click for a second finger.
  */
 export function useAim(
   onAim: (x: number, y: number) => void,
@@ -33,12 +32,12 @@ export function useAim(
       for (const { identifier, clientX, clientY } of Array.from(changedTouches)) {
         const finger = fingers.get(identifier)
         if (!finger) continue
-        finger.hasMoved ||= Math.hypot(clientX - finger.x, clientY - finger.y) > stillness
+        finger.hasMoved ||= Math.hypot(clientX - finger.x, clientY - finger.y) > maxTapMovement
         if (finger.hasMoved) onAim(clientX, clientY)
       }
     },
     onTouchEnd(event: TouchEvent) {
-      // No click follows: after the last shot it would press a button of the next screen.
+      // Prevent the click that follows a touch: after the last shot, it would press a button of the next screen.
       event.preventDefault()
       for (const { identifier, clientX, clientY } of Array.from(event.changedTouches)) {
         if (fingers.get(identifier)?.hasMoved === false) onShoot(clientX, clientY)

@@ -9,107 +9,107 @@ import { useStableCallback } from '@/ui/action'
 
 export const levelCount = 3
 
-/** One attempt at a level. */
+/** State that both arcade games have while a level is played. */
 export interface Attempt {
   score: number
   lives: number
   streak: number
-  /** Milliseconds played. */
+  /** Playing time in milliseconds. */
   time: number
   hits: number
-  /** Hits that win the level. */
-  target: number
+  hitsToWin: number
 }
 
-/** The same for both games: what a hit is worth, by the streak before it. */
-export const withHit = <Game extends Attempt>(game: Game): Game => ({
+/** Counts a hit. Each hit in a row gives ten more points than the one before. */
+export const addHit = <Game extends Attempt>(game: Game): Game => ({
   ...game,
   score: game.score + 100 + 10 * game.streak,
   streak: game.streak + 1,
   hits: game.hits + 1,
 })
 
-export const withLoss = <Game extends Attempt>(game: Game): Game => ({
+export const removeLife = <Game extends Attempt>(game: Game): Game => ({
   ...game,
   lives: game.lives - 1,
   streak: 0,
 })
 
-/** Whether something that comes every so often came due in the step that has just passed. */
-export const isDue = (time: number, step: number, every: number) =>
-  Math.floor(time / every) > Math.floor((time - step) / every)
+/** Returns whether an event that repeats every `interval` milliseconds became due during the last frame. */
+export const isDue = (time: number, frameTime: number, interval: number) =>
+  Math.floor(time / interval) > Math.floor((time - frameTime) / interval)
 
-/** A longer step would be time in which the page was hidden, and nobody could play. */
-const longestStep = 100
+/** Longer pauses between two frames don't count as playing time, because the page was hidden. */
+const maxFrameTime = 100
 
 interface ArcadeRules<Game> {
-  begin: (level: number) => Game
-  /** One display frame. */
-  step: (game: Game, milliseconds: number) => Game
+  createGame: (level: number) => Game
+  advanceFrame: (game: Game, milliseconds: number) => Game
 }
 
 export type Phase = 'menu' | 'playing' | 'gameOver' | 'completed'
 
-/** A game that runs frame by frame through three levels, each from its own menu. */
-export function useArcade<Game extends Attempt>({ begin, step }: ArcadeRules<Game>) {
+/**
+ * Runs an arcade game with three levels. The game changes in every display frame, and each level starts from a menu.
+ */
+export function useArcade<Game extends Attempt>({ createGame, advanceFrame }: ArcadeRules<Game>) {
   const [phase, setPhase] = useState<Phase>('menu')
   const [level, setLevel] = useState(1)
-  const [game, setGame] = useState(() => begin(1))
-  // A frame, a key and a shot between two drawings each change the newest state.
-  const now = useRef({ phase, game })
+  const [game, setGame] = useState(() => createGame(1))
+  // Frames, keys and shots can change the game several times before React renders, so a ref holds the latest state.
+  const latest = useRef({ phase, game })
 
-  const show = (next: Phase) => {
-    now.current.phase = next
-    setPhase(next)
+  const changePhase = (newPhase: Phase) => {
+    latest.current.phase = newPhase
+    setPhase(newPhase)
   }
-  const change = useStableCallback((by: (game: Game) => Game) => {
-    if (now.current.phase !== 'playing') return
-    const before = now.current.game
-    const after = by(before)
-    now.current.game = after
-    setGame(after)
-    if (after.hits > before.hits) playMatchSound()
-    if (after.lives < before.lives) playWrongSound()
-    if (after.hits >= after.target) {
-      show('completed')
+  const updateGame = useStableCallback((update: (game: Game) => Game) => {
+    if (latest.current.phase !== 'playing') return
+    const previousGame = latest.current.game
+    const nextGame = update(previousGame)
+    latest.current.game = nextGame
+    setGame(nextGame)
+    if (nextGame.hits > previousGame.hits) playMatchSound()
+    if (nextGame.lives < previousGame.lives) playWrongSound()
+    if (nextGame.hits >= nextGame.hitsToWin) {
+      changePhase('completed')
       playCompleteSound()
-    } else if (after.lives <= 0) show('gameOver')
+    } else if (nextGame.lives <= 0) changePhase('gameOver')
   })
 
   const isPlaying = phase === 'playing'
-  const pass = useStableCallback((milliseconds: number) =>
-    change((old) => step({ ...old, time: old.time + milliseconds }, milliseconds)),
+  const advanceTime = useStableCallback((milliseconds: number) =>
+    updateGame((old) => advanceFrame({ ...old, time: old.time + milliseconds }, milliseconds)),
   )
   useEffect(() => {
     if (!isPlaying) return undefined
-    let last = performance.now()
+    let lastTime = performance.now()
     let frame = requestAnimationFrame(function draw(time) {
-      pass(Math.min(Math.max(0, time - last), longestStep))
-      last = time
+      advanceTime(Math.min(Math.max(0, time - lastTime), maxFrameTime))
+      lastTime = time
       frame = requestAnimationFrame(draw)
     })
     return () => cancelAnimationFrame(frame)
-  }, [isPlaying, pass])
+  }, [isPlaying, advanceTime])
 
-  const toMenu = (next: number) => () => {
+  const openMenu = (menuLevel: number) => () => {
     playClickSound()
-    setLevel(next)
-    show('menu')
+    setLevel(menuLevel)
+    changePhase('menu')
   }
   return {
     phase,
     level,
     game,
-    change,
+    updateGame,
     start() {
       playClickSound()
-      now.current.game = begin(level)
-      setGame(now.current.game)
-      show('playing')
+      latest.current.game = createGame(level)
+      setGame(latest.current.game)
+      changePhase('playing')
     },
-    next: toMenu(level === levelCount ? 1 : level + 1),
-    leave: toMenu(1),
+    goToNextLevel: openMenu(level === levelCount ? 1 : level + 1),
+    goToFirstLevel: openMenu(1),
   }
 }
 
-export type Arcade = Omit<ReturnType<typeof useArcade<Attempt>>, 'change'>
+export type Arcade = Omit<ReturnType<typeof useArcade<Attempt>>, 'updateGame'>

@@ -2,43 +2,48 @@ import { useEffect, useRef } from 'react'
 import { playClickSound, playMatchSound } from '@/learner/activity-kit/audio/sounds'
 import { ArcadeBar, ArcadeScreens, Lives } from '../arcade/ArcadeScreens'
 import { useArcade } from '../arcade/useArcade'
-import { useRun } from '../run'
+import { useCancellableTimers } from '../run'
 import { levels, powerUps } from './levels'
-import { type Area, begin, fireShot, moveTo, step } from './rules'
+import { type Area, createGame, fireShot, moveShip, advanceFrame } from './rules'
 import { Sky } from './Sky'
 import { useHeldKeys } from './useHeldKeys'
 
-const area = (): Area => ({ width: window.innerWidth, height: window.innerHeight })
+const getArea = (): Area => ({ width: window.innerWidth, height: window.innerHeight })
 
 export default function DragonShooterGame() {
   const arcade = useArcade({
-    begin: (level) => begin(level, area()),
-    step: (game, passed) => step(game, passed, area()),
+    createGame: (level) => createGame(level, getArea()),
+    advanceFrame: (game, frameTime) => advanceFrame(game, frameTime, getArea()),
   })
-  const { phase, level, game, change } = arcade
+  const { phase, level, game, updateGame } = arcade
   const isPlaying = phase === 'playing'
-  const run = useRun()
-  // A second bullet on its way belongs to its attempt.
-  useEffect(() => run.end, [run, phase])
+  const timers = useCancellableTimers()
+  // Cancel a scheduled second bullet when the level ends.
+  useEffect(() => timers.cancelAll, [timers, phase])
 
-  const { collected } = game
-  const heard = useRef(0)
+  const { collectedCount } = game
+  const playedCount = useRef(0)
   useEffect(() => {
-    if (collected > heard.current) playMatchSound()
-    heard.current = collected
-  }, [collected])
+    if (collectedCount > playedCount.current) playMatchSound()
+    playedCount.current = collectedCount
+  }, [collectedCount])
 
   const shoot = () => {
     playClickSound()
-    change((now) => {
-      const power = now.active?.type
-      // The second bullet follows the first, wherever the ship is by then.
-      const follow = (later: typeof now) => fireShot(later, 1, now.ship)
-      if (power === 'doubleShot') run.later(100, () => change(follow))
-      return fireShot(now, power === 'doubleDamage' ? 2 : 1)
+    updateGame((currentGame) => {
+      const powerUpType = currentGame.activePowerUp?.type
+      // The second bullet starts where the first one did, even if the ship has moved since.
+      const addSecondBullet = (laterGame: typeof currentGame) =>
+        fireShot(laterGame, 1, currentGame.ship)
+      if (powerUpType === 'doubleShot') timers.schedule(100, () => updateGame(addSecondBullet))
+      return fireShot(currentGame, powerUpType === 'doubleDamage' ? 2 : 1)
     })
   }
-  useHeldKeys(isPlaying, (held) => change((now) => ({ ...now, held })), shoot)
+  useHeldKeys(
+    isPlaying,
+    (heldDirections) => updateGame((currentGame) => ({ ...currentGame, heldDirections })),
+    shoot,
+  )
 
   if (!isPlaying) {
     const { title, description, enemiesPerLevel } = levels[level - 1]!
@@ -55,10 +60,10 @@ export default function DragonShooterGame() {
             '🎮 Arrow keys or WASD to move',
             '🔫 Space or click to shoot',
           ],
-          lost: 'The dragons have won this time!',
-          won: 'The dragons have been defeated!',
-          hits: 'Dragons Defeated',
-          time: 'Survival Time',
+          lostMessage: 'The dragons have won this time!',
+          wonMessage: 'The dragons have been defeated!',
+          hitsLabel: 'Dragons Defeated',
+          timeLabel: 'Survival Time',
         }}
       />
     )
@@ -69,14 +74,16 @@ export default function DragonShooterGame() {
       <h1 className="sr-only">Dragon Shooter</h1>
       <Sky
         game={game}
-        onSteer={(x, y) => change((now) => moveTo(now, { x: x - 25, y: y - 25 }, area()))}
+        onSteer={(x, y) =>
+          updateGame((currentGame) => moveShip(currentGame, { x: x - 25, y: y - 25 }, getArea()))
+        }
         onShoot={shoot}
       />
       <ArcadeBar>
         <span>Score: {game.score}</span>
         <span>L{level}</span>
         <span>
-          {game.hits}/{game.target}
+          {game.hits}/{game.hitsToWin}
         </span>
         <span>{Math.floor(game.time / 1000)}s</span>
         <Lives count={game.lives} />
@@ -85,10 +92,10 @@ export default function DragonShooterGame() {
         {game.streak > 0 && (
           <p className={`${badge} animate-pulse bg-orange-700`}>🔥 Streak: {game.streak}</p>
         )}
-        {game.active && (
+        {game.activePowerUp && (
           <p className={`${badge} bg-blue-700`}>
-            {powerUps[game.active.type].badge}
-            <span className="block text-sm">{Math.ceil(game.active.timeLeft)}s</span>
+            {powerUps[game.activePowerUp.type].badge}
+            <span className="block text-sm">{Math.ceil(game.activePowerUp.timeLeft)}s</span>
           </p>
         )}
       </div>

@@ -10,32 +10,32 @@ interface SkyProps {
 }
 
 const Flying = ({
-  at,
+  position,
   className = '',
   children,
 }: {
-  at: { x: number; y: number }
+  position: { x: number; y: number }
   className?: string
   children?: ReactNode
 }) => (
   <span
     className={`pointer-events-none absolute top-0 left-0 flex items-center justify-center will-change-transform ${className}`}
-    style={{ transform: `translate3d(${at.x}px, ${at.y}px, 0)` }}
+    style={{ transform: `translate3d(${position.x}px, ${position.y}px, 0)` }}
   >
     {children}
   </span>
 )
 
-/** Everything that flies. The ship follows the pointer or a dragging finger; a press shoots. */
+/** Draws the ship, dragons, bullets and power-ups. The ship follows the pointer, and a press shoots. */
 export function Sky({ game, onSteer, onShoot }: SkyProps) {
   const aim = useAim(onSteer, onShoot)
-  const isShielded = game.active?.type === 'shield'
+  const isShielded = game.activePowerUp?.type === 'shield'
   return (
     <div className="absolute inset-0 touch-none" {...aim}>
       {game.bullets.map((bullet) => (
         <Flying
           key={bullet.id}
-          at={bullet}
+          position={bullet}
           className="h-5 w-2 rounded-full bg-yellow-300 shadow-[0_0_8px_2px_#fde047]"
         />
       ))}
@@ -44,7 +44,7 @@ export function Sky({ game, onSteer, onShoot }: SkyProps) {
         return (
           <Flying
             key={enemy.id}
-            at={enemy}
+            position={enemy}
             className={`size-[60px] text-4xl ${isHurt ? 'brightness-60' : ''}`}
           >
             <span
@@ -65,7 +65,7 @@ export function Sky({ game, onSteer, onShoot }: SkyProps) {
         )
       })}
       {game.powerUps.map((powerUp) => (
-        <Flying key={powerUp.id} at={powerUp} className="size-10">
+        <Flying key={powerUp.id} position={powerUp} className="size-10">
           <span
             className="flex size-full animate-pulse items-center justify-center rounded-lg text-2xl"
             style={{ backgroundColor: powerUps[powerUp.type].color }}
@@ -74,7 +74,7 @@ export function Sky({ game, onSteer, onShoot }: SkyProps) {
           </span>
         </Flying>
       ))}
-      <Flying at={game.ship} className="size-[50px] text-4xl">
+      <Flying position={game.ship} className="size-[50px] text-4xl">
         <span className={isShielded ? 'animate-pulse' : '-rotate-45'}>
           {isShielded ? '🛡️' : '🚀'}
         </span>

@@ -1,10 +1,10 @@
 interface DragonLevel {
   title: string
   description: string
-  /** Pixels in a frame. */
+  /** In pixels per frame. */
   enemySpeed: number
   enemySpawnRate: number
-  /** Kills that win the level. */
+  /** Number of kills that wins the level. */
   enemiesPerLevel: number
   enemyTypes: string[]
   enemyColors: string[]

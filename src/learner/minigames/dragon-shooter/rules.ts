@@ -1,26 +1,26 @@
-import { type Attempt, isDue, withHit, withLoss } from '../arcade/useArcade'
+import { type Attempt, isDue, addHit, removeLife } from '../arcade/useArcade'
 import { type PowerUpType, levels, powerUps } from './levels'
 
-interface Thing {
+interface MovingObject {
   id: number
-  /** The top left corner, in pixels of the play area. */
+  /** `x` and `y` are the top left corner, in pixels. */
   x: number
   y: number
   speed: number
 }
 
-export interface DragonBullet extends Thing {
+export interface DragonBullet extends MovingObject {
   damage: number
 }
 
-export interface DragonEnemy extends Thing {
+export interface DragonEnemy extends MovingObject {
   type: string
   color: string
   health: number
   maxHealth: number
 }
 
-export interface DragonPowerUp extends Thing {
+export interface DragonPowerUp extends MovingObject {
   type: PowerUpType
 }
 
@@ -29,13 +29,13 @@ export type Direction = 'left' | 'right' | 'up' | 'down'
 export interface DragonGame extends Attempt {
   level: number
   ship: { x: number; y: number }
-  held: ReadonlySet<Direction>
+  heldDirections: ReadonlySet<Direction>
   bullets: DragonBullet[]
   enemies: DragonEnemy[]
   powerUps: DragonPowerUp[]
-  active: { type: PowerUpType; timeLeft: number } | null
-  /** Power-ups collected in this attempt. */
-  collected: number
+  activePowerUp: { type: PowerUpType; timeLeft: number } | null
+  /** Number of power-ups collected since the level started. */
+  collectedCount: number
 }
 
 export interface Area {
@@ -43,66 +43,66 @@ export interface Area {
   height: number
 }
 
-type Box = [width: number, height: number]
-const ship: Box = [50, 50]
-const bullet: Box = [10, 20]
-const enemy: Box = [60, 60]
-const powerUp: Box = [40, 40]
-type Place = { x: number; y: number }
+type Size = [width: number, height: number]
+const shipSize: Size = [50, 50]
+const bulletSize: Size = [10, 20]
+const enemySize: Size = [60, 60]
+const powerUpSize: Size = [40, 40]
+type Position = { x: number; y: number }
 
-const overlaps = (a: Place, [aw, ah]: Box, b: Place, [bw, bh]: Box) =>
+const overlaps = (a: Position, [aw, ah]: Size, b: Position, [bw, bh]: Size) =>
   a.x < b.x + bw && a.x + aw > b.x && a.y < b.y + bh && a.y + ah > b.y
 
-export const begin = (level: number, { width, height }: Area): DragonGame => ({
+export const createGame = (level: number, { width, height }: Area): DragonGame => ({
   level,
   score: 0,
   lives: 3,
   streak: 0,
   time: 0,
   hits: 0,
-  target: levels[level - 1]!.enemiesPerLevel,
+  hitsToWin: levels[level - 1]!.enemiesPerLevel,
   ship: { x: width / 2 - 25, y: height - 100 },
-  held: new Set(),
+  heldDirections: new Set(),
   bullets: [],
   enemies: [],
   powerUps: [],
-  active: null,
-  collected: 0,
+  activePowerUp: null,
+  collectedCount: 0,
 })
 
-const within = (value: number, most: number) => Math.max(0, Math.min(value, most))
+const clamp = (value: number, max: number) => Math.max(0, Math.min(value, max))
 
-export const moveTo = (game: DragonGame, { x, y }: Place, area: Area): DragonGame => ({
+export const moveShip = (game: DragonGame, { x, y }: Position, area: Area): DragonGame => ({
   ...game,
-  ship: { x: within(x, area.width - ship[0]), y: within(y, area.height - ship[1]) },
+  ship: { x: clamp(x, area.width - shipSize[0]), y: clamp(y, area.height - shipSize[1]) },
 })
 
-function steered(game: DragonGame, area: Area): DragonGame {
-  const { held } = game
-  const way = (back: Direction, forward: Direction) =>
-    held.has(forward) ? 5 : held.has(back) ? -5 : 0
-  const x = way('left', 'right')
-  const y = way('up', 'down')
-  return x || y ? moveTo(game, { x: game.ship.x + x, y: game.ship.y + y }, area) : game
+function steerShip(game: DragonGame, area: Area): DragonGame {
+  const { heldDirections } = game
+  const getMovement = (back: Direction, forward: Direction) =>
+    heldDirections.has(forward) ? 5 : heldDirections.has(back) ? -5 : 0
+  const x = getMovement('left', 'right')
+  const y = getMovement('up', 'down')
+  return x || y ? moveShip(game, { x: game.ship.x + x, y: game.ship.y + y }, area) : game
 }
 
-const newId = (game: DragonGame) => game.time + Math.random()
+const createId = (game: DragonGame) => game.time + Math.random()
 
 export const fireShot = (game: DragonGame, damage: number, from = game.ship): DragonGame => ({
   ...game,
-  bullets: [...game.bullets, { id: newId(game), x: from.x + 20, y: from.y, speed: 8, damage }],
+  bullets: [...game.bullets, { id: createId(game), x: from.x + 20, y: from.y, speed: 8, damage }],
 })
 
 function spawnEnemy(game: DragonGame, { width }: Area): DragonEnemy {
   const level = levels[game.level - 1]!
-  const kind = Math.floor(Math.random() * level.enemyTypes.length)
+  const typeIndex = Math.floor(Math.random() * level.enemyTypes.length)
   const health = Math.random() < 0.5 ? 1 : 2
   return {
-    id: newId(game),
-    type: level.enemyTypes[kind]!,
-    color: level.enemyColors[kind]!,
-    x: Math.random() * (width - enemy[0]),
-    y: -enemy[1],
+    id: createId(game),
+    type: level.enemyTypes[typeIndex]!,
+    color: level.enemyColors[typeIndex]!,
+    x: Math.random() * (width - enemySize[0]),
+    y: -enemySize[1],
     speed: level.enemySpeed + Math.random(),
     health,
     maxHealth: health,
@@ -113,76 +113,80 @@ function spawnPowerUp(game: DragonGame, { width }: Area): DragonPowerUp[] {
   if (Math.random() > 0.3) return []
   const types = Object.keys(powerUps) as PowerUpType[]
   const type = types[Math.floor(Math.random() * types.length)]!
-  const x = Math.random() * (width - powerUp[0])
-  return [{ id: newId(game), type, x, y: -powerUp[1], speed: 2 }]
+  const x = Math.random() * (width - powerUpSize[0])
+  return [{ id: createId(game), type, x, y: -powerUpSize[1], speed: 2 }]
 }
 
-function bulletsHit(game: DragonGame): DragonGame {
-  let after: DragonGame = { ...game, bullets: [] }
+function applyBulletHits(game: DragonGame): DragonGame {
+  let nextGame: DragonGame = { ...game, bullets: [] }
   for (const shot of game.bullets) {
-    const target = after.enemies.find((one) => overlaps(shot, bullet, one, enemy))
+    const target = nextGame.enemies.find((enemy) => overlaps(shot, bulletSize, enemy, enemySize))
     if (!target) {
-      after.bullets.push(shot)
+      nextGame.bullets.push(shot)
       continue
     }
     const health = target.health - shot.damage
-    after.enemies = after.enemies.flatMap((one) =>
-      one !== target ? one : health > 0 ? { ...one, health } : [],
+    nextGame.enemies = nextGame.enemies.flatMap((enemy) =>
+      enemy !== target ? enemy : health > 0 ? { ...enemy, health } : [],
     )
-    if (health <= 0) after = withHit(after)
+    if (health <= 0) nextGame = addHit(nextGame)
   }
-  return after
+  return nextGame
 }
 
-function shipHit(game: DragonGame): DragonGame {
-  const crashes = game.enemies.filter((one) => overlaps(game.ship, ship, one, enemy))
+function applyCrashes(game: DragonGame): DragonGame {
+  const crashes = game.enemies.filter((enemy) => overlaps(game.ship, shipSize, enemy, enemySize))
   if (!crashes.length) return game
-  const after = { ...game, enemies: game.enemies.filter((one) => !crashes.includes(one)) }
-  return game.active?.type === 'shield' ? after : crashes.reduce<DragonGame>(withLoss, after)
+  const nextGame = { ...game, enemies: game.enemies.filter((enemy) => !crashes.includes(enemy)) }
+  return game.activePowerUp?.type === 'shield'
+    ? nextGame
+    : crashes.reduce<DragonGame>(removeLife, nextGame)
 }
 
-function collect(game: DragonGame): DragonGame {
-  const found = game.powerUps.filter((one) => overlaps(game.ship, ship, one, powerUp))
-  return found.reduce<DragonGame>(
-    (after, { type }) => ({
-      ...after,
-      collected: after.collected + 1,
+function collectPowerUps(game: DragonGame): DragonGame {
+  const newPowerUps = game.powerUps.filter((powerUp) =>
+    overlaps(game.ship, shipSize, powerUp, powerUpSize),
+  )
+  return newPowerUps.reduce<DragonGame>(
+    (nextGame, { type }) => ({
+      ...nextGame,
+      collectedCount: nextGame.collectedCount + 1,
       ...(type === 'health'
-        ? { lives: Math.min(5, after.lives + 1) }
-        : { active: { type, timeLeft: 10 } }),
+        ? { lives: Math.min(5, nextGame.lives + 1) }
+        : { activePowerUp: { type, timeLeft: 10 } }),
     }),
-    { ...game, powerUps: game.powerUps.filter((one) => !found.includes(one)) },
+    { ...game, powerUps: game.powerUps.filter((powerUp) => !newPowerUps.includes(powerUp)) },
   )
 }
 
-export function step(game: DragonGame, milliseconds: number, area: Area): DragonGame {
-  const fall = <T extends Thing>(things: T[]) =>
-    things.map((thing) => ({ ...thing, y: thing.y + thing.speed }))
-  const isIn = ({ y }: Thing) => y <= area.height + 50
+export function advanceFrame(game: DragonGame, frameTime: number, area: Area): DragonGame {
+  const moveDown = <T extends MovingObject>(objects: T[]) =>
+    objects.map((object) => ({ ...object, y: object.y + object.speed }))
+  const isInArea = ({ y }: MovingObject) => y <= area.height + 50
 
-  let after = steered(game, area)
-  const enemies = fall(after.enemies)
-  const escaped = enemies.filter((one) => !isIn(one))
-  after = {
-    ...after,
-    bullets: after.bullets
+  let nextGame = steerShip(game, area)
+  const enemies = moveDown(nextGame.enemies)
+  const escaped = enemies.filter((enemy) => !isInArea(enemy))
+  nextGame = {
+    ...nextGame,
+    bullets: nextGame.bullets
       .map((shot) => ({ ...shot, y: shot.y - shot.speed }))
       .filter(({ y }) => y > -20),
-    enemies: enemies.filter(isIn),
-    powerUps: fall(after.powerUps).filter(isIn),
+    enemies: enemies.filter(isInArea),
+    powerUps: moveDown(nextGame.powerUps).filter(isInArea),
   }
-  after = escaped.reduce<DragonGame>(withLoss, after)
-  after = collect(shipHit(bulletsHit(after)))
+  nextGame = escaped.reduce<DragonGame>(removeLife, nextGame)
+  nextGame = collectPowerUps(applyCrashes(applyBulletHits(nextGame)))
 
-  if (isDue(game.time, milliseconds, levels[game.level - 1]!.enemySpawnRate)) {
-    after.enemies = [...after.enemies, spawnEnemy(game, area)]
+  if (isDue(game.time, frameTime, levels[game.level - 1]!.enemySpawnRate)) {
+    nextGame.enemies = [...nextGame.enemies, spawnEnemy(game, area)]
   }
-  if (isDue(game.time, milliseconds, 8000)) {
-    after.powerUps = [...after.powerUps, ...spawnPowerUp(game, area)]
+  if (isDue(game.time, frameTime, 8000)) {
+    nextGame.powerUps = [...nextGame.powerUps, ...spawnPowerUp(game, area)]
   }
-  if (after.active) {
-    const timeLeft = after.active.timeLeft - 0.016
-    after.active = timeLeft > 0 ? { ...after.active, timeLeft } : null
+  if (nextGame.activePowerUp) {
+    const timeLeft = nextGame.activePowerUp.timeLeft - 0.016
+    nextGame.activePowerUp = timeLeft > 0 ? { ...nextGame.activePowerUp, timeLeft } : null
   }
-  return after
+  return nextGame
 }

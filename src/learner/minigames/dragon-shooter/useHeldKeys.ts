@@ -13,44 +13,44 @@ const directions: Record<string, Direction> = {
   s: 'down',
 }
 
-/** Steers while keys are held and shoots with the space bar, at the keyboard's own pace. */
+/** Reports the held direction keys. The space bar shoots, repeatedly while it is held. */
 export function useHeldKeys(
   isPlaying: boolean,
-  onSteer: (held: ReadonlySet<Direction>) => void,
+  onSteer: (heldDirections: ReadonlySet<Direction>) => void,
   onShoot: () => void,
 ) {
   const steer = useStableCallback(onSteer)
   const shoot = useStableCallback(onShoot)
   useEffect(() => {
     if (!isPlaying) return undefined
-    const held = new Set<string>()
-    const tell = () => steer(new Set([...held].map((key) => directions[key]!)))
-    const press = (event: KeyboardEvent) => {
+    const heldKeys = new Set<string>()
+    const reportDirections = () => steer(new Set([...heldKeys].map((key) => directions[key]!)))
+    const handleKeyDown = (event: KeyboardEvent) => {
       const key = event.key.toLowerCase()
       if (key === ' ' || key === 'spacebar') {
         event.preventDefault()
         shoot()
       } else if (directions[key]) {
         event.preventDefault()
-        held.add(key)
-        tell()
+        heldKeys.add(key)
+        reportDirections()
       }
     }
-    const release = ({ key }: KeyboardEvent) => {
-      if (held.delete(key.toLowerCase())) tell()
+    const handleKeyUp = ({ key }: KeyboardEvent) => {
+      if (heldKeys.delete(key.toLowerCase())) reportDirections()
     }
-    // Nobody tells of a key that is released in another window.
-    const releaseAll = () => {
-      held.clear()
-      tell()
+    // The browser sends no `keyup` event when a key is released in another window.
+    const releaseAllKeys = () => {
+      heldKeys.clear()
+      reportDirections()
     }
-    window.addEventListener('keydown', press)
-    window.addEventListener('keyup', release)
-    window.addEventListener('blur', releaseAll)
+    window.addEventListener('keydown', handleKeyDown)
+    window.addEventListener('keyup', handleKeyUp)
+    window.addEventListener('blur', releaseAllKeys)
     return () => {
-      window.removeEventListener('keydown', press)
-      window.removeEventListener('keyup', release)
-      window.removeEventListener('blur', releaseAll)
+      window.removeEventListener('keydown', handleKeyDown)
+      window.removeEventListener('keyup', handleKeyUp)
+      window.removeEventListener('blur', releaseAllKeys)
     }
   }, [isPlaying, steer, shoot])
 }

@@ -15,32 +15,31 @@ import { addresses } from '@/addresses'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, useFocusable } from '@/ui/Button'
 import { formatMinutes } from '@/ui/formatMinutes'
-import { Figure, Shortened } from '../parts'
+import { GameStat, ResponsiveText } from '../parts'
 import { type LevelGame, fullLives, hintCount } from './useLevelGame'
 
 interface LevelScreensProps {
   game: LevelGame
   title: string
   subtitle: string
-  /** Seconds from which the clock is red. */
-  hurryFrom: number
-  /** What a hint can be about; with nothing left, `canHint` may still leave the button enabled. */
+  /** The clock turns red when this many seconds are left. */
+  redClockSeconds: number
   onHint: () => void
   canHint: boolean
-  /** The end of a finished run: its heading, and what its hits are called. */
+  /** Heading of the screen after the last level, and the label for the number of hits. */
   completed: { heading: string; hits: string }
-  /** The board of the level. */
+  /** The playing board. */
   children: ReactNode
 }
 
-/** What a game in levels shows around its board, and in its place when the run is over. */
+/** Shows the header and status around the playing board, or the result when the game is over. */
 export function LevelScreens(props: LevelScreensProps) {
   const { run } = props.game
-  if (run.phase !== 'playing') return <End {...props} />
+  if (run.phase !== 'playing') return <EndScreen {...props} />
   return (
     <div className="mx-auto flex w-full max-w-4xl grow flex-col gap-3 p-3 sm:p-4">
       <Header {...props} />
-      <Status {...props} />
+      <StatusBar {...props} />
       <Message message={run.message} />
       {props.children}
     </div>
@@ -63,7 +62,7 @@ function Header({ game, title, subtitle }: LevelScreensProps) {
           {title}
         </h1>
         <p className="text-sm text-slate-700">
-          <Shortened
+          <ResponsiveText
             full={`${t('minigames:common.level', { level })} - ${subtitle}`}
             short={t('minigames:common.levelShort', { level })}
           />
@@ -74,24 +73,27 @@ function Header({ game, title, subtitle }: LevelScreensProps) {
   )
 }
 
-const inThousands = (score: number) => (score > 999 ? `${Math.floor(score / 1000)}k` : score)
+const formatScore = (score: number) => (score > 999 ? `${Math.floor(score / 1000)}k` : score)
 
-function Status({ game, hurryFrom, onHint, canHint }: LevelScreensProps) {
+function StatusBar({ game, redClockSeconds, onHint, canHint }: LevelScreensProps) {
   const { t } = useTranslation()
   const { score, seconds, lives, streak, hintsUsed } = game.run
-  const hint = useFocusable({ disabled: !canHint || hintsUsed === hintCount, onClick: onHint })
+  const hintButtonProps = useFocusable({
+    disabled: !canHint || hintsUsed === hintCount,
+    onClick: onHint,
+  })
   return (
     <div className="flex gap-1.5 sm:gap-2">
-      <Figure label={t('minigames:common.score')}>
-        <Star aria-hidden className="size-4 max-sm:hidden" /> {inThousands(score)}
-      </Figure>
-      <Figure
+      <GameStat label={t('minigames:common.score')}>
+        <Star aria-hidden className="size-4 max-sm:hidden" /> {formatScore(score)}
+      </GameStat>
+      <GameStat
         label={t('minigames:common.time')}
-        className={seconds <= hurryFrom ? 'text-red-700' : ''}
+        className={seconds <= redClockSeconds ? 'text-red-700' : ''}
       >
         <Clock aria-hidden className="size-4 max-sm:hidden" /> {formatMinutes(seconds)}
-      </Figure>
-      <Figure label={t('minigames:common.lives')}>
+      </GameStat>
+      <GameStat label={t('minigames:common.lives')}>
         <span role="img" aria-label={`${lives}/${fullLives}`} className="flex">
           {Array.from({ length: fullLives }, (_, i) => (
             <Heart
@@ -101,24 +103,24 @@ function Status({ game, hurryFrom, onHint, canHint }: LevelScreensProps) {
             />
           ))}
         </span>
-      </Figure>
-      <Figure label={t('minigames:common.streak')}>
+      </GameStat>
+      <GameStat label={t('minigames:common.streak')}>
         <Flame aria-hidden className="size-4 max-sm:hidden" /> {streak}
-      </Figure>
+      </GameStat>
       <button
-        {...hint}
+        {...hintButtonProps}
         type="button"
         className="flex min-w-0 grow basis-0 rounded-xl bg-brand text-ink hover:bg-brand-deep disabled:opacity-55 aria-disabled:opacity-55"
       >
-        <Figure label={t('minigames:common.hints')} className="bg-transparent">
+        <GameStat label={t('minigames:common.hints')} className="bg-transparent">
           <Lightbulb aria-hidden className="size-4" /> {hintCount - hintsUsed}/{hintCount}
-        </Figure>
+        </GameStat>
       </button>
     </div>
   )
 }
 
-/** Over the title, between its buttons: anywhere else it would cover what is played with. */
+/** Shows a short message over the page title, where the message doesn't cover the playing board. */
 function Message({ message }: { message: LevelGame['run']['message'] }) {
   const isSuccess = message?.type === 'success'
   const Icon = isSuccess ? CircleCheck : CircleX
@@ -138,35 +140,35 @@ function Message({ message }: { message: LevelGame['run']['message'] }) {
   )
 }
 
-function End({ game, completed }: LevelScreensProps) {
+function EndScreen({ game, completed }: LevelScreensProps) {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const { phase, score, hits, bestStreak } = game.run
   const isWon = phase === 'completed'
-  const words = isWon
+  const endTexts = isWon
     ? ['🎉', completed.heading, 'allLevelsComplete', 'finalScore', 'playAgain']
     : ['😢', t('minigames:common.gameOver'), 'dontWorryTryAgain', 'scoreAchieved', 'tryAgain']
-  const [picture, heading, text, scoreName, again] = words
+  const [emoji, heading, textKey, scoreKey, buttonKey] = endTexts
   return (
     <div className="flex grow items-center justify-center p-4">
       <section className="w-full max-w-md space-y-4 rounded-3xl bg-white p-6 text-center shadow-sm">
         <p aria-hidden className="text-7xl">
-          {picture}
+          {emoji}
         </p>
         <h1 className="text-3xl font-bold">{heading}</h1>
-        <p className="text-slate-700">{t(`minigames:common.${text}`)}</p>
+        <p className="text-slate-700">{t(`minigames:common.${textKey}`)}</p>
         <p className="rounded-2xl bg-orange-50 p-4">
-          {t(`minigames:common.${scoreName}`)}
+          {t(`minigames:common.${scoreKey}`)}
           <b className="block text-4xl text-link">{score.toLocaleString()}</b>
         </p>
         {isWon && (
           <div className="flex gap-2">
-            <Figure label={completed.hits}>{hits}</Figure>
-            <Figure label={t('minigames:common.bestStreak')}>{bestStreak}</Figure>
+            <GameStat label={completed.hits}>{hits}</GameStat>
+            <GameStat label={t('minigames:common.bestStreak')}>{bestStreak}</GameStat>
           </div>
         )}
         <div className="flex flex-wrap justify-center gap-3">
-          <Button onClick={game.restart}>{t(`minigames:common.${again}`)}</Button>
+          <Button onClick={game.restart}>{t(`minigames:common.${buttonKey}`)}</Button>
           <Button look="secondary" onClick={() => void navigate(addresses.minigames)}>
             {t('minigames:common.backToMenu')}
           </Button>

@@ -6,28 +6,28 @@ import {
   playMatchSound,
   playWrongSound,
 } from '@/learner/activity-kit/audio/sounds'
-import { useClock, useRun } from '../run'
+import { useEverySecond, useCancellableTimers } from '../run'
 
 const levelCount = 3
 export const fullLives = 3
 export const hintCount = 3
 
-/** What differs between the games that are played in levels. */
+/** The rules in which the games with levels differ. */
 export interface LevelRules {
-  /** Names the game's texts in the catalogues. */
+  /** Part of the game's translation keys. */
   name: 'wordMatching' | 'wordSwipe'
-  secondsOf: (level: number) => number
-  bonusOf: (end: { level: number; seconds: number; isUnhurt: boolean }) => number
-  /** Points that a hint costs, and how long it shows. */
+  getSeconds: (level: number) => number
+  getBonus: (end: { level: number; seconds: number; hasFullLives: boolean }) => number
+  /** Points that a hint costs, and how long the hint is visible. */
   hint: { cost: number; milliseconds: number }
-  /** From the last hit of a level to its bonus, in milliseconds. */
-  untilBonus: number
+  /** Milliseconds between the last hit of a level and the bonus. */
+  bonusDelay: number
 }
 
 export interface LevelRun {
   phase: 'playing' | 'gameOver' | 'completed'
-  /** New for each run, so that a restart on the first level deals anew too. */
-  number: number
+  /** Changes with each restart, so that the board is dealt again even if the level stays the same. */
+  runNumber: number
   level: number
   score: number
   seconds: number
@@ -36,81 +36,82 @@ export interface LevelRun {
   bestStreak: number
   hits: number
   hintsUsed: number
-  /** The id of what the hint is about. */
-  hinted: { id: number | string } | null
+  /** The id of the word that the visible hint explains. */
+  activeHint: { id: number | string } | null
   message: { type: 'success' | 'error'; text: string } | null
-  /** The level is won or lost; the clock stands, and nothing decides it again. */
-  isDecided: boolean
+  /** True from the moment the level is won or lost. The clock is stopped, and the result can't change. */
+  isLevelOver: boolean
 }
 
-const newRun = (rules: LevelRules, number = 0): LevelRun => ({
+const newRun = (rules: LevelRules, runNumber = 0): LevelRun => ({
   phase: 'playing',
-  number,
+  runNumber,
   level: 1,
   score: 0,
-  seconds: rules.secondsOf(1),
+  seconds: rules.getSeconds(1),
   lives: fullLives,
   streak: 0,
   bestStreak: 0,
   hits: 0,
   hintsUsed: 0,
-  hinted: null,
+  activeHint: null,
   message: null,
-  isDecided: false,
+  isLevelOver: false,
 })
 
-/** A run through three levels, with lives, a streak, hints and a clock. The board belongs to the game. */
+/** Counts points, lives, hints and time over three levels. Each game manages its own board. */
 export function useLevelGame(rules: LevelRules) {
   const { t } = useTranslation()
-  const steps = useRun()
+  const timers = useCancellableTimers()
   const [run, setRun] = useState(() => newRun(rules))
-  // Delayed steps and two presses in a row all see the newest state.
-  const now = useRef(run)
-  const change = (part: Partial<LevelRun>) => {
-    now.current = { ...now.current, ...part }
-    setRun(now.current)
+  // Timers and quick presses can run before React renders, so a ref holds the latest state.
+  const latestRun = useRef(run)
+  const updateRun = (changes: Partial<LevelRun>) => {
+    latestRun.current = { ...latestRun.current, ...changes }
+    setRun(latestRun.current)
   }
   const texts = `minigames:games.${rules.name}`
 
-  const say = (type: 'success' | 'error', text: string) => {
+  const showMessage = (type: 'success' | 'error', text: string) => {
     const message = { type, text }
-    change({ message })
+    updateRun({ message })
     return () => {
-      // A newer message has taken its place.
-      if (now.current.message === message) change({ message: null })
+      // Keep the message if a newer one has replaced this one.
+      if (latestRun.current.message === message) updateRun({ message: null })
     }
   }
-  const sayBriefly = (type: 'success' | 'error', text: string) => steps.later(2000, say(type, text))
+  const showMessageBriefly = (type: 'success' | 'error', text: string) =>
+    timers.schedule(2000, showMessage(type, text))
 
-  const lose = () => {
-    change({ phase: 'gameOver', isDecided: true })
+  const loseGame = () => {
+    updateRun({ phase: 'gameOver', isLevelOver: true })
     playWrongSound()
   }
-  useClock(run.phase === 'playing' && !run.isDecided, () => {
-    change({ seconds: now.current.seconds - 1 })
-    if (now.current.seconds <= 0) lose()
+  useEverySecond(run.phase === 'playing' && !run.isLevelOver, () => {
+    updateRun({ seconds: latestRun.current.seconds - 1 })
+    if (latestRun.current.seconds <= 0) loseGame()
   })
 
-  const win = () => {
-    const { level, seconds, lives } = now.current
-    change({ isDecided: true })
-    steps.later(rules.untilBonus, () => {
-      const bonus = rules.bonusOf({ level, seconds, isUnhurt: lives === fullLives })
-      change({ score: now.current.score + bonus })
+  const completeLevel = () => {
+    const { level, seconds, lives } = latestRun.current
+    updateRun({ isLevelOver: true })
+    timers.schedule(rules.bonusDelay, () => {
+      const bonus = rules.getBonus({ level, seconds, hasFullLives: lives === fullLives })
+      updateRun({ score: latestRun.current.score + bonus })
       playCompleteSound()
       if (level === levelCount) {
-        change({ phase: 'completed' })
+        updateRun({ phase: 'completed' })
         return playCompleteSound()
       }
-      say('success', t(`${texts}.levelComplete`, { level, bonus }))
-      steps.later(3000, () =>
-        change({
+      showMessage('success', t(`${texts}.levelComplete`, { level, bonus }))
+      timers.schedule(3000, () =>
+        updateRun({
           level: level + 1,
-          seconds: rules.secondsOf(level + 1),
+          seconds: rules.getSeconds(level + 1),
           lives: fullLives,
           message: null,
-          hinted: null,
-          isDecided: false,
+          activeHint: null,
+          isLevelOver: false,
         }),
       )
     })
@@ -118,46 +119,50 @@ export function useLevelGame(rules: LevelRules) {
 
   return {
     run,
-    /** The learner found something. The game says what it is worth and whether it was the level's last. */
-    hit(worth: (run: LevelRun) => number, text: (points: number) => string, isLast: boolean) {
-      const points = worth(now.current)
-      const streak = now.current.streak + 1
-      change({
-        score: now.current.score + points,
+    /** Counts a correct answer. With `isLast`, the level is completed. */
+    addHit(
+      getPoints: (run: LevelRun) => number,
+      getText: (points: number) => string,
+      isLast: boolean,
+    ) {
+      const points = getPoints(latestRun.current)
+      const streak = latestRun.current.streak + 1
+      updateRun({
+        score: latestRun.current.score + points,
         streak,
-        bestStreak: Math.max(now.current.bestStreak, streak),
-        hits: now.current.hits + 1,
+        bestStreak: Math.max(latestRun.current.bestStreak, streak),
+        hits: latestRun.current.hits + 1,
       })
-      sayBriefly('success', text(points))
+      showMessageBriefly('success', getText(points))
       playMatchSound()
-      if (isLast && !now.current.isDecided) win()
+      if (isLast && !latestRun.current.isLevelOver) completeLevel()
     },
-    miss(text: string) {
-      const lives = Math.max(0, now.current.lives - 1)
-      change({ lives, streak: 0 })
-      sayBriefly('error', text)
+    addMiss(text: string) {
+      const lives = Math.max(0, latestRun.current.lives - 1)
+      updateRun({ lives, streak: 0 })
+      showMessageBriefly('error', text)
       playWrongSound()
-      if (lives > 0 || now.current.isDecided) return
-      change({ isDecided: true })
-      steps.later(1000, lose)
+      if (lives > 0 || latestRun.current.isLevelOver) return
+      updateRun({ isLevelOver: true })
+      timers.schedule(1000, loseGame)
     },
-    /** Shows a hint for one of these; for none of them nothing is spent. */
-    hint(ids: (number | string)[]) {
-      if (!ids.length || now.current.hintsUsed === hintCount) return
-      const hinted = { id: ids[Math.floor(Math.random() * ids.length)]! }
-      change({
-        hinted,
-        hintsUsed: now.current.hintsUsed + 1,
-        score: Math.max(0, now.current.score - rules.hint.cost),
+    /** Shows a hint for a random id of the list. An empty list uses up no hint. */
+    showHint(ids: (number | string)[]) {
+      if (!ids.length || latestRun.current.hintsUsed === hintCount) return
+      const activeHint = { id: ids[Math.floor(Math.random() * ids.length)]! }
+      updateRun({
+        activeHint,
+        hintsUsed: latestRun.current.hintsUsed + 1,
+        score: Math.max(0, latestRun.current.score - rules.hint.cost),
       })
       playClickSound()
-      steps.later(rules.hint.milliseconds, () => {
-        if (now.current.hinted === hinted) change({ hinted: null })
+      timers.schedule(rules.hint.milliseconds, () => {
+        if (latestRun.current.activeHint === activeHint) updateRun({ activeHint: null })
       })
     },
     restart() {
-      steps.end()
-      change(newRun(rules, now.current.number + 1))
+      timers.cancelAll()
+      updateRun(newRun(rules, latestRun.current.runNumber + 1))
     },
   }
 }

@@ -5,18 +5,18 @@ import type { MemoryCard } from './rules'
 
 interface CardProps {
   card: MemoryCard
-  /** What a screen reader calls it while it lies face down. */
-  name: string
+  /** Screen readers read this label while the card is face down. */
+  faceDownLabel: string
   isFaceUp: boolean
   isMatched: boolean
   onPress: () => void
   onListen: () => void
 }
 
-const side =
+const sideClass =
   'flex size-full flex-col items-center justify-center rounded-2xl border-2 [grid-area:1/1] backface-hidden'
 
-export function Card({ card, name, isFaceUp, isMatched, onPress, onListen }: CardProps) {
+export function Card({ card, faceDownLabel, isFaceUp, isMatched, onPress, onListen }: CardProps) {
   const { t } = useTranslation()
   const { vocab } = card
   const isWord = card.type === 'word'
@@ -28,7 +28,7 @@ export function Card({ card, name, isFaceUp, isMatched, onPress, onListen }: Car
       <button
         type="button"
         lang={isFaceUp && isWord ? 'en' : undefined}
-        aria-label={isFaceUp ? content : name}
+        aria-label={isFaceUp ? content : faceDownLabel}
         onClick={onPress}
         className="absolute inset-0 rounded-2xl"
       />
@@ -36,10 +36,10 @@ export function Card({ card, name, isFaceUp, isMatched, onPress, onListen }: Car
         aria-hidden
         className={`pointer-events-none relative grid size-full transition-transform duration-500 transform-3d ${isFaceUp ? 'rotate-y-180' : ''}`}
       >
-        <div className={`${side} border-brand-deep bg-brand text-ink`}>
+        <div className={`${sideClass} border-brand-deep bg-brand text-ink`}>
           <CircleQuestionMark className="size-10 animate-pulse" />
         </div>
-        <div className={`${side} rotate-y-180 border-line bg-white`}>
+        <div className={`${sideClass} rotate-y-180 border-line bg-white`}>
           {isWord ? (
             <>
               <span lang="en" className="text-lg font-bold sm:text-2xl">

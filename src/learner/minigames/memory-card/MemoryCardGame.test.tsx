@@ -18,13 +18,13 @@ beforeEach(() => {
   return () => vi.useRealTimers()
 })
 
-const pass = (milliseconds: number) =>
+const advanceTime = (milliseconds: number) =>
   act(() => {
     vi.advanceTimersByTime(milliseconds)
   })
-const cards = () => screen.getAllByRole('listitem').map((item) => item.querySelector('button')!)
-const press = (button: HTMLElement) => fireEvent.click(button)
-const figure = (label: string) => screen.getByText(label).closest('p')!.textContent
+const getCards = () => screen.getAllByRole('listitem').map((item) => item.querySelector('button')!)
+const click = (button: HTMLElement) => fireEvent.click(button)
+const getStat = (label: string) => screen.getByText(label).closest('p')!.textContent
 
 const pairs = [
   ['apple, táo', '🍎'],
@@ -35,62 +35,66 @@ const pairs = [
   ['car, xe hơi', '🚗'],
 ]
 
-/** Turns cards in pairs to learn where each lies. */
-function lookAround() {
-  const places = new Map<string, number>()
+/** Turns every card once and returns the positions of each pair. */
+function turnAllCards() {
+  const positions = new Map<string, number>()
   for (let i = 0; i < 12; i += 2) {
-    press(cards()[i]!)
-    press(cards()[i + 1]!)
-    for (const place of [i, i + 1]) places.set(cards()[place]!.getAttribute('aria-label')!, place)
-    pass(1500)
+    click(getCards()[i]!)
+    click(getCards()[i + 1]!)
+    for (const position of [i, i + 1])
+      positions.set(getCards()[position]!.getAttribute('aria-label')!, position)
+    advanceTime(1500)
   }
-  return pairs.map((pair) => pair.map((name) => places.get(name)!))
+  return pairs.map((pair) => pair.map((name) => positions.get(name)!))
 }
 
-test('a game is played to its end, with a word spoken for each pair', () => {
+test('plays the word of each pair and shows the result after the last pair', () => {
   const { players } = listSounds()
   renderAt('/minigames/memory-card', <MemoryCardGame />)
-  pass(5000)
+  advanceTime(5000)
   expect(screen.getByText('00:00')).toBeVisible()
 
-  const places = lookAround()
-  expect(figure('Lượt')).toMatch(/^6/)
-  for (const [word, image] of places) {
-    if (!cards()[word!]!.getAttribute('aria-label')!.startsWith('Memory')) continue
-    press(cards()[word!]!)
-    press(cards()[image!]!)
-    press(
-      cards().find((card) => card.getAttribute('aria-label')!.startsWith('Memory')) ?? cards()[0]!,
+  const positions = turnAllCards()
+  expect(getStat('Lượt')).toMatch(/^6/)
+  for (const [word, image] of positions) {
+    if (!getCards()[word!]!.getAttribute('aria-label')!.startsWith('Memory')) continue
+    click(getCards()[word!]!)
+    click(getCards()[image!]!)
+    click(
+      getCards().find((card) => card.getAttribute('aria-label')!.startsWith('Memory')) ??
+        getCards()[0]!,
     )
-    pass(1000)
+    advanceTime(1000)
   }
   expect(players.map(({ src }) => src).toSorted()).toEqual(
     ['apple', 'book', 'car', 'cat', 'dog', 'house'].map((word) => `/audio/${word}.mp3`),
   )
   expect(tones.playCompleteSound).not.toHaveBeenCalled()
-  pass(500)
+  advanceTime(500)
   expect(tones.playCompleteSound).toHaveBeenCalledTimes(1)
   expect(screen.getByRole('dialog')).toHaveTextContent('Điểm số: 600')
 
   fireEvent.click(screen.getByRole('button', { name: 'Chơi lại' }))
-  expect(figure('Điểm số')).toMatch(/^0/)
+  expect(getStat('Điểm số')).toMatch(/^0/)
 })
 
-test('nothing of an old run happens after a restart', () => {
+test('cancels the delayed actions and sounds of the old game on restart', () => {
   const { players } = listSounds()
   renderAt('/minigames/memory-card', <MemoryCardGame />)
-  const [[word, image]] = lookAround() as [[number, number]]
+  const [[word, image]] = turnAllCards() as [[number, number]]
   vi.clearAllMocks()
-  const heard = players.length
-  if (cards()[word]!.getAttribute('aria-label')!.startsWith('Memory')) {
-    press(cards()[word]!)
-    press(cards()[image]!)
+  const playedCount = players.length
+  if (getCards()[word]!.getAttribute('aria-label')!.startsWith('Memory')) {
+    click(getCards()[word]!)
+    click(getCards()[image]!)
   }
-  pass(500)
+  advanceTime(500)
   fireEvent.click(screen.getByRole('button', { name: 'Chơi lại' }))
-  pass(5000)
-  expect(players.length).toBe(heard)
+  advanceTime(5000)
+  expect(players.length).toBe(playedCount)
   expect(tones.playMatchSound).not.toHaveBeenCalled()
-  expect(figure('Điểm số')).toMatch(/^0/)
-  expect(cards().every((card) => card.getAttribute('aria-label')!.startsWith('Memory'))).toBe(true)
+  expect(getStat('Điểm số')).toMatch(/^0/)
+  expect(getCards().every((card) => card.getAttribute('aria-label')!.startsWith('Memory'))).toBe(
+    true,
+  )
 })

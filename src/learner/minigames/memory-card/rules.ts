@@ -5,11 +5,11 @@ export interface MemoryCardWord {
   word: string
   word_vn: string
   image: string
-  /** Among the client's own files. */
+  /** Address of a file in the client's `public` folder. */
   audio: string
 }
 
-const word = (id: number, word: string, word_vn: string, image: string): MemoryCardWord => ({
+const createWord = (id: number, word: string, word_vn: string, image: string): MemoryCardWord => ({
   id,
   word,
   word_vn,
@@ -18,12 +18,12 @@ const word = (id: number, word: string, word_vn: string, image: string): MemoryC
 })
 
 const words = [
-  word(1, 'apple', 'táo', '🍎'),
-  word(2, 'book', 'sách', '📚'),
-  word(3, 'cat', 'mèo', '🐱'),
-  word(4, 'dog', 'chó', '🐶'),
-  word(5, 'house', 'nhà', '🏠'),
-  word(6, 'car', 'xe hơi', '🚗'),
+  createWord(1, 'apple', 'táo', '🍎'),
+  createWord(2, 'book', 'sách', '📚'),
+  createWord(3, 'cat', 'mèo', '🐱'),
+  createWord(4, 'dog', 'chó', '🐶'),
+  createWord(5, 'house', 'nhà', '🏠'),
+  createWord(6, 'car', 'xe hơi', '🚗'),
 ]
 export const pairCount = words.length
 
@@ -35,18 +35,18 @@ export interface MemoryCard {
 
 export interface MemoryGame {
   cards: MemoryCard[]
-  /** The cards turned in this attempt, two at most. */
+  /** The cards turned in the current move, two at most. */
   faceUp: MemoryCard[]
-  /** Ids of the words whose pair was found. */
-  found: number[]
+  /** Ids of the words whose pairs were found. */
+  foundIds: number[]
   moves: number
   seconds: number
-  /** The clock runs from the first card on. */
+  /** True from the first turned card on, which starts the clock. */
   isStarted: boolean
   isCompleted: boolean
 }
 
-export const deal = (): MemoryGame => ({
+export const dealCards = (): MemoryGame => ({
   cards: shuffled(
     words.flatMap((vocab) => [
       { id: `word-${vocab.id}`, type: 'word' as const, vocab },
@@ -54,35 +54,35 @@ export const deal = (): MemoryGame => ({
     ]),
   ),
   faceUp: [],
-  found: [],
+  foundIds: [],
   moves: 0,
   seconds: 0,
   isStarted: false,
   isCompleted: false,
 })
 
-export const scoreOf = ({ found }: MemoryGame) => found.length * 100
+export const calculateScore = ({ foundIds }: MemoryGame) => foundIds.length * 100
 
-const isFound = ({ found }: MemoryGame, { vocab }: MemoryCard) => found.includes(vocab.id)
+const isPairFound = ({ foundIds }: MemoryGame, { vocab }: MemoryCard) => foundIds.includes(vocab.id)
 
 export const isFaceUp = (game: MemoryGame, card: MemoryCard) =>
-  isFound(game, card) || game.faceUp.includes(card)
+  isPairFound(game, card) || game.faceUp.includes(card)
 
-export const canTurn = (game: MemoryGame, card: MemoryCard) =>
+export const canTurnCard = (game: MemoryGame, card: MemoryCard) =>
   game.faceUp.length < 2 && !isFaceUp(game, card)
 
-export function turn(game: MemoryGame, card: MemoryCard): MemoryGame {
+export function turnCard(game: MemoryGame, card: MemoryCard): MemoryGame {
   const faceUp = [...game.faceUp, card]
   const moves = game.moves + (faceUp.length === 2 ? 1 : 0)
   return { ...game, faceUp, moves, isStarted: true }
 }
 
-export const isPair = ({ faceUp: [one, other] }: MemoryGame) =>
-  !!one && one.vocab.id === other?.vocab.id
+export const isPair = ({ faceUp: [first, second] }: MemoryGame) =>
+  !!first && first.vocab.id === second?.vocab.id
 
-/** Ends an attempt: a pair stays, anything else turns back. */
-export const settle = (game: MemoryGame): MemoryGame => ({
+/** Ends a move: a pair stays face up, and other cards are turned back. */
+export const endMove = (game: MemoryGame): MemoryGame => ({
   ...game,
   faceUp: [],
-  found: isPair(game) ? [...game.found, game.faceUp[0]!.vocab.id] : game.found,
+  foundIds: isPair(game) ? [...game.foundIds, game.faceUp[0]!.vocab.id] : game.foundIds,
 })

@@ -2,11 +2,11 @@ import { ArrowLeft } from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import { isComposing } from '@/ui/keys'
 import { useTranslation } from '@/i18n'
-import { PlayFigures } from './PlayFigures'
+import { StatsPanel } from './StatsPanel'
 import type { TypeInfinityWord } from './types'
-import { tight, useKeyboard } from './useKeyboard'
+import { compactHeight, useScreenKeyboard } from './useKeyboard'
 import type { TypingGame } from './useTypingGame'
-import { WordField, wordId } from './WordField'
+import { WordField, wordElementId } from './WordField'
 
 interface PlayScreenProps {
   game: TypingGame
@@ -20,7 +20,7 @@ export function PlayScreen({ game, word, onType, onSubmit, onStop }: PlayScreenP
   const { t } = useTranslation()
   const texts = 'minigames:games.typeInfinity.game'
   const input = useRef<HTMLInputElement>(null)
-  const { height, isOpen } = useKeyboard()
+  const { height, isOpen } = useScreenKeyboard()
 
   useEffect(() => input.current?.focus(), [word])
   useEffect(() => {
@@ -32,19 +32,19 @@ export function PlayScreen({ game, word, onType, onSubmit, onStop }: PlayScreenP
     return () => clearTimeout(timer)
   }, [isOpen])
 
-  // On a small phone the figures make way, and the badges go up to the back button.
-  const isTight = height < tight
-  const badge = 'rounded-full px-3 py-1 text-sm font-bold'
+  // With little height, hide the statistics and show the badges beside the back button instead.
+  const isCompact = height < compactHeight
+  const badgeClass = 'rounded-full px-3 py-1 text-sm font-bold'
   const badges = (
     <p className="flex min-h-7 grow justify-center gap-2">
       {game.settings.game_mode === 'endless' && (
-        <span className={`${badge} animate-pulse bg-red-800`}>
+        <span className={`${badgeClass} animate-pulse bg-red-800`}>
           <span className="sm:hidden">{t(`${texts}.bottom.miss`)}</span>
           <span className="max-sm:hidden">{t(`${texts}.bottom.missReset`)}</span>
         </span>
       )}
       {game.combo > 1 && (
-        <span className={`${badge} bg-orange-700`}>
+        <span className={`${badgeClass} bg-orange-700`}>
           {t(`${texts}.bottom.combo`, { count: game.combo })}
         </span>
       )}
@@ -58,7 +58,7 @@ export function PlayScreen({ game, word, onType, onSubmit, onStop }: PlayScreenP
     >
       <h1 className="sr-only">{t('minigames:games.typeInfinity.titleShort')}</h1>
       <div
-        className={`flex flex-wrap items-center gap-2 ${isTight ? 'px-2' : 'p-2 lg:p-4'} lg:items-stretch`}
+        className={`flex flex-wrap items-center gap-2 ${isCompact ? 'px-2' : 'p-2 lg:p-4'} lg:items-stretch`}
       >
         <button
           type="button"
@@ -69,17 +69,17 @@ export function PlayScreen({ game, word, onType, onSubmit, onStop }: PlayScreenP
         >
           <ArrowLeft aria-hidden className="size-5" />
         </button>
-        {isTight ? badges : <PlayFigures game={game} />}
+        {isCompact ? badges : <StatsPanel game={game} />}
       </div>
       <div className={`flex min-h-0 grow px-2 ${isOpen ? 'overflow-y-auto' : 'overflow-hidden'}`}>
         {word && <WordField game={game} word={word} />}
       </div>
       <div className={`mx-auto w-full max-w-3xl space-y-2 ${isOpen ? 'p-2' : 'p-4 pb-8'}`}>
-        {!isTight && badges}
+        {!isCompact && badges}
         <input
           ref={input}
           aria-label={t(`${texts}.bottom.placeholder`)}
-          aria-describedby={word && wordId}
+          aria-describedby={word && wordElementId}
           placeholder={t(`${texts}.bottom.placeholder`)}
           value={game.typed}
           autoComplete="off"
@@ -90,7 +90,7 @@ export function PlayScreen({ game, word, onType, onSubmit, onStop }: PlayScreenP
           onPaste={(event) => event.preventDefault()}
           onCopy={(event) => event.preventDefault()}
           onKeyDown={({ key, nativeEvent }) => {
-            // This Enter may only end a word of an input method.
+            // While an input method composes a word, Enter only confirms that word.
             if (key === 'Enter' && !isComposing(nativeEvent)) onSubmit()
           }}
           className={`w-full rounded-2xl border-2 border-slate-500 bg-slate-800 px-4 text-center text-lg text-white placeholder:text-slate-300 ${isOpen ? 'min-h-11' : 'min-h-14'}`}

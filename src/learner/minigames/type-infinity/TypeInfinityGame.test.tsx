@@ -10,7 +10,7 @@ import type { TypeInfinityStats } from './types'
 let server: ReturnType<typeof connectLocalServer>
 let user: UserEvent
 
-const batch = (...texts: string[]) =>
+const createWords = (...texts: string[]) =>
   texts.map((text, i) => ({ id: i + 1, text, type: 'vocabulary', points: 10 }))
 
 beforeEach(async () => {
@@ -20,7 +20,7 @@ beforeEach(async () => {
   user = renderAt('/minigames/type-infinity', <TypeInfinityGame />)
 })
 
-async function start(words: object[]) {
+async function startGame(words: object[]) {
   const data = { game_id: 5, words_batch: words, current_word_index: 0, score: 0 }
   server.answer('/mini-games/typeinfinity/start', 200, {
     success: true,
@@ -29,50 +29,50 @@ async function start(words: object[]) {
   await user.click(await screen.findByRole('button', { name: 'Bắt đầu chơi' }))
   return screen.findByRole('textbox')
 }
-const word = () => screen.getByRole('status').textContent
-const ends = () => server.requests.filter(({ path }) => path === '/mini-games/5/end')
+const getShownWord = () => screen.getByRole('status').textContent
+const getEndRequests = () => server.requests.filter(({ path }) => path === '/mini-games/5/end')
 
-test('a right text needs no Enter, a wrong one ends the game once and is reported', async () => {
-  const input = await start(batch('Hello!', 'Bye', 'a', 'b', 'c', 'd', 'e', 'f', 'g'))
+test('accepts a correct word without Enter, and ends the game once after a wrong word', async () => {
+  const input = await startGame(createWords('Hello!', 'Bye', 'a', 'b', 'c', 'd', 'e', 'f', 'g'))
   await user.type(input, 'hello!{Enter}')
-  expect(word()).toBe('Bye')
+  expect(getShownWord()).toBe('Bye')
   expect(input).toHaveValue('')
   await user.type(input, 'Bay{Enter}{Enter}')
   expect(await screen.findByText('Sai từ - mất chuỗi!')).toBeVisible()
   expect(screen.getByText('50.0%')).toBeVisible()
-  expect(ends()).toHaveLength(1)
-  const body = ends()[0]!.body as { final_completed_words: { points: number }[] }
+  expect(getEndRequests()).toHaveLength(1)
+  const body = getEndRequests()[0]!.body as { final_completed_words: { points: number }[] }
   expect(body).toMatchObject({ reason: 'incorrect_word' })
   expect(body.final_completed_words.map(({ points }) => points)).toEqual([10, 0])
 })
 
-test('while words are awaited nothing typed counts, and stopping drops the late ones', async () => {
-  const input = await start(batch('Hi', 'Bye'))
-  const more = server.hold('/mini-games/fetch-words-batch')
+test('ignores typing while new words load, and ignores the words if the game was stopped', async () => {
+  const input = await startGame(createWords('Hi', 'Bye'))
+  const sendWords = server.hold('/mini-games/fetch-words-batch')
   await user.type(input, 'hi')
   await user.type(input, 'bye{Enter}')
-  expect(ends()).toHaveLength(0)
+  expect(getEndRequests()).toHaveLength(0)
   fireEvent.click(screen.getByRole('button', { name: 'Quay lại' }))
   expect(await screen.findByText('Trò chơi kết thúc chủ động')).toBeVisible()
-  await more()
+  await sendWords()
   expect(screen.queryByRole('textbox')).toBeNull()
-  expect(ends()).toHaveLength(1)
+  expect(getEndRequests()).toHaveLength(1)
 })
 
-test('words that could not be fetched are not called completed', async () => {
+test('does not say that all words are completed when loading more words fails', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const input = await start(batch('Hi'))
+  const input = await startGame(createWords('Hi'))
   server.answer('/mini-games/fetch-words-batch', 500)
   await user.type(input, 'hi')
   expect(await screen.findByText('Trò chơi kết thúc')).toBeVisible()
-  expect(ends()[0]!.body).toMatchObject({ reason: 'no_more_words' })
+  expect(getEndRequests()[0]!.body).toMatchObject({ reason: 'no_more_words' })
 })
 
-test('texts are compared without capitals, marks and the way accents are composed', () => {
+test('ignores case, punctuation and Unicode composition when comparing texts', () => {
   const composed = 'Đà Nẵng'
-  const separate = composed.normalize('NFD')
-  expect(cleanWordText(` ${separate}  isn’t “far”; is it? `)).toBe('Đà Nẵng isnt far is it?')
-  expect(normalizeForMatch(separate)).toBe(normalizeForMatch('đà nẵng!'))
+  const decomposed = composed.normalize('NFD')
+  expect(cleanWordText(` ${decomposed}  isn’t “far”; is it? `)).toBe('Đà Nẵng isnt far is it?')
+  expect(normalizeForMatch(decomposed)).toBe(normalizeForMatch('đà nẵng!'))
   expect(normalizeForMatch('an apple')).not.toBe(normalizeForMatch('anapple'))
 })
 
@@ -80,7 +80,7 @@ test.each([
   [100, 60, 'master'],
   [94, 100, 'expert'],
   [100, 19, 'beginner'],
-])('accuracy %i with %i words a minute makes a typist "%s"', (accuracy, words, level) => {
+])('rates an accuracy of %i with %i words per minute as "%s"', (accuracy, words, level) => {
   const stats = { accuracy_percentage: accuracy, total_words: words, duration_seconds: 60 }
   expect(typistLevel(stats as TypeInfinityStats)).toBe(level)
 })

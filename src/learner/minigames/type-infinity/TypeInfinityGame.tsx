@@ -3,21 +3,21 @@ import { addresses } from '@/addresses'
 import { PlayScreen } from './PlayScreen'
 import { TypeInfinityGameOverScreen } from './TypeInfinityGameOverScreen'
 import { TypeInfinitySettingsScreen } from './TypeInfinitySettingsScreen'
-import { useZoomOff } from './useKeyboard'
+import { useDisabledZoom } from './useKeyboard'
 import { useTypingGame } from './useTypingGame'
 
 export default function TypeInfinityGame() {
   const navigate = useNavigate()
   const leave = () => void navigate(addresses.minigames)
   const { screen, game, word, ...typing } = useTypingGame()
-  useZoomOff()
+  useDisabledZoom()
 
   if (screen.name === 'playing' && game) {
     return (
       <PlayScreen
         game={game}
         word={word}
-        onType={typing.type}
+        onType={typing.enterText}
         onSubmit={typing.submit}
         onStop={() => void typing.stop()}
       />

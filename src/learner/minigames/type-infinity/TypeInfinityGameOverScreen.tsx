@@ -3,7 +3,7 @@ import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
 import { formatMinutes } from '@/ui/formatMinutes'
 import { ProgressBar } from '@/ui/ProgressBar'
-import { Figure } from '../parts'
+import { GameStat } from '../parts'
 import { Heading } from './Heading'
 import { typistLevel, wordsPerMinute } from './rules'
 import type { TypeInfinityStats } from './types'
@@ -44,7 +44,7 @@ export function TypeInfinityGameOverScreen({
     <div className="mx-auto w-full max-w-2xl space-y-4 p-3 sm:p-4">
       <Heading
         title={t(`${texts}.title`)}
-        short={t(`${texts}.titleShort`)}
+        shortTitle={t(`${texts}.titleShort`)}
         subtitle={t(`${texts}.subtitle`)}
         onBack={onBack}
       />
@@ -62,10 +62,10 @@ export function TypeInfinityGameOverScreen({
           })}
         </p>
         <div className="flex gap-2">
-          <Figure label={t(`${texts}.stats.totalScore`)}>
+          <GameStat label={t(`${texts}.stats.totalScore`)}>
             {stats.total_score.toLocaleString()}
-          </Figure>
-          <Figure label={t(`${texts}.stats.wordsTyped`)}>{stats.total_words}</Figure>
+          </GameStat>
+          <GameStat label={t(`${texts}.stats.wordsTyped`)}>{stats.total_words}</GameStat>
         </div>
         <Button className="w-full" onClick={onPlayAgain}>
           {t(`${texts}.playAgain`)}

@@ -40,7 +40,7 @@ export function TypeInfinitySettingsScreen({
     <div className="mx-auto w-full max-w-2xl space-y-4 p-3 sm:p-4">
       <Heading
         title={t(`${texts}.title`)}
-        short={t(`${texts}.titleShort`)}
+        shortTitle={t(`${texts}.titleShort`)}
         subtitle={t(`${texts}.subtitle`)}
         onBack={onBack}
       />

@@ -1,9 +1,9 @@
 import { useTranslation } from '@/i18n'
-import { isVocabulary, timeLimitOf } from './rules'
+import { isVocabulary, getTimeLimit } from './rules'
 import type { TypeInfinityWord } from './types'
 import type { TypingGame } from './useTypingGame'
 
-function lookOf(letter: string, typed: string | undefined, isNext: boolean) {
+function getLetterClass(letter: string, typed: string | undefined, isNext: boolean) {
   if (isNext) return 'animate-pulse text-green-300'
   if (typed === undefined) return 'text-slate-400'
   return typed.toLowerCase() === letter.toLowerCase()
@@ -11,35 +11,35 @@ function lookOf(letter: string, typed: string | undefined, isNext: boolean) {
     : 'text-red-400 underline'
 }
 
-export const wordId = 'word-to-type'
+export const wordElementId = 'word-to-type'
 
-/** The word to type, with what is typed of it marked letter by letter. */
+/** Shows the word to type, and colours each typed letter by whether it is correct. */
 export function WordField({ game, word }: { game: TypingGame; word: TypeInfinityWord }) {
   const { t } = useTranslation()
   const texts = 'minigames:games.typeInfinity.game.field'
   const { typed, wordTimeLeft, settings } = game
-  const limit = timeLimitOf(word, settings)
-  const isHurried = wordTimeLeft <= 5
+  const timeLimit = getTimeLimit(word, settings)
+  const isTimeShort = wordTimeLeft <= 5
   const meaning = isVocabulary(word) ? word.translation?.word : word.translation?.name
   return (
     <section className="relative m-auto w-full max-w-3xl overflow-hidden rounded-3xl bg-slate-800 p-3 text-center select-none sm:p-6">
-      <Bar share={typed.length / word.text.length} className="top-0 bg-sky-400" />
+      <Bar progress={typed.length / word.text.length} className="top-0 bg-sky-400" />
       <Bar
-        share={(limit - wordTimeLeft) / limit}
-        className={`top-1 ${isHurried ? 'animate-pulse bg-red-500' : 'bg-slate-500'}`}
+        progress={(timeLimit - wordTimeLeft) / timeLimit}
+        className={`top-1 ${isTimeShort ? 'animate-pulse bg-red-500' : 'bg-slate-500'}`}
       />
       <p className="flex flex-wrap justify-between gap-2 text-sm text-slate-300">
         <span>
           {t(`${texts}.${isVocabulary(word) ? 'vocabulary' : 'sentence'}`)} -{' '}
           <span lang="en">{settings.difficulty}</span>
         </span>
-        <span className={isHurried ? 'animate-pulse font-bold text-red-400' : ''}>
+        <span className={isTimeShort ? 'animate-pulse font-bold text-red-400' : ''}>
           {wordTimeLeft}s
         </span>
         <span>{t(`${texts}.points`, { points: word.points })}</span>
       </p>
-      {/* Read out with each new word, while the focus stays in the field. */}
-      <p id={wordId} lang="en" role="status" className="sr-only">
+      {/* Screen readers read each new word here, while the focus stays in the input field. */}
+      <p id={wordElementId} lang="en" role="status" className="sr-only">
         {word.text}
       </p>
       <p
@@ -49,8 +49,8 @@ export function WordField({ game, word }: { game: TypingGame; word: TypeInfinity
         {Array.from(word.text, (letter, i) => {
           const isNext = i === typed.length
           return (
-            // oxlint-disable-next-line react/no-array-index-key -- letters are known by their place
-            <span key={i} className={lookOf(letter, typed[i], isNext)}>
+            // oxlint-disable-next-line react/no-array-index-key -- the letters never change their order
+            <span key={i} className={getLetterClass(letter, typed[i], isNext)}>
               {isNext && letter === ' ' ? '_' : letter}
             </span>
           )
@@ -64,10 +64,10 @@ export function WordField({ game, word }: { game: TypingGame; word: TypeInfinity
   )
 }
 
-const Bar = ({ share, className }: { share: number; className: string }) => (
+const Bar = ({ progress, className }: { progress: number; className: string }) => (
   <span
     aria-hidden
     className={`absolute left-0 h-1 transition-[width] ${className}`}
-    style={{ width: `${Math.min(1, share) * 100}%` }}
+    style={{ width: `${Math.min(1, progress) * 100}%` }}
   />
 )

@@ -1,29 +1,28 @@
 import { toArray } from '@/api/responses'
 import type { TypeInfinitySettings, TypeInfinityStats, TypeInfinityWord } from './types'
 
-/** Blanks in a row count as one, and none stand at the ends. */
-const tidy = (text: string) => text.replace(/\s+/g, ' ').trim()
+const collapseSpaces = (text: string) => text.replace(/\s+/g, ' ').trim()
 
 const letters = String.raw`A-Za-z0-9_\sàáảãạăắằẳẵặâấầẩẫậéèẻẽẹêếềểễệíìỉĩịóòỏõọôốồổỗộơớờởỡợúùủũụưứừửữựýỳỷỹỵđ`
-const unknown = new RegExp(`[^${letters}]`, 'gi')
-const unknownOrMark = new RegExp(`[^${letters}.,?!]`, 'gi')
+const unsupported = new RegExp(`[^${letters}]`, 'gi')
+const unsupportedOrPunctuation = new RegExp(`[^${letters}.,?!]`, 'gi')
 
-/** The text to type: what no keyboard at hand could write is left out. */
+/** Removes the characters that learners can't easily type on their keyboards. */
 export const cleanWordText = (text: string) =>
-  tidy(text.normalize('NFC').replace(unknownOrMark, ''))
+  collapseSpaces(text.normalize('NFC').replace(unsupportedOrPunctuation, ''))
 
-export const withCleanText = (words: TypeInfinityWord[] | null | undefined): TypeInfinityWord[] =>
+export const cleanWords = (words: TypeInfinityWord[] | null | undefined): TypeInfinityWord[] =>
   toArray(words).map((word) => ({ ...word, text: cleanWordText(word.text) }))
 
-/** Two texts match when these are equal: neither capitals nor punctuation decide. */
+/** Returns the form in which two texts are compared, without case and punctuation. */
 export const normalizeForMatch = (text: string) =>
-  tidy(text.normalize('NFC').toLowerCase().replace(unknown, ''))
+  collapseSpaces(text.normalize('NFC').toLowerCase().replace(unsupported, ''))
 
 /**
- * Typed text from its first letter on. A text counts as soon as its words are right, so the full stop that its
- * writer still adds lands at the start of the next one.
+ * A correct text is accepted before the learner types its full stop. The full stop then lands in the empty field of
+ * the next text, so remove it there.
  */
-export const fromFirstLetter = (typed: string) => typed.replace(/^[\p{P}\p{S}\s]+/u, '')
+export const removeLeadingPunctuation = (typed: string) => typed.replace(/^[\p{P}\p{S}\s]+/u, '')
 
 export const isMatch = (typed: string, word: TypeInfinityWord) =>
   typed.trim() !== '' && normalizeForMatch(typed) === normalizeForMatch(word.text)
@@ -35,10 +34,10 @@ const WORD_TIME_LIMITS = {
 
 export const isVocabulary = ({ type }: TypeInfinityWord) => type === 'vocabulary'
 
-export const timeLimitOf = (word: TypeInfinityWord, { difficulty }: TypeInfinitySettings) =>
+export const getTimeLimit = (word: TypeInfinityWord, { difficulty }: TypeInfinitySettings) =>
   WORD_TIME_LIMITS[isVocabulary(word) ? 'vocabulary' : 'sentence'][difficulty]
 
-export const percentOf = (part: number, whole: number) =>
+export const calculatePercent = (part: number, whole: number) =>
   whole ? Math.round((part / whole) * 100) : 100
 
 export const wordsPerMinute = ({ total_words, duration_seconds }: TypeInfinityStats) =>

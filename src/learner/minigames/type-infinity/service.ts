@@ -8,13 +8,13 @@ import type {
   TypeInfinityWordsBatch,
 } from './types'
 
-type Answer<T> = Partial<Data<T>> & { success: boolean; message?: string }
+type GameResponse<T> = Partial<Data<T>> & { success: boolean; message?: string }
 
 export const startTypeInfinityGame = (settings: TypeInfinitySettings) =>
-  post<Answer<TypeInfinitySession>>(path`/mini-games/typeinfinity/start`, null, settings)
+  post<GameResponse<TypeInfinitySession>>(path`/mini-games/typeinfinity/start`, null, settings)
 
 export const fetchTypeInfinityWordsBatch = ({ difficulty, content_type }: TypeInfinitySettings) =>
-  get<Answer<TypeInfinityWordsBatch>>(
+  get<GameResponse<TypeInfinityWordsBatch>>(
     path`/mini-games/fetch-words-batch`,
     'Failed to fetch words batch:',
     { batch_size: 10, difficulty, content_type },

@@ -1,7 +1,7 @@
 export interface TypeInfinitySettings {
   difficulty: 'easy' | 'medium' | 'hard'
   content_type: 'words' | 'sentences' | 'mixed'
-  /** "endless" ends with the first miss, "timed" after `time_limit` seconds. */
+  /** An "endless" game ends with the first mistake, a "timed" game after `time_limit` seconds. */
   game_mode: 'endless' | 'timed'
   time_limit: number
   sound_enabled: boolean
@@ -10,7 +10,7 @@ export interface TypeInfinitySettings {
 export interface TypeInfinityWord {
   id: number
   text: string
-  /** Anything but "vocabulary" is a sentence. */
+  /** Any value other than "vocabulary" means a sentence. */
   type: string
   points: number
   translation?: { word?: string | null; name?: string | null } | null
@@ -33,7 +33,7 @@ export interface TypeInfinityWordsBatch {
 export interface TypeInfinityCompletedWord {
   word_id: number
   points: number
-  /** Seconds, with their fraction. */
+  /** In seconds, with decimals. */
   time_taken: number
   is_correct: boolean
   typed_text: string
@@ -48,6 +48,6 @@ export interface TypeInfinityStats {
   accuracy_percentage: number
   total_score: number
   duration_seconds: number
-  /** Any other value shows the common text. */
+  /** "connection" means that loading more words failed. The server doesn't know this reason. */
   reason: EndReason | 'connection'
 }

@@ -5,7 +5,7 @@ type Curve = [how: 'set' | 'exp' | 'linear', value: number, at: number][]
 interface Voice {
   wave: OscillatorType
   frequency: Curve
-  /** Without one, the voice sounds at the recipe's own volume. */
+  /** Volume of this voice. The default is the volume of the whole sound. */
   gain?: Curve
 }
 
@@ -15,9 +15,9 @@ interface Recipe {
   seconds: number
 }
 
-const steps = (...points: [value: number, at: number][]): Curve =>
-  points.map(([value, at]) => ['set', value, at])
-const fade = (from: number, seconds: number): Curve => [
+const createSteps = (...points: [value: number, at: number][]): Curve =>
+  points.map(([value, time]) => ['set', value, time])
+const createFade = (from: number, seconds: number): Curve => [
   ['set', from, 0],
   ['exp', 0.01, seconds],
 ]
@@ -48,7 +48,7 @@ const recipes = {
       },
       {
         wave: 'square',
-        frequency: steps([8000, 0]),
+        frequency: createSteps([8000, 0]),
         gain: [
           ['set', 0, 0],
           ['linear', 0.03, 0.001],
@@ -59,15 +59,15 @@ const recipes = {
   },
   correct: {
     seconds: 0.3,
-    gain: fade(0.2, 0.3),
+    gain: createFade(0.2, 0.3),
     voices: [
-      { wave: 'sine', frequency: steps([523.25, 0], [659.25, 0.1]) },
-      { wave: 'sine', frequency: steps([659.25, 0], [783.99, 0.1]) },
+      { wave: 'sine', frequency: createSteps([523.25, 0], [659.25, 0.1]) },
+      { wave: 'sine', frequency: createSteps([659.25, 0], [783.99, 0.1]) },
     ],
   },
   incorrect: {
     seconds: 0.2,
-    gain: fade(0.15, 0.2),
+    gain: createFade(0.15, 0.2),
     voices: [
       {
         wave: 'sawtooth',
@@ -80,54 +80,56 @@ const recipes = {
   },
   gameStart: {
     seconds: 0.4,
-    gain: fade(0.3, 0.4),
-    voices: [{ wave: 'triangle', frequency: steps([440, 0], [880, 0.1], [1108.73, 0.2]) }],
+    gain: createFade(0.3, 0.4),
+    voices: [{ wave: 'triangle', frequency: createSteps([440, 0], [880, 0.1], [1108.73, 0.2]) }],
   },
   gameEnd: {
     seconds: 0.8,
-    gain: fade(0.25, 0.8),
+    gain: createFade(0.25, 0.8),
     voices: [
-      { wave: 'sine', frequency: steps([523.25, 0], [493.88, 0.2], [440, 0.4], [392, 0.6]) },
+      { wave: 'sine', frequency: createSteps([523.25, 0], [493.88, 0.2], [440, 0.4], [392, 0.6]) },
     ],
   },
   combo: {
     seconds: 0.15,
-    gain: fade(0.15, 0.15),
-    voices: [{ wave: 'square', frequency: steps([1000, 0], [1200, 0.05], [1400, 0.1]) }],
+    gain: createFade(0.15, 0.15),
+    voices: [{ wave: 'square', frequency: createSteps([1000, 0], [1200, 0.05], [1400, 0.1]) }],
   },
 } satisfies Record<string, Recipe>
 
 export type GameSound = keyof typeof recipes
 
-function follow(parameter: AudioParam, curve: Curve, start: number) {
-  for (const [how, value, at] of curve) {
-    if (how === 'set') parameter.setValueAtTime(value, start + at)
-    else if (how === 'exp') parameter.exponentialRampToValueAtTime(value, start + at)
-    else parameter.linearRampToValueAtTime(value, start + at)
+function applyCurve(parameter: AudioParam, curve: Curve, start: number) {
+  for (const [change, value, time] of curve) {
+    if (change === 'set') parameter.setValueAtTime(value, start + time)
+    else if (change === 'exp') parameter.exponentialRampToValueAtTime(value, start + time)
+    else parameter.linearRampToValueAtTime(value, start + time)
   }
 }
 
-async function play(context: AudioContext, { voices, gain, seconds }: Recipe) {
+async function playRecipe(context: AudioContext, { voices, gain, seconds }: Recipe) {
   if (context.state === 'suspended') await context.resume()
   const start = context.currentTime
-  const output = (curve: Curve) => {
+  const createOutput = (curve: Curve) => {
     const node = context.createGain()
-    follow(node.gain, curve, start)
+    applyCurve(node.gain, curve, start)
     node.connect(context.destination)
     return node
   }
-  const main = output(gain)
+  const mainOutput = createOutput(gain)
   for (const voice of voices) {
     const oscillator = context.createOscillator()
     oscillator.type = voice.wave
-    follow(oscillator.frequency, voice.frequency, start)
-    oscillator.connect(voice.gain ? output(voice.gain) : main)
+    applyCurve(oscillator.frequency, voice.frequency, start)
+    oscillator.connect(voice.gain ? createOutput(voice.gain) : mainOutput)
     oscillator.start(start)
     oscillator.stop(start + seconds)
   }
 }
 
-/** The sounds of the typing game, made as they are played. They end with the page. */
+/**
+ * Returns a function that plays a sound of the typing game. The sounds are synthesized, so there are no audio files.
+ */
 export function useGameSounds() {
   const context = useRef<AudioContext>(undefined)
   useEffect(() => {
@@ -139,9 +141,9 @@ export function useGameSounds() {
     return () => void context.current?.close()
   }, [])
   return useCallback((sound: GameSound) => {
-    const player = context.current
-    if (!player || player.state === 'closed') return
-    play(player, recipes[sound]).catch((error: unknown) =>
+    const audioContext = context.current
+    if (!audioContext || audioContext.state === 'closed') return
+    playRecipe(audioContext, recipes[sound]).catch((error: unknown) =>
       console.warn('Failed to play sound:', error),
     )
   }, [])

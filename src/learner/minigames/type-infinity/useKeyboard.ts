@@ -1,20 +1,20 @@
 import { useEffect, useState } from 'react'
 
-/** A window as low as this has no room for more than what is typed. */
-export const tight = 420
+/** Below this height in pixels, the page shows only the word and the input field. */
+export const compactHeight = 420
 
-const read = () => {
+const readKeyboard = () => {
   const height = window.visualViewport?.height ?? window.innerHeight
-  const whole = window.visualViewport ? window.innerHeight : window.screen.height
-  // Some phones make the window itself smaller.
-  return { height, isOpen: height < 0.75 * whole || height < tight }
+  const fullHeight = window.visualViewport ? window.innerHeight : window.screen.height
+  // Some phones shrink the whole window when the keyboard opens, so a very low window also counts as open.
+  return { height, isOpen: height < 0.75 * fullHeight || height < compactHeight }
 }
 
-/** How much of the window a phone's keyboard leaves. */
-export function useKeyboard() {
-  const [keyboard, setKeyboard] = useState(read)
+/** Returns whether a phone's on-screen keyboard is open, and the height that is left for the page. */
+export function useScreenKeyboard() {
+  const [keyboard, setKeyboard] = useState(readKeyboard)
   useEffect(() => {
-    const update = () => setKeyboard(read())
+    const update = () => setKeyboard(readKeyboard())
     const viewport = window.visualViewport ?? window
     viewport.addEventListener('resize', update)
     viewport.addEventListener('scroll', update)
@@ -26,8 +26,11 @@ export function useKeyboard() {
   return keyboard
 }
 
-/** Without zoom, or a phone would magnify the field each time it gets the focus. It stays off. */
-export function useZoomOff() {
+/**
+ * Disables zooming, because phones zoom in each time the input field gets the focus. Zooming stays disabled
+ * afterwards.
+ */
+export function useDisabledZoom() {
   useEffect(() => {
     const meta = document.querySelector<HTMLMetaElement>('meta[name=viewport]')
     if (meta?.content && !meta.content.includes('maximum-scale')) {

@@ -3,8 +3,14 @@ import { flushSync } from 'react-dom'
 import { serverMessage } from '@/api/request'
 import { useAction } from '@/ui/action'
 import { useLatestRun } from '@/ui/useLoaded'
-import { useClock, useRun } from '../run'
-import { fromFirstLetter, isMatch, percentOf, timeLimitOf, withCleanText } from './rules'
+import { useEverySecond, useCancellableTimers } from '../run'
+import {
+  removeLeadingPunctuation,
+  isMatch,
+  calculatePercent,
+  getTimeLimit,
+  cleanWords,
+} from './rules'
 import { endMiniGame, fetchTypeInfinityWordsBatch, startTypeInfinityGame } from './service'
 import type {
   EndReason,
@@ -20,17 +26,16 @@ export interface TypingGame {
   gameId: number | string
   words: TypeInfinityWord[]
   index: number
-  /** The words finished in this game, in their order. */
-  recorded: TypeInfinityCompletedWord[]
+  completedWords: TypeInfinityCompletedWord[]
   score: number
   wordCount: number
   combo: number
   typed: string
-  /** Seconds played, left of a timed game, and left for the word. */
+  /** Playing time in seconds. `timeLeft` is null in an endless game. */
   seconds: number
   timeLeft: number | null
   wordTimeLeft: number
-  /** New words or the end are on their way: nothing typed counts. */
+  /** True while a request for more words or for the end of the game runs. Typing is ignored. */
   isWaiting: boolean
 }
 
@@ -39,59 +44,61 @@ type Screen =
   | { name: 'playing' }
   | { name: 'gameOver'; stats: TypeInfinityStats }
 
-/** More words are asked for when this many are left. */
-const reserve = 5
+/** The next words are requested when only this many are left. */
+const minWordsAhead = 5
 
-const correctOf = ({ recorded }: TypingGame) =>
-  recorded.filter(({ is_correct }) => is_correct).length
+const countCorrectWords = ({ completedWords }: TypingGame) =>
+  completedWords.filter(({ is_correct }) => is_correct).length
 
-export const accuracyOf = (game: TypingGame) => percentOf(correctOf(game), game.wordCount)
+export const calculateAccuracy = (game: TypingGame) =>
+  calculatePercent(countCorrectWords(game), game.wordCount)
 
-/** A game of typing against the server, which hands out the words and keeps the result. */
+/** Runs the typing game. The server provides the words and stores the result. */
 export function useTypingGame() {
   const [screen, setScreen] = useState<Screen>({ name: 'settings', error: '' })
   const [game, setGame] = useState<TypingGame | null>(null)
-  // A key, a second and an answer that come together each see the newest state.
-  const now = useRef<TypingGame | null>(null)
-  const wordStart = useRef(0)
-  const change = (part: Partial<TypingGame>) => {
-    now.current = { ...now.current!, ...part }
-    setGame(now.current)
+  // Keys, timers and responses can change the game before React renders, so a ref holds the latest state.
+  const latestGame = useRef<TypingGame | null>(null)
+  const wordStartTime = useRef(0)
+  const updateGame = (changes: Partial<TypingGame>) => {
+    latestGame.current = { ...latestGame.current!, ...changes }
+    setGame(latestGame.current)
   }
-  const currentWord = () => now.current?.words[now.current.index]
-  const steps = useRun()
-  // Late words and a second end of the same game don't count, and nothing counts once the page is left.
-  const begin = useLatestRun()
+  const currentWord = () => latestGame.current?.words[latestGame.current.index]
+  const timers = useCancellableTimers()
+  // Each request starts a new run, so that responses to older requests are ignored.
+  const startRun = useLatestRun()
   const playSound = useGameSounds()
-  const play = (sound: GameSound) => now.current?.settings.sound_enabled && playSound(sound)
+  const playIfEnabled = (sound: GameSound) =>
+    latestGame.current?.settings.sound_enabled && playSound(sound)
 
-  const show = (index: number) => {
-    const word = now.current!.words[index]
-    wordStart.current = performance.now()
-    // At once, or a key pressed before the next drawing would add to the last word, and count as this one.
+  const showWord = (index: number) => {
+    const word = latestGame.current!.words[index]
+    wordStartTime.current = performance.now()
+    // Render immediately: otherwise, a key pressed before the next render would add a letter to the previous word.
     flushSync(() =>
-      change({
+      updateGame({
         index,
         typed: '',
         isWaiting: false,
-        wordTimeLeft: word ? timeLimitOf(word, now.current!.settings) : 0,
+        wordTimeLeft: word ? getTimeLimit(word, latestGame.current!.settings) : 0,
       }),
     )
   }
 
   const [start, isStarting] = useAction(async (settings: TypeInfinitySettings) => {
-    const counts = begin()
+    const isLatestRun = startRun()
     setScreen({ name: 'settings', error: '' })
     try {
       const { success, data, message } = await startTypeInfinityGame(settings)
       if (!success || !data) throw new Error(message || 'Failed to start game')
-      if (!counts()) return
-      now.current = {
+      if (!isLatestRun()) return
+      latestGame.current = {
         settings,
         gameId: data.game_id,
-        words: withCleanText(data.words_batch),
+        words: cleanWords(data.words_batch),
         index: 0,
-        recorded: [],
+        completedWords: [],
         score: data.score,
         wordCount: data.words_completed,
         combo: 0,
@@ -101,100 +108,103 @@ export function useTypingGame() {
         wordTimeLeft: 0,
         isWaiting: false,
       }
-      show(data.current_word_index)
+      showWord(data.current_word_index)
       setScreen({ name: 'playing' })
-      play('gameStart')
+      playIfEnabled('gameStart')
     } catch (failure) {
-      const own = failure instanceof Error && failure.message
-      const error = serverMessage(failure) || own || 'Failed to start game'
-      if (counts()) setScreen({ name: 'settings', error })
+      const ownMessage = failure instanceof Error && failure.message
+      const error = serverMessage(failure) || ownMessage || 'Failed to start game'
+      if (isLatestRun()) setScreen({ name: 'settings', error })
     }
   })
 
   const isEnding = useRef(false)
-  const finish = async (reason: EndReason, shown: TypeInfinityStats['reason'] = reason) => {
+  const finish = async (reason: EndReason, shownReason: TypeInfinityStats['reason'] = reason) => {
     if (isEnding.current) return
     isEnding.current = true
-    const counts = begin()
-    const ended = now.current!
+    const isLatestRun = startRun()
+    const finishedGame = latestGame.current!
     const stats = {
-      total_words: ended.wordCount,
-      correct_words: correctOf(ended),
-      accuracy_percentage: accuracyOf(ended),
-      total_score: ended.score,
-      duration_seconds: ended.seconds,
-      reason: shown,
+      total_words: finishedGame.wordCount,
+      correct_words: countCorrectWords(finishedGame),
+      accuracy_percentage: calculateAccuracy(finishedGame),
+      total_score: finishedGame.score,
+      duration_seconds: finishedGame.seconds,
+      reason: shownReason,
     }
-    change({ isWaiting: true })
-    // The service has logged a failure, and the figures are the client's own.
-    if (ended.gameId) await endMiniGame(ended.gameId, reason, ended.recorded).catch(() => {})
+    updateGame({ isWaiting: true })
+    // Ignore a failure: the service has logged it, and the result screen doesn't need the response.
+    if (finishedGame.gameId)
+      await endMiniGame(finishedGame.gameId, reason, finishedGame.completedWords).catch(() => {})
     isEnding.current = false
-    if (!counts()) return
+    if (!isLatestRun()) return
     setScreen({ name: 'gameOver', stats })
-    play('gameEnd')
+    playIfEnabled('gameEnd')
   }
 
-  const advance = async () => {
-    const next = now.current!.index + 1
-    let isCutOff = false
-    if (next >= now.current!.words.length - reserve) {
-      const counts = begin()
-      change({ isWaiting: true })
-      const answer = await fetchTypeInfinityWordsBatch(now.current!.settings).catch(() => null)
-      if (!counts()) return
-      isCutOff = !answer
-      const batch = answer?.success ? answer.data : undefined
+  const goToNextWord = async () => {
+    const nextIndex = latestGame.current!.index + 1
+    let hasLoadingFailed = false
+    if (nextIndex >= latestGame.current!.words.length - minWordsAhead) {
+      const isLatestRun = startRun()
+      updateGame({ isWaiting: true })
+      const response = await fetchTypeInfinityWordsBatch(latestGame.current!.settings).catch(
+        () => null,
+      )
+      if (!isLatestRun()) return
+      hasLoadingFailed = !response
+      const batch = response?.success ? response.data : undefined
       if (batch?.game_ended && batch.reason === 'no_more_words') return finish('no_more_words')
-      change({ words: [...now.current!.words, ...withCleanText(batch?.words_batch)] })
+      updateGame({ words: [...latestGame.current!.words, ...cleanWords(batch?.words_batch)] })
     }
-    if (next < now.current!.words.length) return show(next)
-    // Nobody has typed all words when the rest could not be fetched.
-    return finish('no_more_words', isCutOff ? 'connection' : undefined)
+    if (nextIndex < latestGame.current!.words.length) return showWord(nextIndex)
+    // If the request for more words failed, the learner hasn't typed all words. Show a different reason.
+    return finish('no_more_words', hasLoadingFailed ? 'connection' : undefined)
   }
 
-  const record = (typed_text: string) => {
-    const old = now.current!
+  const recordWord = (typed_text: string) => {
+    const game = latestGame.current!
     const word = currentWord()!
     const is_correct = isMatch(typed_text, word)
     const points = is_correct ? word.points : 0
     const completed: TypeInfinityCompletedWord = {
       word_id: word.id,
       points,
-      time_taken: (performance.now() - wordStart.current) / 1000,
+      time_taken: (performance.now() - wordStartTime.current) / 1000,
       is_correct,
       typed_text,
       completed_at: Date.now(),
     }
-    const combo = is_correct ? old.combo + 1 : 0
-    change({
-      recorded: [...old.recorded, completed],
-      wordCount: old.wordCount + 1,
-      score: old.score + points,
+    const combo = is_correct ? game.combo + 1 : 0
+    updateGame({
+      completedWords: [...game.completedWords, completed],
+      wordCount: game.wordCount + 1,
+      score: game.score + points,
       combo,
     })
-    play(is_correct ? 'correct' : 'incorrect')
-    if (combo && combo % 3 === 0) steps.later(150, () => play('combo'))
-    if (!is_correct && old.settings.game_mode === 'endless') return void finish('incorrect_word')
-    void advance()
+    playIfEnabled(is_correct ? 'correct' : 'incorrect')
+    if (combo && combo % 3 === 0) timers.schedule(150, () => playIfEnabled('combo'))
+    if (!is_correct && game.settings.game_mode === 'endless') return void finish('incorrect_word')
+    void goToNextWord()
   }
 
   const word = game?.words[game.index]
   const isPlaying = screen.name === 'playing'
-  useClock(isPlaying, () => {
-    const { seconds, timeLeft } = now.current!
+  useEverySecond(isPlaying, () => {
+    const { seconds, timeLeft } = latestGame.current!
     if (isEnding.current) return
-    change({ seconds: seconds + 1, timeLeft: timeLeft && timeLeft - 1 })
+    updateGame({ seconds: seconds + 1, timeLeft: timeLeft && timeLeft - 1 })
     if (timeLeft === 1) void finish('time_up')
   })
-  useClock(
+  useEverySecond(
     isPlaying && word !== undefined && !game!.isWaiting,
     () => {
-      const { wordTimeLeft, typed, settings } = now.current!
-      change({ wordTimeLeft: wordTimeLeft - 1 })
+      const { wordTimeLeft, typed, settings } = latestGame.current!
+      updateGame({ wordTimeLeft: wordTimeLeft - 1 })
       if (wordTimeLeft > 1) return
       if (settings.game_mode === 'endless' && !isMatch(typed, currentWord()!)) {
         void finish('word_timeout')
-      } else record(typed)
+      } else recordWord(typed)
     },
     word,
   )
@@ -205,18 +215,18 @@ export function useTypingGame() {
     word,
     start,
     isStarting,
-    type(input: string) {
-      const old = now.current!
-      if (old.isWaiting) return
-      const text = fromFirstLetter(input)
-      if (text.length > old.typed.length) play('keyPress')
-      change({ typed: text })
-      const wanted = currentWord()
-      if (wanted && isMatch(text, wanted)) record(text)
+    enterText(input: string) {
+      const game = latestGame.current!
+      if (game.isWaiting) return
+      const text = removeLeadingPunctuation(input)
+      if (text.length > game.typed.length) playIfEnabled('keyPress')
+      updateGame({ typed: text })
+      const expectedWord = currentWord()
+      if (expectedWord && isMatch(text, expectedWord)) recordWord(text)
     },
     submit() {
-      const { typed, isWaiting } = now.current!
-      if (currentWord() && typed.trim() && !isWaiting) record(typed.trim())
+      const { typed, isWaiting } = latestGame.current!
+      if (currentWord() && typed.trim() && !isWaiting) recordWord(typed.trim())
     },
     stop: () => finish('manual'),
     playAgain: () => setScreen({ name: 'settings', error: '' }),

@@ -12,12 +12,12 @@ interface WordCardProps {
 
 export function WordCard({ choice, isSelected, hint, onPress, onDrag, onDrop }: WordCardProps) {
   const { word, type } = choice
-  const look = isSelected
+  const stateClass = isSelected
     ? 'scale-105 border-brand-strong bg-orange-100 ring-4 ring-brand'
     : 'border-line bg-white group-hover:border-brand-deep'
   return (
-    // Some browsers drag no button, so the pointer only meets the item around it.
-    // oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-noninteractive-element-interactions -- the keys press the button
+    // Some browsers can't drag a button, so the list item handles the mouse and touch events.
+    // oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-noninteractive-element-interactions -- the button inside handles the keyboard
     <li
       draggable
       className="group"
@@ -39,7 +39,7 @@ export function WordCard({ choice, isSelected, hint, onPress, onDrag, onDrop }: 
         type="button"
         lang={type === 'english' ? 'en' : 'vi'}
         aria-pressed={isSelected}
-        className={`pointer-events-none flex min-h-14 w-full flex-wrap items-center gap-x-2 rounded-2xl border-2 px-3 py-2 text-left font-semibold break-words transition ${look}`}
+        className={`pointer-events-none flex min-h-14 w-full flex-wrap items-center gap-x-2 rounded-2xl border-2 px-3 py-2 text-left font-semibold break-words transition ${stateClass}`}
       >
         <span aria-hidden className="text-2xl">
           {word.emoji}

@@ -10,69 +10,69 @@ import {
   type Choice,
   type MatchingPair,
   type Side,
-  pairsOf,
+  getLevelPairs,
   pairsPerLevel,
   rules,
-  worthOf,
+  calculatePoints,
 } from './pairs'
 import { WordCard } from './WordCard'
 
-const deal = (level: number) => ({
-  english: shuffled(pairsOf(level)),
-  vietnamese: shuffled(pairsOf(level)),
+const dealBoard = (level: number) => ({
+  english: shuffled(getLevelPairs(level)),
+  vietnamese: shuffled(getLevelPairs(level)),
   matched: [] as MatchingPair[],
 })
 
 export default function WordMatchingGame() {
   const { t } = useTranslation()
   const game = useLevelGame(rules)
-  const { level, number, hinted } = game.run
-  const turn = `${number}-${level}`
-  const [board, setBoard] = useState({ turn, ...deal(level) })
+  const { level, runNumber, activeHint } = game.run
+  const boardKey = `${runNumber}-${level}`
+  const [board, setBoard] = useState({ boardKey, ...dealBoard(level) })
   const [selection, setSelection] = useState<Choice | null>(null)
   const [dragged, setDragged] = useState<Choice | null>(null)
-  // Each level of each run has a board of its own.
-  if (board.turn !== turn) {
-    setBoard({ turn, ...deal(level) })
+  // Deal a new board for each level and after each restart.
+  if (board.boardKey !== boardKey) {
+    setBoard({ boardKey, ...dealBoard(level) })
     setSelection(null)
   }
   const texts = 'minigames:games.wordMatching'
 
-  function check(english: MatchingPair, vietnamese: MatchingPair) {
-    if (english.id !== vietnamese.id) return game.miss(t(`${texts}.wrongMatch`))
+  function checkPair(english: MatchingPair, vietnamese: MatchingPair) {
+    if (english.id !== vietnamese.id) return game.addMiss(t(`${texts}.wrongMatch`))
     if (board.matched.includes(english)) return
-    const rest = (column: MatchingPair[]) => column.filter(({ id }) => id !== english.id)
-    setBoard((now) => ({
-      ...now,
-      english: rest(now.english),
-      vietnamese: rest(now.vietnamese),
-      matched: [...now.matched, english],
+    const removePair = (column: MatchingPair[]) => column.filter(({ id }) => id !== english.id)
+    setBoard((current) => ({
+      ...current,
+      english: removePair(current.english),
+      vietnamese: removePair(current.vietnamese),
+      matched: [...current.matched, english],
     }))
-    game.hit(
-      worthOf,
+    game.addHit(
+      calculatePoints,
       (score) => t(`${texts}.correctMatch`, { score }),
       board.matched.length + 1 === pairsPerLevel,
     )
   }
-  function press(choice: Choice) {
+  function handlePress(choice: Choice) {
     playClickSound()
     if (selection?.type !== choice.type) {
       if (!selection) return setSelection(choice)
       const [english, vietnamese] =
         choice.type === 'english' ? [choice, selection] : [selection, choice]
-      check(english.word, vietnamese.word)
+      checkPair(english.word, vietnamese.word)
       return setSelection(null)
     }
     setSelection(selection.word.id === choice.word.id ? null : choice)
   }
-  function drop(target: Choice) {
+  function handleDrop(target: Choice) {
     if (target.type === 'vietnamese' && dragged?.type === 'english') {
-      check(dragged.word, target.word)
+      checkPair(dragged.word, target.word)
     }
     setDragged(null)
   }
 
-  const column = (type: Side, heading: string) => (
+  const renderColumn = (type: Side, heading: string) => (
     <Column heading={heading}>
       {board[type].map((word) => (
         <WordCard
@@ -80,13 +80,13 @@ export default function WordMatchingGame() {
           choice={{ word, type }}
           isSelected={selection?.type === type && selection.word.id === word.id}
           hint={
-            type === 'english' && hinted?.id === word.id
+            type === 'english' && activeHint?.id === word.id
               ? t(`${texts}.hints.${word.hintKey}`)
               : undefined
           }
-          onPress={press}
+          onPress={handlePress}
           onDrag={setDragged}
-          onDrop={drop}
+          onDrop={handleDrop}
         />
       ))}
     </Column>
@@ -96,14 +96,14 @@ export default function WordMatchingGame() {
       game={game}
       title="Word Matching"
       subtitle={t(`${texts}.matchEnglishVietnamese`)}
-      hurryFrom={30}
-      onHint={() => game.hint(board.english.map(({ id }) => id))}
+      redClockSeconds={30}
+      onHint={() => game.showHint(board.english.map(({ id }) => id))}
       canHint={board.english.length > 0}
       completed={{ heading: t('minigames:congratulations'), hits: t(`${texts}.correctMatches`) }}
     >
       <div className="flex gap-3 sm:gap-6">
-        {column('english', t(`${texts}.englishWords`))}
-        {column('vietnamese', t(`${texts}.vietnameseWords`))}
+        {renderColumn('english', t(`${texts}.englishWords`))}
+        {renderColumn('vietnamese', t(`${texts}.vietnameseWords`))}
       </div>
       {board.matched.length > 0 && (
         <section className="rounded-2xl bg-green-50 p-4">
@@ -128,7 +128,7 @@ export default function WordMatchingGame() {
   )
 }
 
-/** Cards of one side. When one leaves, the next one takes the focus over. */
+/** Lists the cards of one language. When a matched card disappears, the next card receives the focus. */
 function Column({ heading, children }: { heading: string; children: ReactNode }) {
   const list = useRef<HTMLUListElement>(null)
   useRestoredFocus(list)

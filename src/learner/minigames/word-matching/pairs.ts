@@ -5,13 +5,13 @@ export interface MatchingPair {
   english: string
   vietnamese: string
   emoji: string
-  /** Names its hint in the catalogues. */
+  /** Translation key of the hint. */
   hintKey: string
 }
 
 export type Side = 'english' | 'vietnamese'
 
-/** A card: a pair seen from one side. */
+/** A card that shows one language of a pair. */
 export interface Choice {
   word: MatchingPair
   type: Side
@@ -46,16 +46,17 @@ const pairs = [
 
 export const pairsPerLevel = 6
 
-export const pairsOf = (level: number) =>
+export const getLevelPairs = (level: number) =>
   pairs.slice((level - 1) * pairsPerLevel, level * pairsPerLevel)
 
 export const rules: LevelRules = {
   name: 'wordMatching',
-  secondsOf: (level) => 120 + 30 * (level - 1),
-  bonusOf: ({ level, seconds, isUnhurt }) => 100 * level + 5 * seconds + (isUnhurt ? 200 : 0),
+  getSeconds: (level) => 120 + 30 * (level - 1),
+  getBonus: ({ level, seconds, hasFullLives }) =>
+    100 * level + 5 * seconds + (hasFullLives ? 200 : 0),
   hint: { cost: 20, milliseconds: 5000 },
-  untilBonus: 1000,
+  bonusDelay: 1000,
 }
 
-export const worthOf = ({ streak, seconds, level }: LevelRun) =>
+export const calculatePoints = ({ streak, seconds, level }: LevelRun) =>
   50 + 10 * streak + Math.floor(seconds / 10) + 20 * level

@@ -2,8 +2,8 @@ import { Lightbulb, Shuffle } from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/ui/Button'
-import { Shortened } from '../parts'
-import { type PuzzleGame, canHint, hintCount, isOpen } from './rules'
+import { ResponsiveText } from '../parts'
+import { type PuzzleGame, canShowHint, hintCount, canMoveLetters } from './rules'
 
 interface PlayCardProps {
   game: PuzzleGame
@@ -13,35 +13,35 @@ interface PlayCardProps {
   onShuffle: () => void
 }
 
-const tile = 'size-11 rounded-xl border-2 text-xl font-bold sm:size-12'
+const tileClass = 'size-11 rounded-xl border-2 text-xl font-bold sm:size-12'
 
 export function PlayCard({ game, onPlace, onTakeBack, onHint, onShuffle }: PlayCardProps) {
   const { t } = useTranslation()
-  const { current, pool, answer } = game
-  const isActive = isOpen(game)
-  // The last place vanishes with its letter. The one before it takes the focus over, or their row, until there
-  // are letters again.
-  const letters = useRef<HTMLDivElement>(null)
+  const { puzzle, pool, answer } = game
+  const isActive = canMoveLetters(game)
+  // Placing the last letter of the pool removes its button. The button before it receives the focus, or the empty row
+  // until the pool has letters again.
+  const poolRow = useRef<HTMLDivElement>(null)
   useEffect(() => {
-    const row = letters.current!
+    const row = poolRow.current!
     if (isActive && document.activeElement === row) row.querySelector('button')?.focus()
   }, [isActive])
-  const place = (index: number) => {
-    const row = letters.current!
+  const placeLetter = (index: number) => {
+    const row = poolRow.current!
     if (index === pool.length - 1) (row.querySelectorAll('button')[index - 1] ?? row).focus()
     onPlace(index)
   }
   const hintsLeft = `(${hintCount - game.hintsUsed})`
-  const hint = `${t('minigames:games.wordPuzzle.hint')} ${hintsLeft}`
+  const hintLabel = `${t('minigames:games.wordPuzzle.hint')} ${hintsLeft}`
   return (
     <section className="space-y-4 rounded-2xl bg-white p-4 text-center shadow-sm sm:p-6">
-      {/* How the word went stands here for a moment. */}
+      {/* For a moment after each answer, `StatusPanel` covers this part with the result. */}
       <div className={game.status === 'playing' ? '' : 'invisible'}>
         <p aria-hidden className="text-6xl">
-          {current.emoji}
+          {puzzle.emoji}
         </p>
         <h2 aria-live="polite" className="mt-2 text-lg font-semibold">
-          {t(`minigames:games.wordPuzzle.meanings.${current.key}Meaning`)}
+          {t(`minigames:games.wordPuzzle.meanings.${puzzle.key}Meaning`)}
         </h2>
         <p className="text-sm text-slate-600">
           {t('minigames:games.wordPuzzle.arrangeLettersToEnglish')}
@@ -49,21 +49,21 @@ export function PlayCard({ game, onPlace, onTakeBack, onHint, onShuffle }: PlayC
       </div>
       {game.isHintShown && (
         <p className="rounded-xl border border-yellow-300 bg-yellow-50 p-3 text-yellow-950">
-          {t('minigames:common.hint')}: {t(`minigames:games.wordPuzzle.hints.${current.key}Hint`)}
+          {t('minigames:common.hint')}: {t(`minigames:games.wordPuzzle.hints.${puzzle.key}Hint`)}
         </p>
       )}
-      {/* Tiles are known by their place: the focus then stays where it is when a letter moves on. */}
+      {/* The keys are indexes, so that the focus stays in place when the letters move. */}
       <div>
         <p className="mb-2 text-sm">{t('minigames:games.wordPuzzle.yourAnswer')}:</p>
         <div lang="en" className="flex flex-wrap justify-center gap-2">
-          {Array.from(current.word, (_, i) => (
+          {Array.from(puzzle.word, (_, i) => (
             <button
               key={i}
               type="button"
               aria-label={answer[i]?.letter ?? '_'}
               aria-disabled={!isActive || !answer[i]}
               onClick={() => isActive && answer[i] && onTakeBack(i)}
-              className={`${tile} ${answer[i] ? 'border-blue-700 bg-blue-50 text-blue-900' : 'border-dashed border-slate-400'}`}
+              className={`${tileClass} ${answer[i] ? 'border-blue-700 bg-blue-50 text-blue-900' : 'border-dashed border-slate-400'}`}
             >
               {answer[i]?.letter}
             </button>
@@ -73,19 +73,19 @@ export function PlayCard({ game, onPlace, onTakeBack, onHint, onShuffle }: PlayC
       <div>
         <p className="mb-2 text-sm">{t('minigames:games.wordPuzzle.selectLetters')}:</p>
         <div
-          ref={letters}
+          ref={poolRow}
           tabIndex={-1}
           lang="en"
           className="flex min-h-12 flex-wrap justify-center gap-2"
         >
           {pool.map((letter, i) => (
             <button
-              // oxlint-disable-next-line react/no-array-index-key -- see above
+              // oxlint-disable-next-line react/no-array-index-key -- the focus stays in place when the letters move
               key={i}
               type="button"
               aria-disabled={!isActive}
-              onClick={() => isActive && place(i)}
-              className={`${tile} border-brand-deep bg-brand text-ink hover:bg-brand-deep aria-disabled:opacity-55`}
+              onClick={() => isActive && placeLetter(i)}
+              className={`${tileClass} border-brand-deep bg-brand text-ink hover:bg-brand-deep aria-disabled:opacity-55`}
             >
               {letter}
             </button>
@@ -93,9 +93,14 @@ export function PlayCard({ game, onPlace, onTakeBack, onHint, onShuffle }: PlayC
         </div>
       </div>
       <div className="flex justify-center gap-3">
-        <Button look="secondary" aria-label={hint} disabled={!canHint(game)} onClick={onHint}>
+        <Button
+          look="secondary"
+          aria-label={hintLabel}
+          disabled={!canShowHint(game)}
+          onClick={onHint}
+        >
           <Lightbulb aria-hidden className="size-5" />
-          <Shortened full={hint} short={hintsLeft} />
+          <ResponsiveText full={hintLabel} short={hintsLeft} />
         </Button>
         <Button
           look="secondary"
@@ -103,7 +108,7 @@ export function PlayCard({ game, onPlace, onTakeBack, onHint, onShuffle }: PlayC
           disabled={!isActive}
           onClick={onShuffle}
         >
-          <Shortened
+          <ResponsiveText
             full={
               <span className="flex gap-2">
                 <Shuffle aria-hidden className="size-5" /> {t('minigames:games.wordPuzzle.shuffle')}

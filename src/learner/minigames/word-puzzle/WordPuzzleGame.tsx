@@ -11,73 +11,76 @@ import {
 } from '@/learner/activity-kit/audio/sounds'
 import { IconButton } from '@/ui/Button'
 import { useGoBack } from '@/ui/navigation'
-import { Figure } from '../parts'
-import { useClock, useRun } from '../run'
+import { GameStat } from '../parts'
+import { useEverySecond, useCancellableTimers } from '../run'
 import { PlayCard } from './PlayCard'
 import {
   drawWord,
-  isFull,
-  isOpen,
-  isRight,
-  miss,
-  newGame,
-  passSecond,
+  isAnswerFull,
+  canMoveLetters,
+  isAnswerCorrect,
+  markWrong,
+  createGame,
+  countDown,
   placeLetter,
-  pointsOf,
+  calculatePoints,
   showHint,
   shufflePool,
-  solve,
-  takeBack,
-  tryAgain,
+  markCorrect,
+  returnLetter,
+  retryWord,
   wordCount,
 } from './rules'
 import { StatusPanel } from './StatusPanel'
 
 export default function WordPuzzleGame() {
   const { t } = useTranslation()
-  const stepBack = useGoBack(addresses.minigames)
-  const run = useRun()
-  const [game, setGame] = useState(newGame)
+  const goBack = useGoBack(addresses.minigames)
+  const timers = useCancellableTimers()
+  const [game, setGame] = useState(createGame)
 
-  useClock(isOpen(game), () => setGame(passSecond))
+  useEverySecond(canMoveLetters(game), () => setGame(countDown))
   const isTimeUp = game.seconds === 0
   useEffect(() => {
     if (isTimeUp) playWrongSound()
   }, [isTimeUp])
 
-  const place = (from: number) => {
+  const handlePlace = (poolIndex: number) => {
     playFlipSound()
-    const placed = placeLetter(game, from)
-    setGame((now) => placeLetter(now, from))
-    if (!isFull(placed)) return
+    const nextGame = placeLetter(game, poolIndex)
+    setGame((current) => placeLetter(current, poolIndex))
+    if (!isAnswerFull(nextGame)) return
 
-    run.later(500, () => {
-      if (isRight(placed)) {
+    timers.schedule(500, () => {
+      if (isAnswerCorrect(nextGame)) {
         playMatchSound()
-        setGame((now) => solve(now, pointsOf(placed)))
-        run.later(2000, placed.completed.length + 1 === wordCount ? complete : next)
+        setGame((current) => markCorrect(current, calculatePoints(nextGame)))
+        timers.schedule(
+          2000,
+          nextGame.completed.length + 1 === wordCount ? completeGame : showNextWord,
+        )
       } else {
         playWrongSound()
-        setGame(miss)
-        run.later(1500, () => setGame(tryAgain))
+        setGame(markWrong)
+        timers.schedule(1500, () => setGame(retryWord))
       }
     })
   }
-  const next = () => setGame(drawWord)
-  const complete = () => {
+  const showNextWord = () => setGame(drawWord)
+  const completeGame = () => {
     playCompleteSound()
-    setGame((now) => ({ ...now, status: 'completed' }))
+    setGame((current) => ({ ...current, status: 'completed' }))
   }
   const restart = () => {
-    run.end()
+    timers.cancelAll()
     playClickSound()
-    setGame(newGame())
+    setGame(createGame())
   }
 
   return (
     <div className="mx-auto flex w-full max-w-2xl grow flex-col gap-4 p-3 sm:p-4">
       <header className="flex items-center gap-2">
-        <IconButton icon={ArrowLeft} label={t('common:back')} onClick={() => void stepBack()} />
+        <IconButton icon={ArrowLeft} label={t('common:back')} onClick={() => void goBack()} />
         <div className="grow text-center">
           <h1 lang="en" className="text-xl font-bold">
             Word Puzzle
@@ -90,15 +93,15 @@ export default function WordPuzzleGame() {
       </header>
 
       <div className="flex gap-2">
-        <Figure label={t('minigames:common.score')}>{game.score}</Figure>
-        <Figure label={t('minigames:common.level', { level: game.level })}>{game.level}</Figure>
-        <Figure label={t('minigames:common.streak')}>{game.streak}</Figure>
-        <Figure label={t('minigames:common.time')} className="hidden sm:block">
+        <GameStat label={t('minigames:common.score')}>{game.score}</GameStat>
+        <GameStat label={t('minigames:common.level', { level: game.level })}>{game.level}</GameStat>
+        <GameStat label={t('minigames:common.streak')}>{game.streak}</GameStat>
+        <GameStat label={t('minigames:common.time')} className="hidden sm:block">
           {game.seconds}s
-        </Figure>
-        <Figure label={t('minigames:common.completed')}>
+        </GameStat>
+        <GameStat label={t('minigames:common.completed')}>
           {game.completed.length}/{wordCount}
-        </Figure>
+        </GameStat>
       </div>
       <p className="inline-flex items-center gap-1.5 self-center rounded-full bg-slate-800 px-4 py-1 font-semibold text-white tabular-nums sm:hidden">
         <Clock aria-hidden className="size-4" /> {game.seconds}s
@@ -109,10 +112,10 @@ export default function WordPuzzleGame() {
         {game.status !== 'completed' && (
           <PlayCard
             game={game}
-            onPlace={place}
+            onPlace={handlePlace}
             onTakeBack={(index) => {
               playFlipSound()
-              setGame((now) => takeBack(now, index))
+              setGame((current) => returnLetter(current, index))
             }}
             onHint={() => {
               playClickSound()

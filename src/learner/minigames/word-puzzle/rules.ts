@@ -3,7 +3,7 @@ import { toSpliced } from '@/ui/toSpliced'
 
 export interface PuzzleWord {
   word: string
-  /** Names its meaning and its hint in the catalogues. */
+  /** Start of the translation keys of the meaning and the hint. */
   key: string
   emoji: string
 }
@@ -34,11 +34,11 @@ export const wordCount = words.length
 export const hintCount = 3
 
 export interface PuzzleGame {
-  current: PuzzleWord
-  /** Letters still to place. */
+  puzzle: PuzzleWord
+  /** Letters that the learner hasn't placed yet. */
   pool: string[]
-  /** Letters placed, each with the place in the pool that it came from. */
-  answer: { letter: string; from: number }[]
+  /** Placed letters. `poolIndex` is the old position of the letter in the pool. */
+  answer: { letter: string; poolIndex: number }[]
   status: 'playing' | 'correct' | 'wrong' | 'completed'
   seconds: number
   isHintShown: boolean
@@ -47,22 +47,25 @@ export interface PuzzleGame {
   streak: number
   bestStreak: number
   level: number
-  /** The words solved in this run. */
+  /** The words solved since the last restart. */
   completed: string[]
 }
 
-type Run = Omit<PuzzleGame, 'current' | 'pool' | 'answer' | 'status' | 'seconds' | 'isHintShown'>
+type RunProgress = Omit<
+  PuzzleGame,
+  'puzzle' | 'pool' | 'answer' | 'status' | 'seconds' | 'isHintShown'
+>
 
-/** The next word, at the level that the solved ones have earned. */
-export function drawWord(run: Run): PuzzleGame {
-  const open = words.filter(({ word }) => !run.completed.includes(word))
-  const current = open[Math.floor(Math.random() * open.length)]!
-  const level = Math.floor(run.completed.length / 3) + 1
+/** Starts the next word. The level rises after every third solved word. */
+export function drawWord(progress: RunProgress): PuzzleGame {
+  const remainingWords = words.filter(({ word }) => !progress.completed.includes(word))
+  const puzzle = remainingWords[Math.floor(Math.random() * remainingWords.length)]!
+  const level = Math.floor(progress.completed.length / 3) + 1
   return {
-    ...run,
+    ...progress,
     level,
-    current,
-    pool: shuffled(Array.from(current.word)),
+    puzzle,
+    pool: shuffled(Array.from(puzzle.word)),
     answer: [],
     status: 'playing',
     seconds: 60 + 10 * level,
@@ -70,28 +73,26 @@ export function drawWord(run: Run): PuzzleGame {
   }
 }
 
-export const newGame = () =>
+export const createGame = () =>
   drawWord({ hintsUsed: 0, score: 0, streak: 0, bestStreak: 0, level: 1, completed: [] })
 
-/** The row is full and waits for its judgement. */
-export const isFull = ({ answer, current }: PuzzleGame) => answer.length === current.word.length
+export const isAnswerFull = ({ answer, puzzle }: PuzzleGame) => answer.length === puzzle.word.length
 
-/** Letters can be moved, and the clock runs. */
-export const isOpen = (game: PuzzleGame) => game.status === 'playing' && !isFull(game)
+export const canMoveLetters = (game: PuzzleGame) => game.status === 'playing' && !isAnswerFull(game)
 
-export const placeLetter = (game: PuzzleGame, from: number): PuzzleGame => ({
+export const placeLetter = (game: PuzzleGame, poolIndex: number): PuzzleGame => ({
   ...game,
-  pool: toSpliced(game.pool, from, 1),
-  answer: [...game.answer, { letter: game.pool[from]!, from }],
+  pool: toSpliced(game.pool, poolIndex, 1),
+  answer: [...game.answer, { letter: game.pool[poolIndex]!, poolIndex }],
 })
 
-/** Puts a letter back where it came from, or at the end of a pool that has become shorter. */
-export function takeBack(game: PuzzleGame, place: number): PuzzleGame {
-  const { letter, from } = game.answer[place]!
+/** Returns a letter to its old position in the pool, or to the end if the pool is shorter now. */
+export function returnLetter(game: PuzzleGame, answerIndex: number): PuzzleGame {
+  const { letter, poolIndex } = game.answer[answerIndex]!
   return {
     ...game,
-    pool: toSpliced(game.pool, from, 0, letter),
-    answer: toSpliced(game.answer, place, 1),
+    pool: toSpliced(game.pool, poolIndex, 0, letter),
+    answer: toSpliced(game.answer, answerIndex, 1),
   }
 }
 
@@ -100,7 +101,7 @@ export const shufflePool = (game: PuzzleGame): PuzzleGame => ({
   pool: shuffled(game.pool),
 })
 
-export const canHint = (game: PuzzleGame) => game.hintsUsed < hintCount && !game.isHintShown
+export const canShowHint = (game: PuzzleGame) => game.hintsUsed < hintCount && !game.isHintShown
 
 export const showHint = (game: PuzzleGame): PuzzleGame => ({
   ...game,
@@ -108,34 +109,33 @@ export const showHint = (game: PuzzleGame): PuzzleGame => ({
   hintsUsed: game.hintsUsed + 1,
 })
 
-export const passSecond = (game: PuzzleGame): PuzzleGame =>
+export const countDown = (game: PuzzleGame): PuzzleGame =>
   game.seconds > 1
     ? { ...game, seconds: game.seconds - 1 }
     : { ...game, seconds: 0, status: 'wrong', streak: 0 }
 
-export const isRight = ({ answer, current }: PuzzleGame) =>
-  answer.map(({ letter }) => letter).join('') === current.word
+export const isAnswerCorrect = ({ answer, puzzle }: PuzzleGame) =>
+  answer.map(({ letter }) => letter).join('') === puzzle.word
 
-/** What the full row is worth if it is right. */
-export const pointsOf = ({ seconds, hintsUsed, streak, level }: PuzzleGame) =>
+export const calculatePoints = ({ seconds, hintsUsed, streak, level }: PuzzleGame) =>
   100 + 2 * seconds - 10 * hintsUsed + 5 * streak + 20 * level
 
-export const solve = (game: PuzzleGame, points: number): PuzzleGame => ({
+export const markCorrect = (game: PuzzleGame, points: number): PuzzleGame => ({
   ...game,
   status: 'correct',
   score: game.score + points,
   streak: game.streak + 1,
   bestStreak: Math.max(game.bestStreak, game.streak + 1),
-  completed: [...game.completed, game.current.word],
+  completed: [...game.completed, game.puzzle.word],
 })
 
-export const miss = (game: PuzzleGame): PuzzleGame => ({ ...game, status: 'wrong', streak: 0 })
+export const markWrong = (game: PuzzleGame): PuzzleGame => ({ ...game, status: 'wrong', streak: 0 })
 
-/** The same word once more, with half a minute at least. */
-export const tryAgain = (game: PuzzleGame): PuzzleGame => ({
+/** Starts the same word again, with at least 30 seconds. */
+export const retryWord = (game: PuzzleGame): PuzzleGame => ({
   ...game,
   status: 'playing',
   answer: [],
-  pool: shuffled(Array.from(game.current.word)),
+  pool: shuffled(Array.from(game.puzzle.word)),
   seconds: Math.max(30, game.seconds),
 })

@@ -4,27 +4,30 @@ import { Button } from '@/ui/Button'
 import { ArcadeBar, ArcadeScreens, Lives } from '../arcade/ArcadeScreens'
 import { useAim } from '../arcade/useAim'
 import { useArcade } from '../arcade/useArcade'
-import { useRun } from '../run'
-import { type Area, begin, hintCount, shoot, step } from './rules'
+import { useCancellableTimers } from '../run'
+import { type Area, createGame, hintCount, shoot, advanceFrame } from './rules'
 import { levels } from './words'
 
 export default function WordShooterGame() {
-  const field = useRef<HTMLDivElement>(null)
-  const areaOf = (): Area => {
-    const { clientWidth = 0, clientHeight = 0 } = field.current ?? {}
+  const playArea = useRef<HTMLDivElement>(null)
+  const getArea = (): Area => {
+    const { clientWidth = 0, clientHeight = 0 } = playArea.current ?? {}
     return { width: clientWidth || window.innerWidth, height: clientHeight || window.innerHeight }
   }
-  const arcade = useArcade({ begin, step: (game, passed) => step(game, passed, areaOf()) })
-  const { phase, level, game, change } = arcade
+  const arcade = useArcade({
+    createGame,
+    advanceFrame: (game, frameTime) => advanceFrame(game, frameTime, getArea()),
+  })
+  const { phase, level, game, updateGame } = arcade
   const [pointer, setPointer] = useState({ x: 0, y: 0 })
   const aim = useAim(
     (x, y) => setPointer({ x, y }),
-    (x, y) => change((now) => shoot(now, x, y)),
+    (x, y) => updateGame((currentGame) => shoot(currentGame, x, y)),
   )
   const [isHintOpen, setHintOpen] = useState(false)
-  const hint = useRun()
+  const hintTimers = useCancellableTimers()
   const closeHint = () => {
-    hint.end()
+    hintTimers.cancelAll()
     setHintOpen(false)
   }
 
@@ -49,10 +52,10 @@ export default function WordShooterGame() {
             `⚡ Speed: ${speed}x`,
             `💡 ${hintCount} hints available`,
           ],
-          lost: 'Better luck next time!',
-          won: 'Excellent shooting!',
-          hits: 'Words Shot',
-          time: 'Time Played',
+          lostMessage: 'Better luck next time!',
+          wonMessage: 'Excellent shooting!',
+          hitsLabel: 'Words Shot',
+          timeLabel: 'Time Played',
         }}
       />
     )
@@ -60,15 +63,15 @@ export default function WordShooterGame() {
 
   const openHint = () => {
     playClickSound()
-    change((now) => ({ ...now, hintsUsed: now.hintsUsed + 1 }))
-    hint.end()
+    updateGame((currentGame) => ({ ...currentGame, hintsUsed: currentGame.hintsUsed + 1 }))
+    hintTimers.cancelAll()
     setHintOpen(true)
-    hint.later(3000, () => setHintOpen(false))
+    hintTimers.schedule(3000, () => setHintOpen(false))
   }
   return (
     <div lang="en" className="fixed inset-0 overflow-hidden bg-sky-950 select-none">
       <h1 className="sr-only">Word Shooter</h1>
-      <div ref={field} className="absolute inset-0 touch-none sm:cursor-none" {...aim}>
+      <div ref={playArea} className="absolute inset-0 touch-none sm:cursor-none" {...aim}>
         {game.items.map(({ id, x, y, word, meaning, isCorrect }) => (
           <div
             key={id}
@@ -101,7 +104,7 @@ export default function WordShooterGame() {
         </span>
         <span>
           <span className="max-sm:hidden">Progress: </span>
-          {game.hits}/{game.target}
+          {game.hits}/{game.hitsToWin}
         </span>
         <span>
           <span className="max-sm:hidden">Time: </span>

@@ -1,6 +1,6 @@
 import { type PointerEvent, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { type Cell, canFollow, isSame, wordOf } from './grids'
+import { type Cell, canExtendPath, isSameCell, readWord } from './grids'
 
 interface LetterGridProps {
   grid: string[]
@@ -14,77 +14,80 @@ const colors = {
   none: 'border-line bg-white',
 }
 
-/** A place in the grid, counted in letters from its corner. */
-interface Place {
+/** A point in the grid. Each letter is one unit wide and high. */
+interface Point {
   x: number
   y: number
 }
 
 /**
- * A letter on the way counts near its middle only: half as far as the line between two diagonal letters passes
- * their neighbours. So a finger may stray as far from that line as from the middle of a letter it wants.
+ * Only the middle of a letter reacts. Otherwise, a diagonal swipe would also select the letters on both sides of the
+ * diagonal, whose middles are `Math.SQRT1_2` away.
  */
-const isNearMiddle = ({ x, y }: Place) =>
+const isNearMiddle = ({ x, y }: Point) =>
   Math.hypot(x - Math.floor(x) - 0.5, y - Math.floor(y) - 0.5) < Math.SQRT1_2 / 2
 
-/** Letters to trace a word through, with the mouse or a finger. */
+/** Lets the learner select a word by swiping over its letters with the mouse or a finger. */
 export function LetterGrid({ grid, onWord }: LetterGridProps) {
   const { t } = useTranslation()
   const columns = grid[0]!.length
   const [path, setPath] = useState<Cell[]>([])
-  // A quick finger moves on before the screen is drawn.
-  const newest = useRef<Cell[]>([])
-  const trace = (cells: Cell[]) => {
-    newest.current = cells
+  // A fast finger sends several events before React renders, so a ref holds the latest path.
+  const latestPath = useRef<Cell[]>([])
+  const updatePath = (cells: Cell[]) => {
+    latestPath.current = cells
     setPath(cells)
   }
 
-  const last = useRef<Place>({ x: 0, y: 0 })
-  const placeOf = ({ currentTarget, clientX, clientY }: PointerEvent): Place => {
+  const lastPoint = useRef<Point>({ x: 0, y: 0 })
+  const getPoint = ({ currentTarget, clientX, clientY }: PointerEvent): Point => {
     const { left, top, width } = currentTarget.getBoundingClientRect()
     const size = width / columns
     return { x: (clientX - left) / size, y: (clientY - top) / size }
   }
-  const cellAt = ({ x, y }: Place): Cell | undefined => {
+  const findCell = ({ x, y }: Point): Cell | undefined => {
     const cell = { row: Math.floor(y), col: Math.floor(x) }
     return grid[cell.row]?.[cell.col] ? cell : undefined
   }
-  const begin = (event: PointerEvent) => {
+  const startPath = (event: PointerEvent) => {
     if (!event.isPrimary || event.button !== 0) return
-    last.current = placeOf(event)
-    const cell = cellAt(last.current)
-    if (cell) trace([cell])
+    lastPoint.current = getPoint(event)
+    const cell = findCell(lastPoint.current)
+    if (cell) updatePath([cell])
   }
-  const pass = (place: Place) => {
-    const cell = cellAt(place)
-    if (cell && isNearMiddle(place) && canFollow(newest.current, cell)) {
-      trace([...newest.current, cell])
+  const visitPoint = (point: Point) => {
+    const cell = findCell(point)
+    if (cell && isNearMiddle(point) && canExtendPath(latestPath.current, cell)) {
+      updatePath([...latestPath.current, cell])
     }
   }
-  const move = (event: PointerEvent) => {
-    if (!event.isPrimary || !newest.current.length) return
-    const from = last.current
-    const to = placeOf(event)
-    last.current = to
-    // A swift finger is seen in leaps, and passes what lies between.
-    const steps = Math.ceil(Math.hypot(to.x - from.x, to.y - from.y) * 10)
+  const continuePath = (event: PointerEvent) => {
+    if (!event.isPrimary || !latestPath.current.length) return
+    const start = lastPoint.current
+    const end = getPoint(event)
+    lastPoint.current = end
+    // The events of a fast finger are far apart, so also check the points between them.
+    const steps = Math.ceil(Math.hypot(end.x - start.x, end.y - start.y) * 10)
     for (let i = 1; i <= steps; i++) {
-      const share = i / steps
-      pass({ x: from.x + (to.x - from.x) * share, y: from.y + (to.y - from.y) * share })
+      const fraction = i / steps
+      visitPoint({
+        x: start.x + (end.x - start.x) * fraction,
+        y: start.y + (end.y - start.y) * fraction,
+      })
     }
   }
-  const submit = ({ isPrimary }: PointerEvent) => {
+  const endPath = ({ isPrimary }: PointerEvent) => {
     if (!isPrimary) return
-    const cells = newest.current
-    trace([])
-    if (cells.length > 1) onWord(wordOf(grid, cells))
+    const cells = latestPath.current
+    updatePath([])
+    if (cells.length > 1) onWord(readWord(grid, cells))
   }
 
-  const lookOf = (cell: Cell) => {
-    const place = path.findIndex((other) => isSame(other, cell))
-    if (place < 0) return colors.none
-    if (place === 0) return colors.first
-    return place === path.length - 1 ? colors.last : colors.between
+  const getCellClass = (cell: Cell) => {
+    const index = path.findIndex((pathCell) => isSameCell(pathCell, cell))
+    if (index < 0) return colors.none
+    if (index === 0) return colors.first
+    return index === path.length - 1 ? colors.last : colors.between
   }
   return (
     <>
@@ -92,11 +95,11 @@ export function LetterGrid({ grid, onWord }: LetterGridProps) {
         lang="en"
         className="mx-auto grid touch-none select-none"
         style={{ gridTemplateColumns: `repeat(${columns}, 1fr)`, maxWidth: `${columns * 3.25}rem` }}
-        onPointerDown={begin}
-        onPointerMove={move}
-        onPointerUp={submit}
-        onPointerLeave={(event) => event.pointerType === 'mouse' && submit(event)}
-        onPointerCancel={() => trace([])}
+        onPointerDown={startPath}
+        onPointerMove={continuePath}
+        onPointerUp={endPath}
+        onPointerLeave={(event) => event.pointerType === 'mouse' && endPath(event)}
+        onPointerCancel={() => updatePath([])}
         onContextMenu={(event) => event.preventDefault()}
       >
         {grid.map((letters, row) =>
@@ -107,7 +110,7 @@ export function LetterGrid({ grid, onWord }: LetterGridProps) {
               data-col={col}
               className={`m-0.5 flex aspect-square items-center justify-center rounded-xl border-2 font-bold ${
                 columns > 6 ? 'text-sm' : ''
-              } ${lookOf({ row, col })}`}
+              } ${getCellClass({ row, col })}`}
             >
               {letter}
             </span>
@@ -118,7 +121,7 @@ export function LetterGrid({ grid, onWord }: LetterGridProps) {
         {path.length > 0 && (
           <>
             {t('minigames:games.wordSwipe.currentWord')}:{' '}
-            <span lang="en">{wordOf(grid, path)}</span>
+            <span lang="en">{readWord(grid, path)}</span>
           </>
         )}
       </p>

@@ -3,32 +3,35 @@ import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { LevelScreens } from '../levels/LevelScreens'
 import { useLevelGame } from '../levels/useLevelGame'
-import { levels, rules, worthOf } from './grids'
+import { levels, rules, createPointsCalculator } from './grids'
 import { LetterGrid } from './LetterGrid'
 import { WordsToFind } from './WordsToFind'
 
 export default function WordSwipeGame() {
   const { t } = useTranslation()
   const game = useLevelGame(rules)
-  const { level, number, hinted } = game.run
-  const turn = `${number}-${level}`
-  const [found, setFound] = useState<{ turn: string; words: string[] }>({ turn, words: [] })
-  // Each level of each run begins with nothing found.
-  if (found.turn !== turn) setFound({ turn, words: [] })
+  const { level, runNumber, activeHint } = game.run
+  const boardKey = `${runNumber}-${level}`
+  const [foundWords, setFoundWords] = useState<{ boardKey: string; words: string[] }>({
+    boardKey,
+    words: [],
+  })
+  // Clear the found words for each level and after each restart.
+  if (foundWords.boardKey !== boardKey) setFoundWords({ boardKey, words: [] })
 
   const texts = 'minigames:games.wordSwipe'
   const { grid, targetWords } = levels[level - 1]!
-  const open = targetWords.filter(({ word }) => !found.words.includes(word))
-  const hint = targetWords.find(({ word }) => word === hinted?.id)
+  const remainingWords = targetWords.filter(({ word }) => !foundWords.words.includes(word))
+  const hint = targetWords.find(({ word }) => word === activeHint?.id)
 
-  function judge(word: string) {
-    const target = open.find((other) => other.word === word)
+  function checkWord(word: string) {
+    const target = remainingWords.find((target) => target.word === word)
     if (target) {
-      setFound((now) => ({ ...now, words: [...now.words, word] }))
-      const say = (score: number) => t(`${texts}.correctWord`, { word, score })
-      game.hit(worthOf(target), say, open.length === 1)
+      setFoundWords((current) => ({ ...current, words: [...current.words, word] }))
+      const formatMessage = (score: number) => t(`${texts}.correctWord`, { word, score })
+      game.addHit(createPointsCalculator(target), formatMessage, remainingWords.length === 1)
     } else if (word.length > 2) {
-      game.miss(t(`${texts}.wrongWord`, { word }))
+      game.addMiss(t(`${texts}.wrongWord`, { word }))
     }
   }
   return (
@@ -36,14 +39,14 @@ export default function WordSwipeGame() {
       game={game}
       title="Word Swipe"
       subtitle={t(`${texts}.swipeToMakeWords`)}
-      hurryFrom={60}
-      onHint={() => game.hint(open.map(({ word }) => word))}
+      redClockSeconds={60}
+      onHint={() => game.showHint(remainingWords.map(({ word }) => word))}
       canHint
       completed={{ heading: t('minigames:common.excellent'), hits: t(`${texts}.wordsFound`) }}
     >
       <div className="grid items-start gap-4 lg:grid-cols-[1fr_18rem]">
         <section className="rounded-2xl bg-white p-2 py-4 shadow-sm sm:p-4">
-          {/* One height for both: the letters must not move under a finger when the hint goes. */}
+          {/* Hint and heading have the same height, so that the letters don't move when the hint disappears. */}
           <div className="mb-2 flex min-h-14 items-center justify-center text-center">
             {hint ? (
               <div className="rounded-2xl border border-yellow-300 bg-yellow-50 px-3 py-1 text-yellow-950">
@@ -57,9 +60,9 @@ export default function WordSwipeGame() {
               <h2 className="font-semibold">{t(`${texts}.swipeToMakeWords`)}</h2>
             )}
           </div>
-          <LetterGrid key={turn} grid={grid} onWord={judge} />
+          <LetterGrid key={boardKey} grid={grid} onWord={checkWord} />
         </section>
-        <WordsToFind targets={targetWords} found={found.words} hinted={hint} />
+        <WordsToFind targets={targetWords} foundWords={foundWords.words} hintedWord={hint} />
       </div>
     </LevelScreens>
   )

@@ -4,41 +4,41 @@ import type { TargetWord } from './grids'
 
 interface WordsToFindProps {
   targets: TargetWord[]
-  found: string[]
-  hinted?: TargetWord
+  foundWords: string[]
+  hintedWord?: TargetWord
 }
 
-/** A strip to swipe on narrow screens, a list on wide ones. */
-export function WordsToFind({ targets, found, hinted }: WordsToFindProps) {
+/** Lists the words of the level: in a horizontally scrolling row on narrow screens, else in a column. */
+export function WordsToFind({ targets, foundWords, hintedWord }: WordsToFindProps) {
   const { t } = useTranslation()
   const texts = 'minigames:games.wordSwipe'
   return (
     <section className="min-w-0 rounded-2xl bg-white p-4 shadow-sm">
       <h2 className="mb-2 font-semibold">
-        {t(`${texts}.wordsToFind`)} ({found.length}/{targets.length})
+        {t(`${texts}.wordsToFind`)} ({foundWords.length}/{targets.length})
       </h2>
       <ul
-        // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- what scrolls must be reachable by keyboard
+        // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- keyboard users need the focus to scroll
         tabIndex={0}
         aria-label={t(`${texts}.wordsToFind`)}
         className="horizontal-scroll flex gap-2 overflow-x-auto [scrollbar-width:none] lg:max-h-96 lg:flex-col lg:overflow-y-auto"
       >
         {targets.map((target) => {
           const { word, points, hintKey } = target
-          const isFound = found.includes(word)
-          const Box = isFound ? SquareCheck : Square
+          const isFound = foundWords.includes(word)
+          const Checkbox = isFound ? SquareCheck : Square
           return (
             <li
               key={word}
               className={`shrink-0 rounded-xl px-3 py-2 text-sm ${isFound ? 'bg-green-100 text-green-900' : 'bg-slate-100'}`}
             >
               <span className="flex items-center gap-2">
-                <Box aria-hidden className="size-4 shrink-0" />
+                <Checkbox aria-hidden className="size-4 shrink-0" />
                 {isFound ? <s lang="en">{word}</s> : '?'.repeat(word.length)}
                 <span className="ml-auto text-xs">+{points}</span>
-                {target === hinted && <span className="lg:hidden">💡</span>}
+                {target === hintedWord && <span className="lg:hidden">💡</span>}
               </span>
-              {target === hinted && (
+              {target === hintedWord && (
                 <span className="hidden text-xs lg:block">💡 {t(`${texts}.hints.${hintKey}`)}</span>
               )}
             </li>

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
-import { levels, wordOf } from './grids'
+import { levels, readWord } from './grids'
 import { pathsOf } from './paths'
 
-test('every word can be traced through its grid', () => {
+test('contains every target word as a path through the grid', () => {
   for (const { grid, targetWords } of levels) {
     for (const { word } of targetWords) {
       const [path] = pathsOf(grid, word)
-      expect(path && wordOf(grid, path), word).toBe(word)
+      expect(path && readWord(grid, path), word).toBe(word)
     }
   }
 })

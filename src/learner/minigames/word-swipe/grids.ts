@@ -3,7 +3,7 @@ import type { LevelRules, LevelRun } from '../levels/useLevelGame'
 export interface TargetWord {
   word: string
   points: number
-  /** Names its hint in the catalogues. */
+  /** Translation key of the hint. */
   hintKey: string
 }
 
@@ -12,7 +12,7 @@ export interface SwipeLevel {
   targetWords: TargetWord[]
 }
 
-const targets = (list: string): TargetWord[] =>
+const parseTargets = (list: string): TargetWord[] =>
   list.split(' ').map((entry) => {
     const [word, points] = entry.split(':')
     return { word: word!, points: Number(points), hintKey: `${word!.toLowerCase()}Hint` }
@@ -21,11 +21,13 @@ const targets = (list: string): TargetWord[] =>
 export const levels: SwipeLevel[] = [
   {
     grid: ['CATS', 'OREH', 'WDAT', 'LOGE'],
-    targetWords: targets('CAT:50 DOG:50 COW:50 RAT:50 HAT:50 EAR:60 EAT:60 TEA:60'),
+    targetWords: parseTargets('CAT:50 DOG:50 COW:50 RAT:50 HAT:50 EAR:60 EAT:60 TEA:60'),
   },
   {
     grid: ['SCHOOL', 'TABLER', 'UREADI', 'DYWTEV', 'ENURNE', 'NTSUDR'],
-    targetWords: targets('SCHOOL:80 TABLE:70 STUDY:70 READ:60 WATER:70 STUDENT:90 YEAR:60 TURN:60'),
+    targetWords: parseTargets(
+      'SCHOOL:80 TABLE:70 STUDY:70 READ:60 WATER:70 STUDENT:90 YEAR:60 TURN:60',
+    ),
   },
   {
     grid: [
@@ -38,7 +40,7 @@ export const levels: SwipeLevel[] = [
       'SAMARTEE',
       'MGOODNSM',
     ],
-    targetWords: targets(
+    targetWords: parseTargets(
       'BEAUTIFUL:120 LANGUAGE:100 NATURE:80 BRIGHT:80 SMART:70 DREAM:70 GRAND:70 TEAM:60 GOOD:60 GAME:60',
     ),
   },
@@ -49,27 +51,28 @@ export interface Cell {
   col: number
 }
 
-export const isSame = (a: Cell, b: Cell) => a.row === b.row && a.col === b.col
+export const isSameCell = (a: Cell, b: Cell) => a.row === b.row && a.col === b.col
 
-/** The next cell touches the last one, also at a corner, and none is used twice. */
-export function canFollow(path: Cell[], cell: Cell) {
+/** Returns whether the cell is unused and touches the last cell of the path, also diagonally. */
+export function canExtendPath(path: Cell[], cell: Cell) {
   const last = path.at(-1)
-  if (!last || path.some((other) => isSame(other, cell))) return false
+  if (!last || path.some((other) => isSameCell(other, cell))) return false
   return Math.max(Math.abs(last.row - cell.row), Math.abs(last.col - cell.col)) === 1
 }
 
-export const wordOf = (grid: string[], path: Cell[]) =>
+export const readWord = (grid: string[], path: Cell[]) =>
   path.map(({ row, col }) => grid[row]![col]).join('')
 
 export const rules: LevelRules = {
   name: 'wordSwipe',
-  secondsOf: (level) => 180 + 60 * (level - 1),
-  bonusOf: ({ level, seconds, isUnhurt }) => 200 * level + 10 * seconds + (isUnhurt ? 500 : 0),
+  getSeconds: (level) => 180 + 60 * (level - 1),
+  getBonus: ({ level, seconds, hasFullLives }) =>
+    200 * level + 10 * seconds + (hasFullLives ? 500 : 0),
   hint: { cost: 50, milliseconds: 8000 },
-  untilBonus: 1500,
+  bonusDelay: 1500,
 }
 
-export const worthOf =
+export const createPointsCalculator =
   ({ points }: TargetWord) =>
   ({ streak, seconds, level }: LevelRun) =>
     points + 10 * streak + Math.floor(seconds / 30) + 20 * level

@@ -1,13 +1,15 @@
-import { type Cell, canFollow } from './grids'
+import { type Cell, canExtendPath } from './grids'
 
-/** Every way through a grid that spells a word. Only tests know them. */
+/** Finds every path through the grid that spells the word. Only tests use this function. */
 export function pathsOf(grid: string[], word: string): Cell[][] {
   const cells = grid.flatMap((letters, row) => Array.from(letters, (_, col) => ({ row, col })))
   return Array.from(word).reduce<Cell[][]>(
     (found, letter, i) =>
       found.flatMap((path) =>
         cells
-          .filter((cell) => grid[cell.row]![cell.col] === letter && (!i || canFollow(path, cell)))
+          .filter(
+            (cell) => grid[cell.row]![cell.col] === letter && (!i || canExtendPath(path, cell)),
+          )
           .map((cell) => [...path, cell]),
       ),
     [[]],

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
 import { formatMinutes } from '@/ui/formatMinutes'
 import { ProgressBar } from '@/ui/ProgressBar'
-import { type TypingGame, accuracyOf } from './useTypingGame'
+import { type TypingGame, calculateAccuracy } from './useTypingGame'
 
 interface BoxProps {
   label: string
@@ -19,14 +19,14 @@ const Box = ({ label, className, children }: BoxProps) => (
   </div>
 )
 
-/** The score, the clock and the statistics of a running game. The latter take a line of their own on a phone. */
-export function PlayFigures({ game }: { game: TypingGame }) {
+/** Shows the score, the playing time and the statistics. On phones, the statistics have a row of their own. */
+export function StatsPanel({ game }: { game: TypingGame }) {
   const { t } = useTranslation()
   const texts = 'minigames:games.typeInfinity.game.stats'
   const [minutes, seconds] = formatMinutes(game.seconds, 2).split(':')
   const statistics = {
     words: game.wordCount,
-    accuracy: `${accuracyOf(game).toFixed(1)}%`,
+    accuracy: `${calculateAccuracy(game).toFixed(1)}%`,
     combo: `x${game.combo}`,
     ...(game.timeLeft !== null && { timeLeft: formatMinutes(game.timeLeft, 2) }),
   }
@@ -52,9 +52,9 @@ export function PlayFigures({ game }: { game: TypingGame }) {
           <span className="rounded-full bg-green-800 px-2 text-xs">{t(`${texts}.live`)}</span>
         </h2>
         <dl className="flex gap-2">
-          {Object.entries(statistics).map(([name, figure]) => (
+          {Object.entries(statistics).map(([name, value]) => (
             <Box key={name} label={t(`${texts}.${name}`)} className="grow basis-0">
-              {figure}
+              {value}
             </Box>
           ))}
         </dl>
