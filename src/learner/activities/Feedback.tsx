@@ -9,7 +9,7 @@ export interface FeedbackText {
 /** Shows whether an answer was right. ✓ and ✗ say so without relying on the colour. */
 export function Feedback({ feedback }: { feedback: FeedbackText | undefined }) {
   const box = useRef<HTMLDivElement>(null)
-  // A phone's keyboard or the page header may cover the feedback.
+  // Scroll to new feedback, because a phone's keyboard or the page header may cover it.
   useEffect(() => {
     box.current?.scrollIntoView({ block: 'nearest' })
   }, [feedback])

@@ -15,11 +15,11 @@ export interface SentenceLessonProps extends SentenceExercise {
 interface Props {
   exerciseId: string
   texts: { title: string; loading: string; error: string; notFound: string }
-  /** Name of the activity in the log of prefetched recordings. Without a name, no recordings are prefetched. */
+  /** Prefetches the recordings and logs this name. Without a name, no recordings are prefetched. */
   prefetchFor?: string
   /** Records the result for the lesson in the exercise's data, not for the lesson in the page's address. */
   recordsExerciseLesson?: boolean
-  /** Renders the exercise. The completion screen unmounts it, so a retry starts with fresh state. */
+  /** Renders the exercise. The completion screen unmounts the exercise, so a retry starts with fresh state. */
   children: (lesson: SentenceLessonProps) => ReactNode
 }
 

@@ -3,7 +3,7 @@ import type { SentenceSteps } from '@/learner/activity-kit/sentences/exercise'
 import { Button } from '@/ui/Button'
 
 interface Props {
-  /** The activity whose button texts are used. */
+  /** Selects the translations for the button texts. */
   texts: 'writing' | 'speaking'
   steps: SentenceSteps
 }

@@ -9,8 +9,8 @@ import { useStableCallback } from '@/ui/action'
 const playDelay = 100
 
 /**
- * Plays the recording of the current sentence, also automatically after each move to a sentence. The player bar has
- * an audio element of its own, so starting one playback stops the other.
+ * Plays the recording of the current sentence, also automatically whenever a sentence is selected. The player bar
+ * uses a separate audio element, so this hook stops one player before the other starts.
  */
 export function useSentencePlayback(
   { sentence, visit }: SentenceSteps,

@@ -6,9 +6,9 @@ import { useStableCallback } from '@/ui/action'
  * old game interferes with the new one. Unmounting also cancels everything.
  */
 export function useCancellableTimers() {
-  const current = useRef<AbortController>(undefined)
+  const controller = useRef<AbortController>(undefined)
   const timers = useMemo(() => {
-    const getSignal = () => (current.current ??= new AbortController()).signal
+    const getSignal = () => (controller.current ??= new AbortController()).signal
     return {
       getSignal,
       schedule(milliseconds: number, callback: () => void) {
@@ -21,8 +21,8 @@ export function useCancellableTimers() {
         signal.addEventListener('abort', cancel)
       },
       cancelAll() {
-        current.current?.abort()
-        current.current = undefined
+        controller.current?.abort()
+        controller.current = undefined
       },
     }
   }, [])

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
 import { formatIpa } from '@/learner/activity-kit/ipa'
 import { meaningOf } from '@/learner/activity-kit/phrase'
-import { type ConversationMessage, lineText } from './service'
+import { type ConversationMessage, getLineText } from './service'
 
 interface Props {
   message: ConversationMessage
@@ -65,7 +65,7 @@ export function ConversationMessageBubble({
           onClick={() => sentence?.audio && onPlayAudio(sentence.audio)}
         >
           <span lang="en" className="block text-lg wrap-anywhere">
-            {highlightedContent || lineText(message)}
+            {highlightedContent || getLineText(message)}
           </span>
           {showIPA && sentence?.ipa && (
             <span lang="en" className="block">

@@ -25,13 +25,13 @@ export const LineWords = ({
   text
     .trim()
     .split(/(\s+)/)
-    .map((part, index) =>
-      part.trim() ? (
+    .map((word, index) =>
+      word.trim() ? (
         // oxlint-disable-next-line react/no-array-index-key -- the words never change their order
-        <span key={index} className={getWordClass(part, pronunciation)}>
-          {part}
+        <span key={index} className={getWordClass(word, pronunciation)}>
+          {word}
         </span>
       ) : (
-        part
+        word
       ),
     )

@@ -1,6 +1,6 @@
 import { useTranslation } from '@/i18n'
 import { Dialog } from '@/ui/Dialog'
-import { type Conversation, roleNames } from './service'
+import { type Conversation, getRoleNames } from './service'
 import type { Role } from './useRolePlay'
 
 interface Props {
@@ -13,7 +13,7 @@ interface Props {
 export function RoleChoice({ conversation, isOpen, onChoose }: Props) {
   const { t } = useTranslation()
   const text = (key: string) => t(`standardPages:conversation.${key}`)
-  const names = roleNames(conversation)
+  const names = getRoleNames(conversation)
   const roles = [
     { role: 'a', name: names.a || text('roleALabel'), textKey: 'starter' },
     { role: 'b', name: names.b || text('roleBLabel'), textKey: 'responder' },

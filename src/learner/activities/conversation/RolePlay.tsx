@@ -4,7 +4,7 @@ import { ConversationControlBar } from './ConversationControlBar'
 import { ConversationMessageBubble, ConversationTypingIndicator } from './ConversationMessageBubble'
 import { LineWords } from './LineWords'
 import { RoleChoice } from './RoleChoice'
-import { type Conversation, type ConversationMessage, lineText, roleNames } from './service'
+import { type Conversation, type ConversationMessage, getLineText, getRoleNames } from './service'
 import { type Role, useRolePlay } from './useRolePlay'
 
 interface Props {
@@ -23,7 +23,7 @@ export function RolePlay({ conversation, lines, shownTexts, onEnd }: Props) {
     onEnd,
   })
 
-  const names = roleNames(conversation)
+  const names = getRoleNames(conversation)
 
   const listEnd = useRef<HTMLDivElement>(null)
   useEffect(() => {
@@ -52,7 +52,7 @@ export function RolePlay({ conversation, lines, shownTexts, onEnd }: Props) {
                 highlightedContent={
                   isUserRole && (
                     <LineWords
-                      text={lineText(line)}
+                      text={getLineText(line)}
                       pronunciation={isActive ? pronunciation : undefined}
                     />
                   )

@@ -43,11 +43,11 @@ export const fetchConversation = (id: string, load = 'messages,messages.sentence
     { load },
   )
 
-export const lineText = ({ sentence, message }: ConversationMessage) =>
+export const getLineText = ({ sentence, message }: ConversationMessage) =>
   sentence?.name || message || ''
 
 /** Returns the names of both roles, translated to the learner's language if the server has a translation. */
-export const roleNames = ({ translations, role_a_name, role_b_name }: Conversation) => ({
+export const getRoleNames = ({ translations, role_a_name, role_b_name }: Conversation) => ({
   a: translations?.role_a_name || role_a_name,
   b: translations?.role_b_name || role_b_name,
 })

@@ -69,7 +69,7 @@ test('plays the partner’s line automatically and ends the conversation after t
   expect(onEnd).toHaveBeenCalledTimes(1)
 })
 
-test('leaves out a line skipped during its typing indicator and ends after the partner’s last line', async () => {
+test('never shows a line skipped during the typing indicator, and ends after the partner’s last line', async () => {
   const lines = [
     createLine(1, 'b'),
     createLine(2, 'a'),

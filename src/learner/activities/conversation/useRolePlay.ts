@@ -3,7 +3,7 @@ import { useItemPlayer } from '@/learner/activity-kit/audio/itemPlayer'
 import { useSpeechRecorder } from '@/learner/activity-kit/speech/recorder'
 import type { PronunciationResult } from '@/learner/activity-kit/speech/words'
 import { useStableCallback } from '@/ui/action'
-import { type ConversationMessage, lineText } from './service'
+import { type ConversationMessage, getLineText } from './service'
 
 export type Role = ConversationMessage['role']
 
@@ -71,7 +71,7 @@ export function useRolePlay({ lines, role, onEnd }: Options) {
 
   const nextOwnLine = lines.slice(index).find((line) => line.role === role)
   const recorder = useSpeechRecorder({
-    expectedText: nextOwnLine ? lineText(nextOwnLine) : '',
+    expectedText: nextOwnLine ? getLineText(nextOwnLine) : '',
     recordingTimeout: 15_000,
     onScoreUpdate: (score) => console.log('Score received:', score),
     onTranscriptionComplete: setPronunciation,

@@ -12,7 +12,7 @@ import { RecordButton } from '@/learner/activity-kit/speech/RecordButton'
 import { TurningCard, cardPicture } from '@/learner/activity-kit/TurningCard'
 import { IconButton } from '@/ui/Button'
 import type { Card } from './cards'
-import { useDeck } from './useDeck'
+import { useFlashcardDeck } from './useDeck'
 
 interface DeckKind {
   name: 'vocabulary' | 'sentence'
@@ -43,7 +43,7 @@ interface Props {
 
 export function FlashcardDeck({ cards, kind, onUpdateProgress, onIndexChange }: Props) {
   const { t } = useTranslation()
-  const deck = useDeck(cards, onUpdateProgress)
+  const deck = useFlashcardDeck(cards, onUpdateProgress)
   const { card, cardState, recorder, sound } = deck
   const { index, isTurned } = cardState
   useEffect(() => onIndexChange(index), [index, onIndexChange])

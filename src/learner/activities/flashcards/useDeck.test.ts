@@ -2,7 +2,7 @@ import { act, renderHook } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { listSounds } from '@/testing/sound'
 import type { Card } from './cards'
-import { useDeck } from './useDeck'
+import { useFlashcardDeck } from './useDeck'
 
 const recorder = vi.hoisted(() => ({
   reportScore: (_score: number) => {},
@@ -33,7 +33,7 @@ const cards = [1, 2, 3].map((id): Card => ({
 function renderDeck() {
   const { players } = listSounds()
   const onAnswer = vi.fn()
-  const { result } = renderHook(() => useDeck(cards, onAnswer))
+  const { result } = renderHook(() => useFlashcardDeck(cards, onAnswer))
   const advanceTime = (milliseconds: number) => act(() => vi.advanceTimersByTimeAsync(milliseconds))
   return {
     deck: () => result.current,

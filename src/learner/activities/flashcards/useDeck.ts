@@ -27,7 +27,7 @@ function useCardSound({ text, audio }: Card, index: number) {
  * Moves through the cards. The learner answers a card with a button or with a good pronunciation score, and the next
  * card follows automatically. The last card stays and can be answered again.
  */
-export function useDeck(cards: Card[], onAnswer: (id: number, status: Status) => void) {
+export function useFlashcardDeck(cards: Card[], onAnswer: (id: number, status: Status) => void) {
   const [nextCardReason, setNextCardReason] = useState<'answer' | 'score'>()
   const nextCardTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const [answers, setAnswers] = useState<ReadonlyMap<number, Status>>(new Map())

@@ -55,7 +55,7 @@ test.each([
   [['get', 'get up'], ['get']],
   [['get up', 'get'], ['get up']],
   [['up?', 'GET'], ['get']],
-])('links the vocabulary %j in "I get up" as %j', (vocabularies, expectedWords) => {
+])('searches "I get up" for the vocabulary %j and links %j', (vocabularies, expectedWords) => {
   const { onSubtitleClick, onVocabularyClick } = renderSubtitleList(
     [createSubtitle(1, 0, 1, 'I get up, getting')],
     createVocabularies(...vocabularies),

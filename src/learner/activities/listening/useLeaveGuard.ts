@@ -3,12 +3,12 @@ import { useNavigate } from 'react-router'
 import { useLeavingQuestion } from '@/learner/activity-kit/leaving'
 import { useStableCallback } from '@/ui/action'
 
-const isOnGuardEntry = () => Boolean(window.history.state?.isGuard)
-const addGuardEntry = () => {
-  const guardState = { ...window.history.state, isGuard: true }
-  if (!isOnGuardEntry()) window.history.pushState(guardState, '', window.location.href)
+const isOnExtraHistoryEntry = () => Boolean(window.history.state?.isGuard)
+const addExtraHistoryEntry = () => {
+  const entryState = { ...window.history.state, isGuard: true }
+  if (!isOnExtraHistoryEntry()) window.history.pushState(entryState, '', window.location.href)
 }
-/** The browser stores `scrollRestoration` in the current history entry and copies it to new ones. */
+/** Resets `scrollRestoration` to its default, because the browser keeps the value for this history entry. */
 const enableScrollRestoration = () => {
   window.history.scrollRestoration = 'auto'
 }
@@ -18,16 +18,20 @@ const enableScrollRestoration = () => {
  * adds a second history entry with the same address. Leave the page with the returned function, which replaces that
  * entry.
  */
-export function useLeaveGuard(isPlaying: boolean, askToLeave: () => void, pause: () => void) {
+export function useLeaveConfirmation(
+  isPlaying: boolean,
+  askToLeave: () => void,
+  pause: () => void,
+) {
   const navigate = useNavigate()
   useEffect(() => {
-    if (isPlaying) addGuardEntry()
+    if (isPlaying) addExtraHistoryEntry()
   }, [isPlaying])
 
   const handleBack = useStableCallback(() => {
-    if (isOnGuardEntry()) return
+    if (isOnExtraHistoryEntry()) return
     if (!isPlaying) return window.history.back()
-    addGuardEntry()
+    addExtraHistoryEntry()
     askToLeave()
   })
   useEffect(() => {
@@ -43,12 +47,12 @@ export function useLeaveGuard(isPlaying: boolean, askToLeave: () => void, pause:
       enableScrollRestoration()
       // The lesson has ended, but the page is still open. Remove the extra entry, so that the next lesson replaces
       // this one.
-      if (!isOnGuardEntry() || window.location.href !== href) return
+      if (!isOnExtraHistoryEntry() || window.location.href !== href) return
       window.addEventListener('popstate', enableScrollRestoration, { once: true })
       window.history.back()
     }
   }, [handleBack])
 
   useLeavingQuestion(isPlaying, 'Bạn có muốn ngưng học? Audio sẽ được tạm dừng.', pause)
-  return (address: string) => void navigate(address, { replace: isOnGuardEntry() })
+  return (address: string) => void navigate(address, { replace: isOnExtraHistoryEntry() })
 }

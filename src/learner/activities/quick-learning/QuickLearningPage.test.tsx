@@ -77,7 +77,7 @@ test('keeps showing the topic’s name when an automatic reload fails', async ()
   expect(toast.info).not.toHaveBeenCalled()
 })
 
-test('shows demo items when a batch fails to load but not when it is empty, and never records them', async () => {
+test('shows demo items only when a batch fails to load, and never records their results', async () => {
   const emptyList = server.answer(studyListPath, 200, { data: { items: [] } })
   const user = openPage()
   const chooseMode = async () => user.click(await screen.findByRole('button', { name: /^Kết hợp/ }))

@@ -61,7 +61,7 @@ function QuickLearningPage() {
   const topic = data?.data ?? (failure ? DEMO_TOPIC : undefined)
   const [batch, setBatch] = useState<Batch>()
   const startRun = useLatestRun()
-  // The result is recorded only if the address contains a lesson. The links to whole topics contain none.
+  // Links to a whole topic have no lesson in their address. Then `attempt.finish` records nothing.
   const attempt = useLessonAttempt({ isReady: batch !== undefined })
 
   const [startBatch, isLoading] = useAction(async (mode: QuickLearningMode) => {

@@ -13,14 +13,11 @@ test.each([
   ['Sand and water.', 0.99, 'Sand [and] water.'],
   ["I'm ok.", 0.99, "I'm [ok]"],
   ['– 25 –', 0.5, '– [25] –'],
-])(
-  'leaves out a fitting word of "%s" when the random number is %f',
-  (text, randomValue, expectedCloze) => {
-    vi.spyOn(Math, 'random').mockReturnValue(randomValue)
-    const { textBefore, expected, textAfter } = createCloze(createSentence(text))
-    expect([textBefore, `[${expected}]`, textAfter].filter(Boolean).join(' ')).toBe(expectedCloze)
-  },
-)
+])('leaves out one word of "%s" for the random number %f', (text, randomValue, expectedCloze) => {
+  vi.spyOn(Math, 'random').mockReturnValue(randomValue)
+  const { textBefore, expected, textAfter } = createCloze(createSentence(text))
+  expect([textBefore, `[${expected}]`, textAfter].filter(Boolean).join(' ')).toBe(expectedCloze)
+})
 
 test('ignores case and punctuation in answers, and asks for a vocabulary item as a whole', () => {
   const cloze = createCloze({ type: 'vocabulary', data: { id: 1, word: 'thank you' } })

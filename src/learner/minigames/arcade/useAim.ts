@@ -13,7 +13,7 @@ interface Finger {
  * Returns event handlers to aim and shoot. The mouse aims when it moves and shoots on click. A finger aims when it is
  * dragged and shoots when it taps. Taps use touch events, because browsers send no click for a second finger.
  */
-export function useAim(
+export function useAimAndShoot(
   onAim: (x: number, y: number) => void,
   onShoot: (x: number, y: number) => void,
 ) {

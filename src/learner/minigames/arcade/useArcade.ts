@@ -51,7 +51,10 @@ export type Phase = 'menu' | 'playing' | 'gameOver' | 'completed'
 /**
  * Runs an arcade game with three levels. The game changes in every display frame, and each level starts from a menu.
  */
-export function useArcade<Game extends Attempt>({ createGame, advanceFrame }: ArcadeRules<Game>) {
+export function useArcadeGame<Game extends Attempt>({
+  createGame,
+  advanceFrame,
+}: ArcadeRules<Game>) {
   const [phase, setPhase] = useState<Phase>('menu')
   const [level, setLevel] = useState(1)
   const [game, setGame] = useState(() => createGame(1))
@@ -112,4 +115,4 @@ export function useArcade<Game extends Attempt>({ createGame, advanceFrame }: Ar
   }
 }
 
-export type Arcade = Omit<ReturnType<typeof useArcade<Attempt>>, 'updateGame'>
+export type Arcade = Omit<ReturnType<typeof useArcadeGame<Attempt>>, 'updateGame'>

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { playClickSound, playMatchSound } from '@/learner/activity-kit/audio/sounds'
 import { ArcadeBar, ArcadeScreens, Lives } from '../arcade/ArcadeScreens'
-import { useArcade } from '../arcade/useArcade'
+import { useArcadeGame } from '../arcade/useArcade'
 import { useCancellableTimers } from '../run'
 import { levels, powerUps } from './levels'
 import { type Area, createGame, fireShot, moveShip, advanceFrame } from './rules'
@@ -11,7 +11,7 @@ import { useHeldKeys } from './useHeldKeys'
 const getArea = (): Area => ({ width: window.innerWidth, height: window.innerHeight })
 
 export default function DragonShooterGame() {
-  const arcade = useArcade({
+  const arcade = useArcadeGame({
     createGame: (level) => createGame(level, getArea()),
     advanceFrame: (game, frameTime) => advanceFrame(game, frameTime, getArea()),
   })

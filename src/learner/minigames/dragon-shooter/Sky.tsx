@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useAim } from '../arcade/useAim'
+import { useAimAndShoot } from '../arcade/useAim'
 import { powerUps } from './levels'
 import type { DragonGame } from './rules'
 
@@ -28,7 +28,7 @@ const Flying = ({
 
 /** Draws the ship, dragons, bullets and power-ups. The ship follows the pointer, and a press shoots. */
 export function Sky({ game, onSteer, onShoot }: SkyProps) {
-  const aim = useAim(onSteer, onShoot)
+  const aim = useAimAndShoot(onSteer, onShoot)
   const isShielded = game.activePowerUp?.type === 'shield'
   return (
     <div className="absolute inset-0 touch-none" {...aim}>

@@ -135,12 +135,17 @@ function applyBulletHits(game: DragonGame): DragonGame {
 }
 
 function applyCrashes(game: DragonGame): DragonGame {
-  const crashes = game.enemies.filter((enemy) => overlaps(game.ship, shipSize, enemy, enemySize))
-  if (!crashes.length) return game
-  const nextGame = { ...game, enemies: game.enemies.filter((enemy) => !crashes.includes(enemy)) }
+  const crashedEnemies = game.enemies.filter((enemy) =>
+    overlaps(game.ship, shipSize, enemy, enemySize),
+  )
+  if (!crashedEnemies.length) return game
+  const nextGame = {
+    ...game,
+    enemies: game.enemies.filter((enemy) => !crashedEnemies.includes(enemy)),
+  }
   return game.activePowerUp?.type === 'shield'
     ? nextGame
-    : crashes.reduce<DragonGame>(removeLife, nextGame)
+    : crashedEnemies.reduce<DragonGame>(removeLife, nextGame)
 }
 
 function collectPowerUps(game: DragonGame): DragonGame {
@@ -166,7 +171,7 @@ export function advanceFrame(game: DragonGame, frameTime: number, area: Area): D
 
   let nextGame = steerShip(game, area)
   const enemies = moveDown(nextGame.enemies)
-  const escaped = enemies.filter((enemy) => !isInArea(enemy))
+  const escapedEnemies = enemies.filter((enemy) => !isInArea(enemy))
   nextGame = {
     ...nextGame,
     bullets: nextGame.bullets
@@ -175,7 +180,7 @@ export function advanceFrame(game: DragonGame, frameTime: number, area: Area): D
     enemies: enemies.filter(isInArea),
     powerUps: moveDown(nextGame.powerUps).filter(isInArea),
   }
-  nextGame = escaped.reduce<DragonGame>(removeLife, nextGame)
+  nextGame = escapedEnemies.reduce<DragonGame>(removeLife, nextGame)
   nextGame = collectPowerUps(applyCrashes(applyBulletHits(nextGame)))
 
   if (isDue(game.time, frameTime, levels[game.level - 1]!.enemySpawnRate)) {

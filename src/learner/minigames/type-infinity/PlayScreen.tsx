@@ -35,7 +35,7 @@ export function PlayScreen({ game, word, onType, onSubmit, onStop }: PlayScreenP
   // With little height, hide the statistics and show the badges beside the back button instead.
   const isCompact = height < compactHeight
   const badgeClass = 'rounded-full px-3 py-1 text-sm font-bold'
-  const badges = (
+  const badgeRow = (
     <p className="flex min-h-7 grow justify-center gap-2">
       {game.settings.game_mode === 'endless' && (
         <span className={`${badgeClass} animate-pulse bg-red-800`}>
@@ -69,13 +69,13 @@ export function PlayScreen({ game, word, onType, onSubmit, onStop }: PlayScreenP
         >
           <ArrowLeft aria-hidden className="size-5" />
         </button>
-        {isCompact ? badges : <StatsPanel game={game} />}
+        {isCompact ? badgeRow : <StatsPanel game={game} />}
       </div>
       <div className={`flex min-h-0 grow px-2 ${isOpen ? 'overflow-y-auto' : 'overflow-hidden'}`}>
         {word && <WordField game={game} word={word} />}
       </div>
       <div className={`mx-auto w-full max-w-3xl space-y-2 ${isOpen ? 'p-2' : 'p-4 pb-8'}`}>
-        {!isCompact && badges}
+        {!isCompact && badgeRow}
         <input
           ref={input}
           aria-label={t(`${texts}.bottom.placeholder`)}

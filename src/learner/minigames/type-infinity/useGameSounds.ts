@@ -9,7 +9,7 @@ interface Voice {
   gain?: Curve
 }
 
-interface Recipe {
+interface SoundSettings {
   voices: Voice[]
   gain: Curve
   seconds: number
@@ -22,7 +22,7 @@ const createFade = (from: number, seconds: number): Curve => [
   ['exp', 0.01, seconds],
 ]
 
-const recipes = {
+const soundSettings = {
   keyPress: {
     seconds: 0.04,
     gain: [
@@ -95,9 +95,9 @@ const recipes = {
     gain: createFade(0.15, 0.15),
     voices: [{ wave: 'square', frequency: createSteps([1000, 0], [1200, 0.05], [1400, 0.1]) }],
   },
-} satisfies Record<string, Recipe>
+} satisfies Record<string, SoundSettings>
 
-export type GameSound = keyof typeof recipes
+export type GameSound = keyof typeof soundSettings
 
 function applyCurve(parameter: AudioParam, curve: Curve, start: number) {
   for (const [change, value, time] of curve) {
@@ -107,7 +107,7 @@ function applyCurve(parameter: AudioParam, curve: Curve, start: number) {
   }
 }
 
-async function playRecipe(context: AudioContext, { voices, gain, seconds }: Recipe) {
+async function synthesizeSound(context: AudioContext, { voices, gain, seconds }: SoundSettings) {
   if (context.state === 'suspended') await context.resume()
   const start = context.currentTime
   const createOutput = (curve: Curve) => {
@@ -128,9 +128,9 @@ async function playRecipe(context: AudioContext, { voices, gain, seconds }: Reci
 }
 
 /**
- * Returns a function that plays a sound of the typing game. The sounds are synthesized, so there are no audio files.
+ * Returns a function that plays a sound of the typing game. The sounds are synthesized, not loaded from files.
  */
-export function useGameSounds() {
+export function useSoundPlayer() {
   const context = useRef<AudioContext>(undefined)
   useEffect(() => {
     try {
@@ -143,7 +143,7 @@ export function useGameSounds() {
   return useCallback((sound: GameSound) => {
     const audioContext = context.current
     if (!audioContext || audioContext.state === 'closed') return
-    playRecipe(audioContext, recipes[sound]).catch((error: unknown) =>
+    synthesizeSound(audioContext, soundSettings[sound]).catch((error: unknown) =>
       console.warn('Failed to play sound:', error),
     )
   }, [])

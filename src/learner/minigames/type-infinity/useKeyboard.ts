@@ -6,7 +6,7 @@ export const compactHeight = 420
 const readKeyboard = () => {
   const height = window.visualViewport?.height ?? window.innerHeight
   const fullHeight = window.visualViewport ? window.innerHeight : window.screen.height
-  // Some phones shrink the whole window when the keyboard opens, so a very low window also counts as open.
+  // Some phones shrink the whole window when the keyboard opens, so a very low window also means an open keyboard.
   return { height, isOpen: height < 0.75 * fullHeight || height < compactHeight }
 }
 

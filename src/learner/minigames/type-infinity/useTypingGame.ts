@@ -19,7 +19,7 @@ import type {
   TypeInfinityStats,
   TypeInfinityWord,
 } from './types'
-import { type GameSound, useGameSounds } from './useGameSounds'
+import { type GameSound, useSoundPlayer } from './useGameSounds'
 
 export interface TypingGame {
   settings: TypeInfinitySettings
@@ -68,7 +68,7 @@ export function useTypingGame() {
   const timers = useCancellableTimers()
   // Each request starts a new run, so that responses to older requests are ignored.
   const startRun = useLatestRun()
-  const playSound = useGameSounds()
+  const playSound = useSoundPlayer()
   const playIfEnabled = (sound: GameSound) =>
     latestGame.current?.settings.sound_enabled && playSound(sound)
 

@@ -35,7 +35,7 @@ export function PlayCard({ game, onPlace, onTakeBack, onHint, onShuffle }: PlayC
   const hintLabel = `${t('minigames:games.wordPuzzle.hint')} ${hintsLeft}`
   return (
     <section className="space-y-4 rounded-2xl bg-white p-4 text-center shadow-sm sm:p-6">
-      {/* For a moment after each answer, `StatusPanel` covers this part with the result. */}
+      {/* Hidden for a moment after each answer, because `StatusPanel` shows the result in the same place. */}
       <div className={game.status === 'playing' ? '' : 'invisible'}>
         <p aria-hidden className="text-6xl">
           {puzzle.emoji}

@@ -15,7 +15,7 @@ import { GameStat } from '../parts'
 import { useEverySecond, useCancellableTimers } from '../run'
 import { PlayCard } from './PlayCard'
 import {
-  drawWord,
+  startNextWord,
   isAnswerFull,
   canMoveLetters,
   isAnswerCorrect,
@@ -66,7 +66,7 @@ export default function WordPuzzleGame() {
       }
     })
   }
-  const showNextWord = () => setGame(drawWord)
+  const showNextWord = () => setGame(startNextWord)
   const completeGame = () => {
     playCompleteSound()
     setGame((current) => ({ ...current, status: 'completed' }))

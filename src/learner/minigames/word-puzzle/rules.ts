@@ -57,7 +57,7 @@ type RunProgress = Omit<
 >
 
 /** Starts the next word. The level rises after every third solved word. */
-export function drawWord(progress: RunProgress): PuzzleGame {
+export function startNextWord(progress: RunProgress): PuzzleGame {
   const remainingWords = words.filter(({ word }) => !progress.completed.includes(word))
   const puzzle = remainingWords[Math.floor(Math.random() * remainingWords.length)]!
   const level = Math.floor(progress.completed.length / 3) + 1
@@ -74,7 +74,7 @@ export function drawWord(progress: RunProgress): PuzzleGame {
 }
 
 export const createGame = () =>
-  drawWord({ hintsUsed: 0, score: 0, streak: 0, bestStreak: 0, level: 1, completed: [] })
+  startNextWord({ hintsUsed: 0, score: 0, streak: 0, bestStreak: 0, level: 1, completed: [] })
 
 export const isAnswerFull = ({ answer, puzzle }: PuzzleGame) => answer.length === puzzle.word.length
 

@@ -2,8 +2,8 @@ import { useRef, useState } from 'react'
 import { playClickSound } from '@/learner/activity-kit/audio/sounds'
 import { Button } from '@/ui/Button'
 import { ArcadeBar, ArcadeScreens, Lives } from '../arcade/ArcadeScreens'
-import { useAim } from '../arcade/useAim'
-import { useArcade } from '../arcade/useArcade'
+import { useAimAndShoot } from '../arcade/useAim'
+import { useArcadeGame } from '../arcade/useArcade'
 import { useCancellableTimers } from '../run'
 import { type Area, createGame, hintCount, shoot, advanceFrame } from './rules'
 import { levels } from './words'
@@ -14,13 +14,13 @@ export default function WordShooterGame() {
     const { clientWidth = 0, clientHeight = 0 } = playArea.current ?? {}
     return { width: clientWidth || window.innerWidth, height: clientHeight || window.innerHeight }
   }
-  const arcade = useArcade({
+  const arcade = useArcadeGame({
     createGame,
     advanceFrame: (game, frameTime) => advanceFrame(game, frameTime, getArea()),
   })
   const { phase, level, game, updateGame } = arcade
   const [pointer, setPointer] = useState({ x: 0, y: 0 })
-  const aim = useAim(
+  const aim = useAimAndShoot(
     (x, y) => setPointer({ x, y }),
     (x, y) => updateGame((currentGame) => shoot(currentGame, x, y)),
   )

@@ -21,8 +21,8 @@ interface Point {
 }
 
 /**
- * Only the middle of a letter reacts. Otherwise, a diagonal swipe would also select the letters on both sides of the
- * diagonal, whose middles are `Math.SQRT1_2` away.
+ * A swipe selects a letter only near its middle. Otherwise, a diagonal swipe would also select the letters beside the
+ * diagonal, whose middles are `Math.SQRT1_2` away from the swipe.
  */
 const isNearMiddle = ({ x, y }: Point) =>
   Math.hypot(x - Math.floor(x) - 0.5, y - Math.floor(y) - 0.5) < Math.SQRT1_2 / 2

@@ -4,8 +4,8 @@ import { type Cell, canExtendPath } from './grids'
 export function pathsOf(grid: string[], word: string): Cell[][] {
   const cells = grid.flatMap((letters, row) => Array.from(letters, (_, col) => ({ row, col })))
   return Array.from(word).reduce<Cell[][]>(
-    (found, letter, i) =>
-      found.flatMap((path) =>
+    (paths, letter, i) =>
+      paths.flatMap((path) =>
         cells
           .filter(
             (cell) => grid[cell.row]![cell.col] === letter && (!i || canExtendPath(path, cell)),
