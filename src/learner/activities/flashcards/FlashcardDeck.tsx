@@ -12,7 +12,7 @@ import { RecordButton } from '@/learner/activity-kit/speech/RecordButton'
 import { TurningCard, cardPicture } from '@/learner/activity-kit/TurningCard'
 import { IconButton } from '@/ui/Button'
 import type { Card } from './cards'
-import { useFlashcardDeck } from './useDeck'
+import { useFlashcardDeck } from './useFlashcardDeck'
 
 interface DeckKind {
   name: 'vocabulary' | 'sentence'

@@ -18,7 +18,7 @@ import { FullSubtitleText } from './FullSubtitleText'
 import { ListeningGuide } from './ListeningGuide'
 import { createVocabularyMap } from './markWords'
 import { SyncedSubtitleList } from './SyncedSubtitleList'
-import { useLeaveConfirmation } from './useLeaveGuard'
+import { useLeaveGuard } from './useLeaveGuard'
 
 interface Props {
   exercise: ListeningExercise
@@ -45,7 +45,7 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
     player.current?.pause()
     setExitDialogOpen(true)
   }
-  const leavePage = useLeaveConfirmation(isPlaying, askToLeave, () => player.current?.pause())
+  const leavePage = useLeaveGuard(isPlaying, askToLeave, () => player.current?.pause())
 
   const showWord = (clicked: string) =>
     setSelectedWord(createVocabularyMap(vocabularies).get(clicked.toLowerCase()) ?? null)

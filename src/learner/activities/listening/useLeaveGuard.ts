@@ -18,11 +18,7 @@ const enableScrollRestoration = () => {
  * adds a second history entry with the same address. Leave the page with the returned function, which replaces that
  * entry.
  */
-export function useLeaveConfirmation(
-  isPlaying: boolean,
-  askToLeave: () => void,
-  pause: () => void,
-) {
+export function useLeaveGuard(isPlaying: boolean, askToLeave: () => void, pause: () => void) {
   const navigate = useNavigate()
   useEffect(() => {
     if (isPlaying) addExtraHistoryEntry()

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useAimAndShoot } from '../arcade/useAim'
+import { useAimAndShoot } from '../arcade/useAimAndShoot'
 import { powerUps } from './levels'
 import type { DragonGame } from './rules'
 

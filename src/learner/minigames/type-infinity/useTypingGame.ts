@@ -19,7 +19,7 @@ import type {
   TypeInfinityStats,
   TypeInfinityWord,
 } from './types'
-import { type GameSound, useSoundPlayer } from './useGameSounds'
+import { type GameSound, useSoundPlayer } from './useSoundPlayer'
 
 export interface TypingGame {
   settings: TypeInfinitySettings

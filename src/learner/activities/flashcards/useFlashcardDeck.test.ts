@@ -2,7 +2,7 @@ import { act, renderHook } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { listSounds } from '@/testing/sound'
 import type { Card } from './cards'
-import { useFlashcardDeck } from './useDeck'
+import { useFlashcardDeck } from './useFlashcardDeck'
 
 const recorder = vi.hoisted(() => ({
   reportScore: (_score: number) => {},
