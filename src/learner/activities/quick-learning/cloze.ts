@@ -38,6 +38,7 @@ export function createCloze(item: TopicStudyItem): Cloze {
   const { prompt } = getItemTexts(item)
   if (item.type === 'vocabulary') return { textBefore: '', textAfter: '', expected: prompt }
   const words = prompt.split(' ')
+  // Prefer words of at least three letters, then anything with a letter or digit.
   const candidates = [
     filterWords(/^[a-z]{3,}$/i, words),
     filterWords(/[a-z0-9]/i, words),

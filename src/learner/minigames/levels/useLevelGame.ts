@@ -17,7 +17,7 @@ export interface LevelRules {
   /** Part of the game's translation keys. */
   name: 'wordMatching' | 'wordSwipe'
   getSeconds: (level: number) => number
-  getBonus: (end: { level: number; seconds: number; hasFullLives: boolean }) => number
+  getBonus: (result: { level: number; seconds: number; hasFullLives: boolean }) => number
   /** Points that a hint costs, and how long the hint is visible. */
   hint: { cost: number; milliseconds: number }
   /** Milliseconds between the last hit of a level and the bonus. */
