@@ -36,13 +36,13 @@ export function useLeaveGuard(isPlaying: boolean, askToLeave: () => void, pause:
       if (window.location.href === href) handleBack()
     }
     window.addEventListener('popstate', handlePopState)
-    // Otherwise, the back button would scroll the text to its position at the time when the entry was added.
+    // With the default value, the back button would scroll the text to an old position.
     window.history.scrollRestoration = 'manual'
     return () => {
       window.removeEventListener('popstate', handlePopState)
       enableScrollRestoration()
-      // The lesson has ended, but the page is still open. Remove the extra entry, so that the next lesson replaces
-      // this one.
+      // The lesson has ended, but the page is still open. Remove the extra entry, so that the next lesson replaces the
+      // page's real entry.
       if (!isOnExtraHistoryEntry() || window.location.href !== href) return
       window.addEventListener('popstate', enableScrollRestoration, { once: true })
       window.history.back()

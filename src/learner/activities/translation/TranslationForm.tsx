@@ -11,7 +11,7 @@ import { useWrittenAnswer } from '../writtenAnswer'
 
 interface Props {
   steps: SentenceSteps
-  /** Keeps counting in the next sentence and after a retry. */
+  /** Doesn't start again from 0 for the next sentence or after a retry. */
   hintIndex: number
   setHintIndex: (index: number) => void
   onCorrect: (text: string) => void
