@@ -20,7 +20,7 @@ export function useStudyTimeUpdates(isReady: boolean, stage: LessonAttempt['stag
 
   const updateCourse = useStableCallback(
     async (courseSlug: string, lesson: number, warning: string) => {
-      // The result of a finished lesson contains the whole study time. Subtract the seconds that were added before.
+      // When the lesson ends, its result adds the whole study time. Go back to 0 here, so that no second counts twice.
       const studySeconds =
         stage === 'working' ? Math.floor((studyClock() - startTime.current) / 1000) : 0
       const newSeconds = studySeconds - countedSeconds.current

@@ -175,7 +175,7 @@ export function Listening({ exercise, subtitles, vocabularies, onEnd }: Props) {
 
 interface SwitchProps {
   isOn: boolean
-  /** Text keys of the tooltip in both states. */
+  /** Translation keys of the tooltip while the switch is off and on. */
   texts: [off: string, on: string]
   onChange: (isOn: boolean) => void
   children: ReactNode

@@ -1,6 +1,6 @@
 export interface ShooterWord {
   word: string
-  /** The meaning shown with the word, which may be wrong. */
+  /** The meaning shown below the word. Some words have a wrong meaning, and the player shoots them. */
   meaning: string
   isCorrect: boolean
   correctMeaning: string
