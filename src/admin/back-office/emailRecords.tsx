@@ -30,13 +30,13 @@ export type EmailQuery = typeof noFilters & { page: number }
 
 interface RowRequest<Row> {
   id: number
-  /** Asked first; without a yes nothing is sent. */
+  /** Text of the confirmation that is shown before the request is sent. */
   question?: string
   send: (id: number) => Promise<unknown>
   makes?: Outcome<Row>
   done: string
   failed: string
-  /** The server's own reason takes the place of `failed`. */
+  /** Shows the server's message instead of `failed`, if the response has one. */
   tellsWhy?: boolean
 }
 
@@ -46,7 +46,7 @@ interface EmailRecordsOptions<Row, Stats> {
   failed: string
 }
 
-/** The list and figures of templates or campaigns, which load together, and what changes a row. */
+/** Loads the list and the statistics of e-mail templates or campaigns, and runs the buttons in the rows. */
 export function useEmailRecords<Row extends { id: number }, Stats extends object>({
   load,
   loadStats,
@@ -71,7 +71,7 @@ export function useEmailRecords<Row extends { id: number }, Stats extends object
     (failure, request) => {
       toast.error(
         (request.tellsWhy && serverMessage(failure)) || request.failed,
-        // A copy would be made twice. What another request makes of its row shows there.
+        // Requests without an outcome create a copy, and a retry could create a second one: warn about that.
         request.makes ? undefined : duplicateWarning(failure),
       )
       return handleRowChangeFailure(failure, rows)
@@ -83,7 +83,7 @@ export function useEmailRecords<Row extends { id: number }, Stats extends object
     list,
     failed,
     figures,
-    /** For what changes a row. */
+    /** The rows with the functions that update them. */
     rows,
     change,
     isChanging: (id: number) => isChanging({ id } as RowRequest<Row>),
@@ -122,10 +122,10 @@ interface EmailRecordsProps<Row extends { id: number }> {
   onCreate: () => void
   columns: Column<Row>[]
   empty: string
-  /** Takes the place of the list while a record is written. */
+  /** The form that replaces the list while it is open. */
   editing: Opening<Row | undefined> | null
   formTitle: string
-  /** Ends its save with `onSaved`, and hands it what the server has taken. */
+  /** Renders the form, which calls `onSaved` with the saved record. */
   form: (
     form: Opening<Row | undefined> & { onSaved: ReturnType<typeof createSaveHandler<Row>> },
   ) => ReactNode
@@ -186,7 +186,7 @@ export function EmailRecords<Row extends { id: number }>({
   )
 }
 
-/** Takes the focus, and gives it back to the button that opened it. */
+/** Receives the focus when it opens, and returns the focus to the button that opened it. */
 function FormView({ title, children }: { title: string; children: ReactNode }) {
   const view = useRef<HTMLElement>(null)
   const [opener] = useState(() => document.activeElement as HTMLElement | null)

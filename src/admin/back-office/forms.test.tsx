@@ -178,7 +178,7 @@ testRecordForm<EmailTemplate>('e-mail template', {
     />
   ),
   sent: { extracted_variables: undefined, variables: ['name', 'lesson'] },
-  // Nobody has had them looked for.
+  // A new template has no variables until the administrator presses the button that finds them.
   sentNew: { variables: [] },
 })
 

@@ -6,7 +6,7 @@ import { PageBar } from '@/ui/PageBar'
 
 interface SearchBarProps {
   placeholder: string
-  /** What is typed; it counts once applied. */
+  /** The typed search text, which filters the list only after `onApply`. */
   text: string
   onType: (text: string) => void
   onApply: () => void
@@ -16,7 +16,7 @@ interface SearchBarProps {
   onStatus: (status: string) => void
 }
 
-/** The filters of plans and subscriptions: the status counts at once, the search with its button. */
+/** The filters of price plans and subscriptions. The status applies at once, the search text on submit. */
 export const SearchBar = ({
   placeholder,
   text,
@@ -50,7 +50,7 @@ interface FirstPagesProps {
   onPageChange: (page: number) => void
 }
 
-/** Numbers for the first five pages; "Sau" leads on. */
+/** Numbers the first five pages. The button "Sau" (next) leads to the others. */
 export const FirstPages = ({ list, onPageChange }: FirstPagesProps) => (
   <PageBar
     currentPage={list.currentPage}

@@ -6,11 +6,11 @@ test.each([
   [' Ngữ pháp – Thì hiện tại ', 'ngu-phap-thi-hien-tai', 'ng-php-th-hin-ti'],
   ['Học tiếng Anh: 5 mẹo đơn giản!', 'hoc-tieng-anh-5-meo-on-gian', 'hc-ting-anh-5-mo-n-gin'],
   ['đ?!', '', ''],
-])('%s', (name, folded, plain) => {
+])('creates slugs from "%s"', (name, folded, plain) => {
   expect(makeSlug(name, { foldsAccents: true, trimsHyphens: true })).toBe(folded)
   expect(makeSlug(name, { trimsHyphens: true })).toBe(plain)
 })
 
-test('hyphens at the ends stay where a page keeps them', () => {
+test('keeps hyphens at the ends unless trimsHyphens is set', () => {
   expect(makeSlug(' Khuyến mãi - tháng 12 ')).toBe('-khuyn-mi-thng-12-')
 })

@@ -1,10 +1,10 @@
 interface SlugRules {
-  /** Letters with accents count as their base letters; without it they are left out. */
+  /** Replaces letters with accents by their base letters. Without this option, they are removed. */
   foldsAccents?: boolean
   trimsHyphens?: boolean
 }
 
-/** The word that stands for a record in addresses. "đ" has no base letter, so it always goes. */
+/** Converts a name to the slug for the record's URL. "đ" has no base letter, so it is always removed. */
 export function makeSlug(name: string, { foldsAccents, trimsHyphens }: SlugRules = {}): string {
   const text = name.toLowerCase()
   const slug = (foldsAccents ? text.normalize('NFD') : text)

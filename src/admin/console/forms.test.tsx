@@ -109,7 +109,7 @@ testRecordForm<ApiKey>('API key', {
       onCancel={ignore}
     />
   ),
-  // As typed: the server reads it.
+  // The form sends the JSON as it was typed, and the server parses it.
   entered: { config: '{"region":"asia"}' },
   sent: { config: '{\n  "region": "asia"\n}' },
   sentNew: { config: '{"region":"asia"}' },

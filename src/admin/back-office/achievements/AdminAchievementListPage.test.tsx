@@ -15,7 +15,7 @@ beforeEach(async () => {
 const lists = () =>
   server.requests.map(({ path }) => path).filter((path) => path.startsWith('/admin/achievements?'))
 
-test('each filter goes back to page 1, and a new sorting loads once', async () => {
+test('returns to page 1 for each new filter, and loads once for a new sorting', async () => {
   const user = renderAt('/admin/gamification/achievements', <AdminAchievementListPage />)
   await user.click(await screen.findByRole('button', { name: '2' }))
   await screen.findByRole('button', { name: '2', current: 'page' })
@@ -30,7 +30,7 @@ test('each filter goes back to page 1, and a new sorting loads once', async () =
   await screen.findByText('Không tìm thấy huy hiệu phù hợp với bộ lọc.')
 })
 
-test('a badge needs a reward, and travels as whole numbers', async () => {
+test('requires a reward for a badge, and sends its amounts as numbers', async () => {
   const user = renderAt('/admin/gamification/achievements', <AdminAchievementListPage />)
   await user.click(await screen.findByRole('button', { name: 'Tạo huy hiệu mới' }))
   const dialog = within(screen.getByRole('dialog'))
@@ -54,7 +54,7 @@ test('a badge needs a reward, and travels as whole numbers', async () => {
   })
 })
 
-test('a refusal shows beside its field, and in an alert when it has none', async () => {
+test('shows a server error beside its field, or in an alert if the form has no such field', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const alert = vi.spyOn(window, 'alert').mockImplementation(() => {})
   const user = renderAt('/admin/gamification/achievements', <AdminAchievementListPage />)
@@ -74,7 +74,7 @@ test('a refusal shows beside its field, and in an alert when it has none', async
   await waitFor(() => expect(alert).toHaveBeenCalledWith('Có lỗi xảy ra. Vui lòng thử lại sau.'))
 })
 
-test('a refused deletion keeps the row and says so', async () => {
+test('keeps the row and shows an alert when deleting fails', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   vi.spyOn(window, 'confirm').mockReturnValue(true)
   const alert = vi.spyOn(window, 'alert').mockImplementation(() => {})

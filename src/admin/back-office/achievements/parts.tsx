@@ -2,7 +2,7 @@ import { Award, Coins, Sparkles } from 'lucide-react'
 import { useState } from 'react'
 import { Badge } from '@/admin/kit/parts'
 
-/** The badge's picture; the common icon stands for one that is missing. */
+/** Shows a badge's picture, or a default icon if the badge has none. */
 export function AchievementIcon({ icon, alt = '' }: { icon?: string; alt?: string }) {
   const [failed, setFailed] = useState(false)
   const shape = 'size-10 shrink-0 rounded-full'

@@ -15,7 +15,7 @@ export const ACHIEVEMENT_TYPE_OPTIONS = Object.entries(ACHIEVEMENT_TYPE_LABELS).
 export interface AchievementFields {
   name: string
   description: string
-  /** Address of the badge's picture, or empty. */
+  /** URL of the badge's picture, or an empty string. */
   icon: string
   type: string
   requirement_value: number

@@ -41,7 +41,7 @@ function Affiliate({ id }: { id: string }) {
   )
   const [editing, edit] = useOpening<AffiliateLink | undefined>()
   const [deleting, askToDelete] = useOpening<AffiliateLink>()
-  // The list takes this page's place, or "Back" would lead to a record that is gone.
+  // Replace this page in the browser's history: "Back" must not lead to the deleted record.
   const toList = () => void navigate(adminAddresses.affiliates, { replace: true })
 
   if (!loaded.data) return <Loading label="Đang tải..." />

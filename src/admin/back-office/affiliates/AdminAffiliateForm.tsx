@@ -38,7 +38,7 @@ export function AdminAffiliateForm({ affiliate, onSaved, onCancel }: AdminAffili
       url:
         (!url.trim() && 'URL không được để trống') ||
         longerThan(2048, 'URL')(url) ||
-        // Learners open it: "javascript:" and its like would run in their page.
+        // Learners open this link, and a "javascript:" URL would run code in their page.
         (!isWebAddress(url) && 'URL không đúng định dạng'),
       image_url:
         longerThan(2048, 'URL hình ảnh')(image_url) ||
@@ -78,7 +78,7 @@ export function AdminAffiliateForm({ affiliate, onSaved, onCancel }: AdminAffili
     },
   })
   return (
-    // The browser's own checks would keep the messages of this form from showing.
+    // Turn off the browser's validation: it would hide the messages of this form.
     <Form noValidate onSubmit={form.submit} className="space-y-4">
       <fieldset disabled={form.busy} className="space-y-4">
         <TextField

@@ -12,7 +12,7 @@ const share = (part: number, whole: number) =>
 export function AdminAffiliateStatisticsPanel() {
   const { data, loading, failure, reload } = useLoaded(null, fetchAdminAffiliateStatistics)
   if (loading) return <Loading />
-  // Old figures would pass for new ones.
+  // Don't show the previous figures after a failed reload: they would look current.
   if (failure || !data) {
     return (
       <EmptyState title="Không thể tải thống kê">

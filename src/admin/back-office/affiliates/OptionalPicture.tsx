@@ -1,6 +1,6 @@
 import { useState } from 'react'
 
-/** A picture at an address that somebody typed; it hides when nothing is there. */
+/** Shows the picture at a typed URL, or nothing if the URL has no picture. */
 export function OptionalPicture({
   address,
   className,

@@ -47,7 +47,7 @@ export const fetchAdminAffiliateStatistics = () =>
     'Error fetching affiliate statistics:',
   )
 
-/** Its page has a text of its own for an answer without a link. */
+/** Accepts a response without a record, because the page shows its own message for that case. */
 export const fetchAdminAffiliate = (id: number | string) =>
   get<Data<AffiliateLink>>(path`${ADMIN_AFFILIATES_API}/${id}`, 'Error fetching affiliate link:')
 

@@ -9,7 +9,7 @@ export interface AffiliateLink {
   position?: number | null
   is_active?: boolean | null
   expired_at?: string | null
-  /** The server's word on whether learners see it; only on the link's own page. */
+  /** Whether learners can see the link. Lists don't contain this field. */
   is_valid?: boolean | null
   click_count?: number | null
   click_rate?: number | null
@@ -36,6 +36,5 @@ export interface AffiliateStatistics {
   top_performing?: { id: number; title: string; click_count?: number | null }[] | null
 }
 
-/** The day a link ends lies behind us. */
 export const isExpired = ({ expired_at }: AffiliateLink) =>
   Boolean(expired_at && Date.parse(expired_at) <= Date.now())

@@ -18,7 +18,7 @@ async function openPage() {
   return { server, user, press, rowOf, stored }
 }
 
-test('a category: its slug follows the name, an emptied text is emptied, one with posts stays', async () => {
+test('creates the slug from the name, clears emptied texts, and refuses to delete a category with posts', async () => {
   const { user, press, rowOf, stored } = await openPage()
   await press('Thêm danh mục')
   await press('Tạo mới')
@@ -41,7 +41,7 @@ test('a category: its slug follows the name, an emptied text is emptied, one wit
   expect(screen.getByRole('dialog')).toBeVisible()
 })
 
-test('places: the newest one is stored last, an emptied field sends nothing, a failure takes them back', async () => {
+test('stores the newest sort order last, sends nothing for an empty field, and restores the order after a failure', async () => {
   const { server, user } = await openPage()
   const field = () => screen.getByLabelText('Thứ tự của Từ vựng')
   const sent = () => server.requests.filter(({ path }) => path.endsWith('update-sort-order'))
@@ -62,7 +62,7 @@ test('places: the newest one is stored last, an emptied field sends nothing, a f
     ],
   })
 
-  // Another row's change waits for the one on its way, and doesn't undo it.
+  // A change in another row waits for the running request, and doesn't undo the first change.
   const releaseNext = server.hold('update-sort-order')
   const setPlace = (name: string, value: string) =>
     fireEvent.change(screen.getByLabelText(`Thứ tự của ${name}`), { target: { value } })
@@ -83,11 +83,11 @@ test('places: the newest one is stored last, an emptied field sends nothing, a f
   await waitFor(() => expect(field()).toHaveValue(12))
 })
 
-test('a place is stored and shows, whatever the list does while it is on its way', async () => {
+test('stores and shows a new sort order when the list reloads during the request', async () => {
   const { server, user, press, stored } = await openPage()
   const setPlace = (name: string, value: string) =>
     fireEvent.change(screen.getByLabelText(`Thứ tự của ${name}`), { target: { value } })
-  // A list is read before the place is stored, and comes after it.
+  // The server reads the list before it stores the order, but the list's response arrives last.
   const stores = createDeferred()
   const comes = createDeferred()
   const { fetch } = server.app
@@ -114,7 +114,7 @@ test('a place is stored and shows, whatever the list does while it is on its way
   await waitFor(() => expect(stored().get(3)).toMatchObject({ sort_order: 9 }))
 })
 
-test('several at once, and filters that wait for their button', async () => {
+test('changes several categories at once, and applies filters only on submit', async () => {
   const { server, user, press } = await openPage()
   await user.click(screen.getByLabelText('Chọn Từ vựng'))
   await user.click(screen.getByLabelText('Chọn Mẹo học'))
@@ -131,10 +131,10 @@ test('several at once, and filters that wait for their button', async () => {
   expect(await screen.findByText('Ngữ pháp')).toBeVisible()
 })
 
-test('a common change that takes its time leaves the page that was turned to meanwhile', async () => {
+test('stays on the page that was opened during a slow bulk change', async () => {
   const { server, user, press } = await openPage()
   const categories = server.store.table('blog_categories')
-  // Before the first ones, of which "Mẹo học" is the last.
+  // The new categories come first, so that "Mẹo học" moves to page 2.
   for (let i = 0; i < 13; i += 1) categories.insert({ name: `Mục ${i}`, sort_order: 0 } as object)
   await press('Lọc')
   await screen.findByText('Mục 1')

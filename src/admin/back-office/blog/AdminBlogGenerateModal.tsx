@@ -107,7 +107,7 @@ function TopicChoice({ topic, onChoose }: TopicChoiceProps) {
     toast.error('Không thể tải danh sách chủ đề'),
   )
   const found: Topic[] = data?.data ?? []
-  // The chosen one stays on offer when another search doesn't find it.
+  // Keep the chosen topic in the list, also when a new search doesn't find it.
   const topics = topic && !found.some(({ id }) => id === topic.id) ? [topic, ...found] : found
   return (
     <div className="space-y-2">

@@ -146,7 +146,7 @@ const columns: Column<BlogPost>[] = [
 
 interface BlockProps {
   title: string
-  /** The page with all that the block is about. */
+  /** Address of the page that lists all records of this section. */
   all?: string
   children: ReactNode
 }

@@ -24,7 +24,7 @@ export function AdminBlogPostForm({ post, onSaved, onCancel }: AdminBlogPostForm
     useLoaded(null, fetchActiveBlogCategories, () =>
       toast.error('Không thể tải danh sách danh mục'),
     ).data?.data ?? []
-  // The post's own stays on offer when it isn't active any more.
+  // Keep the post's own category in the list, also when the category is no longer active.
   const own = post?.category
   const categories = own && !active.some(({ id }) => id === own.id) ? [own, ...active] : active
 

@@ -28,7 +28,7 @@ async function openPage(address = '/admin/blogs/posts') {
   return { server, user, press, edit, posts }
 }
 
-test('a new title leaves the content untouched to the letter, and the category that is off', async () => {
+test('keeps the exact content and an inactive category when only the title changes', async () => {
   const { server, user, press, edit, posts } = await openPage()
   const content = '<div>Viết ở nơi khác <i onclick="x()">khác</i></div>\n'
   posts.update(1, { content })
@@ -46,7 +46,7 @@ test('a new title leaves the content untouched to the letter, and the category t
   expect(posts.get(1)).toMatchObject({ content, category_id: 1 })
 })
 
-test('the address sets the first filters, and generated posts appear', async () => {
+test('takes the first filters from the URL, and lists generated posts', async () => {
   const { server, user, press } = await openPage('/admin/blogs/posts?status=draft')
   await screen.findByText('Nghe tiếng Anh khi nấu ăn')
   expect(screen.getByLabelText('Trạng thái')).toHaveValue('draft')
@@ -71,14 +71,14 @@ test('the address sets the first filters, and generated posts appear', async () 
   })
 })
 
-test('what is stored holds no mark of the cursor, but what is being typed there', () => {
+test('removes the cursor element from the stored HTML, but keeps the text typed in it', () => {
   const root = document.createElement('div')
   root.innerHTML =
     '<p>a<b><span class="ql-cursor">\uFEFF</span></b></p><p><span class="ql-cursor">b\uFEFF</span></p>'
   expect(storedHtml(root)).toBe('<p>a<b></b></p><p>b</p>')
 })
 
-test('the editor lets nothing in that runs', async () => {
+test('removes scripts from the HTML that opens in the editor', async () => {
   const host = document.body.appendChild(document.createElement('div'))
   const onChange = vi.fn<(text: string) => void>()
   const html = '<p>a<img src="x" onerror="alert(1)"><a href="javascript:alert(1)">b</a></p>'

@@ -27,7 +27,7 @@ interface BlogFilters extends Query {
 
 const notLoaded = (noun: string) => `Không thể tải danh sách ${noun}`
 
-/** A list of the blog. Sorting and page size count at once; the other filters wait for their button. */
+/** Loads a list of posts or categories. Sorting and page size apply at once, other filters on submit. */
 export function useBlogList<Filters extends BlogFilters, Row>(
   noun: string,
   filters: Filters,
@@ -38,35 +38,34 @@ export function useBlogList<Filters extends BlogFilters, Row>(
     (query) => load(omitEmpty(query)),
     () => toast.error(notLoaded(noun)),
   )
-  // A change may end on another page than it began on.
+  // Read the page number only now: the administrator may have changed pages during a save.
   const reload = useStableCallback(() => loadPage(list.pagination.currentPage))
   return { list: { ...list, reload }, loadPage, ...rest }
 }
 
 interface BlogRecordsProps<Filters extends BlogFilters, Row extends { id: number }> {
-  /** What the records are called; it stands in all texts. */
+  /** Name of the record type, used in the page's texts. */
   noun: string
   list: ReturnType<typeof useWaitingFilters<Filters, Row>>
   name: (row: Row) => string
   columns: Column<Row>[]
-  /** The page's buttons beside that which adds a record. */
+  /** Buttons before the one that adds a record. */
   before?: ReactNode
   after?: ReactNode
-  /** The page's own filters. */
   filters: ReactNode
-  /** Where the filters go back to. */
+  /** Values of the filters after a reset. */
   emptied: Partial<Filters>
   searchPlaceholder: string
-  /** Each field and direction joined by a hyphen. */
+  /** Each value joins a field and a direction, such as "name-asc". */
   sortings: Option[]
-  /** Other fields that count at once. */
+  /** The field for the page size, which applies at once. */
   sizes?: ReactNode
   bulk: BulkChanges<Row>
   remove: (id: number) => Promise<unknown>
   form: (record: Row | undefined, close: () => void, onSaved: (saved: Row) => void) => ReactNode
 }
 
-/** What the pages of categories and posts have in common. */
+/** The page that lists posts or categories, with the dialogs to edit and delete them. */
 export function BlogRecords<Filters extends BlogFilters, Row extends { id: number }>({
   noun,
   list: { list, loadPage, firstRow, lastRow, bar },
@@ -156,7 +155,7 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
       <PageBar
         currentPage={list.currentPage}
         lastPage={list.lastPage}
-        // "Sau" leads beyond the fifth.
+        // Only the first pages have numbers; "Sau" (next) leads to the others.
         pages={pageWindow(1, list.lastPage)}
         onPageChange={loadPage}
         back={{ wide: 'Trước', narrow: 'Trước' }}

@@ -8,7 +8,7 @@ import { Button } from '@/ui/Button'
 import { toast } from '@/ui/toast'
 
 export interface BulkChanges<Row> {
-  /** What a button makes of the chosen records. */
+  /** Buttons that change the selected records, each with the fields that it sets. */
   statuses: { label: string; makes: Partial<Row> }[]
   change: (ids: number[], makes: Partial<Row>) => Promise<unknown>
   remove: (ids: number[]) => Promise<unknown>
@@ -20,7 +20,7 @@ interface BulkChangeOptions<Row extends WithId> extends BulkChanges<Row> {
   rows: EditableRows<Row>
 }
 
-/** Does something to all chosen records at once. Until it is done, their forms would write the old state back. */
+/** Changes or deletes all selected records at once. Editing one meanwhile would save its old status again. */
 export const useBulkChange = <Row extends WithId>({
   noun,
   selection: { chosen, clear, refused },
@@ -44,11 +44,10 @@ export const useBulkChange = <Row extends WithId>({
   })
 
 interface BulkBarProps<Row extends WithId> {
-  /** What the records are called. */
+  /** Name of the record type, used in the texts. */
   noun: string
   ids: number[]
   statuses: BulkChanges<Row>['statuses']
-  /** What `useBulkChange` gives. */
   change: ReturnType<typeof useBulkChange<Row>>
   onClear: () => void
 }

@@ -12,7 +12,7 @@ import { toast } from '@/ui/toast'
 import { AdminBlogGenerateModal } from './AdminBlogGenerateModal'
 import { type BlogGeneration, generateAdminBlogPosts } from './service'
 
-/** Lets the server write posts. It goes on after its answer. */
+/** Opens the dialog that generates posts. The server continues generating after it has responded. */
 export function GenerateButton({
   reload,
   refreshSilently,

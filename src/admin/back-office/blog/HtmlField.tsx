@@ -7,13 +7,13 @@ import { Loading } from '@/ui/states'
 interface HtmlFieldProps {
   label: string
   placeholder: string
-  /** The stored text. What is typed from then on only goes out. */
+  /** The text when the field mounts. Later values have no effect. */
   initial: string
   onChange: (html: string) => void
   errors?: string[]
 }
 
-/** A formatted text. Its editor loads with it. */
+/** A field for formatted text. The editor's code loads when the field mounts. */
 export function HtmlField({ label, placeholder, initial, onChange, errors = [] }: HtmlFieldProps) {
   const id = useId()
   const host = useRef<HTMLDivElement>(null)

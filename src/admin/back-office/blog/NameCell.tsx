@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 interface NameCellProps {
   picture?: string | null
   name: ReactNode
-  /** One line of it shows. */
+  /** Truncated to one line. */
   text?: string | null
   children?: ReactNode
 }

@@ -14,7 +14,7 @@ interface StatisticsProps<Stats> {
   figures: (stats: Stats) => [label: string, figure: ReactNode][]
 }
 
-/** Opens the figures, which are counted anew each time. Those of the last time stay for when that fails. */
+/** Opens a dialog that loads statistics each time. If loading fails, it shows the previous ones. */
 export function StatisticsButton<Stats>({
   title,
   ...statistics

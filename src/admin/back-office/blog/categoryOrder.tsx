@@ -15,8 +15,8 @@ interface Categories extends EditableRows<BlogCategory> {
 const isWhole = (text: string | undefined) => /^\d+$/.test(text ?? '')
 
 /**
- * Changes the places of the categories on show. What is typed stands in its field at once. Requests go one
- * after the other, so that the newest places are stored last.
+ * Edits the sort order of the visible categories. Typed numbers show at once. Only one request runs at a
+ * time, so that the newest order is stored last.
  */
 export function useCategoryOrder({ rows, setRows, refreshSilently }: Categories) {
   const [typed, setTyped] = useState<Record<number, string>>({})
@@ -33,10 +33,10 @@ export function useCategoryOrder({ rows, setRows, refreshSilently }: Categories)
     )
 
   const sending = useRef<'no' | 'yes' | 'again'>('no')
-  /** What was typed stays until the last request of a row of changes: each one sends all places. */
+  /** Sends the order of all categories. Typed numbers are kept while another request has to follow. */
   const send = useStableCallback(async () => {
     const stored = new Map(rows.map(({ id, sort_order }) => [id, sort_order ?? 0]))
-    // Also of categories that a new page or filter has taken away meanwhile.
+    // Include categories that have left the list since then, because of a new page or filter.
     for (const [id, text] of Object.entries(newest.current)) {
       if (isWhole(text)) stored.set(Number(id), Number(text))
     }
@@ -61,7 +61,7 @@ export function useCategoryOrder({ rows, setRows, refreshSilently }: Categories)
         sending.current = 'yes'
         // oxlint-disable-next-line no-await-in-loop
         await send()
-        // Read anew: a change may have come while the request ran.
+        // The cast is needed because another call can set 'again' during the request.
       } while ((sending.current as string) === 'again')
     } catch (failure) {
       change({})
@@ -78,7 +78,7 @@ export function useCategoryOrder({ rows, setRows, refreshSilently }: Categories)
       change({ ...newest.current, [row.id]: text })
       if (isWhole(text)) void sendInTurn()
     },
-    /** What was no number gives way to the stored one. */
+    /** Call on blur: replaces an invalid text by the stored number. */
     leave: (row: BlogCategory) => forget((id, text) => id === row.id && !isWhole(text)),
   }
 }

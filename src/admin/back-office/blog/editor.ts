@@ -33,7 +33,7 @@ const formats = [
   'code-block',
 ]
 
-/** What a screen reader says in place of the toolbar's pictures. */
+/** Screen reader labels of the toolbar's icons, by selector. */
 const names: Record<string, string> = {
   '.ql-header .ql-picker-label': 'Cỡ tiêu đề',
   '.ql-bold': 'Đậm',
@@ -60,14 +60,14 @@ const names: Record<string, string> = {
 }
 
 interface EditorOptions {
-  /** The id of what names the text. */
+  /** Id of the element that labels the editor. */
   labelledBy: string
   placeholder: string
   html: string
   onChange: (html: string) => void
 }
 
-/** Puts the editor into an empty element, and returns what takes it out again. */
+/** Mounts the editor in an empty element, and returns a function that removes it. */
 export function openEditor(host: HTMLElement, options: EditorOptions): () => void {
   const place = host.appendChild(document.createElement('div'))
   const editor = new Quill(place, {
@@ -77,7 +77,7 @@ export function openEditor(host: HTMLElement, options: EditorOptions): () => voi
     formats,
     modules: { toolbar },
   })
-  // The key leads on to the next field.
+  // Let the Tab key move the focus to the next field.
   delete (editor.keyboard as unknown as { bindings: Record<string, unknown> }).bindings.Tab
 
   editor.root.setAttribute('role', 'textbox')
@@ -93,8 +93,8 @@ export function openEditor(host: HTMLElement, options: EditorOptions): () => voi
   }
   host.querySelector('.ql-tooltip input')!.setAttribute('aria-label', 'Địa chỉ')
 
-  // The conversion keeps only the formats above, whatever the stored text holds.
-  // It also drops the last line break: with one more paragraph, that is none of the text's own.
+  // The conversion removes everything except the formats above, such as scripts.
+  // It also drops the last line break: add an empty paragraph, so that the text keeps its own.
   const html = `${options.html}<p><br></p>`
   editor.setContents(editor.clipboard.convert({ html }), 'silent')
   editor.on('text-change', () => options.onChange(storedHtml(editor.root)))

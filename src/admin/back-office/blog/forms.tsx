@@ -22,9 +22,8 @@ export const seoOf = (record?: { [Name in SeoName]?: string | null }) => ({
 
 interface BlogFormOptions<Values extends object, Stored> {
   noun: string
-  /** None for a new one. */
   record: Stored | undefined
-  /** The fields in the order in which they are sent. */
+  /** Returns the first values. The request sends the fields in the same order. */
   initial: () => Values
   validate: (values: Values) => { [field: string]: string | false | undefined }
   create: (form: FormData) => Promise<Data<Stored>>
@@ -40,7 +39,7 @@ export function useBlogForm<Values extends object, Stored extends { id: number }
   onSaved,
   ...rest
 }: BlogFormOptions<Values, Stored>) {
-  /** What was never filled isn't sent. What was emptied is, or the old value would stay; a number as 0. */
+  /** Omits an empty field, unless the record had a value: then the server must clear the old value. */
   const sent = ([name, value]: [string, FormValue]): [string, FormValue] => {
     if (typeof value === 'boolean') return [name, value ? '1' : '0']
     const before = record?.[name as keyof Stored]
@@ -69,7 +68,7 @@ interface PictureFieldProps {
   onChange: (file: File | undefined) => void
 }
 
-/** A stored picture can only be replaced: without the new one, it shows again. */
+/** A stored picture can be replaced but not removed. Removing the new file shows the stored picture again. */
 export const PictureField = ({ value, onChange, ...rest }: PictureFieldProps) => (
   <FileField
     {...rest}

@@ -19,7 +19,6 @@ export const fetchAdminBlogCategoryStatistics = () =>
 export const fetchAdminBlogCategories = (query: Query = {}) =>
   getList<BlogCategory>(path`${ADMIN_BLOG_API}/categories`, 'Error fetching categories:', query)
 
-/** Those that posts can be put into. */
 export const fetchActiveBlogCategories = () =>
   fetchAdminBlogCategories({ paginate: false, active: true })
 
@@ -54,7 +53,7 @@ export const bulkDeleteAdminBlogCategories = (category_ids: number[]) =>
     category_ids,
   })
 
-/** The rows lie one level deeper than in other lists, and their paging lies with them or above. */
+/** The server nests the posts in a second `data`, with the paging fields inside or outside. */
 export async function fetchAdminBlogPosts(query: Query): Promise<PagedResponse<BlogPost>> {
   const { data, ...paging } = await get<{ data?: PagedResponse<BlogPost> }>(
     path`${ADMIN_BLOG_API}/posts`,

@@ -1,11 +1,11 @@
 /**
- * The editor's text as other pages can show it. The editor keeps bullets and numbers in one kind of list, and
- * code line by line; both need its own styles to look right.
+ * Converts the editor's content to HTML that looks right without the editor's styles. The editor puts bullets
+ * and numbers into the same kind of list, and each line of code into its own element.
  */
 export function storedHtml(root: HTMLElement): string {
   const text = root.cloneNode(true) as HTMLElement
   for (const mark of text.querySelectorAll('.ql-ui')) mark.remove()
-  // It holds the cursor's place while nothing is typed in a new format.
+  // The editor marks the cursor with this element: keep only the text typed in it.
   for (const cursor of text.querySelectorAll('.ql-cursor')) {
     cursor.replaceWith((cursor.textContent ?? '').replaceAll('\uFEFF', ''))
   }
@@ -23,7 +23,7 @@ export function storedHtml(root: HTMLElement): string {
     }
     mixed.remove()
   }
-  // Elsewhere, several blanks would show as one.
+  // Outside the editor, several spaces would show as one: use non-breaking spaces.
   const texts = document.createTreeWalker(text, NodeFilter.SHOW_TEXT)
   while (texts.nextNode()) {
     const node = texts.currentNode as Text
@@ -33,7 +33,7 @@ export function storedHtml(root: HTMLElement): string {
   }
   for (const block of text.querySelectorAll('.ql-code-block-container')) {
     const code = document.createElement('pre')
-    // The first line break of a `pre` doesn't count.
+    // HTML ignores the first line break in a `pre`, so add an extra one.
     code.textContent = `\n${[...block.children].map((line) => line.textContent).join('\n')}`
     block.replaceWith(code)
   }

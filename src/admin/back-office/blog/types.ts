@@ -12,21 +12,21 @@ interface Stored {
 export interface BlogCategory extends Stored {
   name: string
   description?: string | null
-  /** Its address is complete. */
+  /** Contains a complete URL. */
   image?: { url?: string | null } | null
   is_active?: boolean | null
   sort_order?: number | null
   posts_count?: number | null
-  /** Published posts alone. */
+  /** Number of published posts. */
   active_posts_count?: number | null
 }
 
 export interface BlogPost extends Stored {
   title: string
   excerpt?: string | null
-  /** HTML. */
+  /** Formatted as HTML. */
   content?: string | null
-  /** A complete address, or a stored path. */
+  /** An object with a complete URL, or the stored path as text. */
   featured_image?: { url?: string | null } | string | null
   status?: string | null
   is_featured?: boolean | null

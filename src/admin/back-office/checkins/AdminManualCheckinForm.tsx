@@ -29,7 +29,7 @@ export function AdminManualCheckinForm({ onSubmit, onCancel }: AdminManualChecki
   })
   const hint = 'mt-1 text-sm text-slate-600'
   return (
-    // The browser's own checks would keep the messages of this form from showing.
+    // Turn off the browser's validation: it would hide the messages of this form.
     <Form noValidate onSubmit={form.submit} className="space-y-4">
       <div>
         <TextField

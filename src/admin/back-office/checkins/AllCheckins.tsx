@@ -37,7 +37,7 @@ export const failed = {
 export const loading = 'Đang tải dữ liệu checkin...'
 
 interface AllCheckinsProps {
-  /** Belongs to the page, so that the filters outlive a change of tab. */
+  /** The page holds the filters, so that they are kept when the tab changes. */
   asked: ReturnType<typeof useListQuery<typeof noFilters>>
   ref: Ref<OpenList>
 }

@@ -4,7 +4,7 @@ export interface Checkin {
   id: number
   user_id: number
   user?: Learner | null
-  /** The day it counts for, as "YYYY-MM-DD". */
+  /** Formatted as "YYYY-MM-DD". */
   checkin_date: string
   current_streak?: number | null
   xp_earned?: number | null

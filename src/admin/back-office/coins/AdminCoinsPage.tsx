@@ -17,7 +17,7 @@ const tabs = [
   { value: 'transactions', label: 'Lịch sử giao dịch' },
 ] as const
 
-/** All wallets, or the transactions of the learner in the address. */
+/** Shows all wallets, or the transactions of one learner if the URL contains a user id. */
 export default function AdminCoinsPage() {
   const { userId } = useParams()
   return <LearnersCoins key={userId} first={userId ? 'transactions' : 'wallets'} />

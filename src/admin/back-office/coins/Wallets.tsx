@@ -35,14 +35,14 @@ const sortings = [
 
 export const failed = { title: 'Lỗi', text: 'Không thể tải dữ liệu. Vui lòng thử lại sau.' }
 
-/** Transactions are found by their learner's address alone. */
+/** Adds the e-mail address to the URL, because the server finds a learner's transactions only by e-mail. */
 const historyOf = ({ user_id, user }: CoinWallet) => {
   const search = new URLSearchParams({ search: user?.email ?? '' })
   return `${adminAddressOf('coinTransactions', { userId: user_id })}?${search}`
 }
 
 interface WalletsProps {
-  /** Belongs to the page, so that the filters outlive a change of tab. */
+  /** The page holds the filters, so that they are kept when the tab changes. */
   asked: ReturnType<typeof useListQuery<typeof noWalletFilters>>
   ref: Ref<OpenList>
 }

@@ -54,7 +54,7 @@ const preview =
       </dl>
     )
 
-/** What can be corrected by hand in a learner's wallet. */
+/** The corrections that an administrator can make to a learner's wallet. */
 export const changes: Record<ChangeKind, (wallet: CoinWallet) => Change> = {
   add: ({ user_id, coins }) => ({
     title: 'Thêm Coins cho User',

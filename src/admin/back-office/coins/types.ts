@@ -1,7 +1,7 @@
 import type { Learner } from '../gamification/parts'
 
 export interface CoinWallet {
-  /** The owner's: a wallet has no id of its own. */
+  /** Same as `user_id`, because wallets have no id of their own. */
   id: number
   user_id: number
   user?: Learner | null
@@ -14,7 +14,7 @@ export interface CoinWallet {
 export interface CoinTransaction {
   id: number
   user?: Learner | null
-  /** "earned"; anything else was spent. */
+  /** "earned" if the learner received the coins. Any other value means that they were spent. */
   type: string
   amount: number
   description?: string | null

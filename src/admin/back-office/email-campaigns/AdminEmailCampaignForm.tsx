@@ -11,7 +11,6 @@ import { fetchAdminEmailCampaignLeads } from './service'
 import type { EmailCampaign, EmailCampaignFields, RecipientType } from './types'
 
 interface AdminEmailCampaignFormProps {
-  /** The campaign to edit; absent for a new one. */
   campaign?: EmailCampaign
   onSubmit: (campaign: EmailCampaignFields) => Promise<unknown>
   onCancel: () => void
@@ -22,7 +21,7 @@ const recipientTypes: { value: RecipientType; label: string }[] = [
   { value: 'leads', label: 'Chọn từ danh sách leads' },
 ]
 
-/** The addresses in a text that has one a line. */
+/** Reads e-mail addresses that are written one per line. */
 const addressesIn = (text: string) =>
   text
     .split('\n')
@@ -76,7 +75,7 @@ export function AdminEmailCampaignForm({
   const isToLeads = form.values.recipient_type === 'leads'
   const hint = 'mt-1 text-sm text-slate-600'
   return (
-    // The browser's own checks would keep the messages of this form from showing.
+    // Turn off the browser's validation: it would hide the messages of this form.
     <Form noValidate onSubmit={form.submit} className="space-y-4">
       <TextField
         label="Tên chiến dịch"

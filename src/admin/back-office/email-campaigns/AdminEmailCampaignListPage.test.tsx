@@ -17,7 +17,7 @@ beforeEach(async () => {
 const sent = (method: string) => server.requests.filter((request) => request.method === method)
 const rowOf = async (name: string) => within((await screen.findByText(name)).closest('tr')!)
 
-test('a campaign sent by a double press is sent once, and only after a yes', async () => {
+test('sends a campaign once after a double press, and only after a confirmation', async () => {
   const confirm = vi.spyOn(window, 'confirm').mockReturnValue(false)
   const user = renderAt('/admin/email-campaigns', <AdminEmailCampaignListPage />)
   const row = await rowOf('Ưu đãi cuối năm')
@@ -39,7 +39,7 @@ test('a campaign sent by a double press is sent once, and only after a yes', asy
   expect(serverMessage(failure)).toBe('Campaign này đã được gửi')
 })
 
-test('a campaign whose answer got lost is not offered for sending again', async () => {
+test('does not offer to send a campaign again after a lost response', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   vi.spyOn(window, 'confirm').mockReturnValue(true)
   const user = renderAt('/admin/email-campaigns', <AdminEmailCampaignListPage />)
@@ -52,7 +52,7 @@ test('a campaign whose answer got lost is not offered for sending again', async 
   })
 })
 
-test('recipients are the ticked leads or the typed lines with an address', async () => {
+test('sends to the checked leads or to the typed lines that contain an e-mail address', async () => {
   const user = renderAt('/admin/email-campaigns', <AdminEmailCampaignListPage />)
   const planned = await rowOf('Ưu đãi cuối năm')
   await user.click(planned.getByRole('button', { name: 'Chỉnh sửa' }))
@@ -75,7 +75,7 @@ test('recipients are the ticked leads or the typed lines with an address', async
   await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
   await screen.findByText('Thời gian lên lịch phải sau thời điểm hiện tại')
 
-  // Half-typed, the browser gives no time at all, and the mails would leave at once.
+  // A half-typed time has an empty value, which would send the e-mails at once.
   const validity = vi.spyOn(schedule as HTMLInputElement, 'validity', 'get')
   validity.mockReturnValue({ badInput: true } as ValidityState)
   fireEvent.change(schedule, { target: { value: '' } })

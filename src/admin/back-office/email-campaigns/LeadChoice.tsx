@@ -4,13 +4,13 @@ import type { Lead } from '../leads/types'
 
 interface LeadChoiceProps {
   leads: Lead[]
-  /** Until the first change, the leads that have these addresses are ticked. */
+  /** E-mail addresses. At first, the leads with these addresses are checked. */
   recipients: string[]
   onChange: (recipients: string[]) => void
   errors?: string[]
 }
 
-/** Chooses leads, whose addresses become the recipients. */
+/** A list of leads with checkboxes. The e-mail addresses of the checked leads become the recipients. */
 export function LeadChoice({ leads, recipients, onChange, errors }: LeadChoiceProps) {
   const [changed, setChanged] = useState<number[]>()
   const chosen =

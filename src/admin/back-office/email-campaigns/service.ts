@@ -14,7 +14,7 @@ export const fetchAdminEmailCampaignStats = () =>
 export const fetchAdminEmailCampaignLeads = (query?: { status?: string; source?: string }) =>
   getList<Lead>(path`${ADMIN_EMAIL_CAMPAIGNS_API}/leads`, 'Error fetching leads:', query)
 
-// The form logs why it wasn't saved.
+// `null` turns off logging, because the form logs the failure.
 export const createAdminEmailCampaign = (campaign: EmailCampaignFields) =>
   post<Data<EmailCampaign>>(ADMIN_EMAIL_CAMPAIGNS_API, null, campaign)
 

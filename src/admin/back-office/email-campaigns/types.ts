@@ -5,12 +5,12 @@ export interface EmailCampaign {
   name: string
   subject?: string | null
   content?: string | null
-  /** The slug of the template that its texts were copied from. */
+  /** Slug of the template whose texts were copied into the campaign. */
   template?: string | null
   template_info?: { name: string } | null
   recipients?: string[] | null
   recipient_type?: RecipientType | null
-  /** On the clock of whoever planned it, without a zone. */
+  /** Local time of the administrator who planned the campaign, without a time zone. */
   scheduled_at?: string | null
   status: string
   total_recipients?: number | null

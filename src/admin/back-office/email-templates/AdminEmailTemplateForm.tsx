@@ -11,7 +11,6 @@ import { extractAdminEmailTemplateVariables } from './service'
 import type { EmailTemplate, EmailTemplateFields } from './types'
 
 interface AdminEmailTemplateFormProps {
-  /** The template to edit; absent for a new one. */
   template?: EmailTemplate
   onSubmit: (template: EmailTemplateFields) => Promise<unknown>
   onCancel: () => void
@@ -64,7 +63,7 @@ export function AdminEmailTemplateForm({
   const name = form.field('name')
   const hint = 'mt-1 text-sm text-slate-600'
   return (
-    // The browser's own checks would keep the messages of this form from showing.
+    // Turn off the browser's validation: it would hide the messages of this form.
     <Form noValidate onSubmit={form.submit} className="space-y-4">
       <TextField
         label="Tên template"

@@ -150,6 +150,6 @@ async function loadTemplates({ search, status, sort_by, page }: EmailQuery) {
     per_page: 15,
     page,
   })
-  // A template is in use unless it says otherwise.
+  // A template without `is_active` counts as active.
   return { ...answer, data: answer.data.map((row): EmailTemplate => ({ is_active: true, ...row })) }
 }

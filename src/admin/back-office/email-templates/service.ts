@@ -15,7 +15,7 @@ export const fetchActiveAdminEmailTemplates = () =>
 export const fetchAdminEmailTemplateStats = () =>
   getRecord<EmailTemplateStats>(path`${ADMIN_EMAIL_TEMPLATES_API}/stats`, 'Error fetching stats:')
 
-// The form logs why it wasn't saved.
+// `null` turns off logging, because the form logs the failure.
 export const createAdminEmailTemplate = (template: EmailTemplateFields) =>
   post<Data<EmailTemplate>>(ADMIN_EMAIL_TEMPLATES_API, null, template)
 

@@ -32,7 +32,7 @@ const xpOf = ({ xp_amount = '', description = '' }: Record<string, string>) => (
   description,
 })
 
-/** What can be corrected by hand in a learner's experience. */
+/** The corrections that an administrator can make to a learner's experience points. */
 export const changes: Record<ChangeKind, (row: AdminUserExperience) => Change> = {
   add: ({ user_id }) => ({
     title: 'Thêm XP cho User',

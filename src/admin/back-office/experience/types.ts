@@ -1,7 +1,7 @@
 import type { Learner } from '../gamification/parts'
 
 export interface AdminUserExperience {
-  /** The learner's: experience has no id of its own. */
+  /** Same as `user_id`, because these records have no id of their own. */
   id: number
   user_id: number
   user?: Learner | null

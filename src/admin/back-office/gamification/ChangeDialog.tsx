@@ -15,27 +15,27 @@ export interface ChangeField {
   name: string
   label: string
   placeholder?: string
-  /** A number field begins at its least value; without one the field is a longer text. */
+  /** Smallest allowed number. A field without a minimum is a text area. */
   min?: number
   max?: number
   initial?: string
   hint?: string
-  /** What is wrong with the text. */
+  /** Returns an error message, or false if the text is valid. */
   check: (text: string) => string | false
 }
 
-/** One kind of correction: its words, its fields and its request. */
+/** One kind of correction, with the texts, fields and request of its form. */
 export interface Change {
   title: string
   icon: LucideIcon
   color: string
   fields: ChangeField[]
-  /** Stands where there are no fields. */
+  /** Shown in forms without fields. */
   warning?: string
   submit: string
   submitting?: string
   send: (values: Record<string, string>) => Promise<unknown>
-  /** What comes of the change, while it is being typed. */
+  /** Shows the result of the correction while the administrator types. */
   preview?: (values: Record<string, string>) => ReactNode
 }
 
@@ -45,9 +45,9 @@ interface Corrected {
 }
 
 interface Corrections<Row> {
-  /** What the learner has, and whose it is. */
+  /** Renders the learner's name and current figures. */
   summary: (row: Row) => ReactNode
-  /** Searches the page's list. */
+  /** Searches the list, to reload the figures of one learner. */
   load: (query: Query) => Promise<PagedResponse<Row>>
   rows: EditableRows<Row>
 }
@@ -57,7 +57,7 @@ interface ChangeDialogProps<Row, Kind extends string> extends Corrections<Row> {
   changes: Record<Kind, (row: Row) => Change>
 }
 
-/** The frame in which an administrator corrects what one learner has. */
+/** The dialog in which an administrator corrects a learner's coins or experience points. */
 export const ChangeDialog = <Row extends Corrected, Kind extends string>({
   opening,
   changes,
@@ -96,7 +96,7 @@ function ChangeForm<Row extends Corrected>({
   close,
 }: ChangeFormProps<Row>) {
   const [row, setRow] = useState(opened)
-  /** After a lost answer the change may have been made. Made again, it would count twice. */
+  /** After a lost response the correction may be saved, so the form reloads the figures before a retry. */
   const [doubt, setDoubt] = useState<'none' | 'old figures' | 'new figures'>('none')
   const isOld = doubt === 'old figures'
   const change = changeOf(row)
@@ -123,12 +123,12 @@ function ChangeForm<Row extends Corrected>({
       alertRefusal(refusal)
       if (isOld || !mayHaveSucceeded(refusal.failure)) return
       setDoubt('old figures')
-      // If that fails too, the next press begins with it.
+      // If the figures can't be loaded either, the next press of the button loads them.
       await askAgain().catch(() => {})
     },
   })
   return (
-    // The browser's own checks would keep the messages of this form from showing.
+    // Turn off the browser's validation: it would hide the messages of this form.
     <Form noValidate onSubmit={form.submit} className="space-y-4">
       <div className="flex flex-wrap items-center justify-between gap-3 rounded-xl bg-slate-50 p-4">
         {summary(row)}

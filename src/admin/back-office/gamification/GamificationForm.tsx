@@ -4,7 +4,7 @@ import { CheckboxField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 
 interface GamificationFormProps {
-  /** What `useRecordForm` gives. */
+  /** The result of `useRecordForm`. */
   form: {
     field: (name: 'name' | 'description') => {
       value: string
@@ -15,20 +15,20 @@ interface GamificationFormProps {
     submit: (form: HTMLFormElement) => void
     busy: boolean
   }
-  /** What one record is called within a sentence. */
+  /** Name of the record type in lower case, for the texts. */
   noun: string
   isNew: boolean
-  /** A name as one might write it. */
+  /** Example of a name, for the placeholder. */
   example: string
   picture: ReactNode
-  /** The preview's last line. */
+  /** Last line of the preview. */
   summary: ReactNode
   onCancel: () => void
-  /** The fields that only this kind of record has. */
+  /** The fields that only this type of record has. */
   children: ReactNode
 }
 
-/** The form of an achievement or a reward, with a preview as soon as it has a name. */
+/** The form of an achievement or a reward. A preview appears as soon as the name is filled in. */
 export function GamificationForm({
   form,
   noun,

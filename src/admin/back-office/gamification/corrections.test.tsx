@@ -23,7 +23,7 @@ const writes = () =>
   server.requests.filter(({ method }) => method !== 'GET').map(({ path, body }) => [path, body])
 const rowOf = async (text: string) => within((await screen.findByText(text)).closest('tr')!)
 
-test('a wallet gives no more than it holds, and many are changed by whole coins only', async () => {
+test('refuses to remove more coins than a wallet has, and to change many wallets by half a coin', async () => {
   const user = renderAt('/admin/gamification/coins', <AdminCoinsPage />)
   await user.type(await screen.findByLabelText('Tìm kiếm user'), 'learner@')
   const row = await rowOf('learner@example.com')
@@ -53,7 +53,7 @@ test('a wallet gives no more than it holds, and many are changed by whole coins 
   expect(writes()).toHaveLength(1)
 })
 
-test('coins whose answer got lost aren’t given again before the balance is known', async () => {
+test('reloads the balance after a lost response before coins can be added again', async () => {
   const user = renderAt('/admin/gamification/coins', <AdminCoinsPage />)
   await user.type(await screen.findByLabelText('Tìm kiếm user'), 'learner@')
   const row = await rowOf('learner@example.com')
@@ -83,7 +83,7 @@ test('coins whose answer got lost aren’t given again before the balance is kno
   expect(writes()).toHaveLength(2)
 })
 
-test('the history of a wallet holds its learner’s transactions alone', async () => {
+test('opens the transactions of a single learner from the list of wallets', async () => {
   const user = renderAt(
     '/admin/gamification/coins',
     <Routes>
@@ -106,7 +106,7 @@ test('the history of a wallet holds its learner’s transactions alone', async (
   )
 })
 
-test('a level set by hand holds until the points change', async () => {
+test('keeps a manually set level until the experience points change', async () => {
   const user = renderAt('/admin/gamification/experience', <AdminExperienceListPage />)
   await user.type(await screen.findByLabelText('Tìm kiếm user'), 'learner@')
   const press = async (name: string) =>
@@ -125,7 +125,7 @@ test('a level set by hand holds until the points change', async () => {
   await waitFor(() => expect(screen.queryByText('Level 42')).toBeNull())
 })
 
-test('a day is shown as it is written, and taken once', async () => {
+test('shows dates without a time zone shift, and refuses a second check-in on the same day', async () => {
   expect(formatDay('2026-01-05')).toBe('05/01/2026')
   const user = renderAt('/admin/gamification/checkins', <AdminCheckinListPage />)
   const enter = async (day: string) => {
@@ -141,13 +141,13 @@ test('a day is shown as it is written, and taken once', async () => {
   await screen.findByText('Người dùng đã checkin ngày này')
   await user.click(screen.getByRole('button', { name: 'Hủy' }))
 
-  // Who sees neither the day nor that it was saved enters it again.
+  // Without the reloaded list, a toast must say that the check-in was saved, or it would be entered again.
   server.refuseLoads()
   await enter('2026-01-06')
   await seeToast('Đã lưu, nhưng chưa tải lại được danh sách.')
 })
 
-test('a notification goes to those chosen, and a search for them sends nothing', async () => {
+test('sends a notification to the chosen users, but not when Enter is pressed in the user search', async () => {
   const user = renderAt('/admin/notifications', <AdminNotificationListPage />)
   await user.click(await screen.findByRole('button', { name: 'Tạo thông báo mới' }))
   const dialog = within(screen.getByRole('dialog'))

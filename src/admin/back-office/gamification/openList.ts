@@ -1,14 +1,14 @@
 import { useRef } from 'react'
 import type { EditableRows } from '@/admin/kit/actions'
 
-/** What a list in a tab hands out by its `ref`. */
+/** The functions that the list in a tab gives to the page through its `ref`. */
 export type OpenList = Pick<EditableRows<never>, 'reload' | 'refreshSilently' | 'waitUntilLoaded'>
 
-/** The list in the open tab, as the rows of a dialog that belongs to the whole page. */
+/** Lets a dialog that belongs to the page reload the list in the open tab. */
 export function useOpenList() {
   const ref = useRef<OpenList>(null)
   const rows: EditableRows<never> = {
-    // What a dialog makes there shows once it is loaded.
+    // The new records appear when the list reloads.
     setRows() {},
     reload: () => ref.current?.reload(),
     refreshSilently: () => ref.current?.refreshSilently(),

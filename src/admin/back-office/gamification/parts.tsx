@@ -5,11 +5,11 @@ import { omitEmpty } from '@/api/query'
 import type { Query } from '@/api/request'
 import { SelectField } from '@/ui/fields'
 
-/** What the lists ask for; filters that aren't set don't travel. */
+/** Creates the query of a list request, without empty filters. */
 export const pageQuery = ({ page, ...filters }: Query) =>
   omitEmpty({ page, per_page: 15, ...filters })
 
-/** A number in the viewer's own grouping; a missing one is none. */
+/** Formats a number in the browser's language. A missing number becomes 0. */
 export const formatNumber = (number: number | null | undefined) => (number ?? 0).toLocaleString()
 
 const day = new Intl.DateTimeFormat('vi-VN', {
@@ -20,10 +20,10 @@ const day = new Intl.DateTimeFormat('vi-VN', {
 
 const dayText = timeFormat(day.format, 'N/A')
 
-/** A day as it is written, wherever the viewer is. */
+/** Formats the date without converting it to the browser's time zone. */
 export const formatDay = (date: string | null | undefined) => dayText(date?.slice(0, 10))
 
-/** Amounts are whole: what is judged, shown and sent is the same number. */
+/** Parses an amount and drops its decimals. Validation, preview and request all use this number. */
 export const whole = (text: string) => (text.trim() === '' ? Number.NaN : Math.trunc(Number(text)))
 
 interface Sorting {
@@ -33,12 +33,12 @@ interface Sorting {
 
 interface SortFieldProps {
   value: Sorting
-  /** Each field and direction joined by a hyphen. */
+  /** Each value joins a field and a direction, such as "name-asc". */
   options: Option[]
   onChange: (sorting: Sorting) => void
 }
 
-/** Field and direction in one choice, so that they make one load. */
+/** Changes sort field and direction together, so that the list loads only once. */
 export const SortField = ({ value, options, onChange }: SortFieldProps) => (
   <SelectField
     label="Sắp xếp theo"
@@ -56,13 +56,13 @@ export interface Learner {
   id?: number | null
   name?: string | null
   email?: string | null
-  /** The picture's address, used as it comes. */
+  /** Complete URL of the picture. */
   avatar?: string | null
 }
 
 interface LearnerCellProps {
   user: Learner | null | undefined
-  /** The line under the name; the e-mail unless the page has another. */
+  /** Text below the name; by default the e-mail address. */
   detail?: string
 }
 
@@ -78,7 +78,7 @@ export const LearnerCell = ({ user, detail }: LearnerCellProps) => (
     <span className="min-w-0 break-words">
       <b className="block font-semibold">{user?.name || 'N/A'}</b>
       <span className="block text-sm text-slate-600">{detail ?? (user?.email || 'N/A')}</span>
-      {/* Some forms ask for it. */}
+      {/* Administrators need the id for forms that ask for user ids. */}
       {!detail && user?.id && <span className="block text-sm text-slate-600">ID: {user.id}</span>}
     </span>
   </span>

@@ -40,7 +40,7 @@ const overview = <Kind extends keyof GamificationStatistics>(kind: Kind) =>
     'Error fetching gamification statistics:',
   )
 
-/** The five stand or fall together. */
+/** Fails if any of the five requests fails. */
 export async function fetchGamificationStatistics(): Promise<GamificationStatistics> {
   const [achievements, rewards, experience, checkins, coins] = await Promise.all([
     overview('achievements'),

@@ -9,7 +9,6 @@ import { fetchAdminLeadAdmins } from './service'
 import { type Lead, type LeadFields, leadSources, leadStatuses } from './types'
 
 interface AdminLeadFormProps {
-  /** The lead to edit; absent for a new one. */
   lead?: Lead
   onSubmit: (lead: LeadFields) => Promise<unknown>
   onCancel: () => void

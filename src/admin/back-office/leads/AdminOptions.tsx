@@ -2,11 +2,11 @@ import type { Lead, LeadAdmin } from './types'
 
 interface AdminOptionsProps {
   of?: LeadAdmin[]
-  /** Whoever is in charge of this lead stays on offer, though no longer an administrator. */
+  /** The edited lead. The person assigned to it stays in the list, also when no longer an administrator. */
   assigned?: Lead
 }
 
-/** The administrators to choose from, by name and address. */
+/** Select options with the name and e-mail address of each administrator. */
 export const AdminOptions = ({ of: admins = [], assigned }: AdminOptionsProps) => (
   <>
     {assigned?.assigned_to && !admins.some(({ id }) => id === assigned.assigned_to) && (

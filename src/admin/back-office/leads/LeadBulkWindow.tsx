@@ -15,14 +15,14 @@ interface LeadBulkWindowProps {
   leadIds: number[]
   admins?: LeadAdmin[]
   onClose: () => void
-  /** With what the leads have in common now. */
+  /** Receives the fields that were changed in all selected leads. */
   onDone: (changes: Partial<Lead>) => void
   onRefused: (failure: unknown) => void
 }
 
 const nothing = { action: '', value: '' }
 
-/** Changes the ticked leads together. What was chosen in it outlives its closing, until it has been done. */
+/** Changes all selected leads at once. Closing the dialog keeps the chosen action, so that it can be run later. */
 export function LeadBulkWindow({
   isOpen,
   leadIds,

@@ -13,7 +13,7 @@ export interface Lead {
   created_at?: string | null
 }
 
-/** What the form sends: every field, an empty one as the empty text. */
+/** The form sends all of these fields, also the empty ones. */
 export type LeadFields = Record<
   'name' | 'email' | 'phone' | 'source' | 'status' | 'assigned_to' | 'notes',
   string
@@ -26,14 +26,14 @@ export interface LeadStats {
   converted?: number | null
 }
 
-/** Somebody whom leads can be assigned to. */
+/** An administrator to whom leads can be assigned. */
 export interface LeadAdmin {
   id: number
   name: string
   email: string
 }
 
-/** The columns that an import reads, each with its description. */
+/** Describes the columns of an import file, by column name. */
 export interface LeadImportInfo {
   required_fields?: Record<string, string> | null
   optional_fields?: Record<string, string> | null
@@ -43,9 +43,9 @@ export interface LeadImportResult {
   imported: number
   skipped: number
   total_processed: number
-  /** How many rows failed. */
+  /** Number of rows that failed. */
   errors: number
-  /** What is wrong with each refused row, by its number in the file. */
+  /** The errors of each refused row, with the row's number in the file. */
   validation_failures?: { row: number; errors: string[] }[] | null
 }
 

@@ -13,7 +13,7 @@ const readable = [
 ]
 const largest = 10 * 1024 * 1024
 
-/** The import of leads from a spreadsheet. The chosen file and a running upload outlive the window's closing. */
+/** Imports leads from a spreadsheet. Closing the dialog keeps the chosen file and doesn't stop the upload. */
 export function useLeadImport({ reload, refreshSilently }: EditableRows<Lead>) {
   const [isOpen, setIsOpen] = useState(false)
   const [file, setFile] = useState<File | null>(null)

@@ -71,7 +71,7 @@ export function AdminNotificationForm({ onSubmit, onCancel }: AdminNotificationF
   const recipients = kind === 'multiple' ? 'recipient_ids' : 'recipient_id'
 
   return (
-    // The browser's own checks would keep the messages of this form from showing.
+    // Turn off the browser's validation: it would hide the messages of this form.
     <Form noValidate onSubmit={form.submit} className="space-y-4">
       {refusal && (refusal.reason || !refusal.isShown) && (
         <Notice kind="error">

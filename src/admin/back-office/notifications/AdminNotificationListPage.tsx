@@ -36,7 +36,7 @@ function emptyText({ type, search }: typeof noFilters) {
     : 'Chưa có thông báo nào được tạo.'
 }
 
-/** The page about a notification finds one's own alone, so this one travels along. */
+/** Converts a row for the notification page, which can only load the user's own notifications. */
 const asRead = (row: AdminNotification): Notification => ({
   id: row.id,
   type: 'system',

@@ -14,7 +14,7 @@ interface RecipientPickerProps {
   errors?: string[]
 }
 
-/** Chooses among the newest users, or those that the server finds. */
+/** Offers the newest users, or those that match the search. */
 export function RecipientPicker({
   label,
   chosen,
@@ -64,7 +64,7 @@ export function RecipientPicker({
         placeholder="Tìm kiếm người dùng..."
         value={search}
         onChange={({ target }) => setSearch(target.value)}
-        // It stands in the form that sends, and nobody means that here.
+        // Keep Enter from submitting the surrounding form.
         onKeyDown={(event) => event.key === 'Enter' && event.preventDefault()}
         className="min-h-11 w-full rounded-xl border border-field px-3 dense:min-h-9 dense:text-sm"
       />

@@ -18,7 +18,7 @@ const durations = [
   { value: 'months', label: 'Tháng' },
   { value: 'years', label: 'Năm' },
 ]
-/** Class names for clients that show plans to learners. */
+/** Names of icon classes, which other clients use when they show plans to learners. */
 const icons = 'star crown gem fire bolt rocket trophy medal award diamond'
   .split(' ')
   .map((name) => ({ value: `fas fa-${name}`, label: `fas fa-${name}` }))

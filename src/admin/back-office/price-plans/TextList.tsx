@@ -12,7 +12,7 @@ interface TextListProps {
   onChange: (texts: string[]) => void
 }
 
-/** A list of short texts, one added at a time. */
+/** Edits a list of short texts, such as the features of a plan. */
 export function TextList({ label, placeholder, texts, onChange }: TextListProps) {
   const [text, setText] = useState('')
   const add = () => {
@@ -46,7 +46,7 @@ export function TextList({ label, placeholder, texts, onChange }: TextListProps)
           onChange={({ target }) => setText(target.value)}
           onKeyDown={(event) => {
             if (event.key !== 'Enter') return
-            event.preventDefault() // it belongs to the list, not to the form
+            event.preventDefault() // Enter adds a text and must not submit the form
             if (!isComposing(event.nativeEvent)) add()
           }}
           className="min-h-11 min-w-0 grow rounded-xl border border-field px-3 dense:min-h-9 dense:text-sm"

@@ -5,7 +5,7 @@ export interface PricePlan {
   description?: string | null
   price?: number | string | null
   currency?: string | null
-  /** Counted in `duration_type`; null for ever. */
+  /** Number of days, months or years, as `duration_type` says. Null if the plan never ends. */
   duration_days?: number | null
   duration_type?: string | null
   features?: string[] | null
@@ -32,7 +32,7 @@ export interface PricePlanStatistics {
   total_revenue?: number | string | null
 }
 
-/** An amount as people who pay in that currency write it. */
+/** Formats an amount the way the users of its currency write numbers. */
 export function formatPlanPrice(
   amount: number | string | null | undefined,
   paidIn: string | null | undefined,

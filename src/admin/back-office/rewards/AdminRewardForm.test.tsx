@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import { renderAt } from '@/testing/render'
 import { AdminRewardForm } from './AdminRewardForm'
 
-test('a refused picture isn’t one, and the form says so when it is sent', async () => {
+test('still requires a picture after a file of the wrong type was refused', async () => {
   renderAt('/', <AdminRewardForm onSaved={() => {}} onCancel={() => {}} />)
   const user = userEvent.setup({ applyAccept: false })
   const picture = screen.getByLabelText(/^Hình ảnh phần thưởng/, { selector: 'input' })
@@ -16,7 +16,7 @@ test('a refused picture isn’t one, and the form says so when it is sent', asyn
   expect(screen.queryByText('Vui lòng chọn file hình ảnh')).toBeNull()
 })
 
-test('a reward that is switched on stays so, also while it can’t be bought', () => {
+test('keeps an active reward active in the form when learners can’t buy it', () => {
   const reward = { id: 1, name: 'Pháo hoa', is_active: true, is_available: false }
   renderAt('/', <AdminRewardForm reward={reward} onSaved={() => {}} onCancel={() => {}} />)
   expect(screen.getByRole('checkbox')).toBeChecked()

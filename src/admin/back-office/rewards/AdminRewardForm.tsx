@@ -18,7 +18,7 @@ interface AdminRewardFormProps {
 }
 
 export function AdminRewardForm({ reward, onSaved, onCancel }: AdminRewardFormProps) {
-  // A refused file leaves the picture chosen before it in place.
+  // The error of a refused file. The picture that was chosen before stays in the form.
   const [refused, setRefused] = useState<string | false>(false)
   const form = useRecordForm({
     initial: {
@@ -46,7 +46,7 @@ export function AdminRewardForm({ reward, onSaved, onCancel }: AdminRewardFormPr
         ['category', values.category],
         ['price', values.price],
         ['is_active', values.is_active],
-        // Left out, what the record had would stay.
+        // Send 'null' to delete stored metadata: the server keeps fields that are missing.
         ['metadata', text || (reward?.metadata == null ? null : 'null')],
         ['image_file', values.image_file],
       ])
@@ -62,7 +62,7 @@ export function AdminRewardForm({ reward, onSaved, onCancel }: AdminRewardFormPr
     <GamificationForm
       form={{
         ...form,
-        // What the form's own rules say takes the place of the refusal.
+        // Remove the file error, so that the errors of the form's validation can show.
         submit(element) {
           setRefused(false)
           void form.submit(element)

@@ -9,17 +9,17 @@ export const REWARD_CATEGORY_OPTIONS = [
 export const categoryLabel = (category = '') =>
   REWARD_CATEGORY_OPTIONS.find(({ value }) => value === category)?.label ?? category
 
-/** What learners buy with coins. */
+/** Something that learners buy with coins, such as a sticker. */
 export interface Reward {
   id: number
   name: string
   description?: string | null
   category?: string | null
   price?: number | null
-  /** The form writes the first, the list reads the second. */
+  /** The form sends `is_active`, and the list shows `is_available`. */
   is_active?: boolean | null
   is_available?: boolean | null
-  /** Anything that belongs to the reward; the client doesn't read it. */
+  /** Any JSON. Only other clients use it. */
   metadata?: unknown
   image_url?: string | null
   purchase_count?: number | null

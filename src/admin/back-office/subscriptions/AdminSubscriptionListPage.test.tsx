@@ -12,7 +12,7 @@ beforeEach(async () => {
   await signInAs('admin')
 })
 
-test('a refused extension keeps its values for the next row, a done one does not', async () => {
+test('keeps the typed values for the next row when an extension is refused, and resets them when it succeeds', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/subscriptions', <AdminSubscriptionListPage />)
   const extend = async (row: number) => {
@@ -39,7 +39,7 @@ test('a refused extension keeps its values for the next row, a done one does not
   expect(dialog.getByLabelText('Lý do gia hạn')).toHaveValue('')
 })
 
-test('an extension shows at once, and one whose answer got lost is not made twice unawares', async () => {
+test('shows the new end date at once, and asks to check the date after a lost response', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/subscriptions', <AdminSubscriptionListPage />)
   const [first] = await screen.findAllByRole('button', { name: 'Gia hạn' })

@@ -20,7 +20,7 @@ import { formatPlanPrice } from '../price-plans/types'
 import { CancelDialog, ExtensionDialog, showExtended, whyNotExtended } from './dialogs'
 import { type Subscription, fetchAdminSubscriptions, updateManyAdminSubscriptions } from './service'
 
-/** All subscriptions, or those of the plan in the address. */
+/** Lists all subscriptions, or those of one plan if the URL contains a plan id. */
 const AdminSubscriptionListPage = () => {
   const { planId } = useParams()
   return (

@@ -20,7 +20,7 @@ interface DialogProps {
   rows: EditableRows<Subscription>
 }
 
-// What is typed in either dialog waits for its next opening, whichever row that is for.
+// Both dialogs keep the typed values when they close, even if they open for another row next.
 
 export function CancelDialog({ opening, rows }: DialogProps) {
   const [reason, setReason] = useState('')
@@ -55,7 +55,7 @@ export function CancelDialog({ opening, rows }: DialogProps) {
 const laterBy = (days: number, time: string) =>
   new Date(Date.parse(time) + days * 86_400_000).toISOString()
 
-/** Ends an extension. Who still saw the old end would extend again. */
+/** Shows the new end dates before the list reloads, so that nobody extends a subscription twice. */
 export function showExtended(
   { setRows, reload }: EditableRows<Subscription>,
   ids: number[],
@@ -69,7 +69,7 @@ export function showExtended(
   reload()
 }
 
-/** Why an extension failed. Made again after a lost answer, it would count twice. */
+/** After a lost response, asks to check the end date first: a retry could extend the subscription twice. */
 export const whyNotExtended = (failure: unknown) =>
   mayHaveSucceeded(failure)
     ? 'Không nhận được phản hồi. Có thể gói đã được gia hạn. Hãy xem ngày kết thúc trước khi thử lại.'

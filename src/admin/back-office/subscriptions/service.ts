@@ -12,7 +12,7 @@ export interface Subscription {
   status: string
 }
 
-/** All of them, or those of one plan. */
+/** Loads all subscriptions, or those of one plan. */
 export const fetchAdminSubscriptions = (planId: string | undefined, query: Query) =>
   getList<Subscription>(
     planId ? path`${ADMIN_PRICE_PLANS_API}/${planId}/subscriptions` : ADMIN_SUBSCRIPTIONS_API,

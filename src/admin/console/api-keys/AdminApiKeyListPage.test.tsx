@@ -17,7 +17,7 @@ const lists = () =>
   server.requests.flatMap(({ path }) => (/^\/admin\/api-keys(\?|$)/.test(path) ? [path] : []))
 const filter = (name: string) => screen.getByLabelText(name)
 
-test('the list follows its button, the address follows the provider', async () => {
+test('loads the list when the filters are submitted, and writes the provider to the URL', async () => {
   const user = renderAt('/admin/api-keys?provider=2', <AdminApiKeyListPage />)
   await screen.findByRole('heading', { name: /API Keys - Tranh minh họa mẫu/ })
   await screen.findByText('Tổng requests')
@@ -37,14 +37,14 @@ test('the list follows its button, the address follows the provider', async () =
   expect(currentAddress()).toBe('/admin/api-keys')
   expect(await screen.findAllByText('Khóa thử nghiệm')).toHaveLength(2)
 
-  // "Back" as the browser has it: keys, title and the button for all quotas belong to one provider.
+  // After the browser's "Back", the title, the keys and the filter must show the same provider.
   act(() => window.history.back())
   await screen.findByRole('heading', { name: /Giọng đọc mẫu/ })
   expect(await screen.findAllByText('Khóa thử nghiệm')).toHaveLength(1)
   expect(filter('Nhà cung cấp API')).toHaveValue('1')
 })
 
-test('another provider’s figures never show, however late they come', async () => {
+test('ignores the statistics of the previous provider when they arrive late', async () => {
   const release = server.hold('quota-status?provider=giong-doc-mau')
   const user = renderAt('/admin/api-keys?provider=1', <AdminApiKeyListPage />)
   await screen.findByRole('heading', { name: /Giọng đọc mẫu/ })
@@ -56,7 +56,7 @@ test('another provider’s figures never show, however late they come', async ()
   expect(total).toHaveTextContent('0')
 })
 
-test('an edited key keeps credentials that nobody typed, and its configuration', async () => {
+test('keeps credentials and configuration when only other fields of a key were edited', async () => {
   const config = { 1: { region: 'asia' }, 2: { region: 'europe' } }
   server.store.table<ApiKey>('api_keys').update(1, { config })
   const user = renderAt('/admin/api-keys?provider=1', <AdminApiKeyListPage />)
@@ -74,7 +74,7 @@ test('an edited key keeps credentials that nobody typed, and its configuration',
   expect(stored).toMatchObject({ config, cost_per_request: 0 })
   expect(JSON.stringify(stored)).not.toContain('example')
 
-  // They are still the ones that the next edit sends.
+  // The next edit must send the same credentials again.
   await user.click(await screen.findByRole('button', { name: 'Chỉnh sửa' }))
   await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
@@ -83,7 +83,7 @@ test('an edited key keeps credentials that nobody typed, and its configuration',
   })
 })
 
-test('providers that arrive late fill the choice and nothing else', async () => {
+test('sets only the provider field when the providers load after the form has opened', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const release = server.hold('/admin/api-providers')
   const user = renderAt('/admin/api-keys', <AdminApiKeyListPage />)
@@ -95,7 +95,7 @@ test('providers that arrive late fill the choice and nothing else', async () => 
   expect(dialog.getByLabelText(/^Tên khóa API/)).toHaveValue('Mới')
 })
 
-test('what a key’s form sends and refuses', () => {
+test('converts the form values of a key for the request, and finds the invalid ones', () => {
   const values = formValuesOf({ api_provider_id: 3, name: 'Key', priority: 0, config: null })
   const sent = fieldsOf({
     ...values,

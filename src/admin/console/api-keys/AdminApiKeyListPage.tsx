@@ -55,8 +55,8 @@ export default AdminApiKeyListPage
 function ApiKeys() {
   const navigate = useNavigate()
   const provider_id = useSearchParams()[0].get('provider') ?? ''
-  // The address decides whose keys, title and quotas are on show, also after the browser's own "Back".
-  // The status waits for its button: each load takes it as it then stands.
+  // The provider is read from the URL, so that the browser's "Back" shows the previous provider.
+  // A changed status filter applies when the list loads next.
   const [filters, setFilters] = useState(noFilters)
   useEffect(() => setFilters((old) => ({ ...old, provider_id })), [provider_id])
   const list = useLoadedFor(

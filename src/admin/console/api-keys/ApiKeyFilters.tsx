@@ -17,7 +17,7 @@ interface ApiKeyFiltersProps {
   onChange: (filters: Filters) => void
   onApply: () => void
   onReset: () => void
-  /** Only while a provider is selected. */
+  /** Undefined while no provider is selected. */
   onResetQuotas?: () => void
 }
 

@@ -27,15 +27,15 @@ export function ApiKeyForm({ apiKey, providers, onSubmit, onCancel }: ApiKeyForm
     ...failureToasts,
   })
 
-  // The providers may arrive after the form has opened.
+  // If the providers load after the form has opened, preselect the first one then.
   const first = providers[0]?.id
   useEffect(() => {
     if (first)
       form.setValues((old) => ({ ...old, api_provider_id: old.api_provider_id || `${first}` }))
-    // oxlint-disable-next-line react/exhaustive-deps -- once they are there, an emptied choice stays empty
+    // oxlint-disable-next-line react/exhaustive-deps -- don't select a provider again after the user clears the field
   }, [first])
 
-  // A key's own provider may have been switched off.
+  // Keep the key's own provider in the list, also when that provider is inactive.
   const own = apiKey?.api_provider
   const offered =
     own && providers.every(({ id }) => id !== own.id) ? [...providers, own] : providers

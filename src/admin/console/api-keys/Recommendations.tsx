@@ -22,7 +22,7 @@ export const Recommendations = ({ of }: { of: ApiKeyRotationRecommendation[] }) 
     <ul className="space-y-3">
       {of.map((item, i) => (
         <li
-          // oxlint-disable-next-line react/no-array-index-key -- they have no id, and don't move
+          // oxlint-disable-next-line react/no-array-index-key -- recommendations have no id and keep their order
           key={i}
           className={`space-y-2 rounded-lg border-l-4 p-4 text-sm ${looks[item.priority] ?? 'border-blue-600 bg-blue-50'}`}
         >

@@ -32,7 +32,7 @@ const columns: Column<ApiKeyUsageLog>[] = [
   { header: 'Thời gian phản hồi', cell: ({ response_time_ms }) => `${response_time_ms}ms` },
 ]
 
-/** What a key was used for today. */
+/** Lists the requests that were made with a key today. */
 export function UsageLogs({ apiKey: { id } }: { apiKey: ApiKey }) {
   const logs = useLoaded(
     null,

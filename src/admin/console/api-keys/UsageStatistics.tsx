@@ -6,7 +6,7 @@ import { Loading } from '@/ui/states'
 import { API_USAGE_PERIODS } from './types'
 import type { useProviderUsage } from './useProviderUsage'
 
-/** "total_cost" as "Total Cost". */
+/** Converts "total_cost" to "Total Cost". */
 const headingOf = (name: string) =>
   name.replaceAll('_', ' ').replace(/(^|\s)\S/g, (letter) => letter.toUpperCase())
 

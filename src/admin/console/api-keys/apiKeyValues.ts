@@ -3,7 +3,7 @@ import type { ApiProvider } from '../api-providers/types'
 import type { ApiKeyFields } from './service'
 import type { ApiKey } from './types'
 
-/** What the form holds. Stored credentials are never in it. */
+/** Returns the first values of the form, without the stored credentials. */
 export const formValuesOf = (key: Partial<ApiKey> = {}, providers: ApiProvider[] = []) => ({
   api_provider_id: String(key.api_provider_id ?? providers[0]?.id ?? ''),
   name: key.name ?? '',
@@ -44,7 +44,7 @@ export function wrongValues(values: Values, key?: ApiKey) {
 
 const whole = (text: string) => parseInt(text, 10) || 0
 
-/** What is sent. Credentials left blank go back as the list delivered them, and so stay. */
+/** Converts the values for the request. If the credentials field is empty, the stored ones are sent again. */
 export const fieldsOf = (values: Values, key?: ApiKey): ApiKeyFields => ({
   ...values,
   api_provider_id: Number(values.api_provider_id),

@@ -9,7 +9,7 @@ export const ProviderOptions = ({ of }: { of: ApiProvider[] }) =>
     </option>
   ))
 
-/** The key's type, and how much of its quota is used. */
+/** Shows the type of a key and how much of its quota is used. */
 export function KeyQuota({ of: { key_type, ...quota } }: { of: ApiKey }) {
   const request_limit = quota.request_limit ?? 0
   const request_used = quota.request_used ?? 0

@@ -31,7 +31,7 @@ export const testAdminApiKey = (id: number) =>
 export const resetAdminApiKeyQuota = (id: number) =>
   post(path`${ADMIN_API_KEYS_API}/${id}/reset-quota`, 'Error resetting quota:')
 
-/** These take the provider's slug. */
+/** `provider` is the provider's slug, here and in the next two functions. */
 export const resetAllAdminApiKeyQuotas = (provider: string) =>
   post(path`${ADMIN_API_KEYS_API}/reset-all-quotas`, 'Error resetting all quotas:', { provider })
 
@@ -42,7 +42,7 @@ export const fetchApiQuotaStatus = (provider: string) =>
     { provider },
   )
 
-/** The server names the statistics. */
+/** The server decides which statistics the response contains. */
 export const fetchApiUsageStatistics = (provider: string, period = 'today') =>
   get<{ usage_stats: Record<string, number | string> }>(
     path`${ADMIN_API_KEYS_API}/usage-stats`,

@@ -1,7 +1,7 @@
 import type { Tone } from '@/admin/kit/parts'
 import type { ApiProvider } from '../api-providers/types'
 
-/** A credential of an outside service, with what the server may use it for. */
+/** A key for the API of an external service, with its limits and costs. */
 export interface ApiKey {
   id: number
   api_provider_id: number
@@ -12,17 +12,17 @@ export interface ApiKey {
   is_default?: boolean | null
   is_active?: boolean | null
   expires_at?: string | null
-  /** Requests in a reset period; 0 for no limit, as with the rates. */
+  /** Allowed requests in each reset period. 0 means no limit, also in the rate limits below. */
   request_limit?: number | null
   request_used?: number | null
   quota_reset_period?: string | null
   rate_limit_per_minute?: number | null
   rate_limit_per_hour?: number | null
   rate_limit_per_day?: number | null
-  /** 1 to 10; the higher one is preferred. */
+  /** From 1 to 10. The server prefers keys with a higher number. */
   priority?: number | null
   key_type?: string | null
-  /** US dollars. */
+  /** In US dollars. */
   cost_per_request?: number | null
   total_cost?: number | null
   last_used_at?: string | null
@@ -41,7 +41,7 @@ export const API_KEY_TYPES: { value: string; label: string; tone: Tone }[] = [
   { value: 'trial', label: 'Dùng thử', tone: 'yellow' },
 ]
 
-/** Figures of a provider's keys. */
+/** Totals of all keys of a provider. */
 export interface ApiQuotaStatus {
   total_keys?: number | null
   active_keys?: number | null
@@ -58,7 +58,7 @@ export const API_USAGE_PERIODS = [
   { value: 'last_month', label: 'Tháng trước' },
 ]
 
-/** One request made with a key. */
+/** One request that was made with a key. */
 export interface ApiKeyUsageLog {
   id: number
   created_at: string
@@ -70,7 +70,7 @@ export interface ApiKeyUsageLog {
 }
 
 export interface ApiKeyRotationRecommendation {
-  /** "high", "medium" or anything else. */
+  /** "high", "medium" or another text. */
   priority: string
   provider_name: string
   recommendation: string

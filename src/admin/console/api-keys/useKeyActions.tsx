@@ -15,7 +15,7 @@ interface KeyActionsOptions {
   onDelete: (key: ApiKey) => void
 }
 
-/** The column with what can be done to a key. */
+/** Returns the table column with the buttons for each key. */
 export function useKeyActions({
   keys,
   onReset,

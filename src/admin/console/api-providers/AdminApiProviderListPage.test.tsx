@@ -11,7 +11,7 @@ beforeEach(async () => {
   server.requests.length = 0
 })
 
-test('the search narrows at once, the filters when they are applied', async () => {
+test('applies the search while typing, and the filters on submit', async () => {
   const user = renderAt('/admin/api-providers', <AdminApiProviderListPage />)
   await screen.findByText('Giọng đọc mẫu')
   const asked = server.requests.length
@@ -30,7 +30,7 @@ test('the search narrows at once, the filters when they are applied', async () =
   ])
 })
 
-test('only addresses of pages are taken', async () => {
+test('accepts only complete web addresses', async () => {
   const user = renderAt('/admin/api-providers', <AdminApiProviderListPage />)
   await user.click(await screen.findByRole('button', { name: 'Thêm mới' }))
   const dialog = within(screen.getByRole('dialog'))

@@ -34,7 +34,7 @@ const noFilters = { category: '', is_active: '' }
 
 function ApiProviders() {
   const [search, setSearch] = useState('')
-  // Each load takes them as they then stand.
+  // Changed filters apply when the list loads next.
   const [filters, setFilters] = useState(noFilters)
   const list = useLoaded(
     null,
@@ -138,7 +138,7 @@ function ApiProviders() {
 
       <EditDialog
         opening={editing}
-        // A new one may not be among those that were asked for.
+        // The current filters may exclude a new provider, so don't add it to the list before reloading.
         rows={{ ...editableRows(list), reload: list.reload, hasAllRows: false }}
         title={(provider) =>
           provider ? 'Chỉnh sửa nhà cung cấp API' : 'Thêm nhà cung cấp API mới'

@@ -1,8 +1,8 @@
-/** An outside service whose keys the server holds. */
+/** An external service for which the server stores API keys. */
 export interface ApiProvider {
   id: number
   name: string
-  /** Made by the server; names the provider in requests about the use of its keys. */
+  /** Created by the server. Requests for usage statistics contain the slug instead of the id. */
   slug: string
   category: string
   description?: string | null

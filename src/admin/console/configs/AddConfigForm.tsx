@@ -20,7 +20,7 @@ export const newConfig: SystemConfigFields = {
 }
 
 interface AddConfigFormProps {
-  /** What was typed before the dialog was closed. */
+  /** The values that were typed before the dialog was last closed. */
   draft: SystemConfigFields
   onType: (draft: SystemConfigFields) => void
   groups: string[]
@@ -65,7 +65,7 @@ export function AddConfigForm({ draft, onType, groups, onSaved, onCancel }: AddC
         rows={4}
         placeholder={type === 'json' ? '{}' : 'Value'}
         value={value}
-        // A new switch travels as text.
+        // For new settings, the API expects booleans as text.
         onChange={(next) => form.set('value', type === 'boolean' ? String(next) : next)}
       />
       <TextArea

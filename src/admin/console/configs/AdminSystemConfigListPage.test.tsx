@@ -18,7 +18,7 @@ const sent = () => server.requests.filter(({ method }) => method === 'POST')
 const press = async (user: ReturnType<typeof renderAt>, key: string, name: string) =>
   user.click((await row(key)).getByRole('button', { name }))
 
-test('a switch is turned off for good, and texts such as "false" read as what they say', async () => {
+test('saves a boolean as false, and shows the stored text "false" as False', async () => {
   const user = renderAt('/admin/configs', <AdminSystemConfigListPage />)
   expect((await row('hints')).getByText('False')).toBeVisible()
   expect((await row('maintenance')).queryByRole('button', { name: 'Delete' })).toBeNull()
@@ -43,7 +43,7 @@ test('a switch is turned off for good, and texts such as "false" read as what th
   refusal.mockRestore()
 })
 
-test('many are saved in the order of ticking, with what was edited and without what was cancelled', async () => {
+test('saves several settings in the order of selection, with edited values but without cancelled ones', async () => {
   const user = renderAt('/admin/configs', <AdminSystemConfigListPage />)
   const edit = async (key: string, label: string, text: string) => {
     await press(user, key, 'Edit')
@@ -68,7 +68,7 @@ test('many are saved in the order of ticking, with what was edited and without w
   }
   await user.click(screen.getByLabelText('Force System Update'))
 
-  // From another page nothing can be sent, and nobody is told that it may have been.
+  // On another page, nothing is sent, so there must be no warning about a lost response.
   await user.click(screen.getByRole('button', { name: 'Next' }))
   await waitFor(() => expect(screen.queryByText('site_name')).toBeNull())
   await user.click(screen.getByRole('button', { name: 'Save Changes' }))
@@ -92,7 +92,7 @@ test('many are saved in the order of ticking, with what was edited and without w
   expect(screen.queryByRole('button', { name: 'Save' })).toBeNull()
 })
 
-test('what is typed as JSON stays until it is left', async () => {
+test('keeps typed JSON unchanged until the field loses focus', async () => {
   const user = renderAt('/admin/configs', <AdminSystemConfigListPage />)
   await press(user, 'streak_rewards', 'Edit')
   const field = (await row('streak_rewards')).getByLabelText('Value of Streak rewards')
@@ -103,11 +103,11 @@ test('what is typed as JSON stays until it is left', async () => {
   expect(field).toHaveValue('{\n  "7": {\n    "xp": 1.05\n  }\n}')
   await press(user, 'streak_rewards', 'Save')
   await waitFor(() => expect(sent()[0]?.body).toMatchObject({ value: { 7: { xp: 1.05 } } }))
-  // Read back as it is, though its keys look like those of a list.
+  // The numeric key must not turn the object into a list.
   expect(await screen.findByText(/"7": \{/)).toBeVisible()
 })
 
-test('a new setting keeps what was typed until it is added', async () => {
+test('keeps the typed values of a new setting until the setting is saved', async () => {
   const user = renderAt('/admin/configs', <AdminSystemConfigListPage />)
   await row('site_name')
   const open = () => user.click(screen.getByRole('button', { name: 'Add Configuration' }))

@@ -66,7 +66,7 @@ function SystemConfigs() {
   const [saveBulk, isSavingBulk] = useAction(async () => {
     const notSaved = 'Failed to update configurations'
     const chosen = selection.chosen.flatMap((id) => rows.find((row) => row.id === id) ?? [])
-    // The values of other pages aren't known here.
+    // Settings that were selected on another page aren't loaded, so their values can't be sent.
     if (chosen.length < selection.chosen.length) return toast.error(notSaved)
     const configs = chosen.map((row) => ({ key: row.key, value: pending.valueOf(row) }))
     try {
@@ -109,7 +109,7 @@ function SystemConfigs() {
   })
 
   const [adding, add] = useOpening<null>()
-  /** What was typed outlives the dialog, until it is saved. */
+  /** Keeps the typed values while the dialog is closed. */
   const [draft, setDraft] = useState(newConfig)
 
   const columns: Column<SystemConfig>[] = [

@@ -3,7 +3,7 @@ import { FilterBar } from '@/admin/kit/parts'
 import { SelectField } from '@/ui/fields'
 import { SearchField } from '@/ui/SearchField'
 
-/** Null for a choice that isn't made, which then doesn't travel. */
+/** Filters that are null aren't sent. */
 export interface Filters {
   search: string
   group: string | null
@@ -14,7 +14,7 @@ export const noFilters: Filters = { search: '', group: null, is_public: null }
 
 interface ConfigFiltersProps {
   query: Filters
-  /** The groups of the rows on show. */
+  /** The groups of the visible rows. */
   groups: string[]
   onChange: (part: Partial<Filters>) => void
   children: ReactNode

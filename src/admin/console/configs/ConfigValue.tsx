@@ -6,7 +6,7 @@ export function ConfigValue({ type, value }: Pick<SystemConfig, 'type' | 'value'
   if (type === 'json') {
     return (
       <pre
-        // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- what scrolls must be reachable by keyboard
+        // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- scrollable content must be reachable by keyboard
         tabIndex={0}
         className="max-h-28 max-w-80 overflow-auto rounded-lg bg-slate-100 p-2 text-xs"
       >

@@ -11,7 +11,7 @@ interface ConfigValueFieldProps {
   rows?: number
 }
 
-/** Edits a value in the way of its type. */
+/** Renders the field that fits the type of the value. */
 export function ConfigValueField({ type, value, onChange, rows, ...field }: ConfigValueFieldProps) {
   if (type === 'boolean') {
     return (
@@ -41,7 +41,7 @@ export function ConfigValueField({ type, value, onChange, rows, ...field }: Conf
   )
 }
 
-/** Keeps what is typed as it is, and lays it out when it is left. */
+/** Formats the JSON when the field loses focus, but not while typing. */
 function JsonField({ value, onChange, ...field }: Omit<ConfigValueFieldProps, 'type'>) {
   const [text, setText] = useState(() => textOf(value))
   return (

@@ -1,11 +1,11 @@
-/** Settings are often stored as text, where "false" and "0" mean what they say. */
+/** Returns false for the texts "false" and "0", too: settings are often stored as text. */
 export const isOn = (value: unknown) => Boolean(value) && value !== 'false' && value !== '0'
 
-/** A value as one edits it. Objects and lists are laid out. */
+/** Converts a value to text for editing. Objects and lists become formatted JSON. */
 export const textOf = (value: unknown) =>
   typeof value === 'object' && value !== null ? JSON.stringify(value, null, 2) : String(value ?? '')
 
-/** What a text means as JSON, or the text itself while it means nothing. */
+/** Parses a text as JSON, or returns the text itself if it isn't valid JSON. */
 export function typedValue(text: string): unknown {
   try {
     return JSON.parse(text)

@@ -13,7 +13,7 @@ export const fetchAdminConfigs = (query: Query) =>
 
 export type SystemConfigFields = Omit<SystemConfig, 'id'>
 
-/** Only there when it is wanted. */
+/** Leave the field out unless the update is forced. */
 interface Force {
   force_system_update?: true
 }

@@ -15,11 +15,11 @@ export interface SystemConfig {
   key: string
   name: string
   value: unknown
-  /** How the value is shown and edited. */
+  /** Decides how the value is shown and edited. */
   type: string
   description: string
   group: string
   is_public: boolean
-  /** The system needs it: it can't be deleted. */
+  /** Settings that the system needs can't be deleted. */
   is_system: boolean
 }

@@ -1,11 +1,11 @@
 import { useState } from 'react'
 
-/** Values that were edited in their rows and not saved yet, by the row's id. A row with one is being edited. */
+/** Stores edited but unsaved values by row id. A row with such a value shows its edit field. */
 export function usePendingValues() {
   const [values, setValues] = useState<ReadonlyMap<number, unknown>>(new Map())
   return {
     isEdited: ({ id }: { id: number }) => values.has(id),
-    /** The edited value, whatever it is, else the stored one. */
+    /** Returns the edited value if there is one, even if it is empty, or else the stored value. */
     valueOf: ({ id, value }: { id: number; value: unknown }) =>
       values.has(id) ? values.get(id) : value,
     set: (id: number, value: unknown) => setValues((old) => new Map(old).set(id, value)),

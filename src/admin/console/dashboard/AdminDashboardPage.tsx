@@ -30,7 +30,7 @@ function Dashboard() {
       {(system.data || system.loading) && (
         <>
           <PageTitle title="Tổng Quan Hệ Thống" />
-          {/* While they load, the figures already take up their place. */}
+          {/* Reserve the space of the figures while they load, so that the page doesn't jump. */}
           <div className="grid *:[grid-area:1/1]">
             {!system.data && <Loading />}
             <div className={system.data ? '' : 'invisible'}>

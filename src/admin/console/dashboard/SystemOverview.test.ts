@@ -6,6 +6,6 @@ test.each([
   [59, '0h 0m'],
   [90_000, '25h 0m'],
   [null, '0h 0m'],
-])('%s seconds read as %s', (seconds, text) => {
+])('formats %s seconds as %s', (seconds, text) => {
   expect(formatDuration(seconds)).toBe(text)
 })

@@ -172,7 +172,7 @@ function FileManager() {
         title={(record) => (record ? 'Chỉnh sửa thư mục' : 'Thêm thư mục mới')}
       >
         {({ record, close, onSaved }) => {
-          // The browser may have gone back to another folder since its form was opened.
+          // Read the parent from the record: the open folder may have changed since the form opened.
           const parent_id = record ? String(record.parent_id ?? '') : folder
           return (
             <FolderForm

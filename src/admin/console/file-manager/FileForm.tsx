@@ -8,17 +8,17 @@ import { TagsField } from './TagsField'
 import type { FileTag, StoredFile } from './types'
 
 interface FileFormProps {
-  /** The stored file to edit; without one, the form uploads. */
+  /** The file to edit. Without this prop, the form uploads a new file. */
   file?: StoredFile
   tags: FileTag[]
-  /** The folder on show, where the file will lie; empty at the root. */
+  /** Id of the open folder, into which new files are uploaded. Empty for the root. */
   currentFolderId: string
   onSaved: (fields: Partial<StoredFile>) => void
   onCancel: () => void
 }
 
 export function FileForm({ file, tags, currentFolderId, onSaved, onCancel }: FileFormProps) {
-  // A search or a tag finds files of other folders, and they stay there.
+  // Searches and tags also list files of other folders. Saving must not move these files.
   const folder_id = file ? String(file.folder_id ?? '') : currentFolderId
   const form = useRecordForm({
     initial: {
@@ -38,7 +38,7 @@ export function FileForm({ file, tags, currentFolderId, onSaved, onCancel }: Fil
     },
     onSaved({ tags: names, ...fields }) {
       toast.success(file ? 'Cập nhật file thành công' : 'Tải file thành công')
-      // New tags get their ids when they are loaded.
+      // New tags have no id before they are loaded: use a negative number until then.
       const tagOf = (name: string, i: number) =>
         tags.find((tag) => tag.name === name) ?? { id: -i - 1, name }
       onSaved({ ...fields, tags: names.map(tagOf) })

@@ -8,7 +8,7 @@ interface FileSearchBoxProps {
   onSearch: (text: string) => void
 }
 
-/** Asks when Enter is pressed. */
+/** Searches when Enter is pressed, not while typing. */
 export const FileSearchBox = ({ value, onChange, onSearch }: FileSearchBoxProps) => (
   <Form role="search" className="relative w-full sm:w-72" onSubmit={() => onSearch(value.trim())}>
     <input

@@ -12,12 +12,12 @@ const entryClass =
 
 interface FolderTreeProps {
   folders: FileFolder[]
-  /** Empty at the root. */
+  /** Id of the open folder. Empty for the root. */
   current: string
   onOpen: (id: string) => void
 }
 
-/** The folders of the root with those right below them. */
+/** Shows the first two levels of folders. */
 export function FolderTree({ folders, current, onOpen }: FolderTreeProps) {
   const entry = (id: string, name: string) => {
     const isCurrent = id === current

@@ -8,7 +8,7 @@ import type { FileTag } from './types'
 interface TagsFieldProps {
   value: string[]
   onChange: (names: string[]) => void
-  /** What is suggested; any other name will do too. */
+  /** Existing tags to suggest. Other names are allowed, too. */
   tags: FileTag[]
 }
 

@@ -5,16 +5,16 @@ import { toast } from '@/ui/toast'
 import type { StoredFile } from './types'
 
 /**
- * How another admin page has a file chosen: it writes its request under this key of the tab's storage, opens
- * the file manager with `selector=true`, and finds the choice under the other key.
+ * Another admin page can let the user choose a file. It stores its request in `sessionStorage` under
+ * `requestKey`, opens the file manager with `selector=true`, and reads the chosen file from `choiceKey`.
  */
 const requestKey = 'fileSelector'
 const choiceKey = 'fileSelector_selected'
 
 interface FileSelectorRequest {
-  /** "audio" allows recordings alone. */
+  /** "audio" allows only audio files. */
   fileType?: unknown
-  /** Handed back with the choice. */
+  /** Returned unchanged with the chosen file. */
   fieldId?: unknown
   returnTo?: unknown
 }

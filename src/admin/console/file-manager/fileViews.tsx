@@ -44,7 +44,7 @@ export const FolderCard = ({ folder, onOpen, onEdit, onDelete }: FolderCardProps
 
 interface FilesProps {
   files: StoredFile[]
-  /** What can be done with a file. */
+  /** Renders the buttons of a file. */
   actions: (file: StoredFile) => ReactNode
 }
 

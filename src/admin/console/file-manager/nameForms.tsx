@@ -7,7 +7,6 @@ import { toast } from '@/ui/toast'
 import type { FileFolder, FileTag } from './types'
 
 interface NameFormProps {
-  /** The record to rename. */
   record?: { name: string }
   label: string
   placeholder: string
@@ -18,7 +17,7 @@ interface NameFormProps {
   children?: ReactNode
 }
 
-/** The form of records that have nothing but a name. */
+/** The form of folders and tags, whose only field is the name. */
 function NameForm({
   record,
   label,
@@ -52,7 +51,7 @@ function NameForm({
 
 interface FolderFormProps {
   folder?: FileFolder
-  /** The folder on show; empty at the root. */
+  /** Id of the parent folder. Empty for the root. */
   currentFolderId: string
   onSubmit: (name: string) => Promise<unknown>
   onCancel: () => void

@@ -25,7 +25,7 @@ export const SelectorBanner = ({ isAudio, leave }: Selector) => (
 )
 
 interface FolderTrailProps {
-  /** From the top down to the folder on show. */
+  /** The folders above the open folder, from the top down, and the open folder itself. */
   folders: Pick<FileFolder, 'id' | 'name'>[]
   onOpen: (id: number | string) => void
 }

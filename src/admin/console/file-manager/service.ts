@@ -16,14 +16,14 @@ export const fetchAdminFolderContents = (id: string) =>
     'Error fetching folder contents:',
   )
 
-/** The way from the root down to the folder itself. */
+/** Loads the path from the root to the folder, including the folder itself. */
 export const fetchAdminFolderBreadcrumb = (id: string) =>
   get<{ breadcrumb?: Pick<FileFolder, 'id' | 'name'>[] | null }>(
     path`${ADMIN_FOLDERS_API}/${id}/breadcrumb`,
     'Error fetching breadcrumb:',
   )
 
-/** The parent's id, as everywhere here, is the address's text: empty for the root. */
+/** `parent_id` is text, because the id of the open folder comes from the URL. It is empty for the root. */
 export interface FolderFields {
   name: string
   parent_id: string
@@ -38,7 +38,7 @@ export const updateAdminFolder = (id: number, fields: FolderFields) =>
 export const deleteAdminFolder = (id: number) =>
   del(path`${ADMIN_FOLDERS_API}/${id}`, 'Error deleting folder:')
 
-/** Without filters the files of the root; those with a tag come from every folder. */
+/** Without filters, loads the files of the root. The tag filter finds files in all folders. */
 export const fetchAdminFiles = (
   filters: { folder_id?: number; tag_id?: number; search?: string } = {},
 ) => getList<StoredFile>(ADMIN_FILES_API, 'Error fetching files:', omitEmpty(filters))
@@ -53,7 +53,7 @@ export interface FileFields {
   name: string
   folder_id: string
   visibility: string
-  /** By name; unknown ones are created. */
+  /** Tag names. The server creates the tags that don't exist yet. */
   tags: string[]
 }
 

@@ -1,7 +1,7 @@
 export interface FileFolder {
   id: number
   name: string
-  /** None for a folder of the root. */
+  /** Null for folders in the root. */
   parent_id?: number | null
   updated_at?: string | null
 }
@@ -19,7 +19,7 @@ export interface StoredFile {
   mime_type?: string | null
   url: string
   folder_id?: number | null
-  /** None for a file of the root. */
+  /** Null for files in the root. */
   folder?: Pick<FileFolder, 'name'> | null
   visibility?: string | null
   tags?: FileTag[] | null

@@ -20,13 +20,13 @@ async function loadTree() {
 }
 
 interface Place {
-  /** Empty at the root. */
+  /** Id of the folder. Empty for the root. */
   folder: string
   tag: number | undefined
 }
 
 interface Contents {
-  /** At the root they follow from the whole tree. */
+  /** Undefined for the root, whose folders come from the folder tree. */
   folders?: FileFolder[]
   files: StoredFile[]
 }
@@ -47,10 +47,10 @@ const notLoaded = ({ folder, tag }: Place) =>
       ? 'Không thể tải nội dung thư mục'
       : 'Không thể tải file trong thư mục gốc'
 
-/** What the file manager shows: a folder, the files with a tag, or what was searched for. */
+/** Loads what the file manager shows: a folder, the files with a tag, or search results. */
 export function useFileView(folder: string) {
   const place = useLocation().key
-  // The tag stays selected when another folder opens, which then shows its own files.
+  // Opening another folder keeps the tag selected, but shows all files of that folder.
   const [filter, setFilter] = useState<{ tag: number; place: string }>()
   const tag = filter?.place === place ? filter.tag : undefined
 
@@ -72,7 +72,7 @@ export function useFileView(folder: string) {
   const shown = [tree, contents, trail, results]
   const reload = () => shown.forEach((part) => part.reload())
   const refreshSilently = () => shown.forEach((part) => part.refreshSilently())
-  // What is changed shows in each place that has it.
+  // Update a changed record in every list that contains it.
   const fileRows: EditableRows<StoredFile> = {
     setRows(change) {
       contents.setData((old) => ({ ...old, files: change(old.files) }))
@@ -91,7 +91,7 @@ export function useFileView(folder: string) {
     refreshSilently,
     waitUntilLoaded: folder ? contents.waitUntilLoaded : tree.waitUntilLoaded,
   }
-  // Files name their tags: under an old name, the next edit would create the tag anew.
+  // Update the tags of files, too: saving a file with a tag's old name would create that tag again.
   const tagRows: EditableRows<FileTag> = {
     setRows(change) {
       fileRows.setRows((old) =>
@@ -119,7 +119,7 @@ export function useFileView(folder: string) {
     fileRows,
     folderRows,
     tagRows,
-    /** The folder's own contents, in place of the files with a tag. */
+    /** Shows the folder again instead of the files with a tag. */
     showFolder: () => setFilter(undefined),
 
     selectedTag: filter?.tag,

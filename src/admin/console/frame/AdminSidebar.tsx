@@ -30,7 +30,7 @@ interface AdminMenuGroupProps {
   title: string
   icon: LucideIcon
   isOpen: boolean
-  /** One of its entries leads to the page on show, or to a page above that. */
+  /** Whether one of the entries leads to the current page, or to a page above it. */
   holdsPage: boolean
   onToggle: () => void
   collapsed: boolean
@@ -48,7 +48,7 @@ function AdminMenuGroup(group: AdminMenuGroupProps) {
     )
   }
   const Chevron = isOpen ? ChevronDown : ChevronRight
-  // While it is open, the entry itself is marked.
+  // An open group highlights the entry instead of its title.
   const isMarked = holdsPage && !isOpen
   return (
     <li>

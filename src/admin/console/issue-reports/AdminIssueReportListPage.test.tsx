@@ -20,7 +20,7 @@ beforeEach(async () => {
 const count = (label: string) =>
   screen.getAllByText(label).find((text) => text.closest('p')?.querySelector('b'))!.textContent
 
-test('the counters follow the list, and a filter that finds nothing says so', async () => {
+test('updates the counters after a deletion, and shows a message when a filter finds no reports', async () => {
   const user = renderAt('/admin/issue-reports', <AdminIssueReportListPage />)
   const row = (await screen.findByText('Báo cáo rejected')).closest('tr')!
   expect(row).toHaveTextContent('Không có thông tin')
@@ -48,7 +48,7 @@ test('the counters follow the list, and a filter that finds nothing says so', as
   expect(screen.queryByRole('alert')).toBeNull()
 })
 
-test('the dialog closes by itself after an answer, but never a later one', async () => {
+test('closes the dialog of a saved report automatically, but not a dialog that was opened later', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/issue-reports', <AdminIssueReportListPage />)
   const open = async (i: number) =>
@@ -65,7 +65,7 @@ test('the dialog closes by itself after an answer, but never a later one', async
     admin_notes: '',
   })
   await user.click(screen.getByRole('button', { name: 'Hủy' }))
-  // What was saved is there for the next edit, though the list can't be loaded again.
+  // The next edit starts with the saved note, although the list can't be reloaded.
   await open(0)
   expect(screen.getByLabelText('Ghi chú cho người dùng:')).toHaveValue('')
   await user.click(screen.getByRole('button', { name: 'Hủy' }))
@@ -74,7 +74,7 @@ test('the dialog closes by itself after an answer, but never a later one', async
   expect(screen.getByRole('dialog', { name: 'Chi tiết báo cáo lỗi #2' })).toBeVisible()
 })
 
-test('learners are led away', async () => {
+test('redirects learners to the home page', async () => {
   await signInAs('learner')
   renderAt('/admin/issue-reports', <AdminIssueReportListPage />)
   await waitFor(() => expect(currentAddress()).toBe('/'))

@@ -13,14 +13,14 @@ import { ISSUE_REPORT_STATUSES, type IssueReport, issueReportStatus } from './ty
 
 interface IssueReportDetailsProps {
   report: IssueReport
-  /** Gets what was saved. */
+  /** Receives the saved fields. */
   onUpdated: (fields: IssueReportAnswer) => void
   onClose: () => void
 }
 
 const successOnShow = 2000
 
-/** A report as it was when it was opened, with the form that answers it. */
+/** Shows a report, with a form for its status and a note to the learner. */
 export function IssueReportDetails({ report, onUpdated, onClose }: IssueReportDetailsProps) {
   const [outcome, setOutcome] = useState<'saved' | 'failed'>()
   const form = useRecordForm({

@@ -7,7 +7,7 @@ const ADMIN_ISSUE_REPORTS_API = path`/admin/issue-reports`
 export const fetchAdminIssueReports = (filters: { status: string }) =>
   getList<IssueReport>(ADMIN_ISSUE_REPORTS_API, 'Error fetching issue reports:', omitEmpty(filters))
 
-/** What an administrator says to a report. */
+/** The fields that an administrator can change. */
 export type IssueReportAnswer = Pick<IssueReport, 'status' | 'admin_notes'>
 
 export const updateAdminIssueReport = (id: number, fields: IssueReportAnswer) =>

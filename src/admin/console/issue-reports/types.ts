@@ -11,11 +11,11 @@ export interface IssueReport {
   task?: { name: string; type: string } | null
   content: string
   status: IssueReportStatus
-  /** The administrator's answer. */
+  /** A note from the administrator to the learner. */
   admin_notes?: string | null
   browser_info?: string | null
   device_info?: string | null
-  /** Full address of a picture. */
+  /** Complete URL of the picture. */
   screenshot_url?: string | null
   created_at: string
 }

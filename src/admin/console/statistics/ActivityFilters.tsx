@@ -11,7 +11,7 @@ const periods: { value: ActivityQuery['period']; label: string }[] = [
 ]
 
 interface ActivityFiltersProps {
-  /** What the choice of the period is called. */
+  /** Label of the field that selects the period. */
   periodLabel: string
   query: ActivityQuery
   onChange: (query: ActivityQuery) => void

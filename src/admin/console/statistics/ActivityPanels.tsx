@@ -41,7 +41,7 @@ export const LearningActivity = ({ title, activity }: PanelProps) => (
 )
 
 interface Row {
-  /** Its place in the series. */
+  /** Index of the row in each series of figures. */
   id: number
 }
 

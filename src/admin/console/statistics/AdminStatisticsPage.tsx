@@ -83,7 +83,7 @@ function Statistics() {
   )
 }
 
-/** With what was asked for: the fields may have moved on by the time the figures are exported. */
+/** Returns the query with the figures, because the filters may have changed before an export. */
 const loadActivity = async (asked: ActivityQuery) => ({
   asked,
   activity: await fetchActivityStatistics(asked),

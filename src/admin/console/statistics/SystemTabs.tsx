@@ -18,7 +18,7 @@ import type { SystemStatistics } from './service'
 
 interface TabProps {
   figures: SystemStatistics
-  /** The chart of the chosen period. */
+  /** A chart for the selected period. */
   children?: ReactNode
 }
 
@@ -26,7 +26,6 @@ const Cards = ({ children }: { children: ReactNode }) => (
   <div className="mb-4 grid gap-4 md:grid-cols-3">{children}</div>
 )
 
-/** A chart in its panel. */
 export const ChartPanel = ({ title, children }: { title: string; children: ReactNode }) => (
   <DetailCard title={title} className="min-w-0">
     <div className="h-80">{children}</div>

@@ -9,7 +9,7 @@ export const series = [
 
 const quoted = (text: string) => `"${text.replaceAll('"', '""')}"`
 
-/** One line for each date, below the names of the columns. */
+/** Returns a header line and one line for each date. */
 export function csvOf(activity: ActivityStatistics) {
   const head = ['date', ...series.map(({ name }) => name)]
   const rows = activity.labels.map((label, i) => [

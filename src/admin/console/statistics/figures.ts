@@ -1,4 +1,4 @@
-/** Rounded, and 0 where there is nothing to divide by. */
+/** Divides and rounds. Returns 0 if `whole` is 0. */
 export const ratio = (part: number, whole: number, digits = 0) =>
   whole ? Math.round((part / whole) * 10 ** digits) / 10 ** digits : 0
 

@@ -21,10 +21,10 @@ const counts = [
   'avg_study_time_per_user',
 ] as const
 
-/** Counts of the whole system; times are in seconds. */
+/** Totals of the whole system. Times are in seconds. */
 export type SystemStatistics = Record<(typeof counts)[number], number>
 
-/** A series for each kind of activity, with one number for each label. */
+/** Each kind of activity has one number for each label. */
 export interface ActivityStatistics {
   labels: string[]
   active_users: number[]
@@ -37,16 +37,16 @@ type Sent<T> = { [Name in keyof T]?: T[Name] | null }
 
 export interface ActivityQuery {
   period: 'daily' | 'weekly' | 'monthly'
-  /** Days as "YYYY-MM-DD". */
+  /** Both dates are formatted as "YYYY-MM-DD". */
   start_date: string
   end_date: string
 }
 
-/** These answers aren't wrapped: without any of their fields there is no record in them. */
+/** Fails if the response has none of the fields. */
 const expectSome = <T extends object>(sent: T, fields: readonly (keyof T)[]) =>
   expectRecord(fields.some((field) => field in sent) ? sent : null)
 
-/** What the server hasn't counted is 0. */
+/** Replaces missing numbers by 0. */
 export async function fetchSystemStatistics() {
   const sent = await get<Sent<SystemStatistics>>(
     path`${ADMIN_STATISTICS_API}/system`,

@@ -5,7 +5,7 @@ import { csvOf } from './csv'
 import { duration, percent, ratio } from './figures'
 import { fetchActivityStatistics, fetchSystemStatistics } from './service'
 
-test('the exported lines quote their dates', () => {
+test('quotes the dates in the exported CSV', () => {
   const activity = {
     labels: ['2026-03-09', 'week "11"'],
     active_users: [3, 4],
@@ -20,7 +20,7 @@ test('the exported lines quote their dates', () => {
   )
 })
 
-test('figures and series that the server leaves out are 0 and empty', async () => {
+test('replaces missing numbers by 0 and missing series by empty lists', async () => {
   const server = connectLocalServer()
   server.answer('/admin/statistics/system', 200, { total_users: '12', active_today: null })
   expect(await fetchSystemStatistics()).toMatchObject({
@@ -38,7 +38,7 @@ test('figures and series that the server leaves out are 0 and empty', async () =
   await expect(fetchSystemStatistics()).rejects.toMatchObject({ response: { status: 404 } })
 })
 
-test('rates without anything to divide by are 0, halves go up', () => {
+test('returns 0 instead of dividing by 0, and rounds halves up', () => {
   expect([percent(1, 0), percent(1, 8), ratio(5, 2), ratio(1, 3, 1), ratio(4, 0, 1)]).toEqual([
     '0%',
     '13%',

@@ -16,7 +16,7 @@ beforeEach(async () => {
 const rowOf = async (email: string) => (await screen.findByText(email)).closest('tr')!
 const sent = (method: string) => server.requests.filter((request) => request.method === method)
 
-test('refuses to show learners anything, and asks for nothing', async () => {
+test('shows learners an error, and doesn’t request the list of users', async () => {
   await signInAs('learner')
   server.requests.length = 0
   renderAt('/admin/users', <AdminUserListPage />)
@@ -24,7 +24,7 @@ test('refuses to show learners anything, and asks for nothing', async () => {
   expect(server.requests.map(({ path }) => path)).toEqual(['/user'])
 })
 
-test('creates one account however often the button is pressed, and shows a refusal', async () => {
+test('creates one account after a double press, and shows why an account was refused', async () => {
   const alert = vi.spyOn(window, 'alert').mockImplementation(() => {})
   const user = renderAt('/admin/users', <AdminUserListPage />)
   await user.click(await screen.findByRole('button', { name: 'Thêm nguười dùng' }))
@@ -46,7 +46,7 @@ test('creates one account however often the button is pressed, and shows a refus
   expect(screen.queryByRole('dialog')).toBeNull()
   expect(sent('POST')).toHaveLength(2)
 
-  // What is corrected shows at once, or the next edit would take it back.
+  // The list must show the new name at once, or the next edit would restore the old one.
   server.answer('/admin/users', 500)
   const edit = async () =>
     user.click(within(await rowOf('new@example.com')).getByRole('button', { name: 'Sửa' }))
@@ -58,14 +58,14 @@ test('creates one account however often the button is pressed, and shows a refus
   expect(screen.getByLabelText('Tên người dùng')).toHaveValue('Mới hơn')
 })
 
-test('a switch shows and says what came back, also when the list can’t be loaded again', async () => {
+test('shows the status that the server returned, also when the list can’t be reloaded', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/users', <AdminUserListPage />)
   const row = await rowOf('learner120@example.com')
   server.refuseLoads()
   const turnOff = () => user.click(within(row).getByRole('button', { name: 'Vô hiệu' }))
 
-  // Another administrator is first: the press then switches the account on again.
+  // Another administrator has already disabled the account, so this press enables it again.
   const users = server.store.table<{ id: number; email: string; is_active: boolean }>('users')
   const { id } = users.find(({ email }) => email === 'learner120@example.com')!
   users.update(id, { is_active: false })
@@ -76,7 +76,7 @@ test('a switch shows and says what came back, also when the list can’t be load
   expect(within(row).getByRole('button', { name: 'Kích hoạt' })).toBeVisible()
 })
 
-test('switches, searches from page 1 and deletes after the question', async () => {
+test('disables, searches and deletes users, and refuses to delete the signed-in user', async () => {
   const user = renderAt('/admin/users', <AdminUserListPage />)
   await rowOf('learner120@example.com')
   await user.click(screen.getByRole('button', { name: '3' }))
@@ -87,7 +87,7 @@ test('switches, searches from page 1 and deletes after the question', async () =
   const row = () => rowOf('learner120@example.com')
   const release = server.hold('/toggle-active')
   await user.click(within(await row()).getByRole('button', { name: 'Vô hiệu' }))
-  // Its form would write the old state back.
+  // Saving the form now would restore the old status.
   expect(within(await row()).getByRole('button', { name: 'Sửa' })).toBeDisabled()
   await release()
   expect(await within(await row()).findByRole('button', { name: 'Kích hoạt' })).toBeVisible()

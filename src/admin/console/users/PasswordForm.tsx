@@ -25,7 +25,7 @@ export function PasswordForm({ user, onClose }: { user: AdminUser; onClose: () =
         autoComplete="new-password"
         {...form.field('new_password')}
       />
-      {/* No list shows a password, and setting it twice does no harm. */}
+      {/* Leave out the warning after a lost response: setting a password twice does no harm. */}
       <FormButtons form={{ busy: form.busy }} save="Đổi mật khẩu" onCancel={onClose} />
     </Form>
   )
