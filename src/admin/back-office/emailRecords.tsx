@@ -33,11 +33,11 @@ interface RowRequest<Row> {
   /** Text of the confirmation that is shown before the request is sent. */
   question?: string
   send: (id: number) => Promise<unknown>
-  makes?: Outcome<Row>
+  outcome?: Outcome<Row>
   done: string
   failed: string
   /** Shows the server's message instead of `failed`, if the response has one. */
-  tellsWhy?: boolean
+  showsServerMessage?: boolean
 }
 
 interface EmailRecordsOptions<Row, Stats> {
@@ -62,17 +62,17 @@ export function useEmailRecords<Row extends { id: number }, Stats extends object
   const stats = useLoaded(query, loadStats)
   const rows = withStatistics(list, stats)
   const [change, isChanging] = useRecordAction(
-    async ({ id, question, send, makes, done }: RowRequest<Row>) => {
+    async ({ id, question, send, outcome, done }: RowRequest<Row>) => {
       if (question && !window.confirm(question)) return
       await send(id)
       toast.success(done)
-      applyRowChange(rows, [id], makes)
+      applyRowChange(rows, [id], outcome)
     },
     (failure, request) => {
       toast.error(
-        (request.tellsWhy && serverMessage(failure)) || request.failed,
+        (request.showsServerMessage && serverMessage(failure)) || request.failed,
         // Requests without an outcome create a copy, and a retry could create a second one: warn about that.
-        request.makes ? undefined : duplicateWarning(failure),
+        request.outcome ? undefined : duplicateWarning(failure),
       )
       return handleRowChangeFailure(failure, rows)
     },

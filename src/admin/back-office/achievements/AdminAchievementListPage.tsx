@@ -2,7 +2,7 @@ import { Award } from 'lucide-react'
 import type { Column } from '@/admin/kit/DataTable'
 import { Badge, type Tone } from '@/admin/kit/parts'
 import { type GamificationQuery, GamificationRecords } from '../gamification/GamificationRecords'
-import { pageQuery } from '../gamification/parts'
+import { createPageQuery } from '../gamification/parts'
 import { AdminAchievementForm } from './AdminAchievementForm'
 import { AchievementIcon, Rewards } from './parts'
 import { deleteAchievement, fetchAchievements, toggleAchievementActive } from './service'
@@ -49,7 +49,7 @@ const AdminAchievementListPage = () => (
     kinds={{ label: 'Loại huy hiệu', all: 'Tất cả loại', options: ACHIEVEMENT_TYPE_OPTIONS }}
     moreSortings={sortings}
     picture={({ icon }) => <AchievementIcon icon={icon} />}
-    active="is_active"
+    activeField="is_active"
     columns={columns}
     form={({ record, ...form }) => <AdminAchievementForm achievement={record} {...form} />}
   />
@@ -57,4 +57,4 @@ const AdminAchievementListPage = () => (
 export default AdminAchievementListPage
 
 const loadAchievements = ({ kind, status, ...query }: GamificationQuery) =>
-  fetchAchievements(pageQuery({ type: kind, is_active: status, ...query }))
+  fetchAchievements(createPageQuery({ type: kind, is_active: status, ...query }))

@@ -25,14 +25,14 @@ export default function AdminAffiliateDetailPage() {
   )
 }
 
-const moment = new Intl.DateTimeFormat('vi-VN', {
+const longDate = new Intl.DateTimeFormat('vi-VN', {
   day: 'numeric',
   month: 'long',
   year: 'numeric',
   hour: '2-digit',
   minute: '2-digit',
 })
-const timeOf = timeFormat(moment.format, 'N/A')
+const formatTime = timeFormat(longDate.format, 'N/A')
 
 function Affiliate({ id }: { id: string }) {
   const navigate = useNavigate()
@@ -82,9 +82,9 @@ function Affiliate({ id }: { id: string }) {
           <DetailCard title={title}>
             <div className="space-y-3 break-words">
               <p className="text-sm text-slate-600">
-                Tạo: {timeOf(link.created_at)}
+                Tạo: {formatTime(link.created_at)}
                 {link.updated_at !== link.created_at && (
-                  <span className="block">Cập nhật: {timeOf(link.updated_at)}</span>
+                  <span className="block">Cập nhật: {formatTime(link.updated_at)}</span>
                 )}
               </p>
               {link.description && <p>{link.description}</p>}
@@ -109,7 +109,7 @@ function Affiliate({ id }: { id: string }) {
                 <p>
                   Ngày hết hạn:{' '}
                   <span className={isExpired(link) ? 'text-red-700' : 'text-green-700'}>
-                    {timeOf(expired_at)}
+                    {formatTime(expired_at)}
                     {isExpired(link) && ' (Đã hết hạn)'}
                   </span>
                 </p>

@@ -16,7 +16,7 @@ interface AdminAffiliateFormProps {
   onCancel: () => void
 }
 
-const longerThan = (length: number, name: string) => (text: string) =>
+const checkMaxLength = (length: number, name: string) => (text: string) =>
   text.length > length && `${name} không được vượt quá ${length} ký tự`
 
 export function AdminAffiliateForm({ affiliate, onSaved, onCancel }: AdminAffiliateFormProps) {
@@ -34,18 +34,19 @@ export function AdminAffiliateForm({ affiliate, onSaved, onCancel }: AdminAffili
       expired_at: affiliate?.expired_at?.split('T')[0] ?? '',
     },
     validate: ({ title, url, image_url, description, provider, category, ...values }) => ({
-      title: (!title.trim() && 'Tiêu đề không được để trống') || longerThan(255, 'Tiêu đề')(title),
+      title:
+        (!title.trim() && 'Tiêu đề không được để trống') || checkMaxLength(255, 'Tiêu đề')(title),
       url:
         (!url.trim() && 'URL không được để trống') ||
-        longerThan(2048, 'URL')(url) ||
+        checkMaxLength(2048, 'URL')(url) ||
         // Learners open this link, and a "javascript:" URL would run code in their page.
         (!isWebAddress(url) && 'URL không đúng định dạng'),
       image_url:
-        longerThan(2048, 'URL hình ảnh')(image_url) ||
+        checkMaxLength(2048, 'URL hình ảnh')(image_url) ||
         (image_url !== '' && !isWebAddress(image_url) && 'URL hình ảnh không đúng định dạng'),
-      description: longerThan(1000, 'Mô tả')(description),
-      provider: longerThan(100, 'Nhà cung cấp')(provider),
-      category: longerThan(100, 'Danh mục')(category),
+      description: checkMaxLength(1000, 'Mô tả')(description),
+      provider: checkMaxLength(100, 'Nhà cung cấp')(provider),
+      category: checkMaxLength(100, 'Danh mục')(category),
       position:
         values.position !== '' &&
         !(Number.parseInt(values.position, 10) >= 0) &&
@@ -71,10 +72,10 @@ export function AdminAffiliateForm({ affiliate, onSaved, onCancel }: AdminAffili
     },
     onRefused({ isShown, reason }) {
       if (isShown && !reason) return
-      const other = affiliate
+      const defaultMessage = affiliate
         ? 'Không thể cập nhật affiliate link'
         : 'Không thể thêm affiliate link'
-      toast.error(reason ?? other)
+      toast.error(reason ?? defaultMessage)
     },
   })
   return (

@@ -33,7 +33,8 @@ const AdminAffiliateListPage = () => (
 export default AdminAffiliateListPage
 
 const noFilters = { active: '', category: '', provider: '', per_page: '15' }
-const iconLink = 'inline-flex size-10 items-center justify-center rounded-full hover:bg-slate-100'
+const iconLinkClass =
+  'inline-flex size-10 items-center justify-center rounded-full hover:bg-slate-100'
 
 function Affiliates() {
   const { list, loadPage, firstRow, lastRow, bar } = useWaitingFilters(
@@ -96,14 +97,14 @@ function Affiliates() {
       header: 'Thao tác',
       cell: (link) => (
         <div className="flex">
-          <SafeLink href={link.url} aria-label="Mở link" title="Mở link" className={iconLink}>
+          <SafeLink href={link.url} aria-label="Mở link" title="Mở link" className={iconLinkClass}>
             <SquareArrowOutUpRight aria-hidden className="size-5" />
           </SafeLink>
           <Link
             to={adminAddressOf('affiliate', { id: link.id })}
             aria-label="Xem chi tiết"
             title="Xem chi tiết"
-            className={iconLink}
+            className={iconLinkClass}
           >
             <Eye aria-hidden className="size-5" />
           </Link>
@@ -113,7 +114,7 @@ function Affiliates() {
       ),
     },
   ]
-  const texts = (values: string[] | null | undefined) =>
+  const renderOptions = (values: string[] | null | undefined) =>
     toArray(values).map((text) => <option key={text}>{text}</option>)
 
   return (
@@ -138,11 +139,11 @@ function Affiliates() {
             </SelectField>
             <SelectField label="Danh mục" {...filter('category')}>
               <option value="">Tất cả danh mục</option>
-              {texts(categories.data?.categories)}
+              {renderOptions(categories.data?.categories)}
             </SelectField>
             <SelectField label="Nhà cung cấp" {...filter('provider')}>
               <option value="">Tất cả nhà cung cấp</option>
-              {texts(providers.data?.providers)}
+              {renderOptions(providers.data?.providers)}
             </SelectField>
           </>
         )}

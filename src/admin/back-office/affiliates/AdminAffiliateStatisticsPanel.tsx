@@ -6,7 +6,7 @@ import { ProgressBar } from '@/ui/ProgressBar'
 import { EmptyState, Loading } from '@/ui/states'
 import { fetchAdminAffiliateStatistics } from './service'
 
-const share = (part: number, whole: number) =>
+const formatShare = (part: number, whole: number) =>
   part > 0 && whole > 0 ? `${((part / whole) * 100).toFixed(1)}%` : '0%'
 
 export function AdminAffiliateStatisticsPanel() {
@@ -24,7 +24,7 @@ export function AdminAffiliateStatisticsPanel() {
   const active_links = data.active_links ?? 0
   const total_clicks = data.total_clicks ?? 0
   const top_performing = toArray(data.top_performing)
-  const active = total_links ? Math.round((active_links / total_links) * 100) : 0
+  const activePercent = total_links ? Math.round((active_links / total_links) * 100) : 0
   return (
     <div className="space-y-5">
       <div className="grid grid-cols-2 gap-3 lg:grid-cols-4">
@@ -55,7 +55,7 @@ export function AdminAffiliateStatisticsPanel() {
                     {title}
                   </td>
                   <td>{click_count ?? 0}</td>
-                  <td>{share(click_count ?? 0, total_clicks)}</td>
+                  <td>{formatShare(click_count ?? 0, total_clicks)}</td>
                 </tr>
               ))}
             </tbody>
@@ -65,13 +65,13 @@ export function AdminAffiliateStatisticsPanel() {
       <div className="grid gap-4 sm:grid-cols-2">
         <section className="rounded-xl border border-line p-4">
           <h3 className="mb-2 flex justify-between font-semibold">
-            Tỷ lệ hoạt động <span>{active}%</span>
+            Tỷ lệ hoạt động <span>{activePercent}%</span>
           </h3>
-          <ProgressBar percent={active} />
+          <ProgressBar percent={activePercent} />
         </section>
         <section className="rounded-xl border border-line p-4">
           <h3 className="flex justify-between font-semibold">
-            Hiệu quả tổng thể <span>{share(total_clicks, total_links)}</span>
+            Hiệu quả tổng thể <span>{formatShare(total_clicks, total_links)}</span>
           </h3>
           <p className="text-sm text-slate-600">Click rate trung bình</p>
         </section>

@@ -8,13 +8,13 @@ export function OptionalPicture({
   address?: string | null
   className: string
 }) {
-  const [missing, setMissing] = useState('')
-  if (!address || address === missing) return null
+  const [failedAddress, setFailedAddress] = useState('')
+  if (!address || address === failedAddress) return null
   return (
     <img
       src={address}
       alt=""
-      onError={() => setMissing(address)}
+      onError={() => setFailedAddress(address)}
       className={`shrink-0 rounded-lg object-cover ${className}`}
     />
   )

@@ -3,7 +3,7 @@ import { FormButtons } from '@/admin/kit/parts'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
-import { PictureField, SeoFields, makeBlogSlug, seoOf, useBlogForm } from './forms'
+import { PictureField, SeoFields, makeBlogSlug, getSeoFields, useBlogForm } from './forms'
 import { createAdminBlogCategory, updateAdminBlogCategory } from './service'
 import type { BlogCategory } from './types'
 
@@ -22,7 +22,7 @@ export function AdminBlogCategoryForm({ category, onSaved, onCancel }: AdminBlog
       slug: category?.slug ?? '',
       description: category?.description ?? '',
       image: undefined as File | undefined,
-      ...seoOf(category),
+      ...getSeoFields(category),
       is_active: category?.is_active ?? true,
       sort_order: String(category?.sort_order ?? 0),
     }),

@@ -75,7 +75,7 @@ function Categories() {
       list={categories}
       name={({ name }) => name}
       columns={columns}
-      before={
+      buttonsBefore={
         <StatisticsButton
           title="Thống kê danh mục"
           load={fetchAdminBlogCategoryStatistics}
@@ -93,10 +93,10 @@ function Categories() {
           <option value="0">Đã tắt</option>
         </SelectField>
       }
-      emptied={{ active: '' }}
+      resetFilters={{ active: '' }}
       searchPlaceholder="Tìm kiếm theo tên danh mục..."
       sortings={sortings}
-      sizes={
+      pageSizeField={
         <SelectField
           label="Số lượng/trang"
           value={bar.filters.per_page}
@@ -109,8 +109,8 @@ function Categories() {
       }
       bulk={{
         statuses: [
-          { label: 'Kích hoạt', makes: { is_active: true } },
-          { label: 'Vô hiệu hóa', makes: { is_active: false } },
+          { label: 'Kích hoạt', outcome: { is_active: true } },
+          { label: 'Vô hiệu hóa', outcome: { is_active: false } },
         ],
         change: (ids, { is_active }) => bulkUpdateAdminBlogCategoryStatus(ids, is_active!),
         remove: bulkDeleteAdminBlogCategories,

@@ -29,7 +29,7 @@ const providers: Option[] = [
 ]
 
 interface AdminBlogGenerateModalProps {
-  onGenerate: (wanted: BlogGeneration) => void
+  onGenerate: (options: BlogGeneration) => void
   onClose: () => void
   isLoading: boolean
 }
@@ -106,9 +106,10 @@ function TopicChoice({ topic, onChoose }: TopicChoiceProps) {
   const { data, loading } = useLoaded(search, findTopics, () =>
     toast.error('Không thể tải danh sách chủ đề'),
   )
-  const found: Topic[] = data?.data ?? []
+  const foundTopics: Topic[] = data?.data ?? []
   // Keep the chosen topic in the list, also when a new search doesn't find it.
-  const topics = topic && !found.some(({ id }) => id === topic.id) ? [topic, ...found] : found
+  const topics =
+    topic && !foundTopics.some(({ id }) => id === topic.id) ? [topic, ...foundTopics] : foundTopics
   return (
     <div className="space-y-2">
       <TextField
@@ -127,7 +128,7 @@ function TopicChoice({ topic, onChoose }: TopicChoiceProps) {
         }
         disabled={loading}
         value={topic?.id ?? ''}
-        onChange={(id) => onChoose(topics.find((one) => String(one.id) === id))}
+        onChange={(id) => onChoose(topics.find((candidate) => String(candidate.id) === id))}
       >
         <option value="">Chọn 1 chủ đề</option>
         {topics.map(({ id, name }) => (

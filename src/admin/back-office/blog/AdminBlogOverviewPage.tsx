@@ -58,8 +58,8 @@ function Overview() {
         ))}
       </div>
       <div className="grid gap-5 lg:grid-cols-2">
-        <Block title="Thống kê bài viết" all={blogPosts}>
-          <Rows
+        <Block title="Thống kê bài viết" listAddress={blogPosts}>
+          <FigureList
             rows={[
               ['Bản nháp', posts.draft_posts],
               ['Đã xuất bản', posts.published_posts],
@@ -69,13 +69,13 @@ function Overview() {
             ]}
           />
           {mostViewed && (
-            <Winner heading="Bài viết được xem nhiều nhất" name={mostViewed.title}>
+            <TopRecord heading="Bài viết được xem nhiều nhất" name={mostViewed.title}>
               {mostViewed.views_count ?? 0} lượt xem
-            </Winner>
+            </TopRecord>
           )}
         </Block>
-        <Block title="Thống kê danh mục" all={blogCategories}>
-          <Rows
+        <Block title="Thống kê danh mục" listAddress={blogCategories}>
+          <FigureList
             rows={[
               ['Đang hoạt động', categories.active_categories],
               ['Đã tắt', categories.inactive_categories],
@@ -84,14 +84,14 @@ function Overview() {
             ]}
           />
           {popular && (
-            <Winner heading="Danh mục phổ biến nhất" name={popular.name}>
+            <TopRecord heading="Danh mục phổ biến nhất" name={popular.name}>
               {popular.active_posts_count ?? 0} bài viết
-            </Winner>
+            </TopRecord>
           )}
         </Block>
       </div>
       {Boolean(recent?.length) && (
-        <Block title="Bài viết gần đây" all={blogPosts}>
+        <Block title="Bài viết gần đây" listAddress={blogPosts}>
           <DataTable label="Bài viết gần đây" columns={columns} rows={recent!} />
         </Block>
       )}
@@ -147,16 +147,16 @@ const columns: Column<BlogPost>[] = [
 interface BlockProps {
   title: string
   /** Address of the page that lists all records of this section. */
-  all?: string
+  listAddress?: string
   children: ReactNode
 }
 
-const Block = ({ title, all, children }: BlockProps) => (
+const Block = ({ title, listAddress, children }: BlockProps) => (
   <section className="rounded-xl border border-line p-4">
     <div className="mb-3 flex items-center justify-between gap-3">
       <h2 className="text-lg font-semibold">{title}</h2>
-      {all && (
-        <Link to={all} aria-label={`Xem tất cả: ${title}`} className="py-1 text-link">
+      {listAddress && (
+        <Link to={listAddress} aria-label={`Xem tất cả: ${title}`} className="py-1 text-link">
           Xem tất cả
         </Link>
       )}
@@ -165,7 +165,7 @@ const Block = ({ title, all, children }: BlockProps) => (
   </section>
 )
 
-const Rows = ({ rows }: { rows: [label: string, figure: number | null | undefined][] }) => (
+const FigureList = ({ rows }: { rows: [label: string, figure: number | null | undefined][] }) => (
   <dl className="space-y-2">
     {rows.map(([label, figure]) => (
       <div key={label} className="flex justify-between gap-3">
@@ -182,7 +182,7 @@ interface WinnerProps {
   children: ReactNode
 }
 
-const Winner = ({ heading, name, children }: WinnerProps) => (
+const TopRecord = ({ heading, name, children }: WinnerProps) => (
   <div className="mt-4 border-t border-line pt-3">
     <h3 className="text-sm text-slate-600">{heading}</h3>
     <p className="font-semibold break-words">{name}</p>

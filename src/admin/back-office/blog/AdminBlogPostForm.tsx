@@ -5,7 +5,7 @@ import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { useLoaded } from '@/ui/useLoaded'
 import { toast } from '@/ui/toast'
-import { PictureField, SeoFields, makeBlogSlug, seoOf, useBlogForm } from './forms'
+import { PictureField, SeoFields, makeBlogSlug, getSeoFields, useBlogForm } from './forms'
 import { HtmlField } from './HtmlField'
 import { createAdminBlogPost, fetchActiveBlogCategories, updateAdminBlogPost } from './service'
 import { type BlogPost, blogPostStatuses } from './types'
@@ -16,17 +16,20 @@ interface AdminBlogPostFormProps {
   onCancel: () => void
 }
 
-const pictureOf = (picture: BlogPost['featured_image']) =>
+const getPictureUrl = (picture: BlogPost['featured_image']) =>
   typeof picture === 'string' ? storageUrl(picture) : picture?.url
 
 export function AdminBlogPostForm({ post, onSaved, onCancel }: AdminBlogPostFormProps) {
-  const active =
+  const activeCategories =
     useLoaded(null, fetchActiveBlogCategories, () =>
       toast.error('Không thể tải danh sách danh mục'),
     ).data?.data ?? []
   // Keep the post's own category in the list, also when the category is no longer active.
-  const own = post?.category
-  const categories = own && !active.some(({ id }) => id === own.id) ? [own, ...active] : active
+  const ownCategory = post?.category
+  const categories =
+    ownCategory && !activeCategories.some(({ id }) => id === ownCategory.id)
+      ? [ownCategory, ...activeCategories]
+      : activeCategories
 
   const form = useBlogForm({
     noun: 'bài viết',
@@ -37,10 +40,10 @@ export function AdminBlogPostForm({ post, onSaved, onCancel }: AdminBlogPostForm
       excerpt: post?.excerpt ?? '',
       content: post?.content ?? '',
       featured_image: undefined as File | undefined,
-      ...seoOf(post),
+      ...getSeoFields(post),
       status: post?.status ?? 'draft',
       is_featured: Boolean(post?.is_featured),
-      category_id: String(own?.id ?? ''),
+      category_id: String(ownCategory?.id ?? ''),
       published_at: post?.published_at?.split('T')[0] ?? '',
     }),
     validate: ({ title, slug, content, category_id }) => ({
@@ -84,7 +87,7 @@ export function AdminBlogPostForm({ post, onSaved, onCancel }: AdminBlogPostForm
       </div>
       <PictureField
         label="Ảnh đại diện"
-        stored={pictureOf(post?.featured_image)}
+        stored={getPictureUrl(post?.featured_image)}
         value={form.values.featured_image}
         onChange={(file) => form.set('featured_image', file)}
       />

@@ -30,7 +30,7 @@ export default AdminBlogPostListPage
 
 const noun = 'bài viết'
 
-const emptied = { status: '', category_id: '', featured: '' }
+const noFilters = { status: '', category_id: '', featured: '' }
 
 const sortings = [
   { value: 'created_at-desc', label: 'Mới nhất' },
@@ -42,9 +42,9 @@ const sortings = [
 
 const bulk = {
   statuses: [
-    { label: 'Xuất bản', makes: { status: 'published' } },
-    { label: 'Chuyển về nháp', makes: { status: 'draft' } },
-    { label: 'Lưu trữ', makes: { status: 'archived' } },
+    { label: 'Xuất bản', outcome: { status: 'published' } },
+    { label: 'Chuyển về nháp', outcome: { status: 'draft' } },
+    { label: 'Lưu trữ', outcome: { status: 'archived' } },
   ],
   change: (ids: number[], { status }: Partial<BlogPost>) =>
     bulkUpdateAdminBlogPostStatus(ids, status!),
@@ -110,7 +110,7 @@ function Posts() {
   const posts = useBlogList(
     noun,
     {
-      ...emptied,
+      ...noFilters,
       status: address.get('status') ?? '',
       featured: address.get('featured') ?? '',
       search: '',
@@ -122,7 +122,7 @@ function Posts() {
   )
   const { filters, onChange } = posts.bar
   const categories = useLoaded(null, fetchActiveBlogCategories).data?.data ?? []
-  const filter = (name: keyof typeof emptied) => ({
+  const filter = (name: keyof typeof noFilters) => ({
     value: filters[name],
     onChange: (value: string) => onChange({ ...filters, [name]: value }),
   })
@@ -132,14 +132,14 @@ function Posts() {
       list={posts}
       name={({ title }) => title}
       columns={columns}
-      before={
+      buttonsBefore={
         <StatisticsButton
           title="Thống kê bài viết"
           load={fetchAdminBlogPostStatistics}
           figures={figures}
         />
       }
-      after={<GenerateButton {...posts.list} />}
+      buttonsAfter={<GenerateButton {...posts.list} />}
       filters={
         <>
           <SelectField label="Trạng thái" {...filter('status')}>
@@ -161,7 +161,7 @@ function Posts() {
           </SelectField>
         </>
       }
-      emptied={emptied}
+      resetFilters={noFilters}
       searchPlaceholder="Tìm kiếm theo tiêu đề, nội dung..."
       sortings={sortings}
       bulk={bulk}

@@ -16,7 +16,7 @@ import { Form } from '@/ui/Form'
 import { PageBar, pageWindow } from '@/ui/PageBar'
 import { Loading } from '@/ui/states'
 import { toast, toastFailure } from '@/ui/toast'
-import { BulkBar, type BulkChanges, useBulkChange, whyNotDeleted } from './BulkBar'
+import { BulkBar, type BulkChanges, useBulkChange, describeDeletionFailure } from './BulkBar'
 
 interface BlogFilters extends Query {
   search: string
@@ -25,7 +25,7 @@ interface BlogFilters extends Query {
   per_page: string
 }
 
-const notLoaded = (noun: string) => `Không thể tải danh sách ${noun}`
+const getLoadError = (noun: string) => `Không thể tải danh sách ${noun}`
 
 /** Loads a list of posts or categories. Sorting and page size apply at once, other filters on submit. */
 export function useBlogList<Filters extends BlogFilters, Row>(
@@ -36,7 +36,7 @@ export function useBlogList<Filters extends BlogFilters, Row>(
   const { list, loadPage, ...rest } = useWaitingFilters(
     filters,
     (query) => load(omitEmpty(query)),
-    () => toast.error(notLoaded(noun)),
+    () => toast.error(getLoadError(noun)),
   )
   // Read the page number only now: the administrator may have changed pages during a save.
   const reload = useStableCallback(() => loadPage(list.pagination.currentPage))
@@ -50,16 +50,16 @@ interface BlogRecordsProps<Filters extends BlogFilters, Row extends { id: number
   name: (row: Row) => string
   columns: Column<Row>[]
   /** Buttons before the one that adds a record. */
-  before?: ReactNode
-  after?: ReactNode
+  buttonsBefore?: ReactNode
+  buttonsAfter?: ReactNode
   filters: ReactNode
   /** Values of the filters after a reset. */
-  emptied: Partial<Filters>
+  resetFilters: Partial<Filters>
   searchPlaceholder: string
   /** Each value joins a field and a direction, such as "name-asc". */
   sortings: Option[]
   /** The field for the page size, which applies at once. */
-  sizes?: ReactNode
+  pageSizeField?: ReactNode
   bulk: BulkChanges<Row>
   remove: (id: number) => Promise<unknown>
   form: (record: Row | undefined, close: () => void, onSaved: (saved: Row) => void) => ReactNode
@@ -71,13 +71,13 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
   list: { list, loadPage, firstRow, lastRow, bar },
   name,
   columns,
-  before,
-  after,
+  buttonsBefore,
+  buttonsAfter,
   filters,
-  emptied,
+  resetFilters,
   searchPlaceholder,
   sortings,
-  sizes,
+  pageSizeField,
   bulk,
   remove,
   form,
@@ -88,7 +88,7 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
   const bulkChange = useBulkChange({ ...bulk, noun, selection, rows: list })
   const [, isChanging] = bulkChange
 
-  const buttons: Column<Row> = {
+  const actionsColumn: Column<Row> = {
     header: 'Thao tác',
     align: 'right',
     cell: (row) => (
@@ -107,11 +107,11 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
     <>
       <PageTitle title={`Quản lý ${noun}`} text={`Tổng cộng ${list.total} ${noun}`}>
         <div className="flex flex-wrap gap-2">
-          {before}
+          {buttonsBefore}
           <Button onClick={() => edit(undefined)}>
             <Plus aria-hidden className="size-5" /> Thêm {noun}
           </Button>
-          {after}
+          {buttonsAfter}
         </div>
       </PageTitle>
       <BulkBar
@@ -134,7 +134,7 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
           >
             <Options of={sortings} />
           </SelectField>
-          {sizes}
+          {pageSizeField}
           <TextField
             label="Tìm kiếm"
             type="search"
@@ -142,15 +142,15 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
             value={bar.filters.search}
             onChange={(search) => bar.onChange({ ...bar.filters, search })}
           />
-          <FilterButtons onReset={() => loadPage(1, { ...emptied, search: '' })} />
+          <FilterButtons onReset={() => loadPage(1, { ...resetFilters, search: '' })} />
         </FilterBar>
       </Form>
       <DataTable
         label={noun}
-        columns={[selection.column, ...columns, buttons]}
+        columns={[selection.column, ...columns, actionsColumn]}
         rows={list.rows}
         loading={list.loading && <Loading className="py-4" />}
-        empty={list.failure ? notLoaded(noun) : `Không có ${noun} nào`}
+        empty={list.failure ? getLoadError(noun) : `Không có ${noun} nào`}
       />
       <PageBar
         currentPage={list.currentPage}
@@ -179,7 +179,7 @@ export function BlogRecords<Filters extends BlogFilters, Row extends { id: numbe
         message={(row) =>
           `Bạn có chắc chắn muốn xóa ${noun} "${name(row)}"? Hành động này không thể hoàn tác.`
         }
-        remove={({ id }) => remove(id).catch(toastFailure(whyNotDeleted(noun)))}
+        remove={({ id }) => remove(id).catch(toastFailure(describeDeletionFailure(noun)))}
         onDeleted={(row) => {
           toast.success(`Xóa ${noun} thành công`)
           selection.forget(row)

@@ -9,8 +9,8 @@ import { toast } from '@/ui/toast'
 
 export interface BulkChanges<Row> {
   /** Buttons that change the selected records, each with the fields that it sets. */
-  statuses: { label: string; makes: Partial<Row> }[]
-  change: (ids: number[], makes: Partial<Row>) => Promise<unknown>
+  statuses: { label: string; outcome: Partial<Row> }[]
+  change: (ids: number[], outcome: Partial<Row>) => Promise<unknown>
   remove: (ids: number[]) => Promise<unknown>
 }
 
@@ -28,19 +28,19 @@ export const useBulkChange = <Row extends WithId>({
   change,
   remove,
 }: BulkChangeOptions<Row>) =>
-  useAction(async (makes: Partial<Row> | 'gone') => {
-    const isDeletion = makes === 'gone'
+  useAction(async (outcome: Partial<Row> | 'gone') => {
+    const isDeletion = outcome === 'gone'
     try {
-      await (isDeletion ? remove(chosen) : change(chosen, makes))
+      await (isDeletion ? remove(chosen) : change(chosen, outcome))
     } catch (failure) {
-      if (isDeletion) toast.error(whyNotDeleted(noun)(failure))
+      if (isDeletion) toast.error(describeDeletionFailure(noun)(failure))
       else toast.error(`Không thể cập nhật trạng thái ${noun}`, refusalText(failure, ''))
       return refused(failure, rows.refreshSilently)
     }
-    const what = isDeletion ? 'Xóa' : 'Cập nhật trạng thái'
-    toast.success(`${what} ${chosen.length} ${noun} thành công`)
+    const actionName = isDeletion ? 'Xóa' : 'Cập nhật trạng thái'
+    toast.success(`${actionName} ${chosen.length} ${noun} thành công`)
     clear()
-    applyRowChange(rows, chosen, makes)
+    applyRowChange(rows, chosen, outcome)
   })
 
 interface BulkBarProps<Row extends WithId> {
@@ -60,7 +60,7 @@ export function BulkBar<Row extends WithId>({
   onClear,
 }: BulkBarProps<Row>) {
   const count = `${ids.length} ${noun}`
-  const button = (label: ReactNode, onClick: () => unknown, look: 'secondary' | 'danger') => (
+  const renderButton = (label: ReactNode, onClick: () => unknown, look: 'secondary' | 'danger') => (
     <Button key={String(label)} look={look} disabled={busy} onClick={onClick}>
       {label}
     </Button>
@@ -72,16 +72,16 @@ export function BulkBar<Row extends WithId>({
       className="mb-5 flex flex-wrap items-center gap-2 rounded-xl bg-orange-50 p-4"
     >
       <p className="mr-auto font-medium">Đã chọn {count}</p>
-      {statuses.map(({ label, makes }) => button(label, () => run(makes), 'secondary'))}
-      {button(
+      {statuses.map(({ label, outcome }) => renderButton(label, () => run(outcome), 'secondary'))}
+      {renderButton(
         'Xóa',
         () => window.confirm(`Bạn có chắc chắn muốn xóa ${count} đã chọn?`) && run('gone'),
         'danger',
       )}
-      {button('Bỏ chọn', onClear, 'secondary')}
+      {renderButton('Bỏ chọn', onClear, 'secondary')}
     </section>
   )
 }
 
-export const whyNotDeleted = (noun: string) => (failure: unknown) =>
+export const describeDeletionFailure = (noun: string) => (failure: unknown) =>
   serverMessage(failure) ?? `Không thể xóa ${noun}`

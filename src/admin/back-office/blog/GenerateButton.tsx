@@ -18,9 +18,9 @@ export function GenerateButton({
   refreshSilently,
 }: Pick<EditableRows<never>, 'reload' | 'refreshSilently'>) {
   const [opening, open] = useOpening<null>()
-  const [generate, busy] = useAction(async (wanted: BlogGeneration) => {
+  const [generate, busy] = useAction(async (options: BlogGeneration) => {
     try {
-      await generateAdminBlogPosts(wanted)
+      await generateAdminBlogPosts(options)
     } catch (failure) {
       toast.error('Không thể tạo bài viết tự động', duplicateWarning(failure))
       return refreshAfterFailure(failure, refreshSilently)

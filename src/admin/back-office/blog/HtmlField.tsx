@@ -27,9 +27,9 @@ export function HtmlField({ label, placeholder, initial, onChange, errors = [] }
 
   const isWrong = errors.length > 0
   useEffect(() => {
-    const text = host.current?.querySelector('[role=textbox]')
-    text?.setAttribute('aria-invalid', String(isWrong))
-    text?.setAttribute('aria-describedby', `${id}-errors`)
+    const textbox = host.current?.querySelector('[role=textbox]')
+    textbox?.setAttribute('aria-invalid', String(isWrong))
+    textbox?.setAttribute('aria-describedby', `${id}-errors`)
   }, [isWrong, id, openEditor])
 
   return (

@@ -7,7 +7,7 @@ import { useLoaded } from '@/ui/useLoaded'
 import { Loading } from '@/ui/states'
 import { toast } from '@/ui/toast'
 
-const failed = 'Không thể tải thống kê'
+const loadError = 'Không thể tải thống kê'
 
 interface StatisticsProps<Stats> {
   load: () => Promise<Stats>
@@ -20,14 +20,14 @@ export function StatisticsButton<Stats>({
   ...statistics
 }: StatisticsProps<Stats> & { title: string }) {
   const [isOpen, setOpen] = useState(false)
-  const [last, setLast] = useState<Stats>()
+  const [lastStats, setLastStats] = useState<Stats>()
   return (
     <>
       <Button look="secondary" onClick={() => setOpen(true)}>
         <ChartColumn aria-hidden className="size-5" /> Thống kê
       </Button>
       <Modal isOpen={isOpen} title={title} onClose={() => setOpen(false)}>
-        <Statistics {...statistics} last={last} onLoaded={setLast} />
+        <Statistics {...statistics} lastStats={lastStats} onLoaded={setLastStats} />
       </Modal>
     </>
   )
@@ -36,19 +36,19 @@ export function StatisticsButton<Stats>({
 function Statistics<Stats>({
   load,
   figures,
-  last,
+  lastStats,
   onLoaded,
-}: StatisticsProps<Stats> & { last?: Stats; onLoaded: (stats: Stats) => void }) {
+}: StatisticsProps<Stats> & { lastStats?: Stats; onLoaded: (stats: Stats) => void }) {
   const { loading } = useLoaded(
     null,
     () => load().then(onLoaded),
-    () => toast.error(failed),
+    () => toast.error(loadError),
   )
   if (loading) return <Loading />
-  if (!last) return <p>{failed}</p>
+  if (!lastStats) return <p>{loadError}</p>
   return (
     <div className="grid gap-3 sm:grid-cols-2">
-      {figures(last).map(([label, figure]) => (
+      {figures(lastStats).map(([label, figure]) => (
         <Tile key={label} label={label} value={figure} />
       ))}
     </div>

@@ -12,74 +12,75 @@ interface Categories extends EditableRows<BlogCategory> {
   rows: BlogCategory[]
 }
 
-const isWhole = (text: string | undefined) => /^\d+$/.test(text ?? '')
+const isWholeNumber = (text: string | undefined) => /^\d+$/.test(text ?? '')
 
 /**
  * Edits the sort order of the visible categories. Typed numbers show at once. Only one request runs at a
  * time, so that the newest order is stored last.
  */
 export function useCategoryOrder({ rows, setRows, refreshSilently }: Categories) {
-  const [typed, setTyped] = useState<Record<number, string>>({})
-  const newest = useRef(typed)
-  const change = (next: Record<number, string>) => {
-    newest.current = next
-    setTyped(next)
+  const [typedOrders, setTypedOrders] = useState<Record<number, string>>({})
+  const latestOrders = useRef(typedOrders)
+  const updateOrders = (next: Record<number, string>) => {
+    latestOrders.current = next
+    setTypedOrders(next)
   }
-  const forget = (isDone: (id: number, text: string) => boolean) =>
-    change(
+  const removeOrders = (isDone: (id: number, text: string) => boolean) =>
+    updateOrders(
       Object.fromEntries(
-        Object.entries(newest.current).filter(([id, text]) => !isDone(Number(id), text)),
+        Object.entries(latestOrders.current).filter(([id, text]) => !isDone(Number(id), text)),
       ),
     )
 
-  const sending = useRef<'no' | 'yes' | 'again'>('no')
+  const requestState = useRef<'no' | 'yes' | 'again'>('no')
   /** Sends the order of all categories. Typed numbers are kept while another request has to follow. */
-  const send = useStableCallback(async () => {
-    const stored = new Map(rows.map(({ id, sort_order }) => [id, sort_order ?? 0]))
+  const sendOrders = useStableCallback(async () => {
+    const newOrders = new Map(rows.map(({ id, sort_order }) => [id, sort_order ?? 0]))
     // Include categories that have left the list since then, because of a new page or filter.
-    for (const [id, text] of Object.entries(newest.current)) {
-      if (isWhole(text)) stored.set(Number(id), Number(text))
+    for (const [id, text] of Object.entries(latestOrders.current)) {
+      if (isWholeNumber(text)) newOrders.set(Number(id), Number(text))
     }
     await updateAdminBlogCategorySortOrder(
-      [...stored].map(([id, sort_order]) => ({ id, sort_order })),
+      [...newOrders].map(([id, sort_order]) => ({ id, sort_order })),
     )
     setRows((old) =>
-      old.map((row) => ({ ...row, sort_order: stored.get(row.id) ?? row.sort_order })),
+      old.map((row) => ({ ...row, sort_order: newOrders.get(row.id) ?? row.sort_order })),
     )
-    if (sending.current === 'yes') {
-      forget((id, text) => isWhole(text) && Number(text) === stored.get(id))
+    if (requestState.current === 'yes') {
+      removeOrders((id, text) => isWholeNumber(text) && Number(text) === newOrders.get(id))
     }
     toast.success('Cập nhật thứ tự thành công')
   })
-  async function sendInTurn() {
-    if (sending.current !== 'no') {
-      sending.current = 'again'
+  async function sendOneAtATime() {
+    if (requestState.current !== 'no') {
+      requestState.current = 'again'
       return
     }
     try {
       do {
-        sending.current = 'yes'
+        requestState.current = 'yes'
         // oxlint-disable-next-line no-await-in-loop
-        await send()
+        await sendOrders()
         // The cast is needed because another call can set 'again' during the request.
-      } while ((sending.current as string) === 'again')
+      } while ((requestState.current as string) === 'again')
     } catch (failure) {
-      change({})
+      updateOrders({})
       toast.error('Không thể cập nhật thứ tự')
       refreshAfterFailure(failure, refreshSilently)
     } finally {
-      sending.current = 'no'
+      requestState.current = 'no'
     }
   }
 
   return {
-    text: (row: BlogCategory) => typed[row.id] ?? String(row.sort_order ?? 0),
-    type(row: BlogCategory, text: string) {
-      change({ ...newest.current, [row.id]: text })
-      if (isWhole(text)) void sendInTurn()
+    getText: (row: BlogCategory) => typedOrders[row.id] ?? String(row.sort_order ?? 0),
+    setText(row: BlogCategory, text: string) {
+      updateOrders({ ...latestOrders.current, [row.id]: text })
+      if (isWholeNumber(text)) void sendOneAtATime()
     },
     /** Call on blur: replaces an invalid text by the stored number. */
-    leave: (row: BlogCategory) => forget((id, text) => id === row.id && !isWhole(text)),
+    resetInvalidText: (row: BlogCategory) =>
+      removeOrders((id, text) => id === row.id && !isWholeNumber(text)),
   }
 }
 
@@ -89,9 +90,9 @@ interface OrderEditorProps {
 }
 
 export function OrderEditor({ category, order }: OrderEditorProps) {
-  const text = order.text(category)
+  const text = order.getText(category)
   const place = Number(text)
-  const moveTo = (next: number) => order.type(category, String(Math.max(0, next)))
+  const moveTo = (next: number) => order.setText(category, String(Math.max(0, next)))
   return (
     <div className="flex items-center">
       <TextField
@@ -99,8 +100,8 @@ export function OrderEditor({ category, order }: OrderEditorProps) {
         type="number"
         min={0}
         value={text}
-        onChange={(typed) => order.type(category, typed)}
-        onBlur={() => order.leave(category)}
+        onChange={(typed) => order.setText(category, typed)}
+        onBlur={() => order.resetInvalidText(category)}
         className="w-20"
       />
       <IconButton

@@ -34,7 +34,7 @@ const formats = [
 ]
 
 /** Screen reader labels of the toolbar's icons, by selector. */
-const names: Record<string, string> = {
+const toolbarLabels: Record<string, string> = {
   '.ql-header .ql-picker-label': 'Cỡ tiêu đề',
   '.ql-bold': 'Đậm',
   '.ql-italic': 'Nghiêng',
@@ -69,11 +69,11 @@ interface EditorOptions {
 
 /** Mounts the editor in an empty element, and returns a function that removes it. */
 export function openEditor(host: HTMLElement, options: EditorOptions): () => void {
-  const place = host.appendChild(document.createElement('div'))
-  const editor = new Quill(place, {
+  const container = host.appendChild(document.createElement('div'))
+  const editor = new Quill(container, {
     theme: 'snow',
     placeholder: options.placeholder,
-    bounds: place,
+    bounds: container,
     formats,
     modules: { toolbar },
   })
@@ -86,7 +86,7 @@ export function openEditor(host: HTMLElement, options: EditorOptions): () => voi
   for (const item of host.querySelectorAll('.ql-color-picker .ql-picker-item')) {
     item.setAttribute('aria-label', item.getAttribute('data-value') ?? 'Mặc định')
   }
-  for (const [selector, name] of Object.entries(names)) {
+  for (const [selector, name] of Object.entries(toolbarLabels)) {
     for (const control of host.querySelectorAll(`.ql-toolbar ${selector}`)) {
       control.setAttribute('aria-label', name)
     }

@@ -14,7 +14,7 @@ export const makeBlogSlug = (name: string) =>
 
 type SeoName = 'meta_title' | 'meta_description' | 'meta_keywords'
 
-export const seoOf = (record?: { [Name in SeoName]?: string | null }) => ({
+export const getSeoFields = (record?: { [Name in SeoName]?: string | null }) => ({
   meta_title: record?.meta_title ?? '',
   meta_description: record?.meta_description ?? '',
   meta_keywords: record?.meta_keywords ?? '',
@@ -40,17 +40,17 @@ export function useBlogForm<Values extends object, Stored extends { id: number }
   ...rest
 }: BlogFormOptions<Values, Stored>) {
   /** Omits an empty field, unless the record had a value: then the server must clear the old value. */
-  const sent = ([name, value]: [string, FormValue]): [string, FormValue] => {
+  const toFormEntry = ([name, value]: [string, FormValue]): [string, FormValue] => {
     if (typeof value === 'boolean') return [name, value ? '1' : '0']
-    const before = record?.[name as keyof Stored]
+    const previousValue = record?.[name as keyof Stored]
     if (value !== '') return [name, value]
-    return [name, typeof before === 'number' ? 0 : before ? '' : null]
+    return [name, typeof previousValue === 'number' ? 0 : previousValue ? '' : null]
   }
   return useRecordForm({
     ...rest,
     onInvalid: () => toast.error('Vui lòng kiểm tra lại thông tin'),
     save(values) {
-      const form = toFormData(Object.entries(values).map(sent))
+      const form = toFormData(Object.entries(values).map(toFormEntry))
       return record ? update(record.id, form) : create(form)
     },
     onSaved({ data }) {

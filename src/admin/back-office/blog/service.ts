@@ -88,10 +88,10 @@ export interface BlogGeneration {
   generateAll: boolean
 }
 
-export const generateAdminBlogPosts = (wanted: BlogGeneration) =>
+export const generateAdminBlogPosts = (options: BlogGeneration) =>
   post(path`${ADMIN_BLOG_API}/posts/generate/from-topics`, 'Error generating posts:', {
-    use_ai: wanted.useAI,
-    ai_provider: wanted.aiProvider,
-    all: wanted.generateAll,
-    topic_id: wanted.topicId ?? undefined,
+    use_ai: options.useAI,
+    ai_provider: options.aiProvider,
+    all: options.generateAll,
+    topic_id: options.topicId ?? undefined,
   })

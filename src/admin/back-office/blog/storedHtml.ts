@@ -3,39 +3,39 @@
  * and numbers into the same kind of list, and each line of code into its own element.
  */
 export function storedHtml(root: HTMLElement): string {
-  const text = root.cloneNode(true) as HTMLElement
-  for (const mark of text.querySelectorAll('.ql-ui')) mark.remove()
+  const content = root.cloneNode(true) as HTMLElement
+  for (const mark of content.querySelectorAll('.ql-ui')) mark.remove()
   // The editor marks the cursor with this element: keep only the text typed in it.
-  for (const cursor of text.querySelectorAll('.ql-cursor')) {
+  for (const cursor of content.querySelectorAll('.ql-cursor')) {
     cursor.replaceWith((cursor.textContent ?? '').replaceAll('\uFEFF', ''))
   }
 
-  for (const mixed of text.querySelectorAll('ol')) {
+  for (const mixedList of content.querySelectorAll('ol')) {
     let list: HTMLElement | undefined
-    for (const item of mixed.querySelectorAll('li')) {
+    for (const item of mixedList.querySelectorAll('li')) {
       const tag = item.getAttribute('data-list') === 'bullet' ? 'ul' : 'ol'
       if (list?.localName !== tag) {
         list = document.createElement(tag)
-        mixed.before(list)
+        mixedList.before(list)
       }
       item.removeAttribute('data-list')
       list.append(item)
     }
-    mixed.remove()
+    mixedList.remove()
   }
   // Outside the editor, several spaces would show as one: use non-breaking spaces.
-  const texts = document.createTreeWalker(text, NodeFilter.SHOW_TEXT)
-  while (texts.nextNode()) {
-    const node = texts.currentNode as Text
+  const textNodes = document.createTreeWalker(content, NodeFilter.SHOW_TEXT)
+  while (textNodes.nextNode()) {
+    const node = textNodes.currentNode as Text
     if (!node.parentElement!.closest('.ql-code-block')) {
       node.data = node.data.replace(/ (?= )/g, '\u00A0')
     }
   }
-  for (const block of text.querySelectorAll('.ql-code-block-container')) {
+  for (const block of content.querySelectorAll('.ql-code-block-container')) {
     const code = document.createElement('pre')
     // HTML ignores the first line break in a `pre`, so add an extra one.
     code.textContent = `\n${[...block.children].map((line) => line.textContent).join('\n')}`
     block.replaceWith(code)
   }
-  return text.innerHTML
+  return content.innerHTML
 }

@@ -19,7 +19,7 @@ const tabs = [
 
 export default function AdminCheckinListPage() {
   const [tab, setTab] = useState<(typeof tabs)[number]['value']>('all')
-  const asked = useListQuery(noFilters)
+  const listQuery = useListQuery(noFilters)
   const list = useOpenList()
   const [adding, add] = useOpening<null>()
   return (
@@ -36,10 +36,10 @@ export default function AdminCheckinListPage() {
         value={tab}
         onChange={(next) => {
           setTab(next)
-          asked.goToPage(1)
+          listQuery.goToPage(1)
         }}
       >
-        {tab === 'all' && <AllCheckins ref={list.ref} asked={asked} />}
+        {tab === 'all' && <AllCheckins ref={list.ref} listQuery={listQuery} />}
         {tab === 'today' && <TodayCheckins ref={list.ref} />}
         {tab === 'streaks' && <TopStreaks ref={list.ref} />}
       </TabBar>

@@ -2,7 +2,7 @@ import { FormButtons } from '@/admin/kit/parts'
 import { alertRefusal, useRecordForm } from '@/admin/kit/useRecordForm'
 import { TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { whole } from '../gamification/parts'
+import { parseInteger } from '../gamification/parts'
 import { createAdminCheckin } from './service'
 
 interface AdminManualCheckinFormProps {
@@ -20,10 +20,14 @@ export function AdminManualCheckinForm({ onSubmit, onCancel }: AdminManualChecki
     validate: ({ user_id, checkin_date, xp_earned }) => ({
       user_id: !user_id && 'User ID là bắt buộc',
       checkin_date: !checkin_date && 'Ngày checkin là bắt buộc',
-      xp_earned: !(whole(xp_earned) >= 0) && 'XP phải lớn hơn hoặc bằng 0',
+      xp_earned: !(parseInteger(xp_earned) >= 0) && 'XP phải lớn hơn hoặc bằng 0',
     }),
     save: ({ user_id, checkin_date, xp_earned }) =>
-      createAdminCheckin({ user_id: whole(user_id), checkin_date, xp_earned: whole(xp_earned) }),
+      createAdminCheckin({
+        user_id: parseInteger(user_id),
+        checkin_date,
+        xp_earned: parseInteger(xp_earned),
+      }),
     onSaved: onSubmit,
     onRefused: alertRefusal,
   })

@@ -8,7 +8,13 @@ import { Pagination } from '@/ui/Pagination'
 import { EmptyState } from '@/ui/states'
 import { type useListQuery, usePagedList } from '@/ui/usePagedList'
 import type { OpenList } from '../gamification/openList'
-import { LearnerCell, SortField, StreakBadge, formatDay, pageQuery } from '../gamification/parts'
+import {
+  LearnerCell,
+  SortField,
+  StreakBadge,
+  formatDay,
+  createPageQuery,
+} from '../gamification/parts'
 import { deleteAdminCheckin, fetchAdminCheckins, resetAdminCheckinStreak } from './service'
 import type { Checkin } from './types'
 
@@ -30,19 +36,22 @@ const sortings = [
   { value: 'created_at-desc', label: 'Tạo mới nhất' },
 ]
 
-export const failed = {
+export const loadError = {
   title: 'Lỗi',
   text: 'Không thể tải dữ liệu checkin. Vui lòng thử lại sau.',
 }
-export const loading = 'Đang tải dữ liệu checkin...'
+export const loadingText = 'Đang tải dữ liệu checkin...'
 
 interface AllCheckinsProps {
   /** The page holds the filters, so that they are kept when the tab changes. */
-  asked: ReturnType<typeof useListQuery<typeof noFilters>>
+  listQuery: ReturnType<typeof useListQuery<typeof noFilters>>
   ref: Ref<OpenList>
 }
 
-export function AllCheckins({ asked: { query, filter, field, goToPage }, ref }: AllCheckinsProps) {
+export function AllCheckins({
+  listQuery: { query, filter, field, goToPage },
+  ref,
+}: AllCheckinsProps) {
   const list = usePagedList({ query, load: loadCheckins, goToPage })
   useImperativeHandle(ref, () => list)
   const [remove, isRemoving] = useRemoval<Checkin>({
@@ -116,8 +125,8 @@ export function AllCheckins({ asked: { query, filter, field, goToPage }, ref }: 
       </FilterBar>
       <ListBody
         list={list}
-        loading={loading}
-        failed={failed}
+        loading={loadingText}
+        failed={loadError}
         empty={
           <EmptyState title="Không có checkin">
             <p>
@@ -136,4 +145,4 @@ export function AllCheckins({ asked: { query, filter, field, goToPage }, ref }: 
 }
 
 const loadCheckins = (query: typeof noFilters & { page: number }) =>
-  fetchAdminCheckins(pageQuery(query))
+  fetchAdminCheckins(createPageQuery(query))

@@ -6,7 +6,7 @@ import { useLoaded } from '@/ui/useLoaded'
 import { EmptyState } from '@/ui/states'
 import type { OpenList } from '../gamification/openList'
 import { LearnerCell, StreakBadge, formatDay } from '../gamification/parts'
-import { failed, loading } from './AllCheckins'
+import { loadError, loadingText } from './AllCheckins'
 import { fetchAdminTodayCheckins, fetchAdminTopStreaks } from './service'
 
 export function TodayCheckins({ ref }: { ref: Ref<OpenList> }) {
@@ -16,8 +16,8 @@ export function TodayCheckins({ ref }: { ref: Ref<OpenList> }) {
   return (
     <ListBody
       list={{ ...list, rows }}
-      loading={loading}
-      failed={failed}
+      loading={loadingText}
+      failed={loadError}
       empty={<EmptyState title="Chưa có ai checkin hôm nay" />}
     >
       <h2 className="mb-3 text-lg font-semibold">Checkin hôm nay ({rows.length})</h2>
@@ -48,8 +48,8 @@ export function TopStreaks({ ref }: { ref: Ref<OpenList> }) {
   return (
     <ListBody
       list={{ ...list, rows }}
-      loading={loading}
-      failed={failed}
+      loading={loadingText}
+      failed={loadError}
       empty={<EmptyState title="Chưa có chuỗi checkin nào" />}
     >
       <h2 className="mb-3 text-lg font-semibold">Top chuỗi checkin dài nhất</h2>

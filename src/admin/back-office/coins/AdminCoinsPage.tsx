@@ -20,12 +20,12 @@ const tabs = [
 /** Shows all wallets, or the transactions of one learner if the URL contains a user id. */
 export default function AdminCoinsPage() {
   const { userId } = useParams()
-  return <LearnersCoins key={userId} first={userId ? 'transactions' : 'wallets'} />
+  return <LearnersCoins key={userId} initialTab={userId ? 'transactions' : 'wallets'} />
 }
 
-function LearnersCoins({ first }: { first: (typeof tabs)[number]['value'] }) {
+function LearnersCoins({ initialTab }: { initialTab: (typeof tabs)[number]['value'] }) {
   const [address] = useSearchParams()
-  const [tab, setTab] = useState(first)
+  const [tab, setTab] = useState(initialTab)
   const wallets = useListQuery(noWalletFilters)
   const transactions = useListQuery({
     ...noTransactionFilters,
@@ -52,9 +52,9 @@ function LearnersCoins({ first }: { first: (typeof tabs)[number]['value'] }) {
         }}
       >
         {tab === 'wallets' ? (
-          <Wallets ref={list.ref} asked={wallets} />
+          <Wallets ref={list.ref} listQuery={wallets} />
         ) : (
-          <Transactions ref={list.ref} asked={transactions} />
+          <Transactions ref={list.ref} listQuery={transactions} />
         )}
       </TabBar>
       <EditDialog opening={changingMany} rows={list.rows} title="Thao tác hàng loạt với Coins">

@@ -9,10 +9,10 @@ import { Pagination } from '@/ui/Pagination'
 import { EmptyState } from '@/ui/states'
 import { type useListQuery, usePagedList } from '@/ui/usePagedList'
 import type { OpenList } from '../gamification/openList'
-import { LearnerCell, SortField, formatNumber, pageQuery } from '../gamification/parts'
+import { LearnerCell, SortField, formatNumber, createPageQuery } from '../gamification/parts'
 import { fetchAdminCoinTransactions } from './service'
 import type { CoinTransaction } from './types'
-import { failed } from './Wallets'
+import { loadError } from './Wallets'
 
 export const noTransactionFilters = {
   search: '',
@@ -61,12 +61,12 @@ const columns: Column<CoinTransaction>[] = [
 ]
 
 interface TransactionsProps {
-  asked: ReturnType<typeof useListQuery<typeof noTransactionFilters>>
+  listQuery: ReturnType<typeof useListQuery<typeof noTransactionFilters>>
   ref: Ref<OpenList>
 }
 
 export function Transactions({
-  asked: { query, filter, field, goToPage },
+  listQuery: { query, filter, field, goToPage },
   ref,
 }: TransactionsProps) {
   const list = usePagedList({ query, load: loadTransactions, goToPage })
@@ -92,7 +92,7 @@ export function Transactions({
       <ListBody
         list={list}
         loading="Đang tải dữ liệu..."
-        failed={failed}
+        failed={loadError}
         empty={
           <EmptyState title="Không có giao dịch">
             <p>Chưa có giao dịch coins nào.</p>
@@ -107,4 +107,4 @@ export function Transactions({
 }
 
 const loadTransactions = (query: typeof noTransactionFilters & { page: number }) =>
-  fetchAdminCoinTransactions(pageQuery(query))
+  fetchAdminCoinTransactions(createPageQuery(query))

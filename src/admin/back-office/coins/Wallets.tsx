@@ -13,7 +13,7 @@ import { EmptyState } from '@/ui/states'
 import { type useListQuery, usePagedList } from '@/ui/usePagedList'
 import { ChangeDialog } from '../gamification/ChangeDialog'
 import type { OpenList } from '../gamification/openList'
-import { LearnerCell, SortField, formatNumber, pageQuery } from '../gamification/parts'
+import { LearnerCell, SortField, formatNumber, createPageQuery } from '../gamification/parts'
 import { type ChangeKind, changes } from './changes'
 import { fetchAdminWallets } from './service'
 import type { CoinWallet } from './types'
@@ -33,21 +33,21 @@ const sortings = [
   { value: 'created_at-asc', label: 'Tạo cũ nhất' },
 ]
 
-export const failed = { title: 'Lỗi', text: 'Không thể tải dữ liệu. Vui lòng thử lại sau.' }
+export const loadError = { title: 'Lỗi', text: 'Không thể tải dữ liệu. Vui lòng thử lại sau.' }
 
 /** Adds the e-mail address to the URL, because the server finds a learner's transactions only by e-mail. */
-const historyOf = ({ user_id, user }: CoinWallet) => {
+const getHistoryAddress = ({ user_id, user }: CoinWallet) => {
   const search = new URLSearchParams({ search: user?.email ?? '' })
   return `${adminAddressOf('coinTransactions', { userId: user_id })}?${search}`
 }
 
 interface WalletsProps {
   /** The page holds the filters, so that they are kept when the tab changes. */
-  asked: ReturnType<typeof useListQuery<typeof noWalletFilters>>
+  listQuery: ReturnType<typeof useListQuery<typeof noWalletFilters>>
   ref: Ref<OpenList>
 }
 
-export function Wallets({ asked: { query, filter, field, goToPage }, ref }: WalletsProps) {
+export function Wallets({ listQuery: { query, filter, field, goToPage }, ref }: WalletsProps) {
   const list = usePagedList({ query, load: loadWallets, goToPage })
   useImperativeHandle(ref, () => list)
   const [changing, change] = useOpening<{ row: CoinWallet; kind: ChangeKind }>()
@@ -75,7 +75,7 @@ export function Wallets({ asked: { query, filter, field, goToPage }, ref }: Wall
       header: 'Thao tác',
       cell: (row) => (
         <div className="flex items-center">
-          <IconLink icon={History} label="Xem lịch sử" to={historyOf(row)} />
+          <IconLink icon={History} label="Xem lịch sử" to={getHistoryAddress(row)} />
           <IconButton
             icon={CirclePlus}
             label="Thêm coins"
@@ -121,7 +121,7 @@ export function Wallets({ asked: { query, filter, field, goToPage }, ref }: Wall
       <ListBody
         list={list}
         loading="Đang tải dữ liệu..."
-        failed={failed}
+        failed={loadError}
         empty={
           <EmptyState title="Không có ví nào">
             <p>Chưa có user nào có ví coins.</p>
@@ -151,4 +151,4 @@ export function Wallets({ asked: { query, filter, field, goToPage }, ref }: Wall
 }
 
 const loadWallets = (query: typeof noWalletFilters & { page: number }) =>
-  fetchAdminWallets(pageQuery(query))
+  fetchAdminWallets(createPageQuery(query))

@@ -1,12 +1,13 @@
 import { CircleMinus, CirclePlus, Equal, RotateCcw } from 'lucide-react'
 import type { Change } from '../gamification/ChangeDialog'
-import { formatNumber, whole } from '../gamification/parts'
+import { formatNumber, parseInteger } from '../gamification/parts'
 import { addAdminCoins, removeAdminCoins, resetAdminWallet, setAdminCoins } from './service'
 import type { CoinWallet } from './types'
 
 export type ChangeKind = 'add' | 'remove' | 'set' | 'reset'
 
-const notNegative = (text: string) => !(whole(text) >= 0) && 'Số coins phải lớn hơn hoặc bằng 0'
+const checkNotNegative = (text: string) =>
+  !(parseInteger(text) >= 0) && 'Số coins phải lớn hơn hoặc bằng 0'
 
 interface Amount {
   label?: string
@@ -18,14 +19,14 @@ interface Amount {
   check?: (text: string) => string | false
 }
 
-const fields = ({ label = 'Số coins', placeholder = '100', reason, ...amount }: Amount) => [
+const createFields = ({ label = 'Số coins', placeholder = '100', reason, ...amount }: Amount) => [
   {
     name: 'amount',
     label: `${label} *`,
     placeholder,
     min: 0,
     ...amount,
-    check: amount.check ?? notNegative,
+    check: amount.check ?? checkNotNegative,
   },
   {
     name: 'description',
@@ -35,21 +36,25 @@ const fields = ({ label = 'Số coins', placeholder = '100', reason, ...amount }
   },
 ]
 
-const changeIn = ({ amount = '', description = '' }: Record<string, string>) => ({
-  amount: whole(amount),
+const toCoinChange = ({ amount = '', description = '' }: Record<string, string>) => ({
+  amount: parseInteger(amount),
   description,
 })
 
-const preview =
-  (coins: CoinWallet['coins'], color: string, after: (balance: number, amount: number) => number) =>
+const createPreview =
+  (
+    coins: CoinWallet['coins'],
+    color: string,
+    calculate: (balance: number, amount: number) => number,
+  ) =>
   ({ amount = '' }: Record<string, string>) =>
-    !Number.isNaN(whole(amount)) && (
+    !Number.isNaN(parseInteger(amount)) && (
       <dl className="rounded-xl bg-slate-50 p-4 text-sm">
         <dt className="mb-1 font-semibold">Kết quả dự kiến:</dt>
         <dd>Số dư hiện tại: {formatNumber(coins)} coins</dd>
         <dd>
           Số dư sau thay đổi:{' '}
-          <b className={color}>{formatNumber(after(coins ?? 0, whole(amount)))} coins</b>
+          <b className={color}>{formatNumber(calculate(coins ?? 0, parseInteger(amount)))} coins</b>
         </dd>
       </dl>
     )
@@ -60,39 +65,41 @@ export const changes: Record<ChangeKind, (wallet: CoinWallet) => Change> = {
     title: 'Thêm Coins cho User',
     icon: CirclePlus,
     color: 'text-green-700',
-    fields: fields({ reason: 'Lý do thêm coins...' }),
-    preview: preview(coins, 'text-green-700', (balance, amount) => balance + amount),
+    fields: createFields({ reason: 'Lý do thêm coins...' }),
+    preview: createPreview(coins, 'text-green-700', (balance, amount) => balance + amount),
     submit: 'Thêm Coins',
-    send: (values) => addAdminCoins(user_id, changeIn(values)),
+    send: (values) => addAdminCoins(user_id, toCoinChange(values)),
   }),
   remove: ({ user_id, coins }) => ({
     title: 'Trừ Coins của User',
     icon: CircleMinus,
     color: 'text-red-700',
-    fields: fields({
+    fields: createFields({
       reason: 'Lý do trừ coins...',
       max: coins ?? 0,
       hint: `Tối đa: ${formatNumber(coins)} coins`,
       check: (text) =>
-        whole(text) > (coins ?? 0) ? 'Không thể trừ nhiều hơn số coins hiện có' : notNegative(text),
+        parseInteger(text) > (coins ?? 0)
+          ? 'Không thể trừ nhiều hơn số coins hiện có'
+          : checkNotNegative(text),
     }),
-    preview: preview(coins, 'text-red-700', (balance, amount) => balance - amount),
+    preview: createPreview(coins, 'text-red-700', (balance, amount) => balance - amount),
     submit: 'Trừ Coins',
-    send: (values) => removeAdminCoins(user_id, changeIn(values)),
+    send: (values) => removeAdminCoins(user_id, toCoinChange(values)),
   }),
   set: ({ user_id, coins }) => ({
     title: 'Đặt số Coins',
     icon: Equal,
     color: 'text-blue-700',
-    fields: fields({
+    fields: createFields({
       label: 'Số coins mới',
       placeholder: `Hiện tại: ${coins ?? 0}`,
       reason: 'Lý do thay đổi...',
       initial: String(coins ?? ''),
     }),
-    preview: preview(coins, 'text-blue-700', (_, amount) => amount),
+    preview: createPreview(coins, 'text-blue-700', (_, amount) => amount),
     submit: 'Cập nhật',
-    send: (values) => setAdminCoins(user_id, changeIn(values)),
+    send: (values) => setAdminCoins(user_id, toCoinChange(values)),
   }),
   reset: ({ user_id }) => ({
     title: 'Reset Ví',

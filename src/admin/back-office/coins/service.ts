@@ -1,15 +1,15 @@
 import { type Query, getList, path, post, put } from '@/api/request'
 import type { CoinTransaction, CoinWallet } from './types'
 
-const ofUser = (id: number) => path`/admin/coins/users/${id}`
+const userPath = (id: number) => path`/admin/coins/users/${id}`
 
 export async function fetchAdminWallets(query: Query) {
-  const answer = await getList<Omit<CoinWallet, 'id'>>(
+  const response = await getList<Omit<CoinWallet, 'id'>>(
     path`/admin/coins/wallets`,
     'Error fetching data:',
     query,
   )
-  return { ...answer, data: answer.data.map((row) => ({ ...row, id: row.user_id })) }
+  return { ...response, data: response.data.map((row) => ({ ...row, id: row.user_id })) }
 }
 
 export const fetchAdminCoinTransactions = (query: Query) =>
@@ -23,12 +23,12 @@ interface CoinChange {
 }
 
 export const addAdminCoins = (id: number, change: CoinChange) =>
-  post(path`${ofUser(id)}/add-coins`, failed, change)
+  post(path`${userPath(id)}/add-coins`, failed, change)
 export const removeAdminCoins = (id: number, change: CoinChange) =>
-  post(path`${ofUser(id)}/remove-coins`, failed, change)
+  post(path`${userPath(id)}/remove-coins`, failed, change)
 export const setAdminCoins = (id: number, change: CoinChange) =>
-  put(path`${ofUser(id)}/set-coins`, failed, change)
-export const resetAdminWallet = (id: number) => post(path`${ofUser(id)}/reset-wallet`, failed)
+  put(path`${userPath(id)}/set-coins`, failed, change)
+export const resetAdminWallet = (id: number) => post(path`${userPath(id)}/reset-wallet`, failed)
 
 export const changeManyWallets = (change: CoinChange & { operation: string; user_ids: number[] }) =>
   post(path`/admin/coins/bulk-operation`, 'Error performing bulk coin operation:', change)

@@ -22,7 +22,7 @@ const recipientTypes: { value: RecipientType; label: string }[] = [
 ]
 
 /** Reads e-mail addresses that are written one per line. */
-const addressesIn = (text: string) =>
+const parseAddresses = (text: string) =>
   text
     .split('\n')
     .map((line) => line.trim())
@@ -57,21 +57,21 @@ export function AdminEmailCampaignForm({
       name: !name.trim() && 'Tên chiến dịch không được để trống',
       subject: !subject.trim() && 'Tiêu đề email không được để trống',
       content: !content.trim() && 'Nội dung email không được để trống',
-      recipients: !addressesIn(recipients).length && 'Vui lòng chọn ít nhất một người nhận',
+      recipients: !parseAddresses(recipients).length && 'Vui lòng chọn ít nhất một người nhận',
       scheduled_at:
         scheduled_at !== '' &&
         !(new Date(scheduled_at) > new Date()) &&
         'Thời gian lên lịch phải sau thời điểm hiện tại',
     }),
     save: ({ recipients, ...values }) =>
-      onSubmit({ ...values, recipients: addressesIn(recipients) }),
+      onSubmit({ ...values, recipients: parseAddresses(recipients) }),
     onSaved: () => toast.success(`${campaign ? 'Cập nhật' : 'Tạo'} chiến dịch thành công`),
     ...failureToasts,
   })
   const template = form.field('template')
   const isOffered = templates.some(({ slug }) => slug === template.value)
   const recipients = form.field('recipients')
-  const addresses = addressesIn(recipients.value)
+  const addresses = parseAddresses(recipients.value)
   const isToLeads = form.values.recipient_type === 'leads'
   const hint = 'mt-1 text-sm text-slate-600'
   return (
@@ -88,7 +88,7 @@ export function AdminEmailCampaignForm({
         {...template}
         onChange={(slug) => {
           template.onChange(slug)
-          const chosen = slug && templates.find((one) => one.slug === slug)
+          const chosen = slug && templates.find((candidate) => candidate.slug === slug)
           if (!chosen) return
           form.set('subject', chosen.subject ?? '')
           form.set('content', chosen.content ?? '')

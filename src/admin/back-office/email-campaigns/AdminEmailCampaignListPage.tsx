@@ -26,7 +26,7 @@ const sortings = [
   { value: 'sent_at', label: 'Ngày gửi' },
 ]
 
-const schedule = timeFormat<ReactNode>(
+const formatSchedule = timeFormat<ReactNode>(
   (time) => (
     <>
       {time.toLocaleDateString('vi-VN')}
@@ -50,8 +50,8 @@ const columns: Column<EmailCampaign>[] = [
   {
     header: 'Trạng thái',
     cell: ({ status }) => {
-      const known = campaignStatuses.find(({ value }) => value === status)
-      return <Badge tone={known?.tone ?? 'grey'}>{known?.label ?? status}</Badge>
+      const knownStatus = campaignStatuses.find(({ value }) => value === status)
+      return <Badge tone={knownStatus?.tone ?? 'grey'}>{knownStatus?.label ?? status}</Badge>
     },
   },
   {
@@ -82,7 +82,7 @@ const columns: Column<EmailCampaign>[] = [
   },
   {
     header: 'Lịch gửi',
-    cell: ({ scheduled_at }) => schedule(scheduled_at),
+    cell: ({ scheduled_at }) => formatSchedule(scheduled_at),
   },
 ]
 
@@ -116,10 +116,10 @@ export default function AdminEmailCampaignListPage() {
               id={id}
               question={`Bạn có chắc chắn muốn gửi campaign "${name}" ngay bây giờ?`}
               send={sendAdminEmailCampaign}
-              makes={{ status: 'sending', can_be_edited: false, can_be_sent: false }}
+              outcome={{ status: 'sending', can_be_edited: false, can_be_sent: false }}
               done="Campaign đã được đưa vào hàng đợi gửi"
               failed="Không thể gửi campaign"
-              tellsWhy
+              showsServerMessage
             />
           )}
           {status === 'scheduled' && (
@@ -130,10 +130,10 @@ export default function AdminEmailCampaignListPage() {
               id={id}
               question={`Bạn có chắc chắn muốn hủy lịch gửi campaign "${name}"?`}
               send={cancelAdminEmailCampaignSchedule}
-              makes={{ status: 'draft', scheduled_at: null }}
+              outcome={{ status: 'draft', scheduled_at: null }}
               done="Hủy lịch gửi campaign thành công"
               failed="Không thể hủy lịch gửi"
-              tellsWhy
+              showsServerMessage
             />
           )}
           <ChangeButton
@@ -153,10 +153,10 @@ export default function AdminEmailCampaignListPage() {
               id={id}
               question={`Bạn có chắc chắn muốn xóa campaign "${name}"?`}
               send={deleteAdminEmailCampaign}
-              makes="gone"
+              outcome="gone"
               done="Xóa campaign thành công"
               failed="Không thể xóa campaign"
-              tellsWhy
+              showsServerMessage
             />
           )}
         </div>
@@ -191,10 +191,10 @@ export default function AdminEmailCampaignListPage() {
           campaign={campaign}
           onCancel={close}
           onSubmit={async (fields) => {
-            const sent = campaign
+            const request = campaign
               ? updateAdminEmailCampaign(campaign.id, fields)
               : createAdminEmailCampaign(fields)
-            onSaved((await sent).data)
+            onSaved((await request).data)
           }}
         />
       )}

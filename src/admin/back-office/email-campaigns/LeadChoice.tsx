@@ -12,11 +12,11 @@ interface LeadChoiceProps {
 
 /** A list of leads with checkboxes. The e-mail addresses of the checked leads become the recipients. */
 export function LeadChoice({ leads, recipients, onChange, errors }: LeadChoiceProps) {
-  const [changed, setChanged] = useState<number[]>()
-  const chosen =
-    changed ?? leads.filter(({ email }) => recipients.includes(email)).map(({ id }) => id)
+  const [editedIds, setEditedIds] = useState<number[]>()
+  const checkedIds =
+    editedIds ?? leads.filter(({ email }) => recipients.includes(email)).map(({ id }) => id)
   const choose = (ids: number[]) => {
-    setChanged(ids)
+    setEditedIds(ids)
     onChange(leads.filter(({ id }) => ids.includes(id)).map(({ email }) => email))
   }
   return (
@@ -29,9 +29,9 @@ export function LeadChoice({ leads, recipients, onChange, errors }: LeadChoicePr
           <li key={id}>
             <CheckboxField
               className="px-3 py-2 hover:bg-slate-100"
-              checked={chosen.includes(id)}
+              checked={checkedIds.includes(id)}
               onChange={(isChosen) =>
-                choose(isChosen ? [...chosen, id] : chosen.filter((other) => other !== id))
+                choose(isChosen ? [...checkedIds, id] : checkedIds.filter((other) => other !== id))
               }
               label={
                 <span className="min-w-0 break-words">

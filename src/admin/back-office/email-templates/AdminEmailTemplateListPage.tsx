@@ -94,10 +94,10 @@ export default function AdminEmailTemplateListPage() {
               id={id}
               question={`Bạn có chắc chắn muốn xóa template "${name}"?`}
               send={deleteAdminEmailTemplate}
-              makes="gone"
+              outcome="gone"
               done="Xóa template thành công"
               failed="Không thể xóa template"
-              tellsWhy
+              showsServerMessage
             />
           </div>
         )
@@ -130,10 +130,10 @@ export default function AdminEmailTemplateListPage() {
           template={template}
           onCancel={close}
           onSubmit={async (fields) => {
-            const sent = template
+            const request = template
               ? updateAdminEmailTemplate(template.id, fields)
               : createAdminEmailTemplate(fields)
-            onSaved((await sent).data)
+            onSaved((await request).data)
           }}
         />
       )}
@@ -142,7 +142,7 @@ export default function AdminEmailTemplateListPage() {
 }
 
 async function loadTemplates({ search, status, sort_by, page }: EmailQuery) {
-  const answer = await fetchAdminEmailTemplates({
+  const response = await fetchAdminEmailTemplates({
     is_active: status,
     search: search || undefined,
     sort_by,
@@ -151,5 +151,8 @@ async function loadTemplates({ search, status, sort_by, page }: EmailQuery) {
     page,
   })
   // A template without `is_active` counts as active.
-  return { ...answer, data: answer.data.map((row): EmailTemplate => ({ is_active: true, ...row })) }
+  return {
+    ...response,
+    data: response.data.map((row): EmailTemplate => ({ is_active: true, ...row })),
+  }
 }

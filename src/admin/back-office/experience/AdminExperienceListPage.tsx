@@ -11,7 +11,7 @@ import { Pagination } from '@/ui/Pagination'
 import { EmptyState } from '@/ui/states'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { ChangeDialog } from '../gamification/ChangeDialog'
-import { LearnerCell, SortField, formatNumber, pageQuery } from '../gamification/parts'
+import { LearnerCell, SortField, formatNumber, createPageQuery } from '../gamification/parts'
 import { type ChangeKind, changes } from './changes'
 import { fetchAdminExperience } from './service'
 import type { AdminUserExperience } from './types'
@@ -40,7 +40,7 @@ const tiers: [from: number, tone: Tone][] = [
   [20, 'green'],
   [10, 'yellow'],
 ]
-const toneOf = (level: number | null | undefined) =>
+const getLevelTone = (level: number | null | undefined) =>
   tiers.find(([from]) => Number(level) >= from)?.[1] ?? 'grey'
 
 const resetQuestion = 'Bạn có chắc chắn muốn reset toàn bộ kinh nghiệm của user này không?'
@@ -55,7 +55,7 @@ export default function AdminExperienceListPage() {
     {
       header: 'Level',
       cell: ({ current_level }) => (
-        <Badge tone={toneOf(current_level)}>Level {current_level}</Badge>
+        <Badge tone={getLevelTone(current_level)}>Level {current_level}</Badge>
       ),
     },
     {
@@ -173,4 +173,4 @@ export default function AdminExperienceListPage() {
 }
 
 const loadExperience = (query: typeof noFilters & { page: number }) =>
-  fetchAdminExperience(pageQuery(query))
+  fetchAdminExperience(createPageQuery(query))

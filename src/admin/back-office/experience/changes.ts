@@ -1,6 +1,6 @@
 import { CirclePlus, CircleMinus, Pencil, RotateCcw } from 'lucide-react'
 import type { Change, ChangeField } from '../gamification/ChangeDialog'
-import { whole } from '../gamification/parts'
+import { parseInteger } from '../gamification/parts'
 import {
   addAdminUserXp,
   removeAdminUserXp,
@@ -17,7 +17,7 @@ const xpFields: ChangeField[] = [
     label: 'Số XP *',
     placeholder: '100',
     min: 1,
-    check: (text) => !(whole(text) > 0) && 'Số XP phải lớn hơn 0',
+    check: (text) => !(parseInteger(text) > 0) && 'Số XP phải lớn hơn 0',
   },
   {
     name: 'description',
@@ -27,8 +27,8 @@ const xpFields: ChangeField[] = [
   },
 ]
 
-const xpOf = ({ xp_amount = '', description = '' }: Record<string, string>) => ({
-  xp_amount: whole(xp_amount),
+const toXpChange = ({ xp_amount = '', description = '' }: Record<string, string>) => ({
+  xp_amount: parseInteger(xp_amount),
   description,
 })
 
@@ -40,7 +40,7 @@ export const changes: Record<ChangeKind, (row: AdminUserExperience) => Change> =
     color: 'text-green-700',
     fields: xpFields,
     submit: 'Thêm XP',
-    send: (values) => addAdminUserXp(user_id, xpOf(values)),
+    send: (values) => addAdminUserXp(user_id, toXpChange(values)),
   }),
   remove: ({ user_id }) => ({
     title: 'Trừ XP của User',
@@ -48,7 +48,7 @@ export const changes: Record<ChangeKind, (row: AdminUserExperience) => Change> =
     color: 'text-red-700',
     fields: xpFields,
     submit: 'Trừ XP',
-    send: (values) => removeAdminUserXp(user_id, xpOf(values)),
+    send: (values) => removeAdminUserXp(user_id, toXpChange(values)),
   }),
   update: ({ user_id, total_xp, current_level, coins }) => ({
     title: 'Cập nhật Kinh nghiệm',
@@ -60,21 +60,21 @@ export const changes: Record<ChangeKind, (row: AdminUserExperience) => Change> =
         label: 'Tổng XP *',
         min: 0,
         initial: String(total_xp ?? ''),
-        check: (text) => !(whole(text) >= 0) && 'Tổng XP phải lớn hơn hoặc bằng 0',
+        check: (text) => !(parseInteger(text) >= 0) && 'Tổng XP phải lớn hơn hoặc bằng 0',
       },
       {
         name: 'current_level',
         label: 'Level *',
         min: 1,
         initial: String(current_level || ''),
-        check: (text) => !(whole(text) >= 1) && 'Level phải lớn hơn hoặc bằng 1',
+        check: (text) => !(parseInteger(text) >= 1) && 'Level phải lớn hơn hoặc bằng 1',
       },
       {
         name: 'coins',
         label: 'Coins',
         min: 0,
         initial: String(coins || ''),
-        check: (text) => whole(text) < 0 && 'Coins phải lớn hơn hoặc bằng 0',
+        check: (text) => parseInteger(text) < 0 && 'Coins phải lớn hơn hoặc bằng 0',
       },
       {
         name: 'reason',
@@ -86,9 +86,9 @@ export const changes: Record<ChangeKind, (row: AdminUserExperience) => Change> =
     submit: 'Cập nhật',
     send: (values) =>
       updateAdminUserExperience(user_id, {
-        total_xp: whole(values.total_xp!),
-        current_level: whole(values.current_level!),
-        coins: whole(values.coins!) || 0,
+        total_xp: parseInteger(values.total_xp!),
+        current_level: parseInteger(values.current_level!),
+        coins: parseInteger(values.coins!) || 0,
         reason: values.reason!,
       }),
   }),

@@ -39,7 +39,7 @@ export interface Change {
   preview?: (values: Record<string, string>) => ReactNode
 }
 
-interface Corrected {
+interface CorrectableRow {
   id: number
   user?: Learner | null
 }
@@ -58,7 +58,7 @@ interface ChangeDialogProps<Row, Kind extends string> extends Corrections<Row> {
 }
 
 /** The dialog in which an administrator corrects a learner's coins or experience points. */
-export const ChangeDialog = <Row extends Corrected, Kind extends string>({
+export const ChangeDialog = <Row extends CorrectableRow, Kind extends string>({
   opening,
   changes,
   ...page
@@ -76,55 +76,62 @@ export const ChangeDialog = <Row extends Corrected, Kind extends string>({
     }}
   >
     {({ record, close }) => (
-      <ChangeForm {...page} opened={record.row} changeOf={changes[record.kind]} close={close} />
+      <ChangeForm
+        {...page}
+        initialRow={record.row}
+        createChange={changes[record.kind]}
+        close={close}
+      />
     )}
   </RecordDialog>
 )
 
 interface ChangeFormProps<Row> extends Corrections<Row> {
-  opened: Row
-  changeOf: (row: Row) => Change
+  initialRow: Row
+  createChange: (row: Row) => Change
   close: () => void
 }
 
-function ChangeForm<Row extends Corrected>({
-  opened,
-  changeOf,
+function ChangeForm<Row extends CorrectableRow>({
+  initialRow,
+  createChange,
   summary,
   load,
   rows,
   close,
 }: ChangeFormProps<Row>) {
-  const [row, setRow] = useState(opened)
+  const [row, setRow] = useState(initialRow)
   /** After a lost response the correction may be saved, so the form reloads the figures before a retry. */
-  const [doubt, setDoubt] = useState<'none' | 'old figures' | 'new figures'>('none')
-  const isOld = doubt === 'old figures'
-  const change = changeOf(row)
+  const [afterLostResponse, setAfterLostResponse] = useState<
+    'none' | 'old figures' | 'new figures'
+  >('none')
+  const needsReload = afterLostResponse === 'old figures'
+  const change = createChange(row)
   const { fields, warning, submit, submitting = 'Đang xử lý...' } = change
 
-  async function askAgain() {
+  async function reloadFigures() {
     const search = row.user?.email ?? row.user?.name
     const { data } = await withTimeout(load({ search, per_page: 100 }))
-    const now = data.find(({ id }) => id === row.id)
-    if (!now) throw new Error('The learner was not found')
-    setRow(now)
-    setDoubt('new figures')
+    const currentRow = data.find(({ id }) => id === row.id)
+    if (!currentRow) throw new Error('The learner was not found')
+    setRow(currentRow)
+    setAfterLostResponse('new figures')
   }
   const form = useRecordForm<Record<string, string>>({
     initial: Object.fromEntries(fields.map(({ name, initial = '' }) => [name, initial])),
     validate: (values) =>
       Object.fromEntries(fields.map(({ name, check }) => [name, check(values[name]!)])),
-    save: isOld ? askAgain : change.send,
+    save: needsReload ? reloadFigures : change.send,
     onSaved() {
-      if (!isOld) createSaveHandler(rows, { close })(null)
+      if (!needsReload) createSaveHandler(rows, { close })(null)
     },
     async onRefused(refusal) {
       console.error('Error submitting form:', refusal.failure)
       alertRefusal(refusal)
-      if (isOld || !mayHaveSucceeded(refusal.failure)) return
-      setDoubt('old figures')
+      if (needsReload || !mayHaveSucceeded(refusal.failure)) return
+      setAfterLostResponse('old figures')
       // If the figures can't be loaded either, the next press of the button loads them.
-      await askAgain().catch(() => {})
+      await reloadFigures().catch(() => {})
     },
   })
   return (
@@ -133,10 +140,10 @@ function ChangeForm<Row extends Corrected>({
       <div className="flex flex-wrap items-center justify-between gap-3 rounded-xl bg-slate-50 p-4">
         {summary(row)}
       </div>
-      {doubt !== 'none' && (
+      {afterLostResponse !== 'none' && (
         <Notice kind="info">
           Không nhận được phản hồi. Có thể thay đổi vừa rồi đã được lưu.{' '}
-          {isOld
+          {needsReload
             ? 'Hãy tải lại số liệu của người dùng trước khi thử lại.'
             : 'Hãy xem số liệu hiện tại ở trên trước khi thử lại.'}
         </Notice>
@@ -170,7 +177,7 @@ function ChangeForm<Row extends Corrected>({
       )}
       <FormButtons
         form={{ busy: form.busy }}
-        save={isOld ? 'Tải lại số liệu' : submit}
+        save={needsReload ? 'Tải lại số liệu' : submit}
         saving={submitting}
         onCancel={close}
       />

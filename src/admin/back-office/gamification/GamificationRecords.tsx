@@ -50,7 +50,7 @@ interface GamificationRecordsProps<Row extends GamificationRecord> {
   moreSortings: readonly Option[]
   picture: (row: Row) => ReactNode
   /** The field that the status switch changes. */
-  active: keyof Row
+  activeField: keyof Row
   /** Columns between the name and the status. */
   columns: Column<Row>[]
   form: (form: {
@@ -72,7 +72,7 @@ export function GamificationRecords<Row extends GamificationRecord>({
   const [editing, edit] = useOpening<Row | undefined>()
   const create = () => edit(undefined)
   const [toggle, isToggling] = useSwitch<Row>({
-    field: page.active,
+    field: page.activeField,
     rows: list,
     send: page.toggle,
     onFailure: () => window.alert(`Không thể thay đổi trạng thái ${noun}. Vui lòng thử lại sau.`),
@@ -102,7 +102,7 @@ export function GamificationRecords<Row extends GamificationRecord>({
       header: 'Trạng thái',
       cell: (row) => (
         <StatusSwitch
-          isOn={Boolean(row[page.active])}
+          isOn={Boolean(row[page.activeField])}
           disabled={isToggling(row)}
           onPress={() => toggle(row)}
         />

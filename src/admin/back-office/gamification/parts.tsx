@@ -6,25 +6,26 @@ import type { Query } from '@/api/request'
 import { SelectField } from '@/ui/fields'
 
 /** Creates the query of a list request, without empty filters. */
-export const pageQuery = ({ page, ...filters }: Query) =>
+export const createPageQuery = ({ page, ...filters }: Query) =>
   omitEmpty({ page, per_page: 15, ...filters })
 
 /** Formats a number in the browser's language. A missing number becomes 0. */
 export const formatNumber = (number: number | null | undefined) => (number ?? 0).toLocaleString()
 
-const day = new Intl.DateTimeFormat('vi-VN', {
+const dayFormat = new Intl.DateTimeFormat('vi-VN', {
   day: '2-digit',
   month: '2-digit',
   year: 'numeric',
 })
 
-const dayText = timeFormat(day.format, 'N/A')
+const formatShortDate = timeFormat(dayFormat.format, 'N/A')
 
 /** Formats the date without converting it to the browser's time zone. */
-export const formatDay = (date: string | null | undefined) => dayText(date?.slice(0, 10))
+export const formatDay = (date: string | null | undefined) => formatShortDate(date?.slice(0, 10))
 
 /** Parses an amount and drops its decimals. Validation, preview and request all use this number. */
-export const whole = (text: string) => (text.trim() === '' ? Number.NaN : Math.trunc(Number(text)))
+export const parseInteger = (text: string) =>
+  text.trim() === '' ? Number.NaN : Math.trunc(Number(text))
 
 interface Sorting {
   sort_by: string

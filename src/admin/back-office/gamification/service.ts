@@ -34,7 +34,7 @@ export interface GamificationStatistics {
   coins: { total_coins?: number | null; users_with_coins?: number | null }
 }
 
-const overview = <Kind extends keyof GamificationStatistics>(kind: Kind) =>
+const fetchOverview = <Kind extends keyof GamificationStatistics>(kind: Kind) =>
   get<GamificationStatistics[Kind]>(
     path`/admin/${kind}/statistics/overview`,
     'Error fetching gamification statistics:',
@@ -43,11 +43,11 @@ const overview = <Kind extends keyof GamificationStatistics>(kind: Kind) =>
 /** Fails if any of the five requests fails. */
 export async function fetchGamificationStatistics(): Promise<GamificationStatistics> {
   const [achievements, rewards, experience, checkins, coins] = await Promise.all([
-    overview('achievements'),
-    overview('rewards'),
-    overview('experience'),
-    overview('checkins'),
-    overview('coins'),
+    fetchOverview('achievements'),
+    fetchOverview('rewards'),
+    fetchOverview('experience'),
+    fetchOverview('checkins'),
+    fetchOverview('coins'),
   ])
   return { achievements, rewards, experience, checkins, coins }
 }

@@ -83,8 +83,8 @@ function Leads() {
     {
       header: 'Trạng thái',
       cell: ({ status }) => {
-        const known = leadStatuses.find(({ value }) => value === status)
-        return <Badge tone={known?.tone ?? 'grey'}>{known?.label ?? status}</Badge>
+        const knownStatus = leadStatuses.find(({ value }) => value === status)
+        return <Badge tone={knownStatus?.tone ?? 'grey'}>{knownStatus?.label ?? status}</Badge>
       },
     },
     {
@@ -177,8 +177,8 @@ function Leads() {
             lead={lead}
             onCancel={close}
             onSubmit={async (fields) => {
-              const sent = lead ? updateAdminLead(lead.id, fields) : createAdminLead(fields)
-              onSaved((await sent).data)
+              const request = lead ? updateAdminLead(lead.id, fields) : createAdminLead(fields)
+              onSaved((await request).data)
             }}
           />
         )}

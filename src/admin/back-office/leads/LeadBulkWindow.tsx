@@ -20,7 +20,7 @@ interface LeadBulkWindowProps {
   onRefused: (failure: unknown) => void
 }
 
-const nothing = { action: '', value: '' }
+const noAction = { action: '', value: '' }
 
 /** Changes all selected leads at once. Closing the dialog keeps the chosen action, so that it can be run later. */
 export function LeadBulkWindow({
@@ -31,8 +31,8 @@ export function LeadBulkWindow({
   onDone,
   onRefused,
 }: LeadBulkWindowProps) {
-  const [{ action, value }, choose] = useState(nothing)
-  const setValue = (chosen: string) => choose({ action, value: chosen })
+  const [{ action, value }, setChoice] = useState(noAction)
+  const setValue = (chosen: string) => setChoice({ action, value: chosen })
   const [run, busy] = useAction(async () => {
     if (!leadIds.length) return toast.error('Vui lòng chọn ít nhất một lead')
     try {
@@ -47,7 +47,7 @@ export function LeadBulkWindow({
       toast.error('Không thể thực hiện hành động', refusalText(failure, ''))
       return onRefused(failure)
     }
-    choose(nothing)
+    setChoice(noAction)
     const assigned_admin = admins?.find(({ id }) => String(id) === value) ?? null
     onDone(action === 'status' ? { status: value } : { assigned_to: Number(value), assigned_admin })
   })
@@ -62,7 +62,7 @@ export function LeadBulkWindow({
         <SelectField
           label="Chọn hành động"
           value={action}
-          onChange={(chosen) => choose({ action: chosen, value: '' })}
+          onChange={(chosen) => setChoice({ action: chosen, value: '' })}
         >
           <option value="">Chọn hành động</option>
           <option value="status">Cập nhật trạng thái</option>

@@ -73,8 +73,8 @@ export function LeadImportModal({
             </p>
           )}
         </div>
-        {result && <Report {...result} />}
-        {info && <Columns {...info} />}
+        {result && <ImportReport {...result} />}
+        {info && <ImportColumns {...info} />}
         <DialogFooter>
           <Button look="secondary" onClick={close}>
             Đóng
@@ -89,7 +89,7 @@ export function LeadImportModal({
   )
 }
 
-const Report = ({
+const ImportReport = ({
   imported,
   skipped,
   total_processed,
@@ -116,9 +116,9 @@ const Report = ({
   </Box>
 )
 
-const optionalOnShow = 3
+const maxOptionalFields = 3
 
-function Columns({ required_fields, optional_fields }: LeadImportInfo) {
+function ImportColumns({ required_fields, optional_fields }: LeadImportInfo) {
   const lines = (fields: [name: string, description: string][]) =>
     fields.map(([name, description]) => (
       <p key={name}>
@@ -130,7 +130,7 @@ function Columns({ required_fields, optional_fields }: LeadImportInfo) {
       <h4 className="font-medium">Trường bắt buộc:</h4>
       {lines(Object.entries(required_fields ?? {}))}
       <h4 className="mt-2 font-medium">Trường tùy chọn:</h4>
-      {lines(Object.entries(optional_fields ?? {}).slice(0, optionalOnShow))}
+      {lines(Object.entries(optional_fields ?? {}).slice(0, maxOptionalFields))}
     </Box>
   )
 }

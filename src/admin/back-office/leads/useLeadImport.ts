@@ -6,12 +6,12 @@ import { toast } from '@/ui/toast'
 import { fetchAdminLeadImportInfo, importAdminLeads } from './service'
 import type { Lead, LeadImportInfo, LeadImportResult } from './types'
 
-const readable = [
+const acceptedTypes = [
   'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
   'application/vnd.ms-excel',
   'text/csv',
 ]
-const largest = 10 * 1024 * 1024
+const maxFileSize = 10 * 1024 * 1024
 
 /** Imports leads from a spreadsheet. Closing the dialog keeps the chosen file and doesn't stop the upload. */
 export function useLeadImport({ reload, refreshSilently }: EditableRows<Lead>) {
@@ -31,10 +31,10 @@ export function useLeadImport({ reload, refreshSilently }: EditableRows<Lead>) {
   }
   const choose = (chosen: File | null) => {
     if (!chosen) return
-    if (!readable.includes(chosen.type)) {
+    if (!acceptedTypes.includes(chosen.type)) {
       return toast.error('Chỉ chấp nhận file Excel (.xlsx, .xls) hoặc CSV')
     }
-    if (chosen.size > largest) return toast.error('File không được vượt quá 10MB')
+    if (chosen.size > maxFileSize) return toast.error('File không được vượt quá 10MB')
     setFile(chosen)
     setResult(undefined)
   }

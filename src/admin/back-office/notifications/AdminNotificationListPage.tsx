@@ -28,7 +28,7 @@ const types = [
 
 const noFilters = { type: 'all', search: '' }
 
-function emptyText({ type, search }: typeof noFilters) {
+function getEmptyText({ type, search }: typeof noFilters) {
   const kind = types.find(({ value }) => value === type)!.label.toLowerCase()
   if (type !== 'all') return `Không tìm thấy ${kind}.`
   return search
@@ -37,7 +37,7 @@ function emptyText({ type, search }: typeof noFilters) {
 }
 
 /** Converts a row for the notification page, which can only load the user's own notifications. */
-const asRead = (row: AdminNotification): Notification => ({
+const toReadNotification = (row: AdminNotification): Notification => ({
   id: row.id,
   type: 'system',
   title: row.title ?? '',
@@ -96,7 +96,7 @@ export default function AdminNotificationListPage() {
             icon={Search}
             label="Xem"
             to={addressOf('notification', { id: row.id })}
-            state={{ notification: asRead(row) }}
+            state={{ notification: toReadNotification(row) }}
           />
           <IconButton
             icon={Trash2}
@@ -134,7 +134,7 @@ export default function AdminNotificationListPage() {
         failed={{ title: 'Lỗi', text: 'Không thể tải danh sách thông báo. Vui lòng thử lại sau.' }}
         empty={
           <EmptyState title="Không có thông báo">
-            <p>{emptyText(query)}</p>
+            <p>{getEmptyText(query)}</p>
           </EmptyState>
         }
       >

@@ -28,10 +28,10 @@ export function RecipientPicker({
   )
   const users = data?.data ?? []
   const isChosen = ({ id }: AdminUser) => chosen.some((user) => user.id === id)
-  const without = ({ id }: AdminUser) => chosen.filter((user) => user.id !== id)
-  const press = (user: AdminUser) => {
+  const removeFromChosen = ({ id }: AdminUser) => chosen.filter((user) => user.id !== id)
+  const choose = (user: AdminUser) => {
     if (!isMultiple) onChange([user])
-    else onChange(isChosen(user) ? without(user) : [...chosen, user])
+    else onChange(isChosen(user) ? removeFromChosen(user) : [...chosen, user])
   }
 
   return (
@@ -50,7 +50,7 @@ export function RecipientPicker({
                 type="button"
                 aria-label={`Bỏ ${user.name}`}
                 className="inline-flex size-6 items-center justify-center"
-                onClick={() => onChange(without(user))}
+                onClick={() => onChange(removeFromChosen(user))}
               >
                 <X aria-hidden className="size-4" />
               </button>
@@ -75,7 +75,7 @@ export function RecipientPicker({
               type="button"
               role={isMultiple ? 'checkbox' : 'radio'}
               aria-checked={isChosen(user)}
-              onClick={() => press(user)}
+              onClick={() => choose(user)}
               className="flex w-full items-center gap-3 px-3 py-2 text-left hover:bg-slate-100 aria-checked:bg-orange-100"
             >
               {isMultiple && (

@@ -26,7 +26,7 @@ const icons = 'star crown gem fire bolt rocket trophy medal award diamond'
 interface AdminPricePlanFormProps {
   pricePlan?: PricePlan
   onSubmit: (plan: PricePlanFields) => Promise<Data<PricePlan>>
-  onSaved: (answer: Data<PricePlan>) => void
+  onSaved: (response: Data<PricePlan>) => void
   onCancel: () => void
 }
 

@@ -227,7 +227,7 @@ function PricePlans() {
         message={({ name }) =>
           `Bạn có chắc chắn muốn xóa gói giá "${name}"? Hành động này không thể hoàn tác.`
         }
-        remove={({ id }) => deleteAdminPricePlan(id).catch(toastFailure(whyNotDeleted))}
+        remove={({ id }) => deleteAdminPricePlan(id).catch(toastFailure(describeDeletionFailure))}
         onDeleted={() => toast.success('Xóa gói giá thành công')}
       />
     </>
@@ -245,7 +245,7 @@ const loadPlans = ({ status, search, page }: typeof noFilters & { page: number }
     search: search || undefined,
   })
 
-const whyNotDeleted = (failure: unknown) =>
+const describeDeletionFailure = (failure: unknown) =>
   statusOf(failure) === 400
     ? (serverMessage(failure) ?? 'Không thể xóa gói giá này')
     : 'Không thể xóa gói giá'

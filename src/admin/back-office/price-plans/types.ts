@@ -35,9 +35,9 @@ export interface PricePlanStatistics {
 /** Formats an amount the way the users of its currency write numbers. */
 export function formatPlanPrice(
   amount: number | string | null | undefined,
-  paidIn: string | null | undefined,
+  planCurrency: string | null | undefined,
 ) {
-  const currency = paidIn || 'VND'
+  const currency = planCurrency || 'VND'
   return new Intl.NumberFormat(currency === 'VND' ? 'vi-VN' : 'en-US', {
     style: 'currency',
     currency,

@@ -19,7 +19,7 @@ interface AdminRewardFormProps {
 
 export function AdminRewardForm({ reward, onSaved, onCancel }: AdminRewardFormProps) {
   // The error of a refused file. The picture that was chosen before stays in the form.
-  const [refused, setRefused] = useState<string | false>(false)
+  const [fileError, setFileError] = useState<string | false>(false)
   const form = useRecordForm({
     initial: {
       name: reward?.name ?? '',
@@ -64,7 +64,7 @@ export function AdminRewardForm({ reward, onSaved, onCancel }: AdminRewardFormPr
         ...form,
         // Remove the file error, so that the errors of the form's validation can show.
         submit(element) {
-          setRefused(false)
+          setFileError(false)
           void form.submit(element)
         },
       }}
@@ -102,10 +102,10 @@ export function AdminRewardForm({ reward, onSaved, onCancel }: AdminRewardFormPr
         stored={reward?.image_url}
         choose="Nhấn để chọn hình ảnh"
         hint="PNG, JPG, GIF (tối đa 5MB)"
-        errors={refused ? [refused] : form.errors.image_file}
+        errors={fileError ? [fileError] : form.errors.image_file}
         onChange={(file) => {
           const problem = file ? pictureProblem(file) : false
-          setRefused(problem)
+          setFileError(problem)
           if (file && !problem) form.set('image_file', file)
         }}
       />

@@ -2,7 +2,7 @@ import { Coins, Gift } from 'lucide-react'
 import type { Column } from '@/admin/kit/DataTable'
 import { Badge, type Tone } from '@/admin/kit/parts'
 import { type GamificationQuery, GamificationRecords } from '../gamification/GamificationRecords'
-import { formatNumber, pageQuery } from '../gamification/parts'
+import { formatNumber, createPageQuery } from '../gamification/parts'
 import { AdminRewardForm, RewardPicture } from './AdminRewardForm'
 import { deleteReward, fetchRewards, toggleRewardActive } from './service'
 import { REWARD_CATEGORY_OPTIONS, type Reward, categoryLabel } from './types'
@@ -50,7 +50,7 @@ const AdminRewardListPage = () => (
     kinds={{ label: 'Danh mục', all: 'Tất cả danh mục', options: REWARD_CATEGORY_OPTIONS }}
     moreSortings={sortings}
     picture={({ image_url }) => <RewardPicture address={image_url} />}
-    active="is_available"
+    activeField="is_available"
     columns={columns}
     form={({ record, ...form }) => <AdminRewardForm reward={record} {...form} />}
   />
@@ -58,4 +58,4 @@ const AdminRewardListPage = () => (
 export default AdminRewardListPage
 
 const loadRewards = ({ kind, status, ...query }: GamificationQuery) =>
-  fetchRewards(pageQuery({ category: kind, is_available: status, ...query }))
+  fetchRewards(createPageQuery({ category: kind, is_available: status, ...query }))

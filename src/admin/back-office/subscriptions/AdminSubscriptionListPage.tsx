@@ -17,7 +17,7 @@ import { toast } from '@/ui/toast'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { FirstPages, SearchBar } from '../listBar'
 import { formatPlanPrice } from '../price-plans/types'
-import { CancelDialog, ExtensionDialog, showExtended, whyNotExtended } from './dialogs'
+import { CancelDialog, ExtensionDialog, showNewEndDates, describeExtensionFailure } from './dialogs'
 import { type Subscription, fetchAdminSubscriptions, updateManyAdminSubscriptions } from './service'
 
 /** Lists all subscriptions, or those of one plan if the URL contains a plan id. */
@@ -138,7 +138,7 @@ function Subscriptions({ planId }: { planId: string | undefined }) {
           onDone={(action) => {
             selection.clear()
             if (action === 'cancel') applyRowChange(list, selection.chosen, { status: 'cancelled' })
-            else showExtended(list, selection.chosen, 30)
+            else showNewEndDates(list, selection.chosen, 30)
           }}
           onRefused={(failure) => selection.refused(failure, list.refreshSilently)}
         />
@@ -188,7 +188,7 @@ function BulkBar({ chosen, onDone, onRefused }: BulkBarProps) {
     } catch (failure) {
       toast.error(
         'Không thể thực hiện hành động hàng loạt',
-        action === 'extend' ? whyNotExtended(failure) : refusalText(failure, ''),
+        action === 'extend' ? describeExtensionFailure(failure) : refusalText(failure, ''),
       )
       return onRefused(failure)
     }

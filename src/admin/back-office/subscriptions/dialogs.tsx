@@ -52,45 +52,45 @@ export function CancelDialog({ opening, rows }: DialogProps) {
   )
 }
 
-const laterBy = (days: number, time: string) =>
+const addDays = (days: number, time: string) =>
   new Date(Date.parse(time) + days * 86_400_000).toISOString()
 
 /** Shows the new end dates before the list reloads, so that nobody extends a subscription twice. */
-export function showExtended(
+export function showNewEndDates(
   { setRows, reload }: EditableRows<Subscription>,
   ids: number[],
   days: number,
 ) {
   setRows((rows) =>
     rows.map((row) =>
-      row.ends_at && ids.includes(row.id) ? { ...row, ends_at: laterBy(days, row.ends_at) } : row,
+      row.ends_at && ids.includes(row.id) ? { ...row, ends_at: addDays(days, row.ends_at) } : row,
     ),
   )
   reload()
 }
 
 /** After a lost response, asks to check the end date first: a retry could extend the subscription twice. */
-export const whyNotExtended = (failure: unknown) =>
+export const describeExtensionFailure = (failure: unknown) =>
   mayHaveSucceeded(failure)
     ? 'Không nhận được phản hồi. Có thể gói đã được gia hạn. Hãy xem ngày kết thúc trước khi thử lại.'
     : refusalText(failure, '')
 
-const usual = { days: 30, reason: '' }
+const defaultExtension = { days: 30, reason: '' }
 
 export function ExtensionDialog({ opening, rows }: DialogProps) {
-  const [extension, setExtension] = useState(usual)
+  const [extension, setExtension] = useState(defaultExtension)
   const [extend, busy] = useAction(async () => {
     if (!opening) return
     try {
       await extendAdminSubscription(opening.record.id, extension)
     } catch (failure) {
-      toast.error('Không thể gia hạn đăng ký', whyNotExtended(failure))
+      toast.error('Không thể gia hạn đăng ký', describeExtensionFailure(failure))
       return refreshAfterFailure(failure, rows.refreshSilently)
     }
     opening.close()
-    setExtension(usual)
+    setExtension(defaultExtension)
     toast.success('Gia hạn đăng ký thành công')
-    showExtended(rows, [opening.record.id], extension.days)
+    showNewEndDates(rows, [opening.record.id], extension.days)
   })
   return (
     <Modal isOpen={opening !== null} isBusy={busy} title="Gia hạn đăng ký" onClose={opening?.close}>

@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
 import AdminApiKeyListPage from './AdminApiKeyListPage'
-import { fieldsOf, formValuesOf, wrongValues } from './apiKeyValues'
+import { toRequestFields, toFormValues, validateValues } from './apiKeyValues'
 import type { ApiKey } from './types'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -96,8 +96,8 @@ test('sets only the provider field when the providers load after the form has op
 })
 
 test('converts the form values of a key for the request, and finds the invalid ones', () => {
-  const values = formValuesOf({ api_provider_id: 3, name: 'Key', priority: 0, config: null })
-  const sent = fieldsOf({
+  const values = toFormValues({ api_provider_id: 3, name: 'Key', priority: 0, config: null })
+  const sent = toRequestFields({
     ...values,
     credentials: ' new ',
     config: ' ',
@@ -113,8 +113,8 @@ test('converts the form values of a key for the request, and finds the invalid o
     priority: 5,
     cost_per_request: 0.0001,
   })
-  const wrong = wrongValues({
-    ...formValuesOf(),
+  const wrong = validateValues({
+    ...toFormValues(),
     config: "{'a': 1}",
     priority: '',
     rate_limit_per_day: '-1',

@@ -64,7 +64,7 @@ function ApiKeys() {
     (id) => fetchAdminApiKeys({ provider_id: id, is_active: filters.is_active }),
     () => toast.error(listFailed),
   )
-  const rows = (list.data?.data ?? []).filter((key) => isFound(key, filters))
+  const rows = (list.data?.data ?? []).filter((key) => matchesFilters(key, filters))
   const keys: EditableRows<ApiKey> = {
     setRows: (change) => list.setData((old) => ({ ...old, data: change(old.data) })),
     reload() {
@@ -82,7 +82,8 @@ function ApiKeys() {
     ).data?.data ?? []
   const selected = providers.find(({ id }) => String(id) === provider_id)
   const usage = useProviderUsage(selected)
-  const advice = useLoaded(null, fetchApiKeyRotationRecommendations).data?.recommendations ?? []
+  const recommendations =
+    useLoaded(null, fetchApiKeyRotationRecommendations).data?.recommendations ?? []
 
   const showProvider = (id: string) =>
     void navigate(id ? `${adminAddresses.apiKeys}?provider=${id}` : adminAddresses.apiKeys)
@@ -92,10 +93,10 @@ function ApiKeys() {
   const [reading, showLogs] = useOpening<ApiKey>()
   const [counting, showStatistics] = useOpening<null>()
   const [advising, showAdvice] = useOpening<null>()
-  const quotasReset = (ids: number[]) => applyRowChange(keys, ids, { request_used: 0 })
+  const showResetQuotas = (ids: number[]) => applyRowChange(keys, ids, { request_used: 0 })
   const actions = useKeyActions({
     keys,
-    onReset: ({ id }) => quotasReset([id]),
+    onReset: ({ id }) => showResetQuotas([id]),
     onLogs: showLogs,
     onEdit: edit,
     onDelete: askToDelete,
@@ -108,7 +109,7 @@ function ApiKeys() {
       return refreshAfterFailure(failure, keys.refreshSilently)
     }
     toast.success('Reset tất cả quota thành công')
-    quotasReset((list.data?.data ?? []).map(({ id }) => id))
+    showResetQuotas((list.data?.data ?? []).map(({ id }) => id))
   })
 
   const figureIcon = 'size-7 shrink-0 text-brand-strong'
@@ -156,8 +157,8 @@ function ApiKeys() {
           />
         </Tiles>
       )}
-      {advice.length > 0 && (
-        <RecommendationBanner count={advice.length} onOpen={() => showAdvice(null)} />
+      {recommendations.length > 0 && (
+        <RecommendationBanner count={recommendations.length} onOpen={() => showAdvice(null)} />
       )}
       <ApiKeyFilters
         filters={filters}
@@ -192,8 +193,8 @@ function ApiKeys() {
             providers={providers}
             onCancel={close}
             onSubmit={async (fields) => {
-              const sent = key ? updateAdminApiKey(key.id, fields) : createAdminApiKey(fields)
-              onSaved((await sent).data)
+              const request = key ? updateAdminApiKey(key.id, fields) : createAdminApiKey(fields)
+              onSaved((await request).data)
             }}
           />
         )}
@@ -215,7 +216,7 @@ function ApiKeys() {
         {({ record }) => <UsageLogs apiKey={record} />}
       </RecordDialog>
       <RecordDialog opening={advising} size="large" title="Khuyến nghị quản lý API Keys">
-        {() => <Recommendations of={advice} />}
+        {() => <Recommendations of={recommendations} />}
       </RecordDialog>
     </>
   )
@@ -223,7 +224,7 @@ function ApiKeys() {
 
 const listFailed = 'Không thể tải danh sách API keys'
 
-function isFound({ name, api_provider, key_type }: ApiKey, filters: typeof noFilters) {
+function matchesFilters({ name, api_provider, key_type }: ApiKey, filters: typeof noFilters) {
   const search = filters.search.toLowerCase()
   const isNamed = [name, api_provider?.name].some((text) => text?.toLowerCase().includes(search))
   return isNamed && (!filters.key_type || key_type === filters.key_type)

@@ -6,7 +6,7 @@ import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
 import type { ApiProvider } from '../api-providers/types'
-import { fieldsOf, formValuesOf, wrongValues } from './apiKeyValues'
+import { toRequestFields, toFormValues, validateValues } from './apiKeyValues'
 import { ProviderOptions } from './parts'
 import type { ApiKeyFields } from './service'
 import { API_KEY_TYPES, type ApiKey, QUOTA_RESET_PERIODS } from './types'
@@ -20,26 +20,31 @@ interface ApiKeyFormProps {
 
 export function ApiKeyForm({ apiKey, providers, onSubmit, onCancel }: ApiKeyFormProps) {
   const form = useRecordForm({
-    initial: () => formValuesOf(apiKey, providers),
-    validate: (values) => wrongValues(values, apiKey),
-    save: (values) => onSubmit(fieldsOf(values, apiKey)),
+    initial: () => toFormValues(apiKey, providers),
+    validate: (values) => validateValues(values, apiKey),
+    save: (values) => onSubmit(toRequestFields(values, apiKey)),
     onSaved: () => toast.success(apiKey ? 'Cập nhật thành công' : 'Tạo mới thành công'),
     ...failureToasts,
   })
 
   // If the providers load after the form has opened, preselect the first one then.
-  const first = providers[0]?.id
+  const firstProviderId = providers[0]?.id
   useEffect(() => {
-    if (first)
-      form.setValues((old) => ({ ...old, api_provider_id: old.api_provider_id || `${first}` }))
+    if (firstProviderId)
+      form.setValues((old) => ({
+        ...old,
+        api_provider_id: old.api_provider_id || `${firstProviderId}`,
+      }))
     // oxlint-disable-next-line react/exhaustive-deps -- don't select a provider again after the user clears the field
-  }, [first])
+  }, [firstProviderId])
 
   // Keep the key's own provider in the list, also when that provider is inactive.
-  const own = apiKey?.api_provider
-  const offered =
-    own && providers.every(({ id }) => id !== own.id) ? [...providers, own] : providers
-  const amount = { type: 'number', min: 0, placeholder: '0 = không giới hạn' }
+  const ownProvider = apiKey?.api_provider
+  const offeredProviders =
+    ownProvider && providers.every(({ id }) => id !== ownProvider.id)
+      ? [...providers, ownProvider]
+      : providers
+  const limitProps = { type: 'number', min: 0, placeholder: '0 = không giới hạn' }
   return (
     <Form onSubmit={form.submit} className="space-y-4">
       <SelectField
@@ -49,7 +54,7 @@ export function ApiKeyForm({ apiKey, providers, onSubmit, onCancel }: ApiKeyForm
         {...form.field('api_provider_id')}
       >
         <option value="">-- Chọn nhà cung cấp API --</option>
-        <ProviderOptions of={offered} />
+        <ProviderOptions of={offeredProviders} />
       </SelectField>
       <TextField
         label="Tên khóa API"
@@ -57,7 +62,7 @@ export function ApiKeyForm({ apiKey, providers, onSubmit, onCancel }: ApiKeyForm
         placeholder="Ví dụ: Production Key"
         {...form.field('name')}
       />
-      <Hinted
+      <FieldWithHint
         hint={
           <>
             Thông tin này sẽ được mã hóa và lưu trữ an toàn.
@@ -74,8 +79,8 @@ export function ApiKeyForm({ apiKey, providers, onSubmit, onCancel }: ApiKeyForm
           placeholder="Nhập API key hoặc thông tin xác thực"
           {...form.field('credentials')}
         />
-      </Hinted>
-      <Hinted hint="Cấu hình tùy chọn dưới dạng JSON.">
+      </FieldWithHint>
+      <FieldWithHint hint="Cấu hình tùy chọn dưới dạng JSON.">
         <TextArea
           label="Cấu hình (JSON)"
           rows={5}
@@ -84,21 +89,25 @@ export function ApiKeyForm({ apiKey, providers, onSubmit, onCancel }: ApiKeyForm
           placeholder={'{\n  "region": "us-east-1",\n  "version": "v1"\n}'}
           {...form.field('config')}
         />
-      </Hinted>
-      <Hinted hint="Để trống nếu không có ngày hết hạn.">
+      </FieldWithHint>
+      <FieldWithHint hint="Để trống nếu không có ngày hết hạn.">
         <DateField label="Ngày hết hạn" {...form.field('expires_at')} />
-      </Hinted>
+      </FieldWithHint>
       <Section title="Quản lý Quota & Rate Limiting">
-        <Hinted hint="Số request tối đa cho chu kỳ reset.">
-          <TextField label="Giới hạn request" {...amount} {...form.field('request_limit')} />
-        </Hinted>
+        <FieldWithHint hint="Số request tối đa cho chu kỳ reset.">
+          <TextField label="Giới hạn request" {...limitProps} {...form.field('request_limit')} />
+        </FieldWithHint>
         <SelectField label="Chu kỳ reset quota" {...form.field('quota_reset_period')}>
           <Options of={QUOTA_RESET_PERIODS} />
         </SelectField>
-        <TextField label="Rate limit/phút" {...amount} {...form.field('rate_limit_per_minute')} />
-        <TextField label="Rate limit/giờ" {...amount} {...form.field('rate_limit_per_hour')} />
-        <TextField label="Rate limit/ngày" {...amount} {...form.field('rate_limit_per_day')} />
-        <Hinted hint="1-10, số cao hơn = ưu tiên hơn.">
+        <TextField
+          label="Rate limit/phút"
+          {...limitProps}
+          {...form.field('rate_limit_per_minute')}
+        />
+        <TextField label="Rate limit/giờ" {...limitProps} {...form.field('rate_limit_per_hour')} />
+        <TextField label="Rate limit/ngày" {...limitProps} {...form.field('rate_limit_per_day')} />
+        <FieldWithHint hint="1-10, số cao hơn = ưu tiên hơn.">
           <TextField
             label="Độ ưu tiên"
             type="number"
@@ -106,13 +115,13 @@ export function ApiKeyForm({ apiKey, providers, onSubmit, onCancel }: ApiKeyForm
             max={10}
             {...form.field('priority')}
           />
-        </Hinted>
+        </FieldWithHint>
       </Section>
       <Section title="Loại Key & Chi phí">
         <SelectField label="Loại key" {...form.field('key_type')}>
           <Options of={API_KEY_TYPES} />
         </SelectField>
-        <Hinted hint="Để theo dõi chi phí sử dụng.">
+        <FieldWithHint hint="Để theo dõi chi phí sử dụng.">
           <TextField
             label="Chi phí mỗi request (USD)"
             type="number"
@@ -121,7 +130,7 @@ export function ApiKeyForm({ apiKey, providers, onSubmit, onCancel }: ApiKeyForm
             placeholder="0.0000"
             {...form.field('cost_per_request')}
           />
-        </Hinted>
+        </FieldWithHint>
       </Section>
       <CheckboxField label="Đặt làm mặc định" {...form.checkbox('is_default')} />
       <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
@@ -135,7 +144,7 @@ export function ApiKeyForm({ apiKey, providers, onSubmit, onCancel }: ApiKeyForm
   )
 }
 
-const Hinted = ({ hint, children }: { hint: ReactNode; children: ReactNode }) => (
+const FieldWithHint = ({ hint, children }: { hint: ReactNode; children: ReactNode }) => (
   <div>
     {children}
     <p className="mt-1 text-sm text-slate-600">{hint}</p>

@@ -2,7 +2,7 @@ import { CircleCheck, TriangleAlert } from 'lucide-react'
 import { Badge } from '@/admin/kit/parts'
 import type { ApiKeyRotationRecommendation } from './types'
 
-const looks: Record<string, string> = {
+const priorityClasses: Record<string, string> = {
   high: 'border-red-600 bg-red-50',
   medium: 'border-yellow-500 bg-yellow-50',
 }
@@ -24,7 +24,7 @@ export const Recommendations = ({ of }: { of: ApiKeyRotationRecommendation[] }) 
         <li
           // oxlint-disable-next-line react/no-array-index-key -- recommendations have no id and keep their order
           key={i}
-          className={`space-y-2 rounded-lg border-l-4 p-4 text-sm ${looks[item.priority] ?? 'border-blue-600 bg-blue-50'}`}
+          className={`space-y-2 rounded-lg border-l-4 p-4 text-sm ${priorityClasses[item.priority] ?? 'border-blue-600 bg-blue-50'}`}
         >
           <h3 className="flex items-center gap-2 text-base font-semibold">
             <TriangleAlert aria-hidden className="size-5" />

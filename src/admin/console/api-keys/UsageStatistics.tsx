@@ -7,10 +7,10 @@ import { API_USAGE_PERIODS } from './types'
 import type { useProviderUsage } from './useProviderUsage'
 
 /** Converts "total_cost" to "Total Cost". */
-const headingOf = (name: string) =>
+const formatHeading = (name: string) =>
   name.replaceAll('_', ' ').replace(/(^|\s)\S/g, (letter) => letter.toUpperCase())
 
-const valueOf = (name: string, value: number | string) =>
+const formatValue = (name: string, value: number | string) =>
   typeof value === 'number' && name.includes('cost') ? formatMoney(value) : value
 
 export const UsageStatistics = ({
@@ -28,7 +28,7 @@ export const UsageStatistics = ({
     ) : statistics ? (
       <div className="grid gap-3 sm:grid-cols-2 lg:grid-cols-3">
         {Object.entries(statistics).map(([name, value]) => (
-          <Tile key={name} label={headingOf(name)} value={valueOf(name, value)} />
+          <Tile key={name} label={formatHeading(name)} value={formatValue(name, value)} />
         ))}
       </div>
     ) : (

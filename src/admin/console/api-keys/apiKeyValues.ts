@@ -4,7 +4,7 @@ import type { ApiKeyFields } from './service'
 import type { ApiKey } from './types'
 
 /** Returns the first values of the form, without the stored credentials. */
-export const formValuesOf = (key: Partial<ApiKey> = {}, providers: ApiProvider[] = []) => ({
+export const toFormValues = (key: Partial<ApiKey> = {}, providers: ApiProvider[] = []) => ({
   api_provider_id: String(key.api_provider_id ?? providers[0]?.id ?? ''),
   name: key.name ?? '',
   credentials: '',
@@ -22,38 +22,38 @@ export const formValuesOf = (key: Partial<ApiKey> = {}, providers: ApiProvider[]
   cost_per_request: String(key.cost_per_request || 0),
 })
 
-type Values = ReturnType<typeof formValuesOf>
+type Values = ReturnType<typeof toFormValues>
 
-export function wrongValues(values: Values, key?: ApiKey) {
+export function validateValues(values: Values, key?: ApiKey) {
   const credentials = values.credentials.trim() || key?.credentials?.trim()
   const priority = Number(values.priority)
-  const rate = (text: string) => Number(text) < 0 && 'Rate limit không được âm'
+  const checkRate = (text: string) => Number(text) < 0 && 'Rate limit không được âm'
   return {
     api_provider_id: !values.api_provider_id && 'Vui lòng chọn nhà cung cấp API',
     name: !values.name.trim() && 'Tên không được để trống',
     credentials: !credentials && 'Thông tin xác thực không được để trống',
     config: values.config.trim() !== '' && !isJson(values.config) && 'Cấu hình phải là JSON hợp lệ',
     request_limit: Number(values.request_limit) < 0 && 'Giới hạn request không được âm',
-    rate_limit_per_minute: rate(values.rate_limit_per_minute),
-    rate_limit_per_hour: rate(values.rate_limit_per_hour),
-    rate_limit_per_day: rate(values.rate_limit_per_day),
+    rate_limit_per_minute: checkRate(values.rate_limit_per_minute),
+    rate_limit_per_hour: checkRate(values.rate_limit_per_hour),
+    rate_limit_per_day: checkRate(values.rate_limit_per_day),
     priority: (priority < 1 || priority > 10) && 'Độ ưu tiên phải từ 1 đến 10',
     cost_per_request: Number(values.cost_per_request) < 0 && 'Chi phí không được âm',
   }
 }
 
-const whole = (text: string) => parseInt(text, 10) || 0
+const parseInteger = (text: string) => parseInt(text, 10) || 0
 
 /** Converts the values for the request. If the credentials field is empty, the stored ones are sent again. */
-export const fieldsOf = (values: Values, key?: ApiKey): ApiKeyFields => ({
+export const toRequestFields = (values: Values, key?: ApiKey): ApiKeyFields => ({
   ...values,
   api_provider_id: Number(values.api_provider_id),
   credentials: values.credentials.trim() ? values.credentials : key?.credentials,
   config: values.config.trim() ? values.config : null,
-  request_limit: whole(values.request_limit),
-  rate_limit_per_minute: whole(values.rate_limit_per_minute),
-  rate_limit_per_hour: whole(values.rate_limit_per_hour),
-  rate_limit_per_day: whole(values.rate_limit_per_day),
-  priority: whole(values.priority) || 5,
+  request_limit: parseInteger(values.request_limit),
+  rate_limit_per_minute: parseInteger(values.rate_limit_per_minute),
+  rate_limit_per_hour: parseInteger(values.rate_limit_per_hour),
+  rate_limit_per_day: parseInteger(values.rate_limit_per_day),
+  priority: parseInteger(values.priority) || 5,
   cost_per_request: parseFloat(values.cost_per_request) || 0,
 })

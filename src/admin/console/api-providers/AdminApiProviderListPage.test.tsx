@@ -14,18 +14,18 @@ beforeEach(async () => {
 test('applies the search while typing, and the filters on submit', async () => {
   const user = renderAt('/admin/api-providers', <AdminApiProviderListPage />)
   await screen.findByText('Giọng đọc mẫu')
-  const asked = server.requests.length
+  const requestCount = server.requests.length
   await user.type(screen.getByLabelText('Tìm kiếm'), 'TRANH-minh')
   expect(screen.queryByText('Giọng đọc mẫu')).toBeNull()
   expect(screen.getByText('Tranh minh họa mẫu')).toBeVisible()
 
   await user.selectOptions(screen.getByLabelText('Danh mục'), 'Image AI')
   await user.selectOptions(screen.getByLabelText('Trạng thái'), 'Đã tắt')
-  expect(server.requests).toHaveLength(asked)
+  expect(server.requests).toHaveLength(requestCount)
   await user.click(screen.getByRole('button', { name: 'Lọc' }))
   await screen.findByText('Không tìm thấy nhà cung cấp API nào')
   await user.click(screen.getByRole('button', { name: 'Đặt lại' }))
-  expect(server.requests.slice(asked).map(({ path }) => path)).toEqual([
+  expect(server.requests.slice(requestCount).map(({ path }) => path)).toEqual([
     '/admin/api-providers?category=image-ai&is_active=0',
   ])
 })

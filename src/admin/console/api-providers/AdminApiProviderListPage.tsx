@@ -41,7 +41,7 @@ function ApiProviders() {
     () => fetchAdminApiProviders(filters),
     () => toast.error(listFailed),
   )
-  const rows = (list.data?.data ?? []).filter((provider) => isFound(provider, search))
+  const rows = (list.data?.data ?? []).filter((provider) => matchesSearch(provider, search))
   const [editing, edit] = useOpening<ApiProvider | undefined>()
   const [deleting, askToDelete] = useOpening<ApiProvider>()
 
@@ -149,10 +149,10 @@ function ApiProviders() {
             provider={provider}
             onCancel={close}
             onSubmit={async (fields) => {
-              const sent = provider
+              const request = provider
                 ? updateAdminApiProvider(provider.id, fields)
                 : createAdminApiProvider(fields)
-              onSaved((await sent).data)
+              onSaved((await request).data)
             }}
           />
         )}
@@ -175,7 +175,7 @@ function ApiProviders() {
 
 const listFailed = 'Không thể tải danh sách nhà cung cấp API'
 
-const isFound = ({ name, category, description, slug }: ApiProvider, search: string) =>
+const matchesSearch = ({ name, category, description, slug }: ApiProvider, search: string) =>
   [name, category, description, slug].some((text) =>
     text?.toLowerCase().includes(search.toLowerCase()),
   )

@@ -52,14 +52,14 @@ function SystemConfigs() {
   })
   const { rows, currentPage, total } = list
   const groups = [...new Set(rows.map(({ group }) => group))].filter(Boolean)
-  const pending = usePendingValues()
+  const pendingValues = usePendingValues()
   const [isForced, setIsForced] = useState(false)
-  const force = isForced ? { force_system_update: true as const } : {}
+  const forceFields = isForced ? { force_system_update: true as const } : {}
 
   const [isBulk, setIsBulk] = useState(false)
   const selection = useSelection({ ...list, label: ({ name }: SystemConfig) => name })
   const leaveBulk = () => {
-    pending.drop(selection.chosen)
+    pendingValues.drop(selection.chosen)
     setIsBulk(false)
     selection.clear()
   }
@@ -68,15 +68,15 @@ function SystemConfigs() {
     const chosen = selection.chosen.flatMap((id) => rows.find((row) => row.id === id) ?? [])
     // Settings that were selected on another page aren't loaded, so their values can't be sent.
     if (chosen.length < selection.chosen.length) return toast.error(notSaved)
-    const configs = chosen.map((row) => ({ key: row.key, value: pending.valueOf(row) }))
+    const configs = chosen.map((row) => ({ key: row.key, value: pendingValues.valueOf(row) }))
     try {
-      await bulkUpdateAdminConfigs({ configs, ...force })
+      await bulkUpdateAdminConfigs({ configs, ...forceFields })
     } catch (failure) {
       toast.error(notSaved, serverMessage(failure))
       return selection.refused(failure, list.refreshSilently)
     }
     toast.success('Configurations updated successfully')
-    for (const row of chosen) applyRowChange(list, [row.id], { value: pending.valueOf(row) })
+    for (const row of chosen) applyRowChange(list, [row.id], { value: pendingValues.valueOf(row) })
     leaveBulk()
     setIsForced(false)
   })
@@ -85,10 +85,10 @@ function SystemConfigs() {
     async (row: SystemConfig) => {
       const { id, key, name, type, description, group, is_public, is_system } = row
       const fields = { key, name, type, description, group, is_public, is_system }
-      const value = pending.valueOf(row)
-      await updateAdminConfig(id, { ...fields, value, ...force })
+      const value = pendingValues.valueOf(row)
+      await updateAdminConfig(id, { ...fields, value, ...forceFields })
       toast.success('Configuration updated successfully')
-      pending.drop([id])
+      pendingValues.drop([id])
       applyRowChange(list, [id], { value })
     },
     (failure) => {
@@ -103,7 +103,7 @@ function SystemConfigs() {
     onDone(row) {
       toast.success('Configuration deleted successfully')
       selection.forget(row)
-      pending.drop([row.id])
+      pendingValues.drop([row.id])
     },
     onFailure: () => toast.error('Failed to delete configuration'),
   })
@@ -119,12 +119,12 @@ function SystemConfigs() {
       header: 'Value',
       cell: (row) => (
         <div className="min-w-40">
-          {pending.isEdited(row) || (isBulk && selection.chosen.includes(row.id)) ? (
+          {pendingValues.isEdited(row) || (isBulk && selection.chosen.includes(row.id)) ? (
             <ConfigValueField
               label={<span className="sr-only">{`Value of ${row.name}`}</span>}
               type={row.type}
-              value={pending.valueOf(row)}
-              onChange={(value) => pending.set(row.id, value)}
+              value={pendingValues.valueOf(row)}
+              onChange={(value) => pendingValues.set(row.id, value)}
             />
           ) : (
             <ConfigValue type={row.type} value={row.value} />
@@ -141,7 +141,7 @@ function SystemConfigs() {
       align: 'right',
       cell: (row) =>
         !isBulk &&
-        (pending.isEdited(row) ? (
+        (pendingValues.isEdited(row) ? (
           <>
             <IconButton
               icon={Save}
@@ -153,12 +153,16 @@ function SystemConfigs() {
               icon={X}
               label="Cancel"
               disabled={isSaving(row)}
-              onClick={() => pending.drop([row.id])}
+              onClick={() => pendingValues.drop([row.id])}
             />
           </>
         ) : (
           <>
-            <IconButton icon={Pencil} label="Edit" onClick={() => pending.set(row.id, row.value)} />
+            <IconButton
+              icon={Pencil}
+              label="Edit"
+              onClick={() => pendingValues.set(row.id, row.value)}
+            />
             {!row.is_system && (
               <IconButton
                 icon={Trash2}

@@ -1,4 +1,4 @@
-import { isOn, textOf } from './configValues'
+import { isOn, toEditableText } from './configValues'
 import type { SystemConfig } from './types'
 
 export function ConfigValue({ type, value }: Pick<SystemConfig, 'type' | 'value'>) {
@@ -20,11 +20,11 @@ export function ConfigValue({ type, value }: Pick<SystemConfig, 'type' | 'value'
         <span
           aria-hidden
           className="size-5 rounded border border-line"
-          style={{ backgroundColor: textOf(value) }}
+          style={{ backgroundColor: toEditableText(value) }}
         />
-        {textOf(value)}
+        {toEditableText(value)}
       </span>
     )
   }
-  return <span className="wrap-anywhere">{textOf(value)}</span>
+  return <span className="wrap-anywhere">{toEditableText(value)}</span>
 }

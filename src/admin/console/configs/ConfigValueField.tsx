@@ -1,6 +1,6 @@
 import { type ComponentProps, useState } from 'react'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
-import { isOn, typedValue, textOf } from './configValues'
+import { isOn, parseJsonOrText, toEditableText } from './configValues'
 
 interface ConfigValueFieldProps {
   label: ComponentProps<typeof TextField>['label']
@@ -28,14 +28,19 @@ export function ConfigValueField({ type, value, onChange, rows, ...field }: Conf
   if (type === 'json') return <JsonField {...field} rows={rows} value={value} onChange={onChange} />
   if (type === 'color') {
     return (
-      <TextField {...field} type="color" value={textOf(value) || '#000000'} onChange={onChange} />
+      <TextField
+        {...field}
+        type="color"
+        value={toEditableText(value) || '#000000'}
+        onChange={onChange}
+      />
     )
   }
   return (
     <TextField
       {...field}
       {...(type === 'number' && { type: 'number', step: 'any' })}
-      value={textOf(value)}
+      value={toEditableText(value)}
       onChange={onChange}
     />
   )
@@ -43,7 +48,7 @@ export function ConfigValueField({ type, value, onChange, rows, ...field }: Conf
 
 /** Formats the JSON when the field loses focus, but not while typing. */
 function JsonField({ value, onChange, ...field }: Omit<ConfigValueFieldProps, 'type'>) {
-  const [text, setText] = useState(() => textOf(value))
+  const [text, setText] = useState(() => toEditableText(value))
   return (
     <TextArea
       {...field}
@@ -52,9 +57,9 @@ function JsonField({ value, onChange, ...field }: Omit<ConfigValueFieldProps, 't
       value={text}
       onChange={(typed) => {
         setText(typed)
-        onChange(typedValue(typed))
+        onChange(parseJsonOrText(typed))
       }}
-      onBlur={() => typeof value === 'object' && value && setText(textOf(value))}
+      onBlur={() => typeof value === 'object' && value && setText(toEditableText(value))}
     />
   )
 }

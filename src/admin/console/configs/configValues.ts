@@ -2,11 +2,11 @@
 export const isOn = (value: unknown) => Boolean(value) && value !== 'false' && value !== '0'
 
 /** Converts a value to text for editing. Objects and lists become formatted JSON. */
-export const textOf = (value: unknown) =>
+export const toEditableText = (value: unknown) =>
   typeof value === 'object' && value !== null ? JSON.stringify(value, null, 2) : String(value ?? '')
 
 /** Parses a text as JSON, or returns the text itself if it isn't valid JSON. */
-export function typedValue(text: string): unknown {
+export function parseJsonOrText(text: string): unknown {
   try {
     return JSON.parse(text)
   } catch {

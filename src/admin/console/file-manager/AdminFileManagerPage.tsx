@@ -69,13 +69,13 @@ function FileManager() {
     async ({ id, name }: StoredFile) => saveFile(name, await downloadAdminFile(id)),
     () => toast.error('Không thể tải xuống file'),
   )
-  const viewButton = (icon: LucideIcon, label: string, shows: boolean) => (
+  const renderViewButton = (icon: LucideIcon, label: string, showsGrid: boolean) => (
     <IconButton
       icon={icon}
       label={label}
-      aria-pressed={isGrid === shows}
+      aria-pressed={isGrid === showsGrid}
       className="aria-pressed:bg-orange-100 aria-pressed:text-link"
-      onClick={() => setIsGrid(shows)}
+      onClick={() => setIsGrid(showsGrid)}
     />
   )
   const actions = (file: StoredFile) =>
@@ -131,8 +131,8 @@ function FileManager() {
               <Upload aria-hidden className="size-5" /> Tải file lên
             </Button>
             <div className="ml-auto flex">
-              {viewButton(LayoutGrid, 'Xem dạng lưới', true)}
-              {viewButton(List, 'Xem dạng danh sách', false)}
+              {renderViewButton(LayoutGrid, 'Xem dạng lưới', true)}
+              {renderViewButton(List, 'Xem dạng danh sách', false)}
             </div>
           </div>
           {view.isSearching ? (

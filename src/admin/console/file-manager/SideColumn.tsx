@@ -19,7 +19,7 @@ interface FolderTreeProps {
 
 /** Shows the first two levels of folders. */
 export function FolderTree({ folders, current, onOpen }: FolderTreeProps) {
-  const entry = (id: string, name: string) => {
+  const renderEntry = (id: string, name: string) => {
     const isCurrent = id === current
     const Icon = isCurrent ? FolderOpen : Folder
     return (
@@ -34,15 +34,15 @@ export function FolderTree({ folders, current, onOpen }: FolderTreeProps) {
       </button>
     )
   }
-  const below = (parent?: FileFolder) =>
+  const getSubfolders = (parent?: FileFolder) =>
     folders.filter(({ parent_id }) => (parent ? parent_id === parent.id : !parent_id))
-  const list = (some: FileFolder[], isDeepest: boolean) =>
-    some.length > 0 && (
+  const renderList = (siblings: FileFolder[], isDeepest: boolean) =>
+    siblings.length > 0 && (
       <ul className="ml-4">
-        {some.map((folder) => (
+        {siblings.map((folder) => (
           <li key={folder.id}>
-            {entry(String(folder.id), folder.name)}
-            {!isDeepest && list(below(folder), true)}
+            {renderEntry(String(folder.id), folder.name)}
+            {!isDeepest && renderList(getSubfolders(folder), true)}
           </li>
         ))}
       </ul>
@@ -52,8 +52,8 @@ export function FolderTree({ folders, current, onOpen }: FolderTreeProps) {
       <h2 id="folder-tree" className="mb-2 font-semibold">
         Thư mục
       </h2>
-      {entry('', 'Thư mục gốc')}
-      {list(below(), false)}
+      {renderEntry('', 'Thư mục gốc')}
+      {renderList(getSubfolders(), false)}
     </nav>
   )
 }
@@ -68,7 +68,7 @@ interface TagListProps {
 export function TagList({ tags, selected, onToggle, rows }: TagListProps) {
   const [editing, edit] = useOpening<FileTag | undefined>()
   const [deleting, askToDelete] = useOpening<FileTag>()
-  const hidden =
+  const hiddenClass =
     'opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 pointer-coarse:opacity-100'
   return (
     <section aria-labelledby="file-tags">
@@ -96,7 +96,7 @@ export function TagList({ tags, selected, onToggle, rows }: TagListProps) {
               iconClass="size-4"
               label={`Sửa tag ${tag.name}`}
               title="Sửa tag"
-              className={hidden}
+              className={hiddenClass}
               onClick={() => edit(tag)}
             />
             <IconButton
@@ -104,7 +104,7 @@ export function TagList({ tags, selected, onToggle, rows }: TagListProps) {
               iconClass="size-4"
               label={`Xóa tag ${tag.name}`}
               title="Xóa tag"
-              className={hidden}
+              className={hiddenClass}
               onClick={() => askToDelete(tag)}
             />
           </li>

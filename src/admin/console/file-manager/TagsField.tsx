@@ -20,16 +20,16 @@ export function TagsField({ value, onChange, tags }: TagsFieldProps) {
   }
   const handleKey = (event: KeyboardEvent) => {
     if (event.key !== 'Enter') return
-    const endsWord = isComposing(event.nativeEvent)
+    const endsComposition = isComposing(event.nativeEvent)
     const name = text.trim()
-    if (endsWord || name) event.preventDefault()
-    if (!endsWord && name) add(name)
+    if (endsComposition || name) event.preventDefault()
+    if (!endsComposition && name) add(name)
   }
   const field = useRef<HTMLInputElement>(null)
   useBeforeSubmit(field, () => text.trim() && add(text.trim()))
-  const typed = text.trim().toLowerCase()
-  const suggested = typed
-    ? tags.filter(({ name }) => name.toLowerCase().includes(typed) && !value.includes(name))
+  const searchText = text.trim().toLowerCase()
+  const suggested = searchText
+    ? tags.filter(({ name }) => name.toLowerCase().includes(searchText) && !value.includes(name))
     : []
 
   return (

@@ -32,8 +32,8 @@ export function useFileSelector(isOn: boolean) {
   if (!isOn) return undefined
   const { fileType, fieldId, returnTo } = readRequest()
   const isAudio = fileType === 'audio'
-  const isOwn = typeof returnTo === 'string' && isOwnAddress(returnTo)
-  const leave = () => void navigate(isOwn ? returnTo : adminAddresses.home)
+  const isAllowedAddress = typeof returnTo === 'string' && isOwnAddress(returnTo)
+  const leave = () => void navigate(isAllowedAddress ? returnTo : adminAddresses.home)
   return {
     isAudio,
     leave,

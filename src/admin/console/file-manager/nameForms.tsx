@@ -10,8 +10,8 @@ interface NameFormProps {
   record?: { name: string }
   label: string
   placeholder: string
-  missing: string
-  saved: string
+  requiredMessage: string
+  savedMessage: string
   onSubmit: (name: string) => Promise<unknown>
   onCancel: () => void
   children?: ReactNode
@@ -22,17 +22,17 @@ function NameForm({
   record,
   label,
   placeholder,
-  missing,
-  saved,
+  requiredMessage,
+  savedMessage,
   onSubmit,
   onCancel,
   children,
 }: NameFormProps) {
   const form = useRecordForm({
     initial: { name: record?.name ?? '' },
-    validate: ({ name }) => ({ name: !name.trim() && missing }),
+    validate: ({ name }) => ({ name: !name.trim() && requiredMessage }),
     save: ({ name }) => onSubmit(name),
-    onSaved: () => toast.success(saved),
+    onSaved: () => toast.success(savedMessage),
     onRefused: toastRefusal,
   })
   return (
@@ -62,8 +62,8 @@ export const FolderForm = ({ folder, currentFolderId, ...actions }: FolderFormPr
     record={folder}
     label="Tên thư mục"
     placeholder="Nhập tên thư mục"
-    missing="Tên thư mục không được để trống"
-    saved={folder ? 'Cập nhật thư mục thành công' : 'Tạo thư mục thành công'}
+    requiredMessage="Tên thư mục không được để trống"
+    savedMessage={folder ? 'Cập nhật thư mục thành công' : 'Tạo thư mục thành công'}
     {...actions}
   >
     <section className="text-sm">
@@ -87,8 +87,8 @@ export const FileTagForm = ({ tag, ...actions }: FileTagFormProps) => (
     record={tag}
     label="Tên tag"
     placeholder="Nhập tên tag"
-    missing="Tên tag không được để trống"
-    saved={tag ? 'Cập nhật tag thành công' : 'Tạo tag thành công'}
+    requiredMessage="Tên tag không được để trống"
+    savedMessage={tag ? 'Cập nhật tag thành công' : 'Tạo tag thành công'}
     {...actions}
   />
 )

@@ -40,7 +40,7 @@ async function loadContents({ folder, tag }: Place): Promise<Contents> {
   return { files: (await fetchAdminFiles()).data }
 }
 
-const notLoaded = ({ folder, tag }: Place) =>
+const getLoadError = ({ folder, tag }: Place) =>
   tag
     ? 'Không thể tải file theo tag'
     : folder
@@ -49,29 +49,29 @@ const notLoaded = ({ folder, tag }: Place) =>
 
 /** Loads what the file manager shows: a folder, the files with a tag, or search results. */
 export function useFileView(folder: string) {
-  const place = useLocation().key
+  const locationKey = useLocation().key
   // Opening another folder keeps the tag selected, but shows all files of that folder.
-  const [filter, setFilter] = useState<{ tag: number; place: string }>()
-  const tag = filter?.place === place ? filter.tag : undefined
+  const [tagFilter, setTagFilter] = useState<{ tag: number; locationKey: string }>()
+  const tag = tagFilter?.locationKey === locationKey ? tagFilter.tag : undefined
 
   const tree = useLoaded(folder, loadTree, () => toast.error('Không thể tải dữ liệu'))
   const contents = useLoadedFor({ folder, tag }, loadContents, () =>
-    toast.error(notLoaded({ folder, tag })),
+    toast.error(getLoadError({ folder, tag })),
   )
   const trail = useLoadedFor(folder, async (id: string) =>
     id ? toArray((await fetchAdminFolderBreadcrumb(id)).breadcrumb) : [],
   )
-  const [searched, setSearched] = useState('')
+  const [searchText, setSearchText] = useState('')
   const results = useLoaded(
-    searched,
+    searchText,
     async (text: string) =>
       text ? { text, files: (await searchAdminFiles(text)).data } : undefined,
     () => toast.error('Lỗi khi tìm kiếm'),
   )
 
-  const shown = [tree, contents, trail, results]
-  const reload = () => shown.forEach((part) => part.reload())
-  const refreshSilently = () => shown.forEach((part) => part.refreshSilently())
+  const loaders = [tree, contents, trail, results]
+  const reload = () => loaders.forEach((part) => part.reload())
+  const refreshSilently = () => loaders.forEach((part) => part.refreshSilently())
   // Update a changed record in every list that contains it.
   const fileRows: EditableRows<StoredFile> = {
     setRows(change) {
@@ -120,17 +120,17 @@ export function useFileView(folder: string) {
     folderRows,
     tagRows,
     /** Shows the folder again instead of the files with a tag. */
-    showFolder: () => setFilter(undefined),
+    showFolder: () => setTagFilter(undefined),
 
-    selectedTag: filter?.tag,
+    selectedTag: tagFilter?.tag,
     toggleTag({ id }: FileTag) {
-      setFilter(id === filter?.tag ? undefined : { tag: id, place })
+      setTagFilter(id === tagFilter?.tag ? undefined : { tag: id, locationKey })
     },
 
-    isSearching: searched !== '',
+    isSearching: searchText !== '',
     results,
     search(text: string) {
-      setSearched(text)
+      setSearchText(text)
       results.reload()
     },
   }

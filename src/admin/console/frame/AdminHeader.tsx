@@ -12,9 +12,9 @@ const notifications = [
   { title: 'Người dùng mới đăng ký', time: '3 ngày trước' },
 ]
 
-const panel =
+const panelClass =
   'absolute top-full right-0 mt-2 w-72 max-w-[calc(100vw-5rem)] rounded-xl border border-line bg-white shadow-lg'
-const entry = 'block px-4 py-2.5 text-left text-sm hover:bg-slate-100'
+const entryClass = 'block px-4 py-2.5 text-left text-sm hover:bg-slate-100'
 
 export function AdminHeader({ toggleSidebar }: { toggleSidebar: () => void }) {
   const [signOut, signingOut] = useSignOut()
@@ -50,7 +50,7 @@ export function AdminHeader({ toggleSidebar }: { toggleSidebar: () => void }) {
           </span>
         </button>
         {open === 'notifications' && (
-          <div className={panel}>
+          <div className={panelClass}>
             <h2 className="border-b border-line px-4 py-2.5 font-semibold">Thông báo</h2>
             <ul className="max-h-80 overflow-y-auto">
               {notifications.map(({ title, time }) => (
@@ -62,7 +62,7 @@ export function AdminHeader({ toggleSidebar }: { toggleSidebar: () => void }) {
             </ul>
             <Link
               to={adminAddresses.notifications}
-              className={`${entry} border-t border-line text-center font-medium text-link`}
+              className={`${entryClass} border-t border-line text-center font-medium text-link`}
             >
               Xem tất cả thông báo
             </Link>
@@ -83,15 +83,15 @@ export function AdminHeader({ toggleSidebar }: { toggleSidebar: () => void }) {
           <span className="sr-only pr-2 md:not-sr-only">Admin</span>
         </button>
         {open === 'user' && (
-          <div className={panel}>
+          <div className={panelClass}>
             <p className="border-b border-line px-4 py-2.5 text-sm">
               <b className="block">Admin User</b>
               admin@example.com
             </p>
-            <Link to={addresses.profile} className={entry}>
+            <Link to={addresses.profile} className={entryClass}>
               Hồ sơ cá nhân
             </Link>
-            <Link to="/admin/settings" className={entry}>
+            <Link to="/admin/settings" className={entryClass}>
               Cài đặt
             </Link>
             <hr className="border-line" />
@@ -99,7 +99,7 @@ export function AdminHeader({ toggleSidebar }: { toggleSidebar: () => void }) {
               type="button"
               disabled={signingOut}
               onClick={signOut}
-              className={`${entry} w-full text-red-700`}
+              className={`${entryClass} w-full text-red-700`}
             >
               Đăng xuất
             </button>

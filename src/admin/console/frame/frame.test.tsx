@@ -72,9 +72,9 @@ test('reloads the current page from its menu entry only if loading had failed', 
   await user.click(entry)
   await screen.findByRole('table')
 
-  const asked = server.requests.length
+  const requestCount = server.requests.length
   await user.click(entry)
-  expect(server.requests).toHaveLength(asked)
+  expect(server.requests).toHaveLength(requestCount)
 })
 
 test('signs out and removes the push token, and shows an error when the request fails', async () => {

@@ -17,7 +17,7 @@ import { Notice } from '@/ui/Notice'
 import { EmptyState, Loading } from '@/ui/states'
 import { IssueReportDetails, StatusBadge } from './IssueReportDetails'
 import { deleteAdminIssueReport, fetchAdminIssueReports } from './service'
-import { ISSUE_REPORT_STATUSES, type IssueReport, issueReportStatus } from './types'
+import { ISSUE_REPORT_STATUSES, type IssueReport, findStatus } from './types'
 
 export default function AdminIssueReportListPage() {
   const { user } = useAuth()
@@ -29,7 +29,7 @@ function IssueReports() {
   const [status, setStatus] = useState('')
   const [isDeleteFailed, setIsDeleteFailed] = useState(false)
   const list = useLoaded({ status }, fetchAdminIssueReports)
-  const show = (chosen: string) => {
+  const filterByStatus = (chosen: string) => {
     setIsDeleteFailed(false)
     setStatus(chosen)
   }
@@ -37,7 +37,7 @@ function IssueReports() {
   const [reading, read] = useOpening<IssueReport>()
   const [deleting, askToDelete] = useOpening<IssueReport>()
 
-  const problem = isDeleteFailed
+  const errorMessage = isDeleteFailed
     ? 'Không thể xóa báo cáo lỗi. Vui lòng thử lại sau.'
     : Boolean(list.failure) && 'Không thể tải danh sách báo cáo lỗi. Vui lòng thử lại sau.'
   const columns: Column<IssueReport>[] = [
@@ -90,15 +90,15 @@ function IssueReports() {
           Bộ lọc
         </h2>
         <FilterBar>
-          <SelectField label="Trạng thái:" value={status} onChange={show}>
+          <SelectField label="Trạng thái:" value={status} onChange={filterByStatus}>
             <option value="">Tất cả trạng thái</option>
             <Options of={ISSUE_REPORT_STATUSES} />
           </SelectField>
         </FilterBar>
       </section>
-      {problem && (
+      {errorMessage && (
         <div className="mb-5">
-          <Notice kind="error">{problem}</Notice>
+          <Notice kind="error">{errorMessage}</Notice>
         </div>
       )}
       <KeepHeight while={list.loading}>
@@ -110,7 +110,7 @@ function IssueReports() {
           list.data && (
             <EmptyState icon={<Clock />} title="Không có báo cáo lỗi nào">
               {status
-                ? `Không có báo cáo lỗi nào với trạng thái "${issueReportStatus(status)?.label}".`
+                ? `Không có báo cáo lỗi nào với trạng thái "${findStatus(status)?.label}".`
                 : 'Chưa có báo cáo lỗi nào được gửi.'}
             </EmptyState>
           )

@@ -8,17 +8,17 @@ import { SelectField, TextArea } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
 import { SafeLink } from '@/ui/SafeLink'
-import { type IssueReportAnswer, updateAdminIssueReport } from './service'
-import { ISSUE_REPORT_STATUSES, type IssueReport, issueReportStatus } from './types'
+import { type IssueReportUpdate, updateAdminIssueReport } from './service'
+import { ISSUE_REPORT_STATUSES, type IssueReport, findStatus } from './types'
 
 interface IssueReportDetailsProps {
   report: IssueReport
   /** Receives the saved fields. */
-  onUpdated: (fields: IssueReportAnswer) => void
+  onUpdated: (fields: IssueReportUpdate) => void
   onClose: () => void
 }
 
-const successOnShow = 2000
+const successDuration = 2000
 
 /** Shows a report, with a form for its status and a note to the learner. */
 export function IssueReportDetails({ report, onUpdated, onClose }: IssueReportDetailsProps) {
@@ -37,7 +37,7 @@ export function IssueReportDetails({ report, onUpdated, onClose }: IssueReportDe
     onRefused: () => setOutcome('failed'),
   })
 
-  useDelayedAction(outcome === 'saved', successOnShow, onClose)
+  useDelayedAction(outcome === 'saved', successDuration, onClose)
 
   return (
     <div className="space-y-5">
@@ -45,7 +45,7 @@ export function IssueReportDetails({ report, onUpdated, onClose }: IssueReportDe
       {outcome === 'failed' && (
         <Notice kind="error">Có lỗi xảy ra khi cập nhật báo cáo. Vui lòng thử lại sau.</Notice>
       )}
-      <DetailValues of={factsOf(report)} />
+      <DetailValues of={getDetails(report)} />
       <section>
         <h3 className="mb-1 font-semibold">Nội dung báo cáo</h3>
         <p className="rounded-xl bg-slate-100 p-4 break-words whitespace-pre-line">
@@ -83,20 +83,20 @@ export function IssueReportDetails({ report, onUpdated, onClose }: IssueReportDe
 }
 
 export function StatusBadge({ status, hasIcon }: { status: string; hasIcon?: boolean }) {
-  const known = issueReportStatus(status)
+  const knownStatus = findStatus(status)
   return (
-    known && (
-      <Badge tone={known.tone}>
-        {hasIcon && <known.icon aria-hidden className="size-3.5" />}
-        {known.label}
+    knownStatus && (
+      <Badge tone={knownStatus.tone}>
+        {hasIcon && <knownStatus.icon aria-hidden className="size-3.5" />}
+        {knownStatus.label}
       </Badge>
     )
   )
 }
 
-const unknown = 'Không có thông tin'
+const noInformation = 'Không có thông tin'
 
-function factsOf({ user, lesson, task, ...report }: IssueReport) {
+function getDetails({ user, lesson, task, ...report }: IssueReport) {
   const facts: Parameters<typeof DetailValues>[0]['of'] = [
     ['Trạng thái', <StatusBadge key="status" status={report.status} hasIcon />],
     ['Ngày tạo', formatDateTime(report.created_at)],
@@ -104,7 +104,7 @@ function factsOf({ user, lesson, task, ...report }: IssueReport) {
   if (user) facts.push(['Người báo cáo', `${user.name}\n${user.email}`])
   if (lesson) facts.push(['Bài học', lesson.name])
   if (task) facts.push(['Nhiệm vụ', `${task.name}\nLoại: ${task.type}`])
-  facts.push(['Thông tin trình duyệt', report.browser_info || unknown])
-  facts.push(['Thông tin thiết bị', report.device_info || unknown])
+  facts.push(['Thông tin trình duyệt', report.browser_info || noInformation])
+  facts.push(['Thông tin thiết bị', report.device_info || noInformation])
   return facts
 }

@@ -8,9 +8,9 @@ export const fetchAdminIssueReports = (filters: { status: string }) =>
   getList<IssueReport>(ADMIN_ISSUE_REPORTS_API, 'Error fetching issue reports:', omitEmpty(filters))
 
 /** The fields that an administrator can change. */
-export type IssueReportAnswer = Pick<IssueReport, 'status' | 'admin_notes'>
+export type IssueReportUpdate = Pick<IssueReport, 'status' | 'admin_notes'>
 
-export const updateAdminIssueReport = (id: number, fields: IssueReportAnswer) =>
+export const updateAdminIssueReport = (id: number, fields: IssueReportUpdate) =>
   put(path`${ADMIN_ISSUE_REPORTS_API}/${id}`, 'Error updating issue report:', fields)
 
 export const deleteAdminIssueReport = (id: number) =>

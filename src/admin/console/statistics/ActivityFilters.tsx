@@ -51,10 +51,10 @@ export const ActivityFilters = ({
 )
 
 const day = 86_400_000
-const dateOf = (time: number) => new Date(time).toISOString().slice(0, 10)
+const formatDate = (time: number) => new Date(time).toISOString().slice(0, 10)
 
 export const lastThirtyDays = (): ActivityQuery => ({
   period: 'daily',
-  start_date: dateOf(Date.now() - 30 * day),
-  end_date: dateOf(Date.now()),
+  start_date: formatDate(Date.now() - 30 * day),
+  end_date: formatDate(Date.now()),
 })

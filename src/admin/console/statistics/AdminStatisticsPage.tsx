@@ -10,7 +10,7 @@ import { TabBar } from '@/ui/TabBar'
 import { toast } from '@/ui/toast'
 import { ActivityFilters, lastThirtyDays } from './ActivityFilters'
 import { LearningActivity, TrendsTab, UserActivity } from './ActivityPanels'
-import { csvOf } from './csv'
+import { toCsv } from './csv'
 import { type ActivityQuery, fetchActivityStatistics, fetchSystemStatistics } from './service'
 import { ContentTab, LearningTab, UsersTab } from './SystemTabs'
 
@@ -84,13 +84,13 @@ function Statistics() {
 }
 
 /** Returns the query with the figures, because the filters may have changed before an export. */
-const loadActivity = async (asked: ActivityQuery) => ({
-  asked,
-  activity: await fetchActivityStatistics(asked),
+const loadActivity = async (loadedQuery: ActivityQuery) => ({
+  loadedQuery,
+  activity: await fetchActivityStatistics(loadedQuery),
 })
 
-function exportCsv({ asked, activity }: Awaited<ReturnType<typeof loadActivity>>) {
+function exportCsv({ loadedQuery, activity }: Awaited<ReturnType<typeof loadActivity>>) {
   if (!activity.labels.length) return
-  const name = `thong-ke-hoat-dong-${asked.period}-${asked.start_date}-den-${asked.end_date}.csv`
-  saveFile(name, csvOf(activity), 'text/csv;charset=utf-8;')
+  const name = `thong-ke-hoat-dong-${loadedQuery.period}-${loadedQuery.start_date}-den-${loadedQuery.end_date}.csv`
+  saveFile(name, toCsv(activity), 'text/csv;charset=utf-8;')
 }

@@ -13,7 +13,7 @@ import type { ReactNode } from 'react'
 import { DetailCard } from '@/admin/kit/details'
 import { FigureCard } from '@/admin/kit/figures'
 import { DoughnutChart, PieChart } from '@/ui/charts'
-import { duration, percent, ratio } from './figures'
+import { formatDuration, formatPercent, ratio } from './figures'
 import type { SystemStatistics } from './service'
 
 interface TabProps {
@@ -32,34 +32,36 @@ export const ChartPanel = ({ title, children }: { title: string; children: React
   </DetailCard>
 )
 
-export const UsersTab = ({ figures: of, children }: TabProps) => (
+export const UsersTab = ({ figures: totals, children }: TabProps) => (
   <>
     <Cards>
       <FigureCard
         icon={Users}
         title="Tổng người dùng"
-        value={of.total_users}
+        value={totals.total_users}
         details={[
-          ['Mới hôm nay:', of.new_users_today],
-          ['Mới tuần này:', of.new_users_this_week],
-          ['Mới tháng này:', of.new_users_this_month],
+          ['Mới hôm nay:', totals.new_users_today],
+          ['Mới tuần này:', totals.new_users_this_week],
+          ['Mới tháng này:', totals.new_users_this_month],
         ]}
       />
       <FigureCard
         icon={Activity}
         title="Người dùng hoạt động"
-        value={of.active_today}
+        value={totals.active_today}
         details={[
-          ['Tuần này:', of.active_this_week],
-          ['Tháng này:', of.active_this_month],
-          ['Tỷ lệ giữ chân:', percent(of.active_this_month, of.total_users)],
+          ['Tuần này:', totals.active_this_week],
+          ['Tháng này:', totals.active_this_month],
+          ['Tỷ lệ giữ chân:', formatPercent(totals.active_this_month, totals.total_users)],
         ]}
       />
       <FigureCard
         icon={TrendingUp}
         title="Tăng trưởng người dùng"
-        value={of.new_users_this_month}
-        details={[['Tỷ lệ tăng trưởng:', percent(of.new_users_this_month, of.total_users)]]}
+        value={totals.new_users_this_month}
+        details={[
+          ['Tỷ lệ tăng trưởng:', formatPercent(totals.new_users_this_month, totals.total_users)],
+        ]}
       />
     </Cards>
     <div className="grid gap-4 lg:grid-cols-2">
@@ -67,20 +69,20 @@ export const UsersTab = ({ figures: of, children }: TabProps) => (
         <PieChart
           title="Phân bố hoạt động người dùng"
           segments={[
-            { label: 'Hoạt động hôm nay', value: of.active_today, color: '54, 162, 235' },
+            { label: 'Hoạt động hôm nay', value: totals.active_today, color: '54, 162, 235' },
             {
               label: 'Hoạt động tuần này',
-              value: of.active_this_week - of.active_today,
+              value: totals.active_this_week - totals.active_today,
               color: '75, 192, 192',
             },
             {
               label: 'Hoạt động tháng này',
-              value: of.active_this_month - of.active_this_week,
+              value: totals.active_this_month - totals.active_this_week,
               color: '255, 206, 86',
             },
             {
               label: 'Không hoạt động',
-              value: of.total_users - of.active_this_month,
+              value: totals.total_users - totals.active_this_month,
               color: '201, 203, 207',
             },
           ]}
@@ -91,28 +93,28 @@ export const UsersTab = ({ figures: of, children }: TabProps) => (
   </>
 )
 
-export const ContentTab = ({ figures: of }: TabProps) => (
+export const ContentTab = ({ figures: totals }: TabProps) => (
   <>
     <Cards>
       <FigureCard
         icon={Library}
         title="Tổng khóa học"
-        value={of.total_courses}
-        details={[['Trung bình bài học/khóa:', ratio(of.total_lessons, of.total_courses)]]}
+        value={totals.total_courses}
+        details={[['Trung bình bài học/khóa:', ratio(totals.total_lessons, totals.total_courses)]]}
       />
       <FigureCard
         icon={BookOpen}
         title="Tổng bài học"
-        value={of.total_lessons}
+        value={totals.total_lessons}
         details={[
-          ['Bài học đã hoàn thành:', of.completed_lessons],
-          ['Tỷ lệ hoàn thành:', percent(of.completed_lessons, of.total_lessons)],
+          ['Bài học đã hoàn thành:', totals.completed_lessons],
+          ['Tỷ lệ hoàn thành:', formatPercent(totals.completed_lessons, totals.total_lessons)],
         ]}
       />
       <FigureCard
         icon={Languages}
         title="Tổng từ vựng"
-        value={of.total_vocabularies}
+        value={totals.total_vocabularies}
         details={[]}
       />
     </Cards>
@@ -120,9 +122,9 @@ export const ContentTab = ({ figures: of }: TabProps) => (
       <DoughnutChart
         title="Phân bố loại nội dung"
         segments={[
-          { label: 'Khóa học', value: of.total_courses, color: '54, 162, 235' },
-          { label: 'Bài học', value: of.total_lessons, color: '75, 192, 192' },
-          { label: 'Từ vựng', value: of.total_vocabularies, color: '255, 159, 64' },
+          { label: 'Khóa học', value: totals.total_courses, color: '54, 162, 235' },
+          { label: 'Bài học', value: totals.total_lessons, color: '75, 192, 192' },
+          { label: 'Từ vựng', value: totals.total_vocabularies, color: '255, 159, 64' },
         ]}
       />
     </ChartPanel>
@@ -131,26 +133,26 @@ export const ContentTab = ({ figures: of }: TabProps) => (
 
 const perUser = 'Trung bình mỗi người dùng:'
 
-export const LearningTab = ({ figures: of, children }: TabProps) => (
+export const LearningTab = ({ figures: totals, children }: TabProps) => (
   <>
     <Cards>
       <FigureCard
         icon={CircleCheck}
         title="Bài học đã hoàn thành"
-        value={of.completed_lessons}
-        details={[[perUser, ratio(of.completed_lessons, of.total_users, 1)]]}
+        value={totals.completed_lessons}
+        details={[[perUser, ratio(totals.completed_lessons, totals.total_users, 1)]]}
       />
       <FigureCard
         icon={GraduationCap}
         title="Lượt thi"
-        value={of.exam_attempts}
-        details={[[perUser, ratio(of.exam_attempts, of.total_users, 1)]]}
+        value={totals.exam_attempts}
+        details={[[perUser, ratio(totals.exam_attempts, totals.total_users, 1)]]}
       />
       <FigureCard
         icon={Clock}
         title="Tổng thời gian học"
-        value={duration(of.total_study_time)}
-        details={[[perUser, duration(of.avg_study_time_per_user)]]}
+        value={formatDuration(totals.total_study_time)}
+        details={[[perUser, formatDuration(totals.avg_study_time_per_user)]]}
       />
     </Cards>
     {children}

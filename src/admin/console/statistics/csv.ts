@@ -7,13 +7,13 @@ export const series = [
   { name: 'exam_attempts', label: 'Lượt thi' },
 ] as const
 
-const quoted = (text: string) => `"${text.replaceAll('"', '""')}"`
+const quoteField = (text: string) => `"${text.replaceAll('"', '""')}"`
 
 /** Returns a header line and one line for each date. */
-export function csvOf(activity: ActivityStatistics) {
+export function toCsv(activity: ActivityStatistics) {
   const head = ['date', ...series.map(({ name }) => name)]
   const rows = activity.labels.map((label, i) => [
-    quoted(label),
+    quoteField(label),
     ...series.map(({ name }) => activity[name][i] ?? ''),
   ])
   return [head, ...rows].map((fields) => `${fields.join(',')}\n`).join('')

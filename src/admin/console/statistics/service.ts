@@ -33,7 +33,7 @@ export interface ActivityStatistics {
   exam_attempts: number[]
 }
 
-type Sent<T> = { [Name in keyof T]?: T[Name] | null }
+type Incomplete<T> = { [Name in keyof T]?: T[Name] | null }
 
 export interface ActivityQuery {
   period: 'daily' | 'weekly' | 'monthly'
@@ -43,33 +43,33 @@ export interface ActivityQuery {
 }
 
 /** Fails if the response has none of the fields. */
-const expectSome = <T extends object>(sent: T, fields: readonly (keyof T)[]) =>
-  expectRecord(fields.some((field) => field in sent) ? sent : null)
+const expectAnyField = <T extends object>(response: T, fields: readonly (keyof T)[]) =>
+  expectRecord(fields.some((field) => field in response) ? response : null)
 
 /** Replaces missing numbers by 0. */
 export async function fetchSystemStatistics() {
-  const sent = await get<Sent<SystemStatistics>>(
+  const response = await get<Incomplete<SystemStatistics>>(
     path`${ADMIN_STATISTICS_API}/system`,
     'Error fetching system statistics:',
   )
-  expectSome(sent, counts)
+  expectAnyField(response, counts)
   return Object.fromEntries(
-    counts.map((name) => [name, Number(sent[name]) || 0]),
+    counts.map((name) => [name, Number(response[name]) || 0]),
   ) as SystemStatistics
 }
 
 export async function fetchActivityStatistics(query: ActivityQuery): Promise<ActivityStatistics> {
-  const sent = await get<Sent<ActivityStatistics>>(
+  const response = await get<Incomplete<ActivityStatistics>>(
     path`${ADMIN_STATISTICS_API}/activity`,
     'Error fetching activity statistics:',
     { ...query },
   )
-  expectSome(sent, ['labels'])
+  expectAnyField(response, ['labels'])
   return {
-    labels: toArray(sent.labels),
-    active_users: toArray(sent.active_users),
-    new_users: toArray(sent.new_users),
-    lesson_completions: toArray(sent.lesson_completions),
-    exam_attempts: toArray(sent.exam_attempts),
+    labels: toArray(response.labels),
+    active_users: toArray(response.active_users),
+    new_users: toArray(response.new_users),
+    lesson_completions: toArray(response.lesson_completions),
+    exam_attempts: toArray(response.exam_attempts),
   }
 }

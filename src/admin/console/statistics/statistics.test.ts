@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { connectLocalServer } from '@/testing/localServer'
 import { lastThirtyDays } from './ActivityFilters'
-import { csvOf } from './csv'
-import { duration, percent, ratio } from './figures'
+import { toCsv } from './csv'
+import { formatDuration, formatPercent, ratio } from './figures'
 import { fetchActivityStatistics, fetchSystemStatistics } from './service'
 
 test('quotes the dates in the exported CSV', () => {
@@ -13,7 +13,7 @@ test('quotes the dates in the exported CSV', () => {
     lesson_completions: [0, 2],
     exam_attempts: [5],
   }
-  expect(csvOf(activity)).toBe(
+  expect(toCsv(activity)).toBe(
     'date,active_users,new_users,lesson_completions,exam_attempts\n' +
       '"2026-03-09",3,1,0,5\n' +
       '"week ""11""",4,0,2,\n',
@@ -39,12 +39,16 @@ test('replaces missing numbers by 0 and missing series by empty lists', async ()
 })
 
 test('returns 0 instead of dividing by 0, and rounds halves up', () => {
-  expect([percent(1, 0), percent(1, 8), ratio(5, 2), ratio(1, 3, 1), ratio(4, 0, 1)]).toEqual([
-    '0%',
-    '13%',
-    3,
-    0.3,
-    0,
+  expect([
+    formatPercent(1, 0),
+    formatPercent(1, 8),
+    ratio(5, 2),
+    ratio(1, 3, 1),
+    ratio(4, 0, 1),
+  ]).toEqual(['0%', '13%', 3, 0.3, 0])
+  expect([3725, 59, null].map(formatDuration)).toEqual([
+    '1 giờ 2 phút',
+    '0 giờ 0 phút',
+    '0 giờ 0 phút',
   ])
-  expect([3725, 59, null].map(duration)).toEqual(['1 giờ 2 phút', '0 giờ 0 phút', '0 giờ 0 phút'])
 })
