@@ -34,43 +34,43 @@ interface RowRequest<Row> {
   question?: string
   send: (id: number) => Promise<unknown>
   outcome?: Outcome<Row>
-  done: string
-  failed: string
-  /** Shows the server's message instead of `failed`, if the response has one. */
+  successMessage: string
+  errorMessage: string
+  /** Shows the server's message instead of `errorMessage`, if the response has one. */
   showsServerMessage?: boolean
 }
 
 interface EmailRecordsOptions<Row, Stats> {
   load: (query: EmailQuery) => Promise<PagedResponse<Row>>
   loadStats: () => Promise<Data<Stats>>
-  failed: string
+  loadError: string
 }
 
 /** Loads the list and the statistics of e-mail templates or campaigns, and runs the buttons in the rows. */
 export function useEmailRecords<Row extends { id: number }, Stats extends object>({
   load,
   loadStats,
-  failed,
+  loadError,
 }: EmailRecordsOptions<Row, Stats>) {
   const { query, field, goToPage } = useListQuery(noFilters)
   const list = usePagedList({
     query,
     load,
-    onFailure: () => toast.error(failed),
+    onFailure: () => toast.error(loadError),
     goToPage,
   })
   const stats = useLoaded(query, loadStats)
   const rows = withStatistics(list, stats)
-  const [change, isChanging] = useRecordAction(
-    async ({ id, question, send, outcome, done }: RowRequest<Row>) => {
+  const [sendRequest, isChanging] = useRecordAction(
+    async ({ id, question, send, outcome, successMessage }: RowRequest<Row>) => {
       if (question && !window.confirm(question)) return
       await send(id)
-      toast.success(done)
+      toast.success(successMessage)
       applyRowChange(rows, [id], outcome)
     },
     (failure, request) => {
       toast.error(
-        (request.showsServerMessage && serverMessage(failure)) || request.failed,
+        (request.showsServerMessage && serverMessage(failure)) || request.errorMessage,
         // Requests without an outcome create a copy, and a retry could create a second one: warn about that.
         request.outcome ? undefined : duplicateWarning(failure),
       )
@@ -81,17 +81,17 @@ export function useEmailRecords<Row extends { id: number }, Stats extends object
   return {
     field,
     list,
-    failed,
+    loadError,
     figures,
     /** The rows with the functions that update them. */
     rows,
-    change,
+    sendRequest,
     isChanging: (id: number) => isChanging({ id } as RowRequest<Row>),
   }
 }
 
 interface ChangeButtonProps<Row extends { id: number }> extends RowRequest<Row> {
-  records: Pick<ReturnType<typeof useEmailRecords<Row, object>>, 'change' | 'isChanging'>
+  records: Pick<ReturnType<typeof useEmailRecords<Row, object>>, 'sendRequest' | 'isChanging'>
   icon: LucideIcon
   label: string
 }
@@ -106,7 +106,7 @@ export const ChangeButton = <Row extends { id: number }>({
     icon={icon}
     label={label}
     disabled={records.isChanging(request.id)}
-    onClick={() => records.change(request)}
+    onClick={() => records.sendRequest(request)}
   />
 )
 
@@ -132,7 +132,7 @@ interface EmailRecordsProps<Row extends { id: number }> {
 }
 
 export function EmailRecords<Row extends { id: number }>({
-  records: { field, list, rows, failed },
+  records: { field, list, rows, loadError },
   editing,
   ...page
 }: EmailRecordsProps<Row>) {
@@ -171,7 +171,7 @@ export function EmailRecords<Row extends { id: number }>({
           columns={page.columns}
           rows={list.rows}
           loading={list.loading && <Loading className="" />}
-          empty={list.failure ? failed : page.empty}
+          empty={list.failure ? loadError : page.empty}
         />
         {list.lastPage > 1 && (
           <div className="flex flex-wrap items-center justify-between gap-x-4 text-sm">

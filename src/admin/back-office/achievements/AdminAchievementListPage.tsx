@@ -46,7 +46,7 @@ const AdminAchievementListPage = () => (
     load={loadAchievements}
     toggle={toggleAchievementActive}
     remove={deleteAchievement}
-    kinds={{ label: 'Loại huy hiệu', all: 'Tất cả loại', options: ACHIEVEMENT_TYPE_OPTIONS }}
+    typeFilter={{ label: 'Loại huy hiệu', all: 'Tất cả loại', options: ACHIEVEMENT_TYPE_OPTIONS }}
     moreSortings={sortings}
     picture={({ icon }) => <AchievementIcon icon={icon} />}
     activeField="is_active"

@@ -46,7 +46,7 @@ function Affiliates() {
   const providers = useLoaded(null, fetchAdminAffiliateProviders)
   const [editing, edit] = useOpening<AffiliateLink | undefined>()
   const [deleting, askToDelete] = useOpening<AffiliateLink>()
-  const [counting, showStatistics] = useOpening<null>()
+  const [statisticsOpening, showStatistics] = useOpening<null>()
   const rows = { ...list, reload: () => loadPage(1) }
 
   const columns: Column<AffiliateLink>[] = [
@@ -167,7 +167,7 @@ function Affiliates() {
       </PageBar>
       <AffiliateDialog opening={editing} rows={rows} />
       <DeleteAffiliateDialog opening={deleting} rows={rows} />
-      <RecordDialog opening={counting} size="large" title="Thống kê Affiliate Marketing">
+      <RecordDialog opening={statisticsOpening} size="large" title="Thống kê Affiliate Marketing">
         {() => <AdminAffiliateStatisticsPanel />}
       </RecordDialog>
     </>

@@ -25,10 +25,12 @@ export function useCategoryOrder({ rows, setRows, refreshSilently }: Categories)
     latestOrders.current = next
     setTypedOrders(next)
   }
-  const removeOrders = (isDone: (id: number, text: string) => boolean) =>
+  const removeOrders = (shouldRemove: (id: number, text: string) => boolean) =>
     updateOrders(
       Object.fromEntries(
-        Object.entries(latestOrders.current).filter(([id, text]) => !isDone(Number(id), text)),
+        Object.entries(latestOrders.current).filter(
+          ([id, text]) => !shouldRemove(Number(id), text),
+        ),
       ),
     )
 

@@ -7,7 +7,7 @@ import { ListBody } from '@/ui/ListBody'
 import { Pagination } from '@/ui/Pagination'
 import { EmptyState } from '@/ui/states'
 import { type useListQuery, usePagedList } from '@/ui/usePagedList'
-import type { OpenList } from '../gamification/openList'
+import type { OpenTabList } from '../gamification/openList'
 import {
   LearnerCell,
   SortField,
@@ -45,7 +45,7 @@ export const loadingText = 'Đang tải dữ liệu checkin...'
 interface AllCheckinsProps {
   /** The page holds the filters, so that they are kept when the tab changes. */
   listQuery: ReturnType<typeof useListQuery<typeof noFilters>>
-  ref: Ref<OpenList>
+  ref: Ref<OpenTabList>
 }
 
 export function AllCheckins({

@@ -4,12 +4,12 @@ import { readRows } from '@/api/responses'
 import { ListBody } from '@/ui/ListBody'
 import { useLoaded } from '@/ui/useLoaded'
 import { EmptyState } from '@/ui/states'
-import type { OpenList } from '../gamification/openList'
+import type { OpenTabList } from '../gamification/openList'
 import { LearnerCell, StreakBadge, formatDay } from '../gamification/parts'
 import { loadError, loadingText } from './AllCheckins'
 import { fetchAdminTodayCheckins, fetchAdminTopStreaks } from './service'
 
-export function TodayCheckins({ ref }: { ref: Ref<OpenList> }) {
+export function TodayCheckins({ ref }: { ref: Ref<OpenTabList> }) {
   const list = useLoaded(null, fetchAdminTodayCheckins)
   useImperativeHandle(ref, () => list)
   const rows = list.data ? readRows(list.data) : []
@@ -41,7 +41,7 @@ export function TodayCheckins({ ref }: { ref: Ref<OpenList> }) {
 
 const medals = ['bg-yellow-300', 'bg-slate-300', 'bg-orange-300']
 
-export function TopStreaks({ ref }: { ref: Ref<OpenList> }) {
+export function TopStreaks({ ref }: { ref: Ref<OpenTabList> }) {
   const list = useLoaded(null, fetchAdminTopStreaks)
   useImperativeHandle(ref, () => list)
   const rows = list.data ? readRows(list.data) : []

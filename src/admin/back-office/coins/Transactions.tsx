@@ -8,7 +8,7 @@ import { ListBody } from '@/ui/ListBody'
 import { Pagination } from '@/ui/Pagination'
 import { EmptyState } from '@/ui/states'
 import { type useListQuery, usePagedList } from '@/ui/usePagedList'
-import type { OpenList } from '../gamification/openList'
+import type { OpenTabList } from '../gamification/openList'
 import { LearnerCell, SortField, formatNumber, createPageQuery } from '../gamification/parts'
 import { fetchAdminCoinTransactions } from './service'
 import type { CoinTransaction } from './types'
@@ -62,7 +62,7 @@ const columns: Column<CoinTransaction>[] = [
 
 interface TransactionsProps {
   listQuery: ReturnType<typeof useListQuery<typeof noTransactionFilters>>
-  ref: Ref<OpenList>
+  ref: Ref<OpenTabList>
 }
 
 export function Transactions({

@@ -12,7 +12,7 @@ import { Pagination } from '@/ui/Pagination'
 import { EmptyState } from '@/ui/states'
 import { type useListQuery, usePagedList } from '@/ui/usePagedList'
 import { ChangeDialog } from '../gamification/ChangeDialog'
-import type { OpenList } from '../gamification/openList'
+import type { OpenTabList } from '../gamification/openList'
 import { LearnerCell, SortField, formatNumber, createPageQuery } from '../gamification/parts'
 import { type ChangeKind, changes } from './changes'
 import { fetchAdminWallets } from './service'
@@ -44,7 +44,7 @@ const getHistoryAddress = ({ user_id, user }: CoinWallet) => {
 interface WalletsProps {
   /** The page holds the filters, so that they are kept when the tab changes. */
   listQuery: ReturnType<typeof useListQuery<typeof noWalletFilters>>
-  ref: Ref<OpenList>
+  ref: Ref<OpenTabList>
 }
 
 export function Wallets({ listQuery: { query, filter, field, goToPage }, ref }: WalletsProps) {

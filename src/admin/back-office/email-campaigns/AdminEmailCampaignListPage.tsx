@@ -90,7 +90,7 @@ export default function AdminEmailCampaignListPage() {
   const records = useEmailRecords({
     load: loadCampaigns,
     loadStats: fetchAdminEmailCampaignStats,
-    failed: 'Không thể tải danh sách campaign',
+    loadError: 'Không thể tải danh sách campaign',
   })
   const [editing, edit] = useOpening<EmailCampaign | undefined>()
 
@@ -117,8 +117,8 @@ export default function AdminEmailCampaignListPage() {
               question={`Bạn có chắc chắn muốn gửi campaign "${name}" ngay bây giờ?`}
               send={sendAdminEmailCampaign}
               outcome={{ status: 'sending', can_be_edited: false, can_be_sent: false }}
-              done="Campaign đã được đưa vào hàng đợi gửi"
-              failed="Không thể gửi campaign"
+              successMessage="Campaign đã được đưa vào hàng đợi gửi"
+              errorMessage="Không thể gửi campaign"
               showsServerMessage
             />
           )}
@@ -131,8 +131,8 @@ export default function AdminEmailCampaignListPage() {
               question={`Bạn có chắc chắn muốn hủy lịch gửi campaign "${name}"?`}
               send={cancelAdminEmailCampaignSchedule}
               outcome={{ status: 'draft', scheduled_at: null }}
-              done="Hủy lịch gửi campaign thành công"
-              failed="Không thể hủy lịch gửi"
+              successMessage="Hủy lịch gửi campaign thành công"
+              errorMessage="Không thể hủy lịch gửi"
               showsServerMessage
             />
           )}
@@ -142,8 +142,8 @@ export default function AdminEmailCampaignListPage() {
             label="Sao chép"
             id={id}
             send={duplicateAdminEmailCampaign}
-            done="Sao chép campaign thành công"
-            failed="Không thể sao chép campaign"
+            successMessage="Sao chép campaign thành công"
+            errorMessage="Không thể sao chép campaign"
           />
           {can_be_edited && (
             <ChangeButton
@@ -154,8 +154,8 @@ export default function AdminEmailCampaignListPage() {
               question={`Bạn có chắc chắn muốn xóa campaign "${name}"?`}
               send={deleteAdminEmailCampaign}
               outcome="gone"
-              done="Xóa campaign thành công"
-              failed="Không thể xóa campaign"
+              successMessage="Xóa campaign thành công"
+              errorMessage="Không thể xóa campaign"
               showsServerMessage
             />
           )}

@@ -31,7 +31,7 @@ export default function AdminEmailTemplateListPage() {
   const records = useEmailRecords({
     load: loadTemplates,
     loadStats: fetchAdminEmailTemplateStats,
-    failed: 'Không thể tải danh sách template',
+    loadError: 'Không thể tải danh sách template',
   })
   const [editing, edit] = useOpening<EmailTemplate | undefined>()
   const [toggle, isToggling] = useSwitch<EmailTemplate>({
@@ -84,8 +84,8 @@ export default function AdminEmailTemplateListPage() {
               label="Sao chép"
               id={id}
               send={duplicateAdminEmailTemplate}
-              done="Sao chép template thành công"
-              failed="Không thể sao chép template"
+              successMessage="Sao chép template thành công"
+              errorMessage="Không thể sao chép template"
             />
             <ChangeButton
               records={records}
@@ -95,8 +95,8 @@ export default function AdminEmailTemplateListPage() {
               question={`Bạn có chắc chắn muốn xóa template "${name}"?`}
               send={deleteAdminEmailTemplate}
               outcome="gone"
-              done="Xóa template thành công"
-              failed="Không thể xóa template"
+              successMessage="Xóa template thành công"
+              errorMessage="Không thể xóa template"
               showsServerMessage
             />
           </div>

@@ -18,36 +18,36 @@ import { type GamificationStatistics, fetchGamificationStatistics } from './serv
 
 type Kind = keyof GamificationStatistics
 
-const kinds: Record<Kind, { icon: LucideIcon; color: string; to: string; quick: string }> = {
+const kinds: Record<Kind, { icon: LucideIcon; color: string; to: string; quickLabel: string }> = {
   achievements: {
     icon: Trophy,
     color: 'bg-yellow-100 text-yellow-900',
     to: adminAddresses.achievements,
-    quick: 'Tạo huy hiệu mới',
+    quickLabel: 'Tạo huy hiệu mới',
   },
   rewards: {
     icon: Gift,
     color: 'bg-purple-100 text-purple-900',
     to: adminAddresses.rewards,
-    quick: 'Tạo phần thưởng mới',
+    quickLabel: 'Tạo phần thưởng mới',
   },
   experience: {
     icon: Sparkles,
     color: 'bg-blue-100 text-blue-900',
     to: adminAddresses.experience,
-    quick: 'Quản lý XP',
+    quickLabel: 'Quản lý XP',
   },
   checkins: {
     icon: CircleCheckBig,
     color: 'bg-green-100 text-green-900',
     to: adminAddresses.checkins,
-    quick: 'Xem checkins',
+    quickLabel: 'Xem checkins',
   },
   coins: {
     icon: Coins,
     color: 'bg-orange-100 text-orange-900',
     to: adminAddresses.coins,
-    quick: 'Quản lý coins',
+    quickLabel: 'Quản lý coins',
   },
 }
 
@@ -62,7 +62,7 @@ const KindIcon = ({ kind }: { kind: Kind }) => {
   )
 }
 
-const cardsOf = (
+const getCards = (
   all: GamificationStatistics,
 ): [Kind, string, (number | null)?, (number | null)?][] => [
   [
@@ -77,7 +77,7 @@ const cardsOf = (
   ['coins', 'Tổng coins lưu hành', all.coins.total_coins, all.coins.users_with_coins],
 ]
 
-const panelsOf = ({
+const getPanels = ({
   achievements,
   rewards,
   experience,
@@ -136,7 +136,7 @@ export default function AdminGamificationOverviewPage() {
     <div className="space-y-6">
       <h1 className="sr-only">Gamification</h1>
       <div className="grid gap-4 sm:grid-cols-2 lg:grid-cols-3 xl:grid-cols-5">
-        {cardsOf(data).map(([kind, title, total, active]) => (
+        {getCards(data).map(([kind, title, total, active]) => (
           <Link
             key={kind}
             to={kinds[kind].to}
@@ -157,7 +157,7 @@ export default function AdminGamificationOverviewPage() {
         ))}
       </div>
       <div className="grid gap-4 lg:grid-cols-2">
-        {panelsOf(data).map(([kind, title, lines]) => (
+        {getPanels(data).map(([kind, title, lines]) => (
           <section key={kind} className="rounded-xl border border-line p-4">
             <div className="mb-3 flex flex-wrap items-center gap-3">
               <KindIcon kind={kind} />
@@ -180,13 +180,13 @@ export default function AdminGamificationOverviewPage() {
       <section>
         <h2 className="mb-3 font-semibold">Thao tác nhanh</h2>
         <div className="flex flex-wrap gap-3">
-          {Object.values(kinds).map(({ icon: Icon, color, to, quick }) => (
+          {Object.values(kinds).map(({ icon: Icon, color, to, quickLabel }) => (
             <Link
               key={to}
               to={to}
               className={`inline-flex min-h-11 items-center gap-2 rounded-xl px-4 font-medium ${color}`}
             >
-              <Icon aria-hidden className="size-5" /> {quick}
+              <Icon aria-hidden className="size-5" /> {quickLabel}
             </Link>
           ))}
         </div>

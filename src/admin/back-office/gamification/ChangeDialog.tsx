@@ -44,7 +44,7 @@ interface CorrectableRow {
   user?: Learner | null
 }
 
-interface Corrections<Row> {
+interface CorrectionProps<Row> {
   /** Renders the learner's name and current figures. */
   summary: (row: Row) => ReactNode
   /** Searches the list, to reload the figures of one learner. */
@@ -52,7 +52,7 @@ interface Corrections<Row> {
   rows: EditableRows<Row>
 }
 
-interface ChangeDialogProps<Row, Kind extends string> extends Corrections<Row> {
+interface ChangeDialogProps<Row, Kind extends string> extends CorrectionProps<Row> {
   opening: Opening<{ row: Row; kind: Kind }> | null
   changes: Record<Kind, (row: Row) => Change>
 }
@@ -86,7 +86,7 @@ export const ChangeDialog = <Row extends CorrectableRow, Kind extends string>({
   </RecordDialog>
 )
 
-interface ChangeFormProps<Row> extends Corrections<Row> {
+interface ChangeFormProps<Row> extends CorrectionProps<Row> {
   initialRow: Row
   createChange: (row: Row) => Change
   close: () => void

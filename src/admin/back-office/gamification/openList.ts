@@ -2,11 +2,14 @@ import { useRef } from 'react'
 import type { EditableRows } from '@/admin/kit/actions'
 
 /** The functions that the list in a tab gives to the page through its `ref`. */
-export type OpenList = Pick<EditableRows<never>, 'reload' | 'refreshSilently' | 'waitUntilLoaded'>
+export type OpenTabList = Pick<
+  EditableRows<never>,
+  'reload' | 'refreshSilently' | 'waitUntilLoaded'
+>
 
 /** Lets a dialog that belongs to the page reload the list in the open tab. */
-export function useOpenList() {
-  const ref = useRef<OpenList>(null)
+export function useOpenTabList() {
+  const ref = useRef<OpenTabList>(null)
   const rows: EditableRows<never> = {
     // The new records appear when the list reloads.
     setRows() {},

@@ -2,7 +2,7 @@ import type { Lead, LeadAdmin } from './types'
 
 interface AdminOptionsProps {
   of?: LeadAdmin[]
-  /** The edited lead. The person assigned to it stays in the list, also when no longer an administrator. */
+  /** The edited lead. Its assigned person is always offered, even if no longer an administrator. */
   lead?: Lead
 }
 

@@ -23,7 +23,7 @@ export function LeadImportModal({
   isOpen,
   close,
   file,
-  choose,
+  chooseFile,
   info,
   result,
   upload,
@@ -61,7 +61,7 @@ export function LeadImportModal({
           <DropZone
             label="Chọn file để import"
             file={null}
-            onFile={choose}
+            onFile={chooseFile}
             accept=".xlsx,.xls,.csv"
             text="Excel (.xlsx, .xls) hoặc CSV"
             button="Nhấp để chọn file hoặc kéo thả file vào đây"

@@ -29,7 +29,7 @@ export function useLeadImport({ reload, refreshSilently }: EditableRows<Lead>) {
       toast.error('Không thể tải thông tin import')
     }
   }
-  const choose = (chosen: File | null) => {
+  const chooseFile = (chosen: File | null) => {
     if (!chosen) return
     if (!acceptedTypes.includes(chosen.type)) {
       return toast.error('Chỉ chấp nhận file Excel (.xlsx, .xls) hoặc CSV')
@@ -53,5 +53,15 @@ export function useLeadImport({ reload, refreshSilently }: EditableRows<Lead>) {
     }
     reload()
   })
-  return { isOpen, open, close: () => setIsOpen(false), file, choose, info, result, upload, busy }
+  return {
+    isOpen,
+    open,
+    close: () => setIsOpen(false),
+    file,
+    chooseFile,
+    info,
+    result,
+    upload,
+    busy,
+  }
 }

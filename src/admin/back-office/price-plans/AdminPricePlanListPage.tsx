@@ -51,7 +51,7 @@ const statuses = [
 ]
 
 function PricePlans() {
-  const [text, setText] = useState('')
+  const [searchText, setSearchText] = useState('')
   const { query, filter, change, goToPage } = useListQuery(noFilters)
   const list = usePagedList({
     query,
@@ -173,14 +173,14 @@ function PricePlans() {
       )}
       <SearchBar
         placeholder="Tìm theo tên hoặc mô tả..."
-        text={text}
-        onType={setText}
+        text={searchText}
+        onType={setSearchText}
         onApply={() => {
-          filter({ search: text })
+          filter({ search: searchText })
           rows.reload()
         }}
         onReset={() => {
-          setText('')
+          setSearchText('')
           filter(noFilters)
           rows.reload()
         }}

@@ -9,7 +9,7 @@ import { useObjectUrl } from '@/ui/useObjectUrl'
 import { FileField } from '@/ui/FileField'
 import { GamificationForm } from '../gamification/GamificationForm'
 import { createReward, updateReward } from './service'
-import { REWARD_CATEGORY_OPTIONS, type Reward, categoryLabel } from './types'
+import { REWARD_CATEGORY_OPTIONS, type Reward, getRewardCategoryLabel } from './types'
 
 interface AdminRewardFormProps {
   reward?: Reward
@@ -18,7 +18,7 @@ interface AdminRewardFormProps {
 }
 
 export function AdminRewardForm({ reward, onSaved, onCancel }: AdminRewardFormProps) {
-  // The error of a refused file. The picture that was chosen before stays in the form.
+  // Why the last file was refused. The form keeps the picture that was chosen before that file.
   const [fileError, setFileError] = useState<string | false>(false)
   const form = useRecordForm({
     initial: {
@@ -74,7 +74,7 @@ export function AdminRewardForm({ reward, onSaved, onCancel }: AdminRewardFormPr
       picture={<RewardPicture address={picture} />}
       summary={
         <p className="mt-1 flex items-center gap-2 text-sm">
-          <Badge tone="purple">{categoryLabel(category)}</Badge>
+          <Badge tone="purple">{getRewardCategoryLabel(category)}</Badge>
           <Coins aria-hidden className="size-4" /> {price || 0} coins
         </p>
       }

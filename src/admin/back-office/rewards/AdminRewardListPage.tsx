@@ -5,7 +5,7 @@ import { type GamificationQuery, GamificationRecords } from '../gamification/Gam
 import { formatNumber, createPageQuery } from '../gamification/parts'
 import { AdminRewardForm, RewardPicture } from './AdminRewardForm'
 import { deleteReward, fetchRewards, toggleRewardActive } from './service'
-import { REWARD_CATEGORY_OPTIONS, type Reward, categoryLabel } from './types'
+import { REWARD_CATEGORY_OPTIONS, type Reward, getRewardCategoryLabel } from './types'
 
 const sortings = [
   { value: 'price-asc', label: 'Giá thấp đến cao' },
@@ -24,7 +24,9 @@ const columns: Column<Reward>[] = [
   {
     header: 'Danh mục',
     cell: ({ category }) => (
-      <Badge tone={categoryTones[category ?? ''] ?? 'grey'}>{categoryLabel(category ?? '')}</Badge>
+      <Badge tone={categoryTones[category ?? ''] ?? 'grey'}>
+        {getRewardCategoryLabel(category ?? '')}
+      </Badge>
     ),
   },
   {
@@ -47,7 +49,7 @@ const AdminRewardListPage = () => (
     load={loadRewards}
     toggle={toggleRewardActive}
     remove={deleteReward}
-    kinds={{ label: 'Danh mục', all: 'Tất cả danh mục', options: REWARD_CATEGORY_OPTIONS }}
+    typeFilter={{ label: 'Danh mục', all: 'Tất cả danh mục', options: REWARD_CATEGORY_OPTIONS }}
     moreSortings={sortings}
     picture={({ image_url }) => <RewardPicture address={image_url} />}
     activeField="is_available"

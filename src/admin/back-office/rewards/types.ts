@@ -6,7 +6,7 @@ export const REWARD_CATEGORY_OPTIONS = [
   { value: 'premium_content', label: 'Nội dung premium' },
 ]
 
-export const categoryLabel = (category = '') =>
+export const getRewardCategoryLabel = (category = '') =>
   REWARD_CATEGORY_OPTIONS.find(({ value }) => value === category)?.label ?? category
 
 /** Something that learners buy with coins, such as a sticker. */

@@ -51,7 +51,7 @@ function Status({ of }: { of: string }) {
 }
 
 function Subscriptions({ planId }: { planId: string | undefined }) {
-  const [text, setText] = useState('')
+  const [searchText, setSearchText] = useState('')
   const { query, filter, change, goToPage } = useListQuery(noFilters)
   const list = usePagedList({
     query,
@@ -145,14 +145,14 @@ function Subscriptions({ planId }: { planId: string | undefined }) {
       )}
       <SearchBar
         placeholder="Tìm theo tên người dùng hoặc email..."
-        text={text}
-        onType={setText}
+        text={searchText}
+        onType={setSearchText}
         onApply={() => {
-          filter({ search: text })
+          filter({ search: searchText })
           list.reload()
         }}
         onReset={() => {
-          setText('')
+          setSearchText('')
           filter(noFilters)
           list.reload()
         }}

@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { currentAddress, renderAt } from '@/testing/render'
 import AdminApiKeyListPage from './AdminApiKeyListPage'
-import { toRequestFields, toFormValues, validateValues } from './apiKeyValues'
+import { toRequestFields, toFormValues, validateApiKey } from './apiKeyValues'
 import type { ApiKey } from './types'
 
 let server: ReturnType<typeof connectLocalServer>
@@ -113,7 +113,7 @@ test('converts the form values of a key for the request, and finds the invalid o
     priority: 5,
     cost_per_request: 0.0001,
   })
-  const wrong = validateValues({
+  const wrong = validateApiKey({
     ...toFormValues(),
     config: "{'a': 1}",
     priority: '',

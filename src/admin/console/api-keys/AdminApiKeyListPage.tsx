@@ -90,9 +90,9 @@ function ApiKeys() {
 
   const [editing, edit] = useOpening<ApiKey | undefined>()
   const [deleting, askToDelete] = useOpening<ApiKey>()
-  const [reading, showLogs] = useOpening<ApiKey>()
-  const [counting, showStatistics] = useOpening<null>()
-  const [advising, showAdvice] = useOpening<null>()
+  const [logsOpening, showLogs] = useOpening<ApiKey>()
+  const [statisticsOpening, showStatistics] = useOpening<null>()
+  const [recommendationsOpening, showRecommendations] = useOpening<null>()
   const showResetQuotas = (ids: number[]) => applyRowChange(keys, ids, { request_used: 0 })
   const actions = useKeyActions({
     keys,
@@ -125,7 +125,7 @@ function ApiKeys() {
           <Button look="secondary" onClick={() => showStatistics(null)}>
             <ChartColumn aria-hidden className="size-5" /> Thống kê
           </Button>
-          <Button look="secondary" onClick={() => showAdvice(null)}>
+          <Button look="secondary" onClick={() => showRecommendations(null)}>
             <TriangleAlert aria-hidden className="size-5" /> Khuyến nghị
           </Button>
           <Button onClick={() => edit(undefined)}>
@@ -158,7 +158,10 @@ function ApiKeys() {
         </Tiles>
       )}
       {recommendations.length > 0 && (
-        <RecommendationBanner count={recommendations.length} onOpen={() => showAdvice(null)} />
+        <RecommendationBanner
+          count={recommendations.length}
+          onOpen={() => showRecommendations(null)}
+        />
       )}
       <ApiKeyFilters
         filters={filters}
@@ -209,14 +212,22 @@ function ApiKeys() {
         remove={({ id }) => deleteAdminApiKey(id).catch(toastFailure('Không thể xóa API key'))}
         onDeleted={() => toast.success('Xóa API key thành công')}
       />
-      <RecordDialog opening={counting} size="large" title="Thống kê sử dụng API">
+      <RecordDialog opening={statisticsOpening} size="large" title="Thống kê sử dụng API">
         {() => <UsageStatistics {...usage} />}
       </RecordDialog>
-      <RecordDialog opening={reading} size="large" title={({ name }) => `Logs sử dụng - ${name}`}>
+      <RecordDialog
+        opening={logsOpening}
+        size="large"
+        title={({ name }) => `Logs sử dụng - ${name}`}
+      >
         {({ record }) => <UsageLogs apiKey={record} />}
       </RecordDialog>
-      <RecordDialog opening={advising} size="large" title="Khuyến nghị quản lý API Keys">
-        {() => <Recommendations of={recommendations} />}
+      <RecordDialog
+        opening={recommendationsOpening}
+        size="large"
+        title="Khuyến nghị quản lý API Keys"
+      >
+        {() => <Recommendations items={recommendations} />}
       </RecordDialog>
     </>
   )

@@ -6,7 +6,7 @@ import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
 import type { ApiProvider } from '../api-providers/types'
-import { toRequestFields, toFormValues, validateValues } from './apiKeyValues'
+import { toRequestFields, toFormValues, validateApiKey } from './apiKeyValues'
 import { ProviderOptions } from './parts'
 import type { ApiKeyFields } from './service'
 import { API_KEY_TYPES, type ApiKey, QUOTA_RESET_PERIODS } from './types'
@@ -21,7 +21,7 @@ interface ApiKeyFormProps {
 export function ApiKeyForm({ apiKey, providers, onSubmit, onCancel }: ApiKeyFormProps) {
   const form = useRecordForm({
     initial: () => toFormValues(apiKey, providers),
-    validate: (values) => validateValues(values, apiKey),
+    validate: (values) => validateApiKey(values, apiKey),
     save: (values) => onSubmit(toRequestFields(values, apiKey)),
     onSaved: () => toast.success(apiKey ? 'Cập nhật thành công' : 'Tạo mới thành công'),
     ...failureToasts,

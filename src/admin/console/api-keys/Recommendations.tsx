@@ -17,10 +17,10 @@ export const RecommendationBanner = ({ count, onOpen }: { count: number; onOpen:
   </p>
 )
 
-export const Recommendations = ({ of }: { of: ApiKeyRotationRecommendation[] }) =>
-  of.length ? (
+export const Recommendations = ({ items }: { items: ApiKeyRotationRecommendation[] }) =>
+  items.length ? (
     <ul className="space-y-3">
-      {of.map((item, i) => (
+      {items.map((item, i) => (
         <li
           // oxlint-disable-next-line react/no-array-index-key -- recommendations have no id and keep their order
           key={i}

@@ -24,7 +24,7 @@ export const toFormValues = (key: Partial<ApiKey> = {}, providers: ApiProvider[]
 
 type Values = ReturnType<typeof toFormValues>
 
-export function validateValues(values: Values, key?: ApiKey) {
+export function validateApiKey(values: Values, key?: ApiKey) {
   const credentials = values.credentials.trim() || key?.credentials?.trim()
   const priority = Number(values.priority)
   const checkRate = (text: string) => Number(text) < 0 && 'Rate limit không được âm'

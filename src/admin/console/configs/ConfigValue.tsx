@@ -1,8 +1,8 @@
-import { isOn, toEditableText } from './configValues'
+import { isSwitchedOn, toEditableText } from './configValues'
 import type { SystemConfig } from './types'
 
 export function ConfigValue({ type, value }: Pick<SystemConfig, 'type' | 'value'>) {
-  if (type === 'boolean') return isOn(value) ? 'True' : 'False'
+  if (type === 'boolean') return isSwitchedOn(value) ? 'True' : 'False'
   if (type === 'json') {
     return (
       <pre

@@ -1,6 +1,6 @@
 import { type ComponentProps, useState } from 'react'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
-import { isOn, parseJsonOrText, toEditableText } from './configValues'
+import { isSwitchedOn, parseJsonOrText, toEditableText } from './configValues'
 
 interface ConfigValueFieldProps {
   label: ComponentProps<typeof TextField>['label']
@@ -17,7 +17,7 @@ export function ConfigValueField({ type, value, onChange, rows, ...field }: Conf
     return (
       <SelectField
         {...field}
-        value={String(isOn(value))}
+        value={String(isSwitchedOn(value))}
         onChange={(choice) => onChange(choice === 'true')}
       >
         <option value="true">True</option>

@@ -1,5 +1,5 @@
 /** Returns false for the texts "false" and "0", too: settings are often stored as text. */
-export const isOn = (value: unknown) => Boolean(value) && value !== 'false' && value !== '0'
+export const isSwitchedOn = (value: unknown) => Boolean(value) && value !== 'false' && value !== '0'
 
 /** Converts a value to text for editing. Objects and lists become formatted JSON. */
 export const toEditableText = (value: unknown) =>

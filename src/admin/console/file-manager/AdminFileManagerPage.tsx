@@ -50,7 +50,7 @@ function FileManager() {
   const folder = params.get('folder') ?? ''
   const selector = useFileSelector(params.get('selector') === 'true')
   const view = useFileView(folder)
-  const [text, setText] = useState('')
+  const [searchText, setSearchText] = useState('')
   const [isGrid, setIsGrid] = useState(true)
 
   const openFolder = (id: number | string) => {
@@ -107,7 +107,7 @@ function FileManager() {
             disabled={!parent}
             onClick={() => openFolder(parent!.id)}
           />
-          <FileSearchBox value={text} onChange={setText} onSearch={view.search} />
+          <FileSearchBox value={searchText} onChange={setSearchText} onSearch={view.search} />
         </div>
       </PageTitle>
       <FolderTrail folders={view.trail} onOpen={openFolder} />

@@ -39,9 +39,9 @@ export function FileForm({ file, tags, currentFolderId, onSaved, onCancel }: Fil
     onSaved({ tags: names, ...fields }) {
       toast.success(file ? 'Cập nhật file thành công' : 'Tải file thành công')
       // New tags have no id before they are loaded: use a negative number until then.
-      const tagOf = (name: string, i: number) =>
+      const toTag = (name: string, i: number) =>
         tags.find((tag) => tag.name === name) ?? { id: -i - 1, name }
-      onSaved({ ...fields, tags: names.map(tagOf) })
+      onSaved({ ...fields, tags: names.map(toTag) })
     },
     onRefused: toastRefusal,
   })

@@ -31,14 +31,14 @@ interface AdminMenuGroupProps {
   icon: LucideIcon
   isOpen: boolean
   /** Whether one of the entries leads to the current page, or to a page above it. */
-  holdsPage: boolean
+  containsCurrentPage: boolean
   onToggle: () => void
   collapsed: boolean
   children: ReactNode
 }
 
 function AdminMenuGroup(group: AdminMenuGroupProps) {
-  const { title, icon: Icon, isOpen, holdsPage, onToggle, collapsed, children } = group
+  const { title, icon: Icon, isOpen, containsCurrentPage, onToggle, collapsed, children } = group
   if (collapsed) {
     return (
       <li className="border-t border-line pt-2">
@@ -49,16 +49,16 @@ function AdminMenuGroup(group: AdminMenuGroupProps) {
   }
   const Chevron = isOpen ? ChevronDown : ChevronRight
   // An open group highlights the entry instead of its title.
-  const isMarked = holdsPage && !isOpen
+  const isHighlighted = containsCurrentPage && !isOpen
   return (
     <li>
       <button
         type="button"
         aria-expanded={isOpen}
-        aria-current={isMarked || undefined}
+        aria-current={isHighlighted || undefined}
         onClick={onToggle}
         className={`flex min-h-10 w-full items-center gap-3 rounded-lg px-3 text-left text-xs font-semibold uppercase dense:min-h-8 ${
-          isMarked ? 'bg-orange-100 text-link' : 'text-slate-600 hover:bg-slate-100'
+          isHighlighted ? 'bg-orange-100 text-link' : 'text-slate-600 hover:bg-slate-100'
         }`}
       >
         <Icon aria-hidden className="size-5 shrink-0" />
@@ -90,7 +90,7 @@ export function AdminSidebar({ collapsed }: { collapsed: boolean }) {
       title={title}
       icon={icon}
       isOpen={Boolean(open[key])}
-      holdsPage={entries.some(({ to }) => `${pathname}/`.startsWith(`${to}/`))}
+      containsCurrentPage={entries.some(({ to }) => `${pathname}/`.startsWith(`${to}/`))}
       onToggle={() => setOpen({ ...open, [key]: !open[key] })}
       collapsed={collapsed}
     >

@@ -33,7 +33,7 @@ export interface MenuEntry {
   label: string
   to: string
   icon: LucideIcon
-  /** Highlights the entry also on the pages below its own, such as the pages of single records. */
+  /** Highlights the entry on the pages of single records, too. */
   contains?: true
 }
 

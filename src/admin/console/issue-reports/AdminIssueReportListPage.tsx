@@ -17,7 +17,7 @@ import { Notice } from '@/ui/Notice'
 import { EmptyState, Loading } from '@/ui/states'
 import { IssueReportDetails, StatusBadge } from './IssueReportDetails'
 import { deleteAdminIssueReport, fetchAdminIssueReports } from './service'
-import { ISSUE_REPORT_STATUSES, type IssueReport, findStatus } from './types'
+import { ISSUE_REPORT_STATUSES, type IssueReport, findIssueReportStatus } from './types'
 
 export default function AdminIssueReportListPage() {
   const { user } = useAuth()
@@ -110,7 +110,7 @@ function IssueReports() {
           list.data && (
             <EmptyState icon={<Clock />} title="Không có báo cáo lỗi nào">
               {status
-                ? `Không có báo cáo lỗi nào với trạng thái "${findStatus(status)?.label}".`
+                ? `Không có báo cáo lỗi nào với trạng thái "${findIssueReportStatus(status)?.label}".`
                 : 'Chưa có báo cáo lỗi nào được gửi.'}
             </EmptyState>
           )

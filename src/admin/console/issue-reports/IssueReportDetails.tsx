@@ -9,7 +9,7 @@ import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
 import { SafeLink } from '@/ui/SafeLink'
 import { type IssueReportUpdate, updateAdminIssueReport } from './service'
-import { ISSUE_REPORT_STATUSES, type IssueReport, findStatus } from './types'
+import { ISSUE_REPORT_STATUSES, type IssueReport, findIssueReportStatus } from './types'
 
 interface IssueReportDetailsProps {
   report: IssueReport
@@ -83,7 +83,7 @@ export function IssueReportDetails({ report, onUpdated, onClose }: IssueReportDe
 }
 
 export function StatusBadge({ status, hasIcon }: { status: string; hasIcon?: boolean }) {
-  const knownStatus = findStatus(status)
+  const knownStatus = findIssueReportStatus(status)
   return (
     knownStatus && (
       <Badge tone={knownStatus.tone}>
@@ -97,14 +97,14 @@ export function StatusBadge({ status, hasIcon }: { status: string; hasIcon?: boo
 const noInformation = 'Không có thông tin'
 
 function getDetails({ user, lesson, task, ...report }: IssueReport) {
-  const facts: Parameters<typeof DetailValues>[0]['of'] = [
+  const details: Parameters<typeof DetailValues>[0]['of'] = [
     ['Trạng thái', <StatusBadge key="status" status={report.status} hasIcon />],
     ['Ngày tạo', formatDateTime(report.created_at)],
   ]
-  if (user) facts.push(['Người báo cáo', `${user.name}\n${user.email}`])
-  if (lesson) facts.push(['Bài học', lesson.name])
-  if (task) facts.push(['Nhiệm vụ', `${task.name}\nLoại: ${task.type}`])
-  facts.push(['Thông tin trình duyệt', report.browser_info || noInformation])
-  facts.push(['Thông tin thiết bị', report.device_info || noInformation])
-  return facts
+  if (user) details.push(['Người báo cáo', `${user.name}\n${user.email}`])
+  if (lesson) details.push(['Bài học', lesson.name])
+  if (task) details.push(['Nhiệm vụ', `${task.name}\nLoại: ${task.type}`])
+  details.push(['Thông tin trình duyệt', report.browser_info || noInformation])
+  details.push(['Thông tin thiết bị', report.device_info || noInformation])
+  return details
 }

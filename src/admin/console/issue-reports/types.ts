@@ -32,5 +32,5 @@ export const ISSUE_REPORT_STATUSES: {
   { value: 'rejected', label: 'Đã từ chối', tone: 'red', icon: CircleX },
 ]
 
-export const findStatus = (status: string) =>
+export const findIssueReportStatus = (status: string) =>
   ISSUE_REPORT_STATUSES.find(({ value }) => value === status)

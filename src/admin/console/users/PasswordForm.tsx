@@ -25,7 +25,7 @@ export function PasswordForm({ user, onClose }: { user: AdminUser; onClose: () =
         autoComplete="new-password"
         {...form.field('new_password')}
       />
-      {/* Leave out the warning after a lost response: setting a password twice does no harm. */}
+      {/* Pass only `busy`, to omit the warning after a lost response: setting a password twice is harmless. */}
       <FormButtons form={{ busy: form.busy }} save="Đổi mật khẩu" onCancel={onClose} />
     </Form>
   )
