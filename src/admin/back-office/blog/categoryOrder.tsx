@@ -93,7 +93,7 @@ interface OrderEditorProps {
 
 export function OrderEditor({ category, order }: OrderEditorProps) {
   const text = order.getText(category)
-  const place = Number(text)
+  const sortOrder = Number(text)
   const moveTo = (next: number) => order.setText(category, String(Math.max(0, next)))
   return (
     <div className="flex items-center">
@@ -109,10 +109,10 @@ export function OrderEditor({ category, order }: OrderEditorProps) {
       <IconButton
         icon={ArrowUp}
         label="Chuyển lên"
-        disabled={place <= 0}
-        onClick={() => moveTo(place - 1)}
+        disabled={sortOrder <= 0}
+        onClick={() => moveTo(sortOrder - 1)}
       />
-      <IconButton icon={ArrowDown} label="Chuyển xuống" onClick={() => moveTo(place + 1)} />
+      <IconButton icon={ArrowDown} label="Chuyển xuống" onClick={() => moveTo(sortOrder + 1)} />
     </div>
   )
 }

@@ -30,7 +30,7 @@ export interface Change {
   icon: LucideIcon
   color: string
   fields: ChangeField[]
-  /** Shown in forms without fields. */
+  /** Warning text for a form without fields. */
   warning?: string
   submit: string
   submitting?: string

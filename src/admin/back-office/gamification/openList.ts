@@ -11,7 +11,7 @@ export type OpenTabList = Pick<
 export function useOpenTabList() {
   const ref = useRef<OpenTabList>(null)
   const rows: EditableRows<never> = {
-    // The new records appear when the list reloads.
+    // The page's dialogs only add records, which appear when the list reloads.
     setRows() {},
     reload: () => ref.current?.reload(),
     refreshSilently: () => ref.current?.refreshSilently(),

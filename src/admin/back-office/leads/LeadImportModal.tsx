@@ -119,7 +119,7 @@ const ImportReport = ({
 const maxOptionalFields = 3
 
 function ImportColumns({ required_fields, optional_fields }: LeadImportInfo) {
-  const lines = (fields: [name: string, description: string][]) =>
+  const renderLines = (fields: [name: string, description: string][]) =>
     fields.map(([name, description]) => (
       <p key={name}>
         {name}: {description}
@@ -128,9 +128,9 @@ function ImportColumns({ required_fields, optional_fields }: LeadImportInfo) {
   return (
     <Box title="Thông tin các trường">
       <h4 className="font-medium">Trường bắt buộc:</h4>
-      {lines(Object.entries(required_fields ?? {}))}
+      {renderLines(Object.entries(required_fields ?? {}))}
       <h4 className="mt-2 font-medium">Trường tùy chọn:</h4>
-      {lines(Object.entries(optional_fields ?? {}).slice(0, maxOptionalFields))}
+      {renderLines(Object.entries(optional_fields ?? {}).slice(0, maxOptionalFields))}
     </Box>
   )
 }

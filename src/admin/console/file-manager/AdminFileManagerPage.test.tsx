@@ -52,7 +52,7 @@ test('renames a file from the search results without moving it to the open folde
   expect(server.store.table('files').all().at(-1)).toMatchObject({ folder_id: 2 })
 })
 
-test('shows deleted and renamed files correctly in the search results when reloading fails', async () => {
+test('updates search results after renaming and deleting files, although reloading fails', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/file-manager', <AdminFileManagerPage />)
   await user.type(await screen.findByLabelText('Tìm kiếm file'), '.{Enter}')

@@ -27,9 +27,9 @@ function readRequest(): FileSelectorRequest {
   }
 }
 
-export function useFileSelector(isOn: boolean) {
+export function useFileSelector(isEnabled: boolean) {
   const navigate = useNavigate()
-  if (!isOn) return undefined
+  if (!isEnabled) return undefined
   const { fileType, fieldId, returnTo } = readRequest()
   const isAudio = fileType === 'audio'
   const isAllowedAddress = typeof returnTo === 'string' && isOwnAddress(returnTo)
