@@ -14,7 +14,7 @@ import { ExamQuestionForm } from './questions/card/ExamQuestionForm'
 import { ExamQuestionOptionsInlineEditor } from './questions/card/ExamQuestionOptionsInlineEditor'
 import { ExamQuestionOptionForm } from './questions/options/ExamQuestionOptionForm'
 import { ExamQuestionPageForm } from './questions/page/ExamQuestionPageForm'
-import { pageOptionBody } from './questions/page/pageOptions'
+import { createPageOptionBody } from './questions/page/pageOptions'
 import type { QuestionToSave } from './questions/page/questionSaving'
 import {
   createAdminExamQuestion,
@@ -64,7 +64,7 @@ const question: AdminExamQuestion = {
   metadata: { phonetic_transcription: 'ʃɪp' },
   options,
 }
-/** Files are sent only when they are new. */
+/** The form doesn't send files that are stored already. */
 const files = { image_path: undefined, audio_path: undefined }
 
 testRecordForm('question of an exam', {
@@ -77,10 +77,10 @@ testRecordForm('question of an exam', {
   sentNew: { image: picture, audio: recording, sentence_id: undefined, metadata: {}, options: [] },
 })
 
-/** The options have requests of their own, which go out with the question's here. */
+/** Adds the options to the question's request. The page sends one request for each option instead. */
 const withOptions = ({ type, body, options }: QuestionToSave) => {
   options.forEach((option, i) => {
-    for (const [name, value] of pageOptionBody(option, options, type)) {
+    for (const [name, value] of createPageOptionBody(option, options, type)) {
       body.set(`options[${i}][${name}]`, value)
     }
   })
@@ -176,7 +176,7 @@ testRecordForm('option of an exam question', {
   sent: { is_correct: 1 },
 })
 
-/** The file that is stored stays as long as there is no other. */
+/** The stored file stays until another one is chosen. */
 const pictureOption = { ...option, content: 'images/ship.png', content_type: 'image' } as const
 
 testRecordForm('picture as an option of an exam question', {
@@ -187,7 +187,7 @@ testRecordForm('picture as an option of an exam question', {
   sentNew: { image: picture },
 })
 
-/** Options are edited in their row. */
+/** The editor on a question's card, where each option is edited in its row. */
 const card = (stored?: ExamQuestionOption) => (
   <ExamQuestionOptionsInlineEditor
     questionId={3}

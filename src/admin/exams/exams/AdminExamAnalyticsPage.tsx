@@ -12,8 +12,8 @@ import { scoreText } from '@/records/exam'
 import { useLoadedFor } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
-import { BackTo } from '../frame'
-import { formatTime, summaryOf } from './analytics'
+import { BackLink } from '../frame'
+import { formatDuration, summarizeAttempts } from './analytics'
 
 const columns: Column<AdminExamAttempt>[] = [
   { header: 'Student', cell: ({ user }) => user?.name ?? 'Anonymous' },
@@ -25,7 +25,7 @@ const columns: Column<AdminExamAttempt>[] = [
     header: 'Score',
     cell: scoreText,
   },
-  { header: 'Time Spent', cell: ({ time_spent }) => formatTime(time_spent ?? 0) },
+  { header: 'Time Spent', cell: ({ time_spent }) => formatDuration(time_spent ?? 0) },
   {
     header: 'Status',
     cell: ({ is_passed }) => (
@@ -48,7 +48,7 @@ export default function AdminExamAnalyticsPage() {
   const completed = toArray(attempts).filter(({ status }) => status === 'completed')
   return (
     <>
-      <BackTo to={adminAddresses.exams} label="Back to Exams" />
+      <BackLink to={adminAddresses.exams} label="Back to Exams" />
       <PageTitle title={`${exam.title} - Analytics`} text="Performance statistics and insights" />
       {completed.length ? (
         <Results attempts={completed} />
@@ -62,14 +62,14 @@ export default function AdminExamAnalyticsPage() {
 }
 
 function Results({ attempts }: { attempts: AdminExamAttempt[] }) {
-  const { totalAttempts, passRate, averageScore, averageTime } = summaryOf(attempts)
+  const { totalAttempts, passRate, averageScore, averageTime } = summarizeAttempts(attempts)
   return (
     <div className="space-y-5">
       <div className="grid grid-cols-2 gap-3 lg:grid-cols-4">
         <Tile label="Total Attempts" value={totalAttempts} />
         <Tile label="Pass Rate" value={`${passRate.toFixed(1)}%`} />
         <Tile label="Average Score" value={`${averageScore.toFixed(1)}%`} />
-        <Tile label="Average Time" value={formatTime(averageTime)} />
+        <Tile label="Average Time" value={formatDuration(averageTime)} />
       </div>
       <DetailCard title="Score Distribution">
         Score distribution chart would be displayed here

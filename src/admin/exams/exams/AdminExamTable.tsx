@@ -9,7 +9,7 @@ import { IconButton, IconLink } from '@/ui/Button'
 interface AdminExamTableProps {
   exams: AdminExam[]
   onDelete: (exam: AdminExam) => void
-  /** What it says without exams. */
+  /** Text shown instead of the table when there are no exams. */
   empty?: string
 }
 

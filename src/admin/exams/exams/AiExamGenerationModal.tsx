@@ -11,16 +11,16 @@ import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
 
-type Choice = Pick<Lesson, 'id' | 'name'>
+type LessonChoice = Pick<Lesson, 'id' | 'name'>
 
 interface AiExamGenerationModalProps {
   isOpen: boolean
   onClose: () => void
-  /** Loads the list that it adds to. */
+  /** Reloads the list of exams, which then shows the generated exam. */
   reload: () => void
-  /** Chosen when the dialog opens. */
-  selectedLesson: Choice | null
-  lessons: Choice[]
+  /** The lesson chosen in the list's filter. The form starts with the same lesson. */
+  selectedLesson: LessonChoice | null
+  lessons: LessonChoice[]
 }
 
 const questionTypes: Option[] = [
@@ -31,7 +31,7 @@ const questionTypes: Option[] = [
   { value: 'mixed', label: 'Hỗn hợp' },
 ]
 
-/** Keeps its values while it is closed, for the next exam. */
+/** The dialog that generates an exam with AI. Its form keeps the entered values for the next exam. */
 export function AiExamGenerationModal({
   isOpen,
   onClose,
@@ -71,12 +71,12 @@ export function AiExamGenerationModal({
   const lessonId = selectedLesson?.id
   useEffect(() => {
     if (lessonId) form.set('lesson_id', String(lessonId))
-    // oxlint-disable-next-line react/exhaustive-deps -- once for each lesson
+    // oxlint-disable-next-line react/exhaustive-deps -- only a new filter changes the lesson
   }, [lessonId])
 
-  // The page knows the first lessons alone.
+  // The page loads only the first lessons, so the selected one may be missing.
   const isListed = lessons.some(({ id }) => id === lessonId)
-  const choices = selectedLesson && !isListed ? [selectedLesson, ...lessons] : lessons
+  const lessonChoices = selectedLesson && !isListed ? [selectedLesson, ...lessons] : lessons
 
   return (
     <Modal
@@ -108,7 +108,7 @@ export function AiExamGenerationModal({
         </SelectField>
         <SelectField label="Bài học" required {...form.field('lesson_id')}>
           <option value="">Chọn bài học</option>
-          {choices.map(({ id, name }) => (
+          {lessonChoices.map(({ id, name }) => (
             <option key={id} value={id}>
               {name}
             </option>

@@ -6,25 +6,25 @@ import { ExamForm } from '@/admin/records/exam/ExamForm'
 import { failureText } from '@/api/request'
 import { useNavigateAfterSave, useGoBack } from '@/ui/navigation'
 import { toast } from '@/ui/toast'
-import { BackButton, Banner } from '../frame'
+import { BackButton, ErrorBanner } from '../frame'
 
-/** Without an id it creates an exam. */
+/** The page that edits an exam, or creates one if there is no `id`. */
 export function ExamFormPage({ id }: { id?: string }) {
   const [error, setError] = useState('')
   const navigate = useNavigate()
-  const leadOn = useNavigateAfterSave()
-  const stepBack = useGoBack(adminAddresses.exams)
+  const navigateAfterSave = useNavigateAfterSave()
+  const goBack = useGoBack(adminAddresses.exams)
   return (
     <>
-      <BackButton label="Back to Exams" onClick={stepBack} />
-      <Banner text={error} />
+      <BackButton label="Back to Exams" onClick={goBack} />
+      <ErrorBanner text={error} />
       <FormFrame value={{ listAt: adminAddresses.exams }}>
         <ExamForm
           id={id}
           onSuccess={() => {
-            // The list may fail to load, and who doesn't see the exam there would make it again.
+            // If the list fails to load, only this toast shows that the exam was created.
             if (!id) toast.success('Bài kiểm tra đã được tạo thành công!')
-            leadOn(adminAddresses.exams)
+            navigateAfterSave(adminAddresses.exams)
           }}
           onCancel={() => navigate(adminAddresses.exams)}
           onError={(failure, reason) => setError(reason ?? failureText(failure) ?? String(failure))}

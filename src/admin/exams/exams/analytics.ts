@@ -2,15 +2,15 @@ import type { AdminExamAttempt } from '@/admin/records/exam/types'
 
 export interface ExamAnalyticsSummary {
   totalAttempts: number
-  /** In percent, as the score. */
+  /** In percent, like `averageScore`. */
   passRate: number
   averageScore: number
   /** In seconds. */
   averageTime: number
 }
 
-/** Of attempts that were completed. */
-export function summaryOf(attempts: AdminExamAttempt[]): ExamAnalyticsSummary {
+/** Expects completed attempts only. */
+export function summarizeAttempts(attempts: AdminExamAttempt[]): ExamAnalyticsSummary {
   const { length } = attempts
   const average = (value: (attempt: AdminExamAttempt) => unknown) =>
     attempts.reduce((sum, attempt) => sum + (Number(value(attempt)) || 0), 0) / (length || 1)
@@ -22,9 +22,9 @@ export function summaryOf(attempts: AdminExamAttempt[]): ExamAnalyticsSummary {
   }
 }
 
-/** Minutes and seconds, to a tenth: "2:05", "1:15.5". */
-export function formatTime(seconds: number) {
+/** Returns minutes and seconds, rounded to a tenth: "2:05", "1:15.5". */
+export function formatDuration(seconds: number) {
   const tenths = Math.round(seconds * 10)
-  const rest = (tenths % 600) / 10
-  return `${Math.floor(tenths / 600)}:${rest < 10 ? '0' : ''}${rest}`
+  const remainingSeconds = (tenths % 600) / 10
+  return `${Math.floor(tenths / 600)}:${remainingSeconds < 10 ? '0' : ''}${remainingSeconds}`
 }

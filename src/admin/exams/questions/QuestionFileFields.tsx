@@ -5,14 +5,14 @@ type Kind = 'image' | 'audio'
 
 interface QuestionFileFieldsProps {
   question?: ExamQuestion
-  /** What was chosen in the form. */
+  /** The newly chosen files. */
   values: Partial<Record<Kind, File>>
   onChange: (kind: Kind, file: File | undefined) => void
   labels: Record<Kind, { label: string; choose: string }>
   remove: string
 }
 
-/** A question's own picture and sound. Those that are stored can be exchanged, but not removed. */
+/** Fields for a question's picture and sound. Stored files can be replaced, but not removed. */
 export const QuestionFileFields = ({
   question,
   values,

@@ -5,7 +5,6 @@ interface QuestionMediaProps {
   labels: { image: string; audio: string }
 }
 
-/** The question's own picture and sound. */
 export const QuestionMedia = ({
   question: { image_path, audio_path },
   labels,
@@ -20,7 +19,7 @@ export const QuestionMedia = ({
     {audio_path && (
       <div>
         <p className="mb-1 text-sm text-slate-600">{labels.audio}</p>
-        {/* oxlint-disable-next-line jsx-a11y/media-has-caption -- a recording of a text that stands beside it */}
+        {/* oxlint-disable-next-line jsx-a11y/media-has-caption -- the recorded text is shown beside the player */}
         <audio src={audio_path} controls className="w-full max-w-md">
           Trình duyệt không hỗ trợ audio.
         </audio>

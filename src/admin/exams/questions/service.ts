@@ -17,7 +17,7 @@ export const fetchExamQuestion = (examId: Id, questionId: Id) =>
     path`/exams/${examId}/questions/${questionId}`,
     'Error fetching question details:',
     undefined,
-    // A copy that the service worker kept may be from before the last change.
+    // A cached response may be older than the last change.
     { requireFresh: true },
   )
 

@@ -8,18 +8,17 @@ import {
 } from '@/records/exam'
 
 export interface AdminExamQuestion extends ExamQuestion {
-  /** Its weight in the exam. */
   points?: number | null
   order?: number | null
-  /** The sentence that it was made from. */
+  /** Id of the sentence from which the question was generated. */
   sentence_id?: number | null
 }
 
-/** The kinds of question to choose from, by their names in one of the forms. */
-export const questionTypes = (place: keyof ExamQuestionKind['names']): Option[] =>
-  Object.entries(EXAM_QUESTION_KINDS).map(([value, { names }]) => ({ value, label: names[place] }))
+/** Returns the question types as options of a select. Each form has its own names for them. */
+export const questionTypes = (form: keyof ExamQuestionKind['names']): Option[] =>
+  Object.entries(EXAM_QUESTION_KINDS).map(([value, { names }]) => ({ value, label: names[form] }))
 
-/** The options of one question as a list of rows. A question always comes with all its options. */
+/** Makes the options of one question editable as rows. A question always contains all its options. */
 export const optionRows = (
   { setRows, ...questions }: EditableRows<AdminExamQuestion>,
   questionId: number,

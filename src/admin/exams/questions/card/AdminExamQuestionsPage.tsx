@@ -2,7 +2,7 @@ import { Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useParams } from 'react-router'
 import { adminAddressOf, adminAddresses } from '@/admin/addresses'
-import { BackTo, Banner } from '@/admin/exams/frame'
+import { BackLink, ErrorBanner } from '@/admin/exams/frame'
 import { editableRows, useOpening } from '@/admin/kit/actions'
 import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { PageTitle } from '@/admin/kit/parts'
@@ -12,7 +12,7 @@ import { useLoaded } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
 import { useNavigateAfterSave } from '@/ui/navigation'
-import { isWrittenOnPage } from '../options/optionRules'
+import { needsQuestionPage } from '../options/optionRules'
 import { deleteAdminExamQuestion, fetchAdminExamQuestions } from '../service'
 import type { AdminExamQuestion } from '../types'
 import { ExamQuestionForm } from './ExamQuestionForm'
@@ -24,41 +24,41 @@ export default function AdminExamQuestionsPage() {
 }
 
 function ExamQuestions({ examId }: { examId: string }) {
-  const loaded = useLoaded(examId, fetchAdminExam)
+  const examResponse = useLoaded(examId, fetchAdminExam)
   const list = useLoaded(examId, fetchAdminExamQuestions)
-  const leadOn = useNavigateAfterSave()
+  const navigateAfterSave = useNavigateAfterSave()
   const [error, setError] = useState('')
   const [editing, openForm] = useOpening<AdminExamQuestion | undefined>()
-  const [deleting, askToDelete] = useOpening<AdminExamQuestion>()
-  // Without its questions the exam still shows, and can get new ones.
-  const hasQuestions = Boolean(list.data ?? list.failure)
-  if (!loaded.data || !hasQuestions) {
-    return loaded.loading || !hasQuestions ? (
+  const [deleting, openDeleteDialog] = useOpening<AdminExamQuestion>()
+  // If the questions fail to load, the page still shows the exam, and new questions can be added.
+  const areQuestionsLoaded = Boolean(list.data ?? list.failure)
+  if (!examResponse.data || !areQuestionsLoaded) {
+    return examResponse.loading || !areQuestionsLoaded ? (
       <Loading />
     ) : (
       <Notice kind="error">Failed to load exam data. Please try again later.</Notice>
     )
   }
-  const { exam } = loaded.data.data
+  const { exam } = examResponse.data.data
   const questions = list.data?.data ?? []
   const rows = editableRows(list)
-  const edit = (question?: AdminExamQuestion) => {
+  const openQuestion = (question?: AdminExamQuestion) => {
     setError('')
     openForm(question)
   }
 
   return (
     <>
-      <BackTo to={adminAddresses.exams} label="Quay lại danh sách bài kiểm tra" />
+      <BackLink to={adminAddresses.exams} label="Quay lại danh sách bài kiểm tra" />
       <PageTitle
         title={`${exam.title} - Câu hỏi`}
         text={`${questions.length} câu hỏi | Điểm đạt: ${exam.passing_score}%`}
       >
-        <Button onClick={() => edit()}>
+        <Button onClick={() => openQuestion()}>
           <Plus aria-hidden className="size-5" /> Thêm câu hỏi
         </Button>
       </PageTitle>
-      <Banner
+      <ErrorBanner
         text={
           error || (list.failure ? 'Không thể tải dữ liệu bài kiểm tra. Vui lòng thử lại sau.' : '')
         }
@@ -66,9 +66,9 @@ function ExamQuestions({ examId }: { examId: string }) {
       <ExamQuestionList
         examId={examId}
         questions={questions}
-        onEdit={edit}
-        onDelete={askToDelete}
-        onAddQuestion={() => edit()}
+        onEdit={openQuestion}
+        onDelete={openDeleteDialog}
+        onAddQuestion={() => openQuestion()}
         rows={rows}
       />
 
@@ -84,8 +84,10 @@ function ExamQuestions({ examId }: { examId: string }) {
             onCancel={close}
             onSaved={(question) => {
               onSaved(question)
-              if (!record && isWrittenOnPage(question.type)) {
-                leadOn(adminAddressOf('examQuestionEdit', { examId, questionId: question.id }))
+              if (!record && needsQuestionPage(question.type)) {
+                navigateAfterSave(
+                  adminAddressOf('examQuestionEdit', { examId, questionId: question.id }),
+                )
               }
             }}
           />

@@ -18,15 +18,14 @@ import { FormFrame } from '@/admin/kit/useRecordForm'
 import { type ExamQuestionOption, questionKind } from '@/records/exam'
 import { IconButton, IconLink } from '@/ui/Button'
 import { OptionContent } from '../options/OptionContent'
-import { isMatching } from '../options/optionRules'
+import { isMatchingType } from '../options/optionRules'
 import { QuestionMedia } from '../QuestionMedia'
 import type { AdminExamQuestion } from '../types'
-import { ExamQuestionOptionsInlineEditor, letter } from './ExamQuestionOptionsInlineEditor'
+import { ExamQuestionOptionsInlineEditor, optionLetter } from './ExamQuestionOptionsInlineEditor'
 
 interface ExamQuestionCardProps {
   examId: string
   question: AdminExamQuestion
-  /** From 0. */
   index: number
   onEdit: (question: AdminExamQuestion) => void
   onDelete: (question: AdminExamQuestion) => void
@@ -45,15 +44,15 @@ export function ExamQuestionCard({
 }: ExamQuestionCardProps) {
   const [isExpanded, setIsExpanded] = useState(false)
   const [isManaging, setIsManaging] = useState(false)
-  /** An option saves: its form stays. */
+  // While an option is being saved, its form can't be closed.
   const [isHeld, hold] = useState(false)
   const { type, points, sentence_id, metadata } = question
-  const place = { examId, questionId: question.id }
+  const routeParams = { examId, questionId: question.id }
   const kind = questionKind(type)
   const hasOptions = kind?.task !== 'speak'
   const content = question.content ?? ''
   const options = question.options ?? []
-  const right = options.filter((option) => option.is_correct).length
+  const correctCount = options.filter((option) => option.is_correct).length
   return (
     <li className="rounded-xl border border-line bg-white p-3 md:p-4">
       <div className="flex flex-wrap items-start gap-x-3 gap-y-1">
@@ -70,7 +69,7 @@ export function ExamQuestionCard({
             {sentence_id && <span>Sentence #{sentence_id}</span>}
             {options.length > 0 && (
               <span>
-                {options.length} lựa chọn{right > 0 && ` (${right} đúng)`}
+                {options.length} lựa chọn{correctCount > 0 && ` (${correctCount} đúng)`}
               </span>
             )}
             {question.image_path && (
@@ -104,7 +103,7 @@ export function ExamQuestionCard({
           <IconLink
             icon={NotebookPen}
             label="Soạn câu hỏi và đáp án"
-            to={adminAddressOf('examQuestionEdit', place)}
+            to={adminAddressOf('examQuestionEdit', routeParams)}
           />
           <IconButton icon={Pencil} label="Chỉnh sửa" onClick={() => onEdit(question)} />
           <IconButton icon={Trash2} label="Xóa" onClick={() => onDelete(question)} />
@@ -123,7 +122,7 @@ export function ExamQuestionCard({
                     key={option.id}
                     className={`flex items-center gap-2 rounded-xl border px-3 py-2 ${option.is_correct ? 'border-green-300 bg-green-50' : 'border-line'}`}
                   >
-                    {letter(i)}
+                    {optionLetter(i)}
                     <span className="min-w-0 grow wrap-anywhere">
                       <OptionContent option={option} />
                     </span>
@@ -154,7 +153,10 @@ export function ExamQuestionCard({
         <section className="mt-3 border-t border-line pt-3">
           <div className="mb-2 flex items-center justify-between gap-3">
             <h3 className="grow font-semibold">Quản lý lựa chọn</h3>
-            <Link to={adminAddressOf('examQuestionOptions', place)} className="text-link underline">
+            <Link
+              to={adminAddressOf('examQuestionOptions', routeParams)}
+              className="text-link underline"
+            >
               Nâng cao
             </Link>
             <IconButton
@@ -169,7 +171,9 @@ export function ExamQuestionCard({
               questionId={question.id}
               options={options}
               rows={optionRows}
-              addAt={isMatching(type) ? adminAddressOf('examQuestionEdit', place) : undefined}
+              addAt={
+                isMatchingType(type) ? adminAddressOf('examQuestionEdit', routeParams) : undefined
+              }
             />
           </FormFrame>
         </section>

@@ -5,20 +5,19 @@ import { type FormValue, toFormData } from '@/api/forms'
 import { SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
-import { needsOptions, optionsProblem } from '../options/optionRules'
+import { needsOptions, findOptionsError } from '../options/optionRules'
 import { QuestionFileFields } from '../QuestionFileFields'
 import { createAdminExamQuestion, updateAdminExamQuestion } from '../service'
 import { type AdminExamQuestion, questionTypes } from '../types'
 
 interface ExamQuestionFormProps {
   examId: string
-  /** None for a new one. Its options are written on its card. */
   question?: AdminExamQuestion
   onCancel: () => void
   onSaved: (question: AdminExamQuestion) => void
 }
 
-/** The form of a question in the dialog on the page of an exam's questions. */
+/** The form in the question dialog. It has no fields for options: they are edited on the question's card. */
 export function ExamQuestionForm({ examId, question, onCancel, onSaved }: ExamQuestionFormProps) {
   const [refusal, setRefusal] = useState('')
   const options = question?.options ?? []
@@ -36,9 +35,9 @@ export function ExamQuestionForm({ examId, question, onCancel, onSaved }: ExamQu
       content: !content.trim() && 'Vui lòng nhập nội dung câu hỏi',
       options:
         question &&
-        optionsProblem(type, options, {
-          few: 'Cần ít nhất 2 lựa chọn',
-          noneRight: 'Cần ít nhất 1 đáp án đúng',
+        findOptionsError(type, options, {
+          tooFew: 'Cần ít nhất 2 lựa chọn',
+          noneCorrect: 'Cần ít nhất 1 đáp án đúng',
         }),
     }),
     save(values) {
@@ -60,7 +59,7 @@ export function ExamQuestionForm({ examId, question, onCancel, onSaved }: ExamQu
       setRefusal(message ?? 'Failed to save question. Please try again later.')
     },
   })
-  const problem = form.errors.options?.[0] ?? refusal
+  const errorText = form.errors.options?.[0] ?? refusal
 
   return (
     <Form onSubmit={form.submit} className="space-y-4">
@@ -89,7 +88,7 @@ export function ExamQuestionForm({ examId, question, onCancel, onSaved }: ExamQu
         }}
         remove="Xóa"
       />
-      {problem && <Notice kind="error">{problem}</Notice>}
+      {errorText && <Notice kind="error">{errorText}</Notice>}
       <FormButtons
         onCancel={onCancel}
         save={question ? 'Cập nhật' : 'Tạo câu hỏi'}

@@ -12,8 +12,8 @@ import { CheckboxField, SelectField, TextField } from '@/ui/fields'
 import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
 import { Notice } from '@/ui/Notice'
-import { useFocusAfter } from '../options/focusAfter'
-import { isFile, optionBody } from '../options/optionBody'
+import { useFocusAfterClosing } from '../options/focusAfter'
+import { isFileContent, createOptionBody } from '../options/optionBody'
 import { OptionContent } from '../options/OptionContent'
 import {
   createAdminExamQuestionOption,
@@ -25,19 +25,19 @@ interface InlineEditorProps {
   questionId: number
   options: ExamQuestionOption[]
   rows: EditableRows<ExamQuestionOption>
-  /** The page that adds options instead, to questions whose options belong together. */
+  /** Address of the page that adds options to matching questions, whose options form pairs. */
   addAt?: string
 }
 
-export const letter = (place: number) => `${String.fromCharCode(65 + place)}.`
+export const optionLetter = (place: number) => `${String.fromCharCode(65 + place)}.`
 
-const addText = (
+const addButtonContent = (
   <>
     <Plus aria-hidden className="size-5" /> Thêm
   </>
 )
 
-/** Writes a question's options on its card, one request for each. */
+/** Edits a question's options on its card. Each option is saved with its own request. */
 export function ExamQuestionOptionsInlineEditor({
   questionId,
   options,
@@ -46,12 +46,12 @@ export function ExamQuestionOptionsInlineEditor({
 }: InlineEditorProps) {
   const [editing, open] = useOpening<ExamQuestionOption | undefined>()
   const [error, setError] = useState('')
-  const addButton = useFocusAfter(editing !== null)
-  const edit = (option?: ExamQuestionOption) => {
+  const addButton = useFocusAfterClosing(editing !== null)
+  const openRow = (option?: ExamQuestionOption) => {
     open(option)
     setError('')
   }
-  const fail = (log: string, other: string) => (failure: unknown) => {
+  const createFailureHandler = (log: string, other: string) => (failure: unknown) => {
     console.error(log, failure)
     setError(serverMessage(failure) ?? other)
   }
@@ -63,22 +63,28 @@ export function ExamQuestionOptionsInlineEditor({
       setError('')
       if (editing?.record?.id === id) editing.close()
     },
-    onFailure: fail('Error deleting option:', 'Không thể xóa lựa chọn. Vui lòng thử lại.'),
+    onFailure: createFailureHandler(
+      'Error deleting option:',
+      'Không thể xóa lựa chọn. Vui lòng thử lại.',
+    ),
   })
 
   const isDeleting = options.some(isRemoving)
   const busy = isDeleting || editing?.isHeld
 
-  const row = (place: number) => (
+  const renderEditedRow = (place: number) => (
     <EditPlace key="edited" opening={editing} rows={rows}>
       {({ record, close, onSaved }) => (
         <OptionRow
           questionId={questionId}
-          place={letter(place)}
+          place={optionLetter(place)}
           option={record}
           isDeleting={isDeleting}
           onProblem={setError}
-          onRefused={fail('Error saving option:', 'Không thể lưu lựa chọn. Vui lòng thử lại.')}
+          onRefused={createFailureHandler(
+            'Error saving option:',
+            'Không thể lưu lựa chọn. Vui lòng thử lại.',
+          )}
           onSaved={onSaved}
           onCancel={() => {
             setError('')
@@ -94,16 +100,16 @@ export function ExamQuestionOptionsInlineEditor({
         <h4 className="font-medium">Lựa chọn ({options.length})</h4>
         {addAt ? (
           <Link to={addAt} className={buttonClass('secondary')}>
-            {addText}
+            {addButtonContent}
           </Link>
         ) : (
           <Button
             ref={addButton}
             look="secondary"
             disabled={busy || editing !== null}
-            onClick={() => edit()}
+            onClick={() => openRow()}
           >
-            {addText}
+            {addButtonContent}
           </Button>
         )}
       </div>
@@ -111,13 +117,13 @@ export function ExamQuestionOptionsInlineEditor({
       <ul className="space-y-2">
         {options.map((option, i) =>
           option.id === editing?.record?.id ? (
-            row(i)
+            renderEditedRow(i)
           ) : (
             <li
               key={option.id}
               className={`flex items-center gap-2 rounded-xl border py-1 pr-1 pl-3 ${option.is_correct ? 'border-green-300 bg-green-50' : 'border-line'}`}
             >
-              <span className="font-medium">{letter(i)}</span>
+              <span className="font-medium">{optionLetter(i)}</span>
               <span className="min-w-0 grow wrap-anywhere">
                 <OptionContent option={option} />
               </span>
@@ -126,7 +132,7 @@ export function ExamQuestionOptionsInlineEditor({
                 icon={Pencil}
                 label="Chỉnh sửa"
                 disabled={busy}
-                onClick={() => edit(option)}
+                onClick={() => openRow(option)}
               />
               <IconButton
                 icon={Trash2}
@@ -137,7 +143,7 @@ export function ExamQuestionOptionsInlineEditor({
             </li>
           ),
         )}
-        {editing && !editing.record && row(options.length)}
+        {editing && !editing.record && renderEditedRow(options.length)}
       </ul>
       {!options.length && !editing && (
         <p className="text-slate-600">
@@ -151,9 +157,8 @@ export function ExamQuestionOptionsInlineEditor({
 interface OptionRowProps {
   questionId: number
   place: string
-  /** None for a new one. */
   option?: ExamQuestionOption
-  /** Another option is being deleted. */
+  /** Whether another option is being deleted. */
   isDeleting: boolean
   onProblem: (text: string) => void
   onRefused: (failure: unknown) => void
@@ -182,14 +187,19 @@ function OptionRow({
       const isStored = option?.content_type === type
       return {
         problem: content.trim()
-          ? isFile(type) && !files[type] && !isStored && 'Vui lòng chọn file'
+          ? isFileContent(type) && !files[type] && !isStored && 'Vui lòng chọn file'
           : 'Nội dung lựa chọn không được để trống',
       }
     },
     onInvalid: ({ problem }) => onProblem(problem![0]!),
     save({ content, is_correct, type, files }) {
       onProblem('')
-      const body = optionBody({ content_type: type, is_correct, text: content, file: files[type] })
+      const body = createOptionBody({
+        content_type: type,
+        is_correct,
+        text: content,
+        file: files[type],
+      })
       return option
         ? updateAdminExamQuestionOption(questionId, option.id, body)
         : createAdminExamQuestionOption(questionId, body)
@@ -198,7 +208,7 @@ function OptionRow({
     onRefused: ({ failure }) => onRefused(failure),
   })
   const { type, files } = form.values
-  const choose = (kind: 'image' | 'audio') => (file: File | null | undefined) =>
+  const createFileHandler = (kind: 'image' | 'audio') => (file: File | null | undefined) =>
     form.set('files', { ...files, [kind]: file })
   return (
     <li>
@@ -207,7 +217,7 @@ function OptionRow({
           <TextField
             label={`${place} Nội dung lựa chọn`}
             placeholder="Nội dung lựa chọn"
-            // oxlint-disable-next-line jsx-a11y/no-autofocus -- opened by the press of a button
+            // oxlint-disable-next-line jsx-a11y/no-autofocus -- the row opens when a button is pressed
             autoFocus
             {...form.field('content')}
           />
@@ -224,7 +234,7 @@ function OptionRow({
             kind="image"
             choose="Upload Image"
             value={files.image ?? undefined}
-            onChange={choose('image')}
+            onChange={createFileHandler('image')}
             hint={files.image ? `📷 ${files.image.name}` : undefined}
           />
         )}
@@ -234,7 +244,7 @@ function OptionRow({
             kind="audio"
             choose="Upload Audio"
             value={files.audio ?? undefined}
-            onChange={choose('audio')}
+            onChange={createFileHandler('audio')}
             hint={files.audio ? `🔊 ${files.audio.name}` : undefined}
           />
         )}

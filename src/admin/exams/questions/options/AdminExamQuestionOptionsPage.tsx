@@ -1,6 +1,6 @@
 import { useParams } from 'react-router'
 import { adminAddressOf } from '@/admin/addresses'
-import { BackTo } from '@/admin/exams/frame'
+import { BackLink } from '@/admin/exams/frame'
 import { editableRecord } from '@/admin/kit/actions'
 import { DetailCard, DetailValues } from '@/admin/kit/details'
 import { PageTitle } from '@/admin/kit/parts'
@@ -29,7 +29,7 @@ function QuestionOptions({ examId, questionId }: { examId: string; questionId: s
   const question = loaded.data.data
   return (
     <>
-      <BackTo to={adminAddressOf('examQuestions', { examId })} label="Back to Questions" />
+      <BackLink to={adminAddressOf('examQuestions', { examId })} label="Back to Questions" />
       <PageTitle title="Manage Question Options" />
       <DetailCard title="Question Details" className="mb-5">
         <div className="space-y-4">

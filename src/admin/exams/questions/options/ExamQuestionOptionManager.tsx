@@ -12,7 +12,7 @@ import {
 } from '../service'
 import { ExamQuestionOptionForm } from './ExamQuestionOptionForm'
 import { ExamQuestionOptionTable } from './ExamQuestionOptionTable'
-import { useFocusAfter } from './focusAfter'
+import { useFocusAfterClosing } from './focusAfter'
 
 interface ExamQuestionOptionManagerProps {
   questionId: string
@@ -20,17 +20,17 @@ interface ExamQuestionOptionManagerProps {
   rows: EditableRows<ExamQuestionOption>
 }
 
-/** Lists the options of a question, and adds, edits and deletes them one at a time. */
+/** Lists the options of a question, with a form to add or edit one option at a time. */
 export function ExamQuestionOptionManager({
   questionId,
   options,
   rows,
 }: ExamQuestionOptionManagerProps) {
   const [editing, edit] = useOpening<ExamQuestionOption | undefined>()
-  const [deleting, askToDelete] = useOpening<ExamQuestionOption>()
+  const [deleting, openDeleteDialog] = useOpening<ExamQuestionOption>()
   const [error, setError] = useState('')
-  const addButton = useFocusAfter(Boolean(editing))
-  const fail = (log: string, text: string) => (failure: unknown) => {
+  const addButton = useFocusAfterClosing(Boolean(editing))
+  const createFailureHandler = (log: string, text: string) => (failure: unknown) => {
     console.error(log, failure)
     setError(text)
     throw failure
@@ -66,7 +66,12 @@ export function ExamQuestionOptionManager({
                     record
                       ? updateAdminExamQuestionOption(questionId, record.id, body)
                       : createAdminExamQuestionOption(questionId, body)
-                  ).catch(fail('Error saving option:', 'Lưu lựa chọn thất bại. Vui lòng thử lại.'))
+                  ).catch(
+                    createFailureHandler(
+                      'Error saving option:',
+                      'Lưu lựa chọn thất bại. Vui lòng thử lại.',
+                    ),
+                  )
                   onSaved(data)
                 }}
               />
@@ -74,7 +79,7 @@ export function ExamQuestionOptionManager({
           </EditPlace>
         </div>
       ) : (
-        <ExamQuestionOptionTable options={options} onEdit={edit} onDelete={askToDelete} />
+        <ExamQuestionOptionTable options={options} onEdit={edit} onDelete={openDeleteDialog} />
       )}
       <DeleteDialog
         opening={deleting}
@@ -83,7 +88,10 @@ export function ExamQuestionOptionManager({
         message={() => 'Bạn có chắc chắn muốn xóa lựa chọn này? Hành động này không thể hoàn tác.'}
         remove={({ id }) =>
           deleteAdminExamQuestionOption(questionId, id).catch(
-            fail('Error deleting option:', 'Xóa lựa chọn thất bại. Vui lòng thử lại.'),
+            createFailureHandler(
+              'Error deleting option:',
+              'Xóa lựa chọn thất bại. Vui lòng thử lại.',
+            ),
           )
         }
       />

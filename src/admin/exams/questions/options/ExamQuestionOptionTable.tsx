@@ -4,7 +4,12 @@ import { Badge, type Tone } from '@/admin/kit/parts'
 import { type ExamOptionMetadata, type ExamQuestionOption, optionMetadata } from '@/records/exam'
 import { Button } from '@/ui/Button'
 import { OptionContent } from './OptionContent'
-import { DIFFICULTIES, METADATA_FIELDS, METADATA_ORDER, isJudged } from './optionMetadataFields'
+import {
+  DIFFICULTIES,
+  METADATA_FIELDS,
+  METADATA_ORDER,
+  isScoreWithMessage,
+} from './optionMetadataFields'
 
 interface ExamQuestionOptionTableProps {
   options: ExamQuestionOption[]
@@ -12,18 +17,18 @@ interface ExamQuestionOptionTableProps {
   onDelete: (option: ExamQuestionOption) => void
 }
 
-const types: Record<string, string | undefined> = {
+const contentTypeLabels: Record<string, string | undefined> = {
   text: 'Văn bản',
   audio: 'Âm thanh',
   image: 'Hình ảnh',
 }
 
 const columns: Column<ExamQuestionOption>[] = [
-  { header: 'Nội dung', cell: (option) => <OptionContent option={option} length={50} /> },
+  { header: 'Nội dung', cell: (option) => <OptionContent option={option} maxLength={50} /> },
   {
     header: 'Loại',
     cell: ({ content_type }) => (
-      <Badge tone="blue">{types[content_type ?? 'text'] ?? content_type}</Badge>
+      <Badge tone="blue">{contentTypeLabels[content_type ?? 'text'] ?? content_type}</Badge>
     ),
   },
   {
@@ -40,7 +45,7 @@ export function ExamQuestionOptionTable({
   onEdit,
   onDelete,
 }: ExamQuestionOptionTableProps) {
-  const [expanded, setExpanded] = useState<number | null>(null)
+  const [expandedId, setExpanded] = useState<number | null>(null)
   if (!options.length) {
     return (
       <p className="py-8 text-center text-slate-600">
@@ -53,7 +58,7 @@ export function ExamQuestionOptionTable({
     cell(option) {
       const metadata = optionMetadata(option)
       if (!Object.keys(metadata).length) return 'Không có'
-      const isOpen = option.id === expanded
+      const isOpen = option.id === expandedId
       return (
         <Button
           look="quiet"
@@ -85,24 +90,28 @@ export function ExamQuestionOptionTable({
       label="Lựa chọn câu hỏi"
       columns={[...columns, metadataColumn, actions]}
       rows={options}
-      rowClass={({ id }) => (id === expanded ? 'bg-blue-50' : '')}
+      rowClass={({ id }) => (id === expandedId ? 'bg-blue-50' : '')}
       below={(option) =>
-        option.id === expanded && <MetadataDetails metadata={optionMetadata(option)} />
+        option.id === expandedId && <MetadataDetails metadata={optionMetadata(option)} />
       }
     />
   )
 }
 
-const tones: Record<string, Tone | undefined> = { easy: 'green', medium: 'yellow', hard: 'red' }
+const difficultyTones: Record<string, Tone | undefined> = {
+  easy: 'green',
+  medium: 'yellow',
+  hard: 'red',
+}
 
 const Difficulty = ({ value }: { value: string }) => (
-  <Badge tone={tones[value] ?? 'grey'}>
+  <Badge tone={difficultyTones[value] ?? 'grey'}>
     {DIFFICULTIES.find((difficulty) => difficulty.value === value)?.label ?? value}
   </Badge>
 )
 
-function shown(name: string, value: unknown) {
-  if (isJudged(value)) {
+function formatMetadataValue(name: string, value: unknown) {
+  if (isScoreWithMessage(value)) {
     return `${value.similarity ?? 'N/A'}${value.message ? ` (${value.message})` : ''}`
   }
   return name === 'distractor_type' ? String(value).replaceAll('_', ' ') : String(value)
@@ -117,7 +126,7 @@ const MetadataDetails = ({ metadata }: { metadata: ExamOptionMetadata }) => (
           <dt className="text-slate-600">
             {METADATA_FIELDS.find((field) => field.name === name)!.label}:
           </dt>
-          <dd className="wrap-anywhere">{shown(name, metadata[name])}</dd>
+          <dd className="wrap-anywhere">{formatMetadataValue(name, metadata[name])}</dd>
         </div>
       ))}
     </dl>

@@ -2,18 +2,18 @@ import { type ExamQuestionOption, optionMetadata } from '@/records/exam'
 
 interface OptionContentProps {
   option: ExamQuestionOption
-  /** A longer text ends here. */
-  length?: number
+  /** Longer texts are cut off after this many characters. */
+  maxLength?: number
 }
 
-/** What an option shows to learners: its text, its picture or its sound. */
-export function OptionContent({ option, length = Infinity }: OptionContentProps) {
+/** Shows an option's text, picture or sound. */
+export function OptionContent({ option, maxLength = Infinity }: OptionContentProps) {
   const { content_type } = option
   const content = option.content ?? ''
   if (content_type === 'audio') {
     return (
       <span className="inline-flex max-w-full flex-wrap items-center gap-2">
-        {/* oxlint-disable-next-line jsx-a11y/media-has-caption -- its words are what the question asks for */}
+        {/* oxlint-disable-next-line jsx-a11y/media-has-caption -- captions would give away the answer */}
         <audio src={content} controls preload="none" className="h-10 w-56 max-w-full" />
         (Âm thanh)
       </span>
@@ -32,5 +32,5 @@ export function OptionContent({ option, length = Infinity }: OptionContentProps)
       </span>
     )
   }
-  return content.length > length ? `${content.slice(0, length)}...` : content
+  return content.length > maxLength ? `${content.slice(0, maxLength)}...` : content
 }

@@ -1,10 +1,10 @@
 import { useLayoutEffect, useRef } from 'react'
 
-/** For a form that stands in the page: when it closes under the keyboard, the button that opens it gets the focus. */
-export function useFocusAfter(isOpen: boolean) {
+/** Returns a ref for the button that opens a form in the page. The button receives the focus when the form closes. */
+export function useFocusAfterClosing(isOpen: boolean) {
   const button = useRef<HTMLButtonElement>(null)
   const wasOpen = useRef(false)
-  // Before a list around it gives the focus to the row that took the form's place.
+  // A layout effect runs before the effect in which the surrounding list would focus one of its rows.
   useLayoutEffect(() => {
     if (isOpen) wasOpen.current = true
     else if (wasOpen.current && button.current && !button.current.disabled) {

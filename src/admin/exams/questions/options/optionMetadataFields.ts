@@ -1,6 +1,6 @@
 import type { Option } from '@/admin/kit/parts'
 
-/** What an option's author is about to describe: it decides which fields show, and isn't stored. */
+/** Decides which metadata fields the option form shows. The preset isn't stored. */
 export type Preset = 'standard' | 'reordering' | 'matching' | 'phonetic'
 
 export const presets: { value: Preset; label: string }[] = [
@@ -13,8 +13,8 @@ export const presets: { value: Preset; label: string }[] = [
 interface MetadataField {
   name: string
   label: string
-  /** Shows only with this preset, or for options of this kind. */
-  only?: Preset | 'audio' | 'image'
+  /** Show the field only for this preset or this content type. */
+  onlyFor?: Preset | 'audio' | 'image'
   placeholder?: string
   hint?: string
   options?: Option[]
@@ -28,7 +28,7 @@ export const DIFFICULTIES = [
   { value: 'hard', label: 'Khó' },
 ]
 
-/** In the order of the form. */
+/** The order is that of the form. */
 export const METADATA_FIELDS: MetadataField[] = [
   {
     name: 'explanation',
@@ -38,33 +38,38 @@ export const METADATA_FIELDS: MetadataField[] = [
   },
   { name: 'hint', label: 'Gợi ý', placeholder: 'Gợi ý về lựa chọn' },
   { name: 'secondary_info', label: 'Thông tin phụ', placeholder: 'Thông tin bổ sung' },
-  { name: 'phonetic', label: 'Phiên âm', only: 'phonetic', placeholder: 'Ví dụ: /ˈwɛðər/' },
+  { name: 'phonetic', label: 'Phiên âm', onlyFor: 'phonetic', placeholder: 'Ví dụ: /ˈwɛðər/' },
   {
     name: 'pronunciation_score',
     label: 'Điểm phát âm',
-    only: 'phonetic',
+    onlyFor: 'phonetic',
     placeholder: 'Ví dụ: 0.85',
     hint: 'Điểm từ 0 đến 1 cho độ chính xác phát âm',
   },
   {
     name: 'position_in_sentence',
     label: 'Vị trí trong câu',
-    only: 'reordering',
+    onlyFor: 'reordering',
     placeholder: 'Dành cho câu hỏi sắp xếp câu',
     isNumber: true,
   },
   {
     name: 'type',
     label: 'Loại ghép',
-    only: 'matching',
+    onlyFor: 'matching',
     options: [
       { value: '', label: '-- Chọn loại --' },
       { value: 'word', label: 'Từ' },
       { value: 'definition', label: 'Định nghĩa' },
     ],
   },
-  { name: 'matches_with', label: 'Ghép với', only: 'matching', placeholder: 'Ví dụ: definition1' },
-  { name: 'id', label: 'ID định nghĩa', only: 'matching', placeholder: 'Ví dụ: definition1' },
+  {
+    name: 'matches_with',
+    label: 'Ghép với',
+    onlyFor: 'matching',
+    placeholder: 'Ví dụ: definition1',
+  },
+  { name: 'id', label: 'ID định nghĩa', onlyFor: 'matching', placeholder: 'Ví dụ: definition1' },
   {
     name: 'difficulty',
     label: 'Độ khó',
@@ -101,7 +106,7 @@ export const METADATA_FIELDS: MetadataField[] = [
   {
     name: 'audio_speaker',
     label: 'Người nói',
-    only: 'audio',
+    onlyFor: 'audio',
     options: [
       { value: '', label: '-- Chọn người nói --' },
       { value: 'male', label: 'Nam' },
@@ -114,7 +119,7 @@ export const METADATA_FIELDS: MetadataField[] = [
   {
     name: 'audio_accent',
     label: 'Giọng',
-    only: 'audio',
+    onlyFor: 'audio',
     options: [
       { value: '', label: '-- Chọn giọng --' },
       { value: 'british', label: 'Anh' },
@@ -129,12 +134,12 @@ export const METADATA_FIELDS: MetadataField[] = [
   {
     name: 'image_alt_text',
     label: 'Mô tả hình ảnh',
-    only: 'image',
+    onlyFor: 'image',
     placeholder: 'Mô tả hình ảnh cho accessibility',
   },
 ]
 
-/** In the order in which an option's details are read, and sent. */
+/** The order in which metadata is displayed and sent. */
 export const METADATA_ORDER = [
   'explanation',
   'hint',
@@ -154,11 +159,11 @@ export const METADATA_ORDER = [
   'pronunciation_score',
 ]
 
-/** Scores may come with a message. */
-export interface JudgedScore {
+/** A score that is stored together with a message. Other scores are plain numbers. */
+export interface ScoreWithMessage {
   similarity?: number | string | null
   message?: string | null
 }
 
-export const isJudged = (value: unknown): value is JudgedScore =>
+export const isScoreWithMessage = (value: unknown): value is ScoreWithMessage =>
   typeof value === 'object' && value !== null

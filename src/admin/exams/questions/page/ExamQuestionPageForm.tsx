@@ -3,19 +3,17 @@ import { type Refusal, useRecordForm } from '@/admin/kit/useRecordForm'
 import { toFormData } from '@/api/forms'
 import { SelectField, TextArea } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { needsOptions, optionsProblem } from '../options/optionRules'
+import { needsOptions, findOptionsError } from '../options/optionRules'
 import { QuestionFileFields } from '../QuestionFileFields'
 import { type AdminExamQuestion, questionTypes } from '../types'
-import { pageMetadata, pageOptionsOf } from './pageOptions'
+import { addDefaultBlankPosition, toPageOptions } from './pageOptions'
 import { PageOptionsEditor } from './PageOptionsEditor'
 import { QuestionMetadataFields } from './QuestionMetadataFields'
 import type { QuestionToSave } from './questionSaving'
 
 interface ExamQuestionPageFormProps {
-  /** None for a new one. The form begins with it and keeps its own values from then on. */
   question?: AdminExamQuestion
   onSubmit: (question: QuestionToSave) => Promise<void>
-  /** Gets the saved type. */
   onSaved: (type: string) => void
   onRefused: (refusal: Refusal) => void
   onCancel: () => void
@@ -35,21 +33,21 @@ export function ExamQuestionPageForm({
       image: undefined as File | undefined,
       audio: undefined as File | undefined,
       metadata: question?.metadata ?? {},
-      options: pageOptionsOf(question),
+      options: toPageOptions(question),
     }),
     validate: ({ type, content, options }) => ({
       type: !type && 'Question type is required',
       content: !content.trim() && 'Question content is required',
-      options: optionsProblem(type, options, {
-        few: 'At least 2 options are required',
-        noneRight: 'At least one option must be marked as correct',
-        fewPairs: 'At least 2 words and 2 definitions are required',
+      options: findOptionsError(type, options, {
+        tooFew: 'At least 2 options are required',
+        noneCorrect: 'At least one option must be marked as correct',
+        tooFewPairs: 'At least 2 words and 2 definitions are required',
       }),
     }),
     async save({ options, metadata, ...fields }) {
       const body = toFormData([
         ...Object.entries(fields),
-        ['metadata', JSON.stringify(pageMetadata(fields.type, metadata, options))],
+        ['metadata', JSON.stringify(addDefaultBlankPosition(fields.type, metadata, options))],
       ])
       await onSubmit({ type: fields.type, body, options })
       return fields.type

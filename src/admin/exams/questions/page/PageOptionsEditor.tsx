@@ -2,8 +2,8 @@ import { Plus } from 'lucide-react'
 import { questionKind } from '@/records/exam'
 import { Button } from '@/ui/Button'
 import { CheckboxField, SelectField, TextField } from '@/ui/fields'
-import { isMatching } from '../options/optionRules'
-import { type PageOption, isDefinition, newOption } from './pageOptions'
+import { isMatchingType } from '../options/optionRules'
+import { type PageOption, isDefinition, createPageOption } from './pageOptions'
 
 interface PageOptionsEditorProps {
   type: string
@@ -12,13 +12,13 @@ interface PageOptionsEditorProps {
   error?: string
 }
 
-/** The options in the form of a question. The server hears of them when the question is saved. */
+/** Edits the options in the question's form. They are sent only when the question is saved. */
 export function PageOptionsEditor({ type, options, onChange, error }: PageOptionsEditorProps) {
   return (
     <section className="space-y-3">
       <div className="flex items-center justify-between gap-3">
         <h2 className="text-lg font-semibold">Options</h2>
-        <Button look="secondary" onClick={() => onChange([...options, newOption()])}>
+        <Button look="secondary" onClick={() => onChange([...options, createPageOption()])}>
           <Plus aria-hidden className="size-5" /> Add Option
         </Button>
       </div>
@@ -39,8 +39,8 @@ export function PageOptionsEditor({ type, options, onChange, error }: PageOption
           title={`Option ${i + 1}`}
           option={option}
           definitions={options.filter(isDefinition)}
-          onChange={(part) =>
-            onChange(options.map((old) => (old === option ? { ...old, ...part } : old)))
+          onChange={(changes) =>
+            onChange(options.map((old) => (old === option ? { ...old, ...changes } : old)))
           }
           onRemove={() => onChange(options.filter((old) => old !== option))}
         />
@@ -60,25 +60,25 @@ interface OptionCardProps {
 
 function OptionCard({ type, title, option, definitions, onChange, onRemove }: OptionCardProps) {
   const { content, content_type } = option
-  const takesSounds = questionKind(type)?.hasSoundOptions
-  const isSound = takesSounds && content_type === 'audio'
-  const isRole = ['word', 'definition'].includes(content_type)
+  const canHaveSounds = questionKind(type)?.hasSoundOptions
+  const isSound = canHaveSounds && content_type === 'audio'
+  const hasRole = ['word', 'definition'].includes(content_type)
   return (
     <fieldset className="rounded-xl border border-line p-4">
       <legend className="px-1 font-medium">{title}</legend>
       <div className="grid gap-4 md:grid-cols-2">
-        {isMatching(type) && (
+        {isMatchingType(type) && (
           <SelectField
             label="Content Type"
-            value={isRole ? content_type : ''}
+            value={hasRole ? content_type : ''}
             onChange={(role) => onChange({ content_type: role })}
           >
-            {!isRole && <option value="" aria-label="Word or definition" />}
+            {!hasRole && <option value="" aria-label="Word or definition" />}
             <option value="word">Word</option>
             <option value="definition">Definition</option>
           </SelectField>
         )}
-        {takesSounds && (
+        {canHaveSounds && (
           <SelectField
             label="Content Type"
             value={content_type}
@@ -95,11 +95,15 @@ function OptionCard({ type, title, option, definitions, onChange, onRemove }: Op
           value={content}
           onChange={(text) => onChange({ content: text })}
         />
-        {isMatching(type) && content_type === 'word' && (
+        {isMatchingType(type) && content_type === 'word' && (
           <SelectField
             label="Matches with Definition ID"
-            value={definitions.some(({ key }) => key === option.partner) ? option.partner : ''}
-            onChange={(partner) => onChange({ partner })}
+            value={
+              definitions.some(({ key }) => key === option.definitionKey)
+                ? option.definitionKey
+                : ''
+            }
+            onChange={(definitionKey) => onChange({ definitionKey })}
           >
             <option value="">Select matching definition</option>
             {definitions.map((definition, i) => (
@@ -111,7 +115,7 @@ function OptionCard({ type, title, option, definitions, onChange, onRemove }: Op
         )}
       </div>
       <div className="mt-3 flex flex-wrap items-center justify-between gap-3">
-        {isMatching(type) ? (
+        {isMatchingType(type) ? (
           <span />
         ) : (
           <CheckboxField

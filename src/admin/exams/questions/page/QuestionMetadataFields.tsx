@@ -80,7 +80,7 @@ const fields: Record<keyof ExamQuestionMetadata, ComponentType<MetadataProps>> =
   ),
 }
 
-/** What a question of this type needs beside its text. A key is written when its field is changed. */
+/** Shows the metadata fields of a question type. Untouched fields add nothing to the metadata. */
 export const QuestionMetadataFields = ({ type, ...props }: MetadataProps & { type: string }) =>
   questionKind(type)?.metadata.map((name) => {
     const Field = fields[name]

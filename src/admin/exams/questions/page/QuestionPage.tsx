@@ -1,56 +1,56 @@
 import { useState } from 'react'
 import { adminAddressOf } from '@/admin/addresses'
-import { BackTo, Banner } from '@/admin/exams/frame'
+import { BackLink, ErrorBanner } from '@/admin/exams/frame'
 import { FormFrame } from '@/admin/kit/useRecordForm'
 import { questionKind } from '@/records/exam'
 import { useNavigateAfterSave, useGoBack } from '@/ui/navigation'
 import { toast } from '@/ui/toast'
 import type { AdminExamQuestion } from '../types'
 import { ExamQuestionPageForm } from './ExamQuestionPageForm'
-import { useQuestionSaving } from './questionSaving'
+import { useSaveQuestion } from './questionSaving'
 
 interface QuestionPageProps {
   examId: string
   question?: AdminExamQuestion
 }
 
-/** The page that writes a question with its options. Without a question it creates one. */
+/** The page that edits a question with its options, or creates one if there is no `question`. */
 export function QuestionPage({ examId, question }: QuestionPageProps) {
   const [error, setError] = useState('')
-  const questions = adminAddressOf('examQuestions', { examId })
-  const leadOn = useNavigateAfterSave()
-  const stepBack = useGoBack(questions)
-  const save = useQuestionSaving(examId, question)
-  const task = question ? 'update' : 'create'
-  /** A sentence to put in order can't be answered before it has its tiles, which have a page of their own. */
-  const isWithoutTiles = (type: string) =>
+  const questionsAddress = adminAddressOf('examQuestions', { examId })
+  const navigateAfterSave = useNavigateAfterSave()
+  const goBack = useGoBack(questionsAddress)
+  const saveQuestion = useSaveQuestion(examId, question)
+  const action = question ? 'update' : 'create'
+  /** Word-order questions need word tiles, which are created as options on a separate page. */
+  const needsTiles = (type: string) =>
     questionKind(type)?.task === 'order' && !question?.options?.length
   return (
     <>
-      <BackTo to={questions} label="Back to Questions" />
-      <Banner text={error} />
-      <FormFrame value={{ listAt: questions, isEdit: Boolean(question) }}>
+      <BackLink to={questionsAddress} label="Back to Questions" />
+      <ErrorBanner text={error} />
+      <FormFrame value={{ listAt: questionsAddress, isEdit: Boolean(question) }}>
         <ExamQuestionPageForm
           question={question}
           onSubmit={(values) => {
             setError('')
-            return save(values)
+            return saveQuestion(values)
           }}
           onSaved={(type) => {
             if (!question) toast.success('Câu hỏi đã được tạo thành công')
-            leadOn(
-              question && isWithoutTiles(type)
+            navigateAfterSave(
+              question && needsTiles(type)
                 ? adminAddressOf('examQuestionOptions', { examId, questionId: question.id })
-                : questions,
+                : questionsAddress,
             )
           }}
           onRefused={({ failure, message }) => {
-            console.error(`Failed to ${task} question:`, failure)
+            console.error(`Failed to ${action} question:`, failure)
             setError(
-              message ?? `Failed to ${task} question. Please check your inputs and try again.`,
+              message ?? `Failed to ${action} question. Please check your inputs and try again.`,
             )
           }}
-          onCancel={stepBack}
+          onCancel={goBack}
         />
       </FormFrame>
     </>

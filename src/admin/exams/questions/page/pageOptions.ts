@@ -5,29 +5,29 @@ import {
   optionMetadata,
   questionKind,
 } from '@/records/exam'
-import { optionBody } from '../options/optionBody'
-import { isMatching } from '../options/optionRules'
+import { createOptionBody } from '../options/optionBody'
+import { isMatchingType } from '../options/optionRules'
 import type { AdminExamQuestion } from '../types'
 
-/** An option in the page form. A new one has no id before it is saved. */
+/** An option in the form of the question page. */
 export interface PageOption {
   key: string
   id?: number
   content: string
   is_correct: boolean
-  /** In matching questions its role: "word" or "definition". */
+  /** In matching questions: "word" or "definition". */
   content_type: string
   metadata: ExamOptionMetadata
-  /** On a word: the key of its definition. */
-  partner?: string
+  /** In matching questions: the `key` of the word's definition. */
+  definitionKey?: string
 }
 
-let count = 0
-/** Stored with a definition, to which its word refers, so it must differ from those of other visits. */
-const newKey = () => `option-${Date.now().toString(36)}-${(count += 1)}`
+let keyCount = 0
+/** Keys are stored as the ids of definitions, so they must stay unique after a reload of the page. */
+const createKey = () => `option-${Date.now().toString(36)}-${(keyCount += 1)}`
 
-export const newOption = (): PageOption => ({
-  key: newKey(),
+export const createPageOption = (): PageOption => ({
+  key: createKey(),
   content: '',
   is_correct: false,
   content_type: 'text',
@@ -36,12 +36,12 @@ export const newOption = (): PageOption => ({
 
 export const isDefinition = ({ content_type }: PageOption) => content_type === 'definition'
 
-const isSame = (one: unknown, other: unknown) => one != null && String(one) === String(other)
+const isSameId = (one: unknown, other: unknown) => one != null && String(one) === String(other)
 
-export function pageOptionsOf(question: AdminExamQuestion | undefined): PageOption[] {
-  const asRead = (option: ExamQuestionOption): PageOption => {
+export function toPageOptions(question: AdminExamQuestion | undefined): PageOption[] {
+  const toPageOption = (option: ExamQuestionOption): PageOption => {
     const metadata = optionMetadata(option)
-    const role = question && isMatching(question.type) ? metadata.type : undefined
+    const role = question && isMatchingType(question.type) ? metadata.type : undefined
     return {
       key: `stored-${option.id}`,
       id: option.id,
@@ -51,20 +51,20 @@ export function pageOptionsOf(question: AdminExamQuestion | undefined): PageOpti
       metadata,
     }
   }
-  const options = (question?.options ?? []).map(asRead)
+  const options = (question?.options ?? []).map(toPageOption)
   return options.map((option) => ({
     ...option,
     partner: options.find(
-      (other) => isDefinition(other) && isSame(option.metadata.matches_with, other.metadata.id),
+      (other) => isDefinition(other) && isSameId(option.metadata.matches_with, other.metadata.id),
     )?.key,
   }))
 }
 
 /**
- * The form shows the first word as the missing one until another is chosen. So it is, unless right answers stand
- * among the options.
+ * Adds the default blank position to fill-in questions, because the form shows 0 before anything is entered.
+ * Questions with a correct option need no blank position.
  */
-export const pageMetadata = (
+export const addDefaultBlankPosition = (
   type: string,
   metadata: ExamQuestionMetadata,
   options: PageOption[],
@@ -73,23 +73,24 @@ export const pageMetadata = (
     ? { ...metadata, blank_position: metadata.blank_position ?? 0 }
     : metadata
 
-/** The name under which words find a definition. */
-const pairId = ({ metadata, key }: PageOption) => metadata.id || key
+/** Returns the id that words store in `matches_with` to refer to this definition. */
+const getDefinitionId = ({ metadata, key }: PageOption) => metadata.id || key
 
-function pairing(option: PageOption, options: PageOption[]): ExamOptionMetadata {
-  const { content_type, metadata, partner } = option
-  if (isDefinition(option)) return { ...metadata, type: 'definition', id: pairId(option) }
+function createPairMetadata(option: PageOption, options: PageOption[]): ExamOptionMetadata {
+  const { content_type, metadata, definitionKey } = option
+  if (isDefinition(option)) return { ...metadata, type: 'definition', id: getDefinitionId(option) }
   if (content_type !== 'word') return metadata
-  const definition = options.find(({ key }) => key === partner)
-  const matches_with = definition && isDefinition(definition) ? pairId(definition) : undefined
+  const definition = options.find(({ key }) => key === definitionKey)
+  const matches_with =
+    definition && isDefinition(definition) ? getDefinitionId(definition) : undefined
   return { ...metadata, type: 'word', matches_with }
 }
 
-/** Only the pairs of matching questions need metadata. Sounds and pictures are given by their addresses. */
-export const pageOptionBody = (option: PageOption, options: PageOption[], type: string) =>
-  optionBody({
+/** Builds the request body for an option. This form has URLs instead of files, and only matching pairs need metadata. */
+export const createPageOptionBody = (option: PageOption, options: PageOption[], type: string) =>
+  createOptionBody({
     ...option,
     text: option.content,
-    address: option.content,
-    metadata: isMatching(type) ? JSON.stringify(pairing(option, options)) : null,
+    fileUrl: option.content,
+    metadata: isMatchingType(type) ? JSON.stringify(createPairMetadata(option, options)) : null,
   })

@@ -10,7 +10,7 @@ import {
   updateAdminExamQuestionOption,
 } from '../service'
 import type { AdminExamQuestion } from '../types'
-import { type PageOption, pageOptionBody } from './pageOptions'
+import { type PageOption, createPageOptionBody } from './pageOptions'
 
 export interface QuestionToSave {
   type: string
@@ -19,98 +19,109 @@ export interface QuestionToSave {
 }
 
 /**
- * Saves a question and then its options, one after the other. What a save that failed in part has done
- * is remembered: the next one goes on from there, creates nothing again and deletes nothing twice.
+ * Returns a function that saves a question and then its options, one request at a time. If a request fails, the next
+ * save continues from there, so that nothing is created or deleted twice.
  */
-export function useQuestionSaving(examId: string, question?: AdminExamQuestion) {
-  const stored = useRef({
+export function useSaveQuestion(examId: string, question?: AdminExamQuestion) {
+  const progress = useRef({
     questionId: question?.id,
-    /** By the keys of the form. */
+    /** Ids of the options created by this page, by their keys in the form. */
     optionIds: new Map<string, number>(),
-    left: new Set(question?.options?.map(({ id }) => id)),
-    /** The answer to a creation got lost. */
-    isUnsure: false,
-    /** The text of the option that was being created then. */
-    sentOption: undefined as string | undefined,
-    /** What the exam had before the first save, which has made none of it; null where nobody knows. */
-    older: undefined as AdminExamQuestion[] | null | undefined,
+    /** Ids of all options that the server has. */
+    storedOptionIds: new Set(question?.options?.map(({ id }) => id)),
+    /** The response to a create request was lost, so the record may exist. */
+    mayHaveCreated: false,
+    /** Content of the option in the last create request. */
+    lastSentContent: undefined as string | undefined,
+    /**
+     * The exam's questions before the first save, undefined while they load. It is null if the save began earlier:
+     * a new question can't be told from an old one then.
+     */
+    previousQuestions: undefined as AdminExamQuestion[] | null | undefined,
   })
   const isNew = !question
   useEffect(() => {
     if (!isNew) return
     fetchAdminExamQuestions(examId).then(
       ({ data }) => {
-        if (stored.current.older === undefined) stored.current.older = data
+        if (progress.current.previousQuestions === undefined)
+          progress.current.previousQuestions = data
       },
       () => {},
     )
   }, [examId, isNew])
-  const note = (failure: unknown) => {
-    stored.current.isUnsure = mayHaveSucceeded(failure)
+  const rememberLostResponse = (failure: unknown) => {
+    progress.current.mayHaveCreated = mayHaveSucceeded(failure)
     throw failure
   }
 
   return async ({ type, body, options }: QuestionToSave) => {
-    const { optionIds, left } = stored.current
-    const idOf = ({ id, key }: PageOption) => id ?? optionIds.get(key)
+    const { optionIds, storedOptionIds } = progress.current
+    const getOptionId = ({ id, key }: PageOption) => id ?? optionIds.get(key)
 
-    if (stored.current.isUnsure) {
-      // What was made without our knowing takes the place of what is still to be made.
+    if (progress.current.mayHaveCreated) {
+      // Look for the record whose response was lost, and use its id instead of creating the record again.
       const { data } = await fetchAdminExamQuestions(examId)
-      const { older } = stored.current
-      const isMeant = (one: AdminExamQuestion) =>
-        older?.every(({ id }) => id !== one.id) &&
-        one.type === type &&
-        one.content === body.get('content')
-      stored.current.questionId ??= data.find(isMeant)?.id
-      const missing = options.find((option) => !idOf(option))
-      const made = data
-        .find(({ id }) => id === stored.current.questionId)
+      const { previousQuestions } = progress.current
+      const isCreatedQuestion = (candidate: AdminExamQuestion) =>
+        previousQuestions?.every(({ id }) => id !== candidate.id) &&
+        candidate.type === type &&
+        candidate.content === body.get('content')
+      progress.current.questionId ??= data.find(isCreatedQuestion)?.id
+      const firstNewOption = options.find((option) => !getOptionId(option))
+      const createdOption = data
+        .find(({ id }) => id === progress.current.questionId)
         ?.options?.find(
           ({ id, content }) =>
-            !left.has(id) && (isNew || content?.trim() === stored.current.sentOption?.trim()),
+            !storedOptionIds.has(id) &&
+            (isNew || content?.trim() === progress.current.lastSentContent?.trim()),
         )
-      if (made) left.add(made.id)
-      if (made && missing) optionIds.set(missing.key, made.id)
-      stored.current.isUnsure = false
+      if (createdOption) storedOptionIds.add(createdOption.id)
+      if (createdOption && firstNewOption) optionIds.set(firstNewOption.key, createdOption.id)
+      progress.current.mayHaveCreated = false
     }
-    let { questionId } = stored.current
-    // An answer that comes from now on may hold the new question.
-    stored.current.older ??= null
+    let { questionId } = progress.current
+    // Questions that load from now on may include the new one, so the effect above must ignore them.
+    progress.current.previousQuestions ??= null
     if (questionId) {
       await updateAdminExamQuestion(examId, questionId, body)
     } else {
-      questionId = (await createAdminExamQuestion(examId, body).catch(note)).data.id
-      stored.current.questionId = questionId
+      questionId = (await createAdminExamQuestion(examId, body).catch(rememberLostResponse)).data.id
+      progress.current.questionId = questionId
     }
 
     const failures: unknown[] = []
-    const goOn = (log: string) => (failure: unknown) => {
+    const createFailureHandler = (log: string) => (failure: unknown) => {
       console.warn(log, failure)
       failures.push(failure)
     }
-    const kept = new Set(options.map(idOf))
-    for (const id of left) {
-      if (kept.has(id)) continue
+    const remainingIds = new Set(options.map(getOptionId))
+    for (const id of storedOptionIds) {
+      if (remainingIds.has(id)) continue
       await deleteAdminExamQuestionOption(questionId, id)
-        // The last answer may have got lost.
+        // If the response to an earlier deletion was lost, the option is gone already.
         .catch((failure: unknown) => {
           if (!isGone(failure)) throw failure
         })
-        .then(() => left.delete(id), goOn(`Failed to delete option ${id}:`))
+        .then(
+          () => storedOptionIds.delete(id),
+          createFailureHandler(`Failed to delete option ${id}:`),
+        )
     }
     for (const option of options) {
-      const id = idOf(option)
-      const optionFields = pageOptionBody(option, options, type)
+      const id = getOptionId(option)
+      const optionFields = createPageOptionBody(option, options, type)
       if (id) {
         await updateAdminExamQuestionOption(questionId, id, optionFields).catch(
-          goOn(`Failed to update option ${id}:`),
+          createFailureHandler(`Failed to update option ${id}:`),
         )
       } else {
-        stored.current.sentOption = option.content
-        const { data } = await createAdminExamQuestionOption(questionId, optionFields).catch(note)
+        progress.current.lastSentContent = option.content
+        const { data } = await createAdminExamQuestionOption(questionId, optionFields).catch(
+          rememberLostResponse,
+        )
         optionIds.set(option.key, data.id)
-        left.add(data.id)
+        storedOptionIds.add(data.id)
       }
     }
     if (failures.length) throw failures[0]
