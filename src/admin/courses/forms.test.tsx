@@ -50,7 +50,7 @@ const topic: AdminTopic = {
   translations: { vi: { name: 'Ở sân bay', description: 'Từ cửa đến cổng' } },
 }
 
-// The form of a unit is the same.
+// Units use the same form.
 testRecordForm('topic', {
   record: topic,
   form: (stored) => (
@@ -119,8 +119,8 @@ const spoken = {
 }
 const guide = { name: 'Hello', description: 'Say it' }
 const video = { src: 'https://example.com/hello.mp4' }
-/** The type decides which fields a step shows. It sends the others, too. */
-const unused = Object.fromEntries(
+/** The form shows only the fields for the step's type, but sends the hidden ones too, as empty texts. */
+const emptyFields = Object.fromEntries(
   Object.keys({ ...spoken, ...guide, ...video, question_id: 6 }).map((name) => [name, '']),
 )
 const translations = { vi: { name: 'Chào', description: 'Hãy nói' } }
@@ -158,17 +158,17 @@ testRecordForm<TaskProgress>('spoken step of a task', {
     'Ảnh mô tả': picture,
   },
   sent: { sentence: undefined, is_active: undefined, isActive: false, thumbnail: undefined },
-  sentNew: { ...unused, ...spoken, thumbnail: picture, translations: undefined },
+  sentNew: { ...emptyFields, ...spoken, thumbnail: picture, translations: undefined },
 })
 
 testNewRecord('guide as a step of a task', {
   record: { id: 77, task_id: 3, type: 'guide', order: 4, ...guide, translations },
   form: stepForm,
-  sent: { ...unused, ...guide, isActive: true },
+  sent: { ...emptyFields, ...guide, isActive: true },
 })
 
 testNewRecord('video as a step of a task', {
   record: { id: 77, task_id: 3, type: 'video', order: 4, ...video },
   form: stepForm,
-  sent: { ...unused, ...video, isActive: true },
+  sent: { ...emptyFields, ...video, isActive: true },
 })

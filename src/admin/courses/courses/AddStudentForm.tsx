@@ -8,14 +8,14 @@ import type { Message } from '@/ui/Notice'
 import { type Person, UserByEmail } from './UserByEmail'
 import { enrollAdminCourseStudent } from './service'
 
-export type Method = 'userId' | 'email'
+export type SearchMethod = 'userId' | 'email'
 
-const methods = [
+const searchMethods = [
   { value: 'userId', label: 'Theo User ID' },
   { value: 'email', label: 'Theo Email' },
 ] as const
 
-const notes: Record<Method, string[]> = {
+const notes: Record<SearchMethod, string[]> = {
   userId: [
     'User ID phải chính xác và tồn tại trong hệ thống',
     'Bạn có thể tìm User ID trong trang quản lý người dùng',
@@ -29,11 +29,11 @@ const notes: Record<Method, string[]> = {
 
 interface AddStudentFormProps {
   course: AdminCourse
-  method: Method
-  onMethodChange: (method: Method) => void
+  method: SearchMethod
+  onMethodChange: (method: SearchMethod) => void
   onMessage: (message: Message) => void
   onAdded: () => void
-  /** Loads who is enrolled again. */
+  /** Reloads the enrolled students without showing errors. */
   refreshSilently: () => void
 }
 
@@ -45,9 +45,9 @@ export function AddStudentForm({
   onAdded,
   refreshSilently,
 }: AddStudentFormProps) {
-  const empty = { userId: '', email: '', person: null as Person | null, password: '' }
+  const initialValues = { userId: '', email: '', person: null as Person | null, password: '' }
   const form = useRecordForm({
-    initial: empty,
+    initial: initialValues,
     save: ({ userId, person, password }) =>
       enrollAdminCourseStudent(course.id, {
         user_id: method === 'email' ? person!.id : Number.parseInt(userId, 10),
@@ -55,7 +55,7 @@ export function AddStudentForm({
       }),
     onSaved() {
       onMessage({ kind: 'success', text: 'Đã thêm học viên thành công' })
-      form.setValues(empty)
+      form.setValues(initialValues)
       onAdded()
     },
     onRefused({ failure, message }) {
@@ -71,7 +71,7 @@ export function AddStudentForm({
         <RadioGroup
           label="Phương thức thêm học viên"
           value={method}
-          options={methods}
+          options={searchMethods}
           onChange={(chosen) => {
             onMethodChange(chosen)
             form.setValues((old) => ({ ...old, userId: '', email: '', person: null }))
@@ -103,7 +103,7 @@ export function AddStudentForm({
             <TextField
               label="Mật khẩu khóa học"
               type="password"
-              // Or the browser fills in the administrator's own.
+              // Keep the browser from filling in the administrator's own password.
               autoComplete="new-password"
               required
               placeholder="Nhập mật khẩu khóa học"
@@ -115,7 +115,7 @@ export function AddStudentForm({
         <FormButtons
           save="Thêm học viên"
           saving="Đang thêm..."
-          // Nobody is enrolled twice.
+          // Pass only `busy`, which hides the warning about duplicates: a student can't be enrolled twice.
           form={{ busy: form.busy }}
           disabled={method === 'email' ? !person : !userId.trim()}
         />

@@ -15,66 +15,66 @@ beforeEach(async () => {
   await signInAs('admin')
 })
 
-const press = (name: string) => screen.findByRole('button', { name })
-const rowOf = async (name: string) => within((await screen.findByText(name)).closest('tr')!)
+const findButton = (name: string) => screen.findByRole('button', { name })
+const findRow = async (name: string) => within((await screen.findByText(name)).closest('tr')!)
 
-test('a course gets, keeps, changes and loses its password, which no log line holds', async () => {
+test('sets, keeps, changes and removes a course password without logging it', async () => {
   const log = vi.spyOn(console, 'log').mockImplementation(() => {})
   const { courses } = courseTables(server.store)
-  const stored = () => {
+  const getStoredPassword = () => {
     const { password } = courses.find(({ name }) => name === 'Cooking')!
     return password && unseal(password)
   }
   const user = renderAt('/admin/courses', <AdminCourseListPage />)
-  await user.click(await press('Tạo mới'))
+  await user.click(await findButton('Tạo mới'))
   await user.type(screen.getAllByLabelText('Tên khóa học')[0]!, 'Cooking')
   await user.type(screen.getByLabelText(/^Tên khóa học \*/), 'Nấu ăn')
   await user.type(screen.getByLabelText('Mật khẩu'), 'short')
-  await user.click(await press('Thêm mới'))
+  await user.click(await findButton('Thêm mới'))
   await screen.findByText('Mật khẩu phải có ít nhất 6 ký tự')
   await user.type(screen.getByLabelText('Mật khẩu'), '!')
-  await user.click(await press('Thêm mới'))
-  expect((await rowOf('Cooking')).getByText('Có mật khẩu')).toBeVisible()
-  expect(stored()).toBe('short!')
+  await user.click(await findButton('Thêm mới'))
+  expect((await findRow('Cooking')).getByText('Có mật khẩu')).toBeVisible()
+  expect(getStoredPassword()).toBe('short!')
 
   const edit = async (...buttons: string[]) => {
-    await user.click((await rowOf('Cooking')).getByRole('button', { name: 'Sửa thông tin' }))
-    for (const name of buttons) await user.click(await press(name))
+    await user.click((await findRow('Cooking')).getByRole('button', { name: 'Sửa thông tin' }))
+    for (const name of buttons) await user.click(await findButton(name))
   }
   const save = async () => {
-    await user.click(await press('Cập nhật'))
+    await user.click(await findButton('Cập nhật'))
     await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   }
   await edit()
   expect(screen.queryByLabelText(/Mật khẩu/)).toBeNull()
   await save()
-  expect(stored()).toBe('short!')
+  expect(getStoredPassword()).toBe('short!')
   await edit('Đổi mật khẩu')
   await save()
-  expect(stored()).toBe('short!')
+  expect(getStoredPassword()).toBe('short!')
   await edit('Đổi mật khẩu')
   await user.type(screen.getByLabelText('Mật khẩu mới'), 'longer-one')
   await save()
-  expect(stored()).toBe('longer-one')
+  expect(getStoredPassword()).toBe('longer-one')
   expect(JSON.stringify(log.mock.calls)).not.toContain('longer-one')
   await edit('Xóa mật khẩu')
   await save()
-  expect(stored()).toBeNull()
+  expect(getStoredPassword()).toBeNull()
 })
 
-test('an import reads as done, even when the list fails to load afterwards', async () => {
+test('reports a successful import even when the list fails to reload', async () => {
   const user = renderAt('/admin/courses', <AdminCourseListPage />)
-  await user.click(await press('Nhập JSON'))
+  await user.click(await findButton('Nhập JSON'))
   const file = new File([readFileSync('public/sample-courses.json')], 'courses.json')
   await user.upload(screen.getByLabelText('File JSON', { selector: 'input' }), file)
   server.answer('/admin/courses', 500)
-  await user.click(await press('Nhập dữ liệu'))
+  await user.click(await findButton('Nhập dữ liệu'))
   await screen.findByText('Đã nhập thành công 8 khóa học từ file JSON.')
   expect(screen.getByText('Đã nhập thành công 8 khóa học từ file JSON.')).toBeVisible()
-  expect(await press('Nhập dữ liệu')).toBeDisabled()
+  expect(await findButton('Nhập dữ liệu')).toBeDisabled()
 })
 
-test('learners are found by e-mail, enrolled with the password and taken out again', async () => {
+test('finds a learner by e-mail, enrolls them with the course password and unenrolls them', async () => {
   courseTables(server.store).courses.insert({
     ...courseTables(server.store).courses.get(1)!,
     id: 90,
@@ -83,7 +83,7 @@ test('learners are found by e-mail, enrolled with the password and taken out aga
     created_at: '2099-01-01',
   })
   const user = renderAt('/admin/courses', <AdminCourseListPage />)
-  const row = await rowOf('Behind a password')
+  const row = await findRow('Behind a password')
   await user.click(row.getByRole('button', { name: 'Quản lý học viên' }))
   await screen.findByText('Chưa có học viên nào đăng ký')
   await user.click(screen.getByRole('tab', { name: 'Thêm học viên' }))
@@ -91,15 +91,15 @@ test('learners are found by e-mail, enrolled with the password and taken out aga
   await user.type(screen.getByLabelText('Email học viên'), 'learner@')
   await user.click(await screen.findByRole('button', { name: /learner@example.com/ }))
   await user.type(screen.getByLabelText('Mật khẩu khóa học'), 'wrong')
-  await user.click(await press('Thêm học viên'))
+  await user.click(await findButton('Thêm học viên'))
   await screen.findByText('Mật khẩu khóa học không đúng')
   await user.clear(screen.getByLabelText('Mật khẩu khóa học'))
   await user.type(screen.getByLabelText('Mật khẩu khóa học'), 'secret123')
-  await user.click(await press('Thêm học viên'))
+  await user.click(await findButton('Thêm học viên'))
   await screen.findByText('Đã thêm học viên thành công')
 
   await user.click(screen.getByRole('tab', { name: /^Danh sách học viên/ }))
   vi.spyOn(window, 'confirm').mockReturnValue(true)
-  await user.click(await press('Hủy đăng ký'))
+  await user.click(await findButton('Hủy đăng ký'))
   await screen.findByText('Chưa có học viên nào đăng ký')
 })

@@ -21,7 +21,7 @@ import { CourseEnrollmentManager } from './CourseEnrollmentManager'
 import { CourseImportForm } from './CourseImportForm'
 import { deleteAdminCourse } from './service'
 
-const whyNotDeleted = (failure: unknown) => serverMessage(failure) ?? 'Không thể xóa khóa học'
+const getDeleteErrorText = (failure: unknown) => serverMessage(failure) ?? 'Không thể xóa khóa học'
 
 const columns: Column<AdminCourse>[] = [
   {
@@ -73,25 +73,25 @@ export default function AdminCourseListPage() {
   const { query, change, goToPage } = useListQuery({ search: '' })
   const list = usePagedList({
     query,
-    load: (asked) => fetchAdminCourses({ ...asked, load: 'units' }),
+    load: (pageQuery) => fetchAdminCourses({ ...pageQuery, load: 'units' }),
     goToPage,
   })
   const { failed } = usePageFailure(Boolean(list.failure) && 'Không thể tải danh sách khóa học')
 
-  const [editing, edit] = useOpening<AdminCourse | undefined>()
-  const [deleting, askToDelete] = useOpening<AdminCourse>()
+  const [editing, openForm] = useOpening<AdminCourse | undefined>()
+  const [deleting, openDeleteDialog] = useOpening<AdminCourse>()
   const [generating, openGeneration] = useOpening<null>()
   const [importing, openImport] = useOpening<null>()
-  const [managing, manageLearners] = useOpening<AdminCourse>()
+  const [managing, openStudents] = useOpening<AdminCourse>()
 
   const actions: Column<AdminCourse> = {
     header: 'Tùy chọn',
     align: 'right',
     cell: (course) => (
       <>
-        <IconButton icon={Users} label="Quản lý học viên" onClick={() => manageLearners(course)} />
-        <IconButton icon={Pencil} label="Sửa thông tin" onClick={() => edit(course)} />
-        <IconButton icon={Trash2} label="Xóa khóa học" onClick={() => askToDelete(course)} />
+        <IconButton icon={Users} label="Quản lý học viên" onClick={() => openStudents(course)} />
+        <IconButton icon={Pencil} label="Sửa thông tin" onClick={() => openForm(course)} />
+        <IconButton icon={Trash2} label="Xóa khóa học" onClick={() => openDeleteDialog(course)} />
       </>
     ),
   }
@@ -108,7 +108,7 @@ export default function AdminCourseListPage() {
           <Button look="secondary" onClick={() => openImport(null)}>
             <FileJson aria-hidden className="size-5" /> Nhập JSON
           </Button>
-          <Button onClick={() => edit(undefined)}>
+          <Button onClick={() => openForm(undefined)}>
             <Plus aria-hidden className="size-5" /> Tạo mới
           </Button>
         </div>
@@ -146,7 +146,7 @@ export default function AdminCourseListPage() {
         rows={list}
         title="Xác nhận xóa khóa học"
         message={({ name }) => `Bạn có chắc muốn xóa khóa học "${name}"?`}
-        remove={({ id }) => deleteAdminCourse(id).catch(toastFailure(whyNotDeleted))}
+        remove={({ id }) => deleteAdminCourse(id).catch(toastFailure(getDeleteErrorText))}
       />
       <EditDialog canLeave opening={generating} rows={list} title="Tạo khóa học bằng AI">
         {({ close, onSaved }) => (

@@ -37,7 +37,7 @@ export function AiCourseGenerationForm({ onClose, onSuccess }: AiCourseGeneratio
     onRefused: ({ failure }) =>
       setError(serverError(failure) ?? 'Có lỗi xảy ra khi tạo khóa học bằng AI'),
   })
-  const count = { type: 'number', min: 1, max: 10, required: true }
+  const countFieldProps = { type: 'number', min: 1, max: 10, required: true }
   return (
     <Form onSubmit={form.submit} className="space-y-4">
       {error && <Notice kind="error">{error}</Notice>}
@@ -49,11 +49,15 @@ export function AiCourseGenerationForm({ onClose, onSuccess }: AiCourseGeneratio
       <SelectField label="Cấp độ" required {...form.field('level')}>
         <Options of={LEVEL_CODES} />
       </SelectField>
-      <TextField label="Số lượng Unit (1-10)" {...count} {...form.field('unitCount')} />
-      <TextField label="Số lượng Topic mỗi Unit (1-10)" {...count} {...form.field('topicCount')} />
+      <TextField label="Số lượng Unit (1-10)" {...countFieldProps} {...form.field('unitCount')} />
+      <TextField
+        label="Số lượng Topic mỗi Unit (1-10)"
+        {...countFieldProps}
+        {...form.field('topicCount')}
+      />
       <TextField
         label="Số lượng Lesson mỗi Topic (1-10)"
-        {...count}
+        {...countFieldProps}
         {...form.field('lessonCount')}
       />
       <FormButtons onCancel={onClose} save="Tạo khóa học" saving="Đang tạo..." form={form} />

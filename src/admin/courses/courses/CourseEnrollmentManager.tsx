@@ -6,19 +6,19 @@ import { useLoaded } from '@/ui/useLoaded'
 import { type Message, Notice } from '@/ui/Notice'
 import { TabBar } from '@/ui/TabBar'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
-import { AddStudentForm, type Method } from './AddStudentForm'
+import { AddStudentForm, type SearchMethod } from './AddStudentForm'
 import { EnrollmentStats } from './EnrollmentStats'
 import { EnrolledStudents } from './EnrolledStudents'
 import { fetchAdminCourseEnrollmentStats, fetchAdminCourseStudents } from './service'
 
 interface CourseEnrollmentManagerProps {
   course: AdminCourse
-  /** Somebody was enrolled or taken out. */
+  /** Called after a student was enrolled or unenrolled. */
   onChanged: () => void
   onClose: () => void
 }
 
-/** The learners of one course. It stands in a dialog. */
+/** The content of the dialog that manages the students of a course. */
 export function CourseEnrollmentManager({
   course,
   onChanged,
@@ -26,25 +26,25 @@ export function CourseEnrollmentManager({
 }: CourseEnrollmentManagerProps) {
   const [message, setMessage] = useState<Message>()
   const [tab, setTab] = useState<'students' | 'stats' | 'addStudent'>('students')
-  const [method, setMethod] = useState<Method>('userId')
+  const [method, setMethod] = useState<SearchMethod>('userId')
 
-  const notLoaded = (failure: unknown) => {
+  const handleLoadFailure = (failure: unknown) => {
     console.error('Error fetching enrollment data:', failure)
     setMessage({ kind: 'error', text: 'Không thể tải dữ liệu đăng ký' })
   }
-  const figures = useLoaded(course.id, fetchAdminCourseEnrollmentStats, notLoaded)
-  const stats = figures.data
+  const statsResponse = useLoaded(course.id, fetchAdminCourseEnrollmentStats, handleLoadFailure)
+  const stats = statsResponse.data
   const { query, filter, goToPage } = useListQuery({ search: '' })
   const students = usePagedList({
     query,
-    load: (asked) => fetchAdminCourseStudents(course.id, asked),
-    onFailure: notLoaded,
+    load: (pageQuery) => fetchAdminCourseStudents(course.id, pageQuery),
+    onFailure: handleLoadFailure,
     goToPage,
   })
 
   const reload = () => {
     students.reload()
-    figures.reload()
+    statsResponse.reload()
     onChanged()
   }
 
@@ -82,7 +82,7 @@ export function CourseEnrollmentManager({
             onAdded={reload}
             refreshSilently={() => {
               students.refreshSilently()
-              figures.refreshSilently()
+              statsResponse.refreshSilently()
             }}
           />
         )}

@@ -10,12 +10,12 @@ import { importAdminCourses } from './service'
 
 interface CourseImportFormProps {
   onClose: () => void
-  /** Courses came in. The form stays, to say how many. */
+  /** Called after a successful import. The form stays open to show the number of imported courses. */
   onImported: () => void
 }
 
 export function CourseImportForm({ onClose, onImported }: CourseImportFormProps) {
-  const [outcome, setOutcome] = useState<Message>()
+  const [resultMessage, setOutcome] = useState<Message>()
   const form = useRecordForm({
     initial: { file: null as File | null },
     save({ file }) {
@@ -79,7 +79,7 @@ export function CourseImportForm({ onClose, onImported }: CourseImportFormProps)
         disabled={form.busy}
         labels={['File đã chọn: ', 'Kích thước: ']}
       />
-      {outcome && <Notice kind={outcome.kind}>{outcome.text}</Notice>}
+      {resultMessage && <Notice kind={resultMessage.kind}>{resultMessage.text}</Notice>}
       <FormButtons
         form={form}
         save={
@@ -88,8 +88,8 @@ export function CourseImportForm({ onClose, onImported }: CourseImportFormProps)
           </>
         }
         saving="Đang xử lý..."
-        // A second press after the success would import everything again.
-        disabled={!file || outcome?.kind === 'success'}
+        // After a successful import, a second press would import the same courses again.
+        disabled={!file || resultMessage?.kind === 'success'}
         onCancel={onClose}
       />
     </Form>

@@ -44,7 +44,7 @@ export function EnrolledStudents({
   onSearch,
   onMessage,
 }: EnrolledStudentsProps) {
-  const [unenroll, isBusy] = useRemoval<CourseStudent>({
+  const [unenroll, isUnenrolling] = useRemoval<CourseStudent>({
     rows: list,
     question: 'Bạn có chắc muốn hủy đăng ký khóa học cho học viên này?',
     remove: ({ id }) => unenrollAdminCourseStudent(courseId, id),
@@ -61,7 +61,7 @@ export function EnrolledStudents({
       <IconButton
         icon={UserMinus}
         label="Hủy đăng ký"
-        disabled={isBusy(student)}
+        disabled={isUnenrolling(student)}
         onClick={() => unenroll(student)}
       />
     ),

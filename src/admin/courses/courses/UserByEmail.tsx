@@ -11,18 +11,18 @@ export interface Person {
 
 interface UserByEmailProps {
   email: string
-  /** Who was chosen from the results. */
+  /** The user chosen from the search results. */
   person: Person | null
   onChange: (email: string, person: Person | null) => void
 }
 
-const search = (text: string) =>
+const searchUsers = (text: string) =>
   fetchAdminUsers({ search: text, limit: 5 }).catch((failure: unknown) => {
     console.error('Error searching users:', failure)
     return { data: [] }
   })
 
-const Name = ({ person: { name, email } }: { person: Person }) => (
+const UserName = ({ person: { name, email } }: { person: Person }) => (
   <>
     <Avatar name={name} />
     <span className="min-w-0 wrap-anywhere">
@@ -32,14 +32,14 @@ const Name = ({ person: { name, email } }: { person: Person }) => (
   </>
 )
 
-/** Finds a user by a part of the e-mail address. */
+/** A search field that finds users by a part of their e-mail address. */
 export function UserByEmail({ email, person, onChange }: UserByEmailProps) {
-  const isAsking = !person && email.length > 2
-  const asked = isAsking && email.trim() ? email : ''
-  const { data, loading } = useLoaded(asked, async (text) =>
-    text ? (await search(text)).data : [],
+  const isSearching = !person && email.length > 2
+  const searchText = isSearching && email.trim() ? email : ''
+  const { data, loading } = useLoaded(searchText, async (text) =>
+    text ? (await searchUsers(text)).data : [],
   )
-  const found = isAsking
+  const matches = isSearching
     ? (data ?? []).filter((user) => user.email.toLowerCase().includes(email.toLowerCase()))
     : []
   return (
@@ -55,26 +55,26 @@ export function UserByEmail({ email, person, onChange }: UserByEmailProps) {
       />
       {person && (
         <p className="mt-2 flex items-center gap-3 rounded-xl border border-green-700 bg-green-50 p-3">
-          <Name person={person} />
+          <UserName person={person} />
         </p>
       )}
-      {found.length > 0 && (
+      {matches.length > 0 && (
         <ul className="mt-2 rounded-xl border border-line">
-          {found.map((user) => (
+          {matches.map((user) => (
             <li key={user.id}>
               <button
                 type="button"
                 className="flex w-full items-center gap-3 p-3 text-left hover:bg-slate-100"
                 onClick={() => onChange(user.email, user)}
               >
-                <Name person={user} />
+                <UserName person={user} />
               </button>
             </li>
           ))}
         </ul>
       )}
       <p role="status" className="text-sm text-slate-600">
-        {isAsking && !loading && !found.length && 'Không tìm thấy user với email này'}
+        {isSearching && !loading && !matches.length && 'Không tìm thấy user với email này'}
       </p>
       <p className="mt-1 text-sm text-slate-600">Nhập email để tìm kiếm và chọn user</p>
     </div>

@@ -17,14 +17,14 @@ export interface CourseStudent {
   name?: string | null
   email: string
   created_at?: string | null
-  /** The enrolment. */
+  /** The enrollment record. */
   pivot?: { created_at?: string | null } | null
 }
 
 export interface CourseEnrollmentStats {
   total_students?: number | null
   total_enrollments?: number | null
-  /** Of the last seven days. */
+  /** Number of enrollments in the last seven days. */
   recent_enrollments?: number | null
   enrollment_trend?: { date: string; count: number }[] | null
 }

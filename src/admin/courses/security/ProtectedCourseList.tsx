@@ -9,7 +9,7 @@ import { Button } from '@/ui/Button'
 import { TextField } from '@/ui/fields'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
-import { notLoaded, useProtectedCourses } from './protectedCourses'
+import { loadErrorText, useProtectedCourses } from './protectedCourses'
 
 const columns: Column<AdminCourse>[] = [
   {
@@ -51,7 +51,7 @@ const columns: Column<AdminCourse>[] = [
   },
 ]
 
-const explained = [
+const explanations = [
   ['Private:', 'Chỉ chủ sở hữu mới có thể truy cập'],
   ['Mật khẩu:', 'Cần nhập mật khẩu để truy cập nội dung'],
   ['Kết hợp:', 'Khóa học có thể vừa private vừa có mật khẩu'],
@@ -81,7 +81,7 @@ export function ProtectedCourseList() {
           <RefreshCw aria-hidden className="size-5" /> Làm mới
         </Button>
       </header>
-      {Boolean(list.failure) && <Notice kind="error">{notLoaded}</Notice>}
+      {Boolean(list.failure) && <Notice kind="error">{loadErrorText}</Notice>}
       <div className="items-end gap-3 xl:flex">
         <TextField
           label="Tìm kiếm"
@@ -106,7 +106,7 @@ export function ProtectedCourseList() {
       <Notice kind="info">
         <h3 className="font-semibold">Thông tin về khóa học được bảo vệ:</h3>
         <ul className="list-disc pl-5">
-          {explained.map(([term, text]) => (
+          {explanations.map(([term, text]) => (
             <li key={term}>
               <b>{term}</b> {text}
             </li>

@@ -2,7 +2,7 @@ import { Ban, ChartColumn, Lock, Shield, Users } from 'lucide-react'
 import { Tile } from '@/admin/kit/figures'
 import { Notice } from '@/ui/Notice'
 import { Loading } from '@/ui/states'
-import { notLoaded, useProtectedCourses } from './protectedCourses'
+import { loadErrorText, useProtectedCourses } from './protectedCourses'
 
 export function SecurityAnalytics() {
   const list = useProtectedCourses()
@@ -11,7 +11,7 @@ export function SecurityAnalytics() {
     [Lock, 'Khóa học có mật khẩu', list.withPassword],
     [Shield, 'Khóa học Private', list.private],
     [Users, 'Đăng ký được kiểm soát', list.enrollments],
-    // Nobody counts them.
+    // The server doesn't count denied requests.
     [Ban, 'Truy cập bị từ chối', '-'],
   ] as const
   return (
@@ -20,7 +20,7 @@ export function SecurityAnalytics() {
         <ChartColumn aria-hidden className="size-5 text-brand-strong" /> Thống kê bảo mật khóa học
       </h2>
       {list.failure ? (
-        <Notice kind="error">{notLoaded}</Notice>
+        <Notice kind="error">{loadErrorText}</Notice>
       ) : (
         <div className="grid gap-3 sm:grid-cols-2 lg:grid-cols-4">
           {figures.map(([Icon, label, value]) => (

@@ -5,7 +5,6 @@ import { Notice } from '@/ui/Notice'
 
 interface Setting {
   label: string
-  /** A number or a switch. */
   value: number | boolean
   min?: number
   max?: number
@@ -46,7 +45,7 @@ const hints = [
 
 const ignore = () => {}
 
-/** The server can't store these yet, so they can be looked at but not saved. */
+/** Shows the settings without saving them, because the server can't store them yet. */
 export const SecuritySettings = () => (
   <div className="space-y-4">
     <h2 className="flex items-center gap-2 text-lg font-semibold">

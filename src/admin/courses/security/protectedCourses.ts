@@ -4,14 +4,14 @@ import { type Data, readRows } from '@/api/responses'
 import { get, path } from '@/api/request'
 import { useLoaded } from '@/ui/useLoaded'
 
-/** Courses that are private, have a password, or both. */
+/** Loads the courses that are private, have a password, or both. */
 export async function fetchProtectedCourses(limit = 10): Promise<AdminCourse[]> {
-  const answer = await get<Data<AdminCourse[]> | AdminCourse[]>(
+  const response = await get<Data<AdminCourse[]> | AdminCourse[]>(
     path`${ADMIN_COURSES_API}/protected`,
     'Error fetching protected courses:',
     { limit },
   )
-  return Array.isArray(answer) ? answer : readRows(answer)
+  return Array.isArray(response) ? response : readRows(response)
 }
 
 export function useProtectedCourses() {
@@ -27,4 +27,4 @@ export function useProtectedCourses() {
   }
 }
 
-export const notLoaded = 'Không thể tải danh sách khóa học được bảo vệ'
+export const loadErrorText = 'Không thể tải danh sách khóa học được bảo vệ'

@@ -18,7 +18,7 @@ beforeEach(async () => {
   vi.spyOn(window, 'alert').mockImplementation(alerts)
 })
 
-const show = () =>
+const renderPage = () =>
   renderAt(
     '/admin/courses/1',
     <Routes>
@@ -27,28 +27,28 @@ const show = () =>
   )
 
 async function openCourse() {
-  const user = show()
+  const user = renderPage()
   await screen.findByRole('heading', { name: 'Cấu trúc khóa học' })
   return user
 }
 type User = Awaited<ReturnType<typeof openCourse>>
 
-const button = (name: string | RegExp) => screen.findByRole('button', { name })
-const row = (name: string) => screen.findByRole('listitem', { name })
-const sent = (method: string, path: string) =>
+const findButton = (name: string | RegExp) => screen.findByRole('button', { name })
+const findRow = (name: string) => screen.findByRole('listitem', { name })
+const getRequests = (method: string, path: string) =>
   server.requests.filter((request) => request.method === method && request.path === path)
 
 async function openGreetings() {
   const user = await openCourse()
-  await user.click(await button('Mở rộng tất cả'))
-  await user.click(await button(/^Greetings/))
+  await user.click(await findButton('Mở rộng tất cả'))
+  await user.click(await findButton(/^Greetings/))
   return user
 }
 
 async function fill(user: User, label: string, text: string) {
   const dialog = within(await screen.findByRole('dialog'))
   const fields = dialog.getAllByRole('textbox', { name: new RegExp(`^${label}`) })
-  // The name and its translation, which the form demands.
+  // The form requires a name and its translation; both fields have the same label.
   for (const field of fields) {
     await user.clear(field)
     await user.type(field, text)
@@ -58,13 +58,16 @@ async function fill(user: User, label: string, text: string) {
 test.each([
   [200, 'Không tìm thấy khóa học'],
   [500, 'Không thể tải thông tin khóa học'],
-])('tells a course that isn’t there from one that can’t be loaded (%i)', async (status, text) => {
-  server.answer('/admin/courses/1', status, { data: null })
-  show()
-  await screen.findByText(text)
-})
+])(
+  'shows different messages for a missing course and a failed request (%i)',
+  async (status, text) => {
+    server.answer('/admin/courses/1', status, { data: null })
+    renderPage()
+    await screen.findByText(text)
+  },
+)
 
-test('an import takes JSON files alone, and leaves dropped text unmentioned', async () => {
+test('accepts only JSON files for an import, and ignores dropped text', async () => {
   const user = await openGreetings()
   await user.click((await screen.findAllByRole('button', { name: 'Import EE' }))[0]!)
   const drop = (...files: File[]) =>
@@ -79,29 +82,29 @@ test('an import takes JSON files alone, and leaves dropped text unmentioned', as
   expect(screen.getByText('lessons.json')).toBeVisible()
 })
 
-test('units, topics and lessons come into the tree, each pressed twice and made once', async () => {
+test('adds new units, topics and lessons to the tree, and creates only one unit on a double click', async () => {
   const user = await openCourse()
-  await user.click(await button('Thêm Unit'))
+  await user.click(await findButton('Thêm Unit'))
   await fill(user, 'Tên Unit', 'My unit')
-  await user.dblClick(await button('Tạo mới'))
-  await user.click(await button(/^My unit/))
+  await user.dblClick(await findButton('Tạo mới'))
+  await user.click(await findButton(/^My unit/))
   await screen.findByText('Chưa có chủ đề nào')
-  expect(sent('POST', '/admin/units')).toHaveLength(1)
+  expect(getRequests('POST', '/admin/units')).toHaveLength(1)
 
-  const buttons = within((await button(/^My unit/)).closest('li')!)
+  const buttons = within((await findButton(/^My unit/)).closest('li')!)
   await user.click(buttons.getByRole('button', { name: 'Topic' }))
   await fill(user, 'Tên Topic', 'My topic')
-  await user.click(await button('Tạo mới'))
-  await user.click(await button(/^My topic/))
+  await user.click(await findButton('Tạo mới'))
+  await user.click(await findButton(/^My topic/))
 
-  await user.click(await button('Lesson'))
+  await user.click(await findButton('Lesson'))
   await user.selectOptions(await screen.findByLabelText('Loại bài học'), 'Kiểm tra')
   expect(screen.queryByRole('option', { name: 'Luyện dịch' })).toBeNull()
   await user.click(screen.getByRole('combobox', { name: 'Chọn bài kiểm tra' }))
   await user.click(await screen.findByRole('option', { name: /Đi mua sắm|Mua sắm/ }))
   await fill(user, 'Tên bài học', 'Final')
   await user.click(screen.getAllByRole('button', { name: 'Tạo mới' }).at(-1)!)
-  const lesson = within(await row('Final'))
+  const lesson = within(await findRow('Final'))
   expect(lesson.getByRole('link', { name: /^Kiểm tra/ })).toHaveAttribute(
     'href',
     '/admin/exams/8/questions',
@@ -109,10 +112,10 @@ test('units, topics and lessons come into the tree, each pressed twice and made 
   expect(lesson.getByRole('link', { name: 'Học thử' })).toHaveAttribute('href', '/exams/8')
 })
 
-test('content made in the dialog above becomes the lesson’s, without saving the lesson', async () => {
+test('selects newly created content in the lesson’s form without saving the lesson', async () => {
   const user = await openGreetings()
-  await user.click(within(await row('Greetings: Say it')).getByRole('button', { name: 'Sửa' }))
-  await user.click(await button('Tạo mới'))
+  await user.click(within(await findRow('Greetings: Say it')).getByRole('button', { name: 'Sửa' }))
+  await user.click(await findButton('Tạo mới'))
   const dialog = within(await screen.findByRole('dialog', { name: 'Tạo bài học chính mới' }))
   await user.type(dialog.getAllByRole('textbox')[0]!, 'Fresh drill')
   await user.click(dialog.getByRole('button', { name: 'Tạo bài học chính' }))
@@ -120,30 +123,30 @@ test('content made in the dialog above becomes the lesson’s, without saving th
   await waitFor(() =>
     expect(screen.getByRole('combobox', { name: 'Chọn bài học chính' })).toHaveValue('Fresh drill'),
   )
-  expect(sent('POST', '/admin/lessons/1')).toHaveLength(0)
+  expect(getRequests('POST', '/admin/lessons/1')).toHaveLength(0)
 })
 
-test('a moved lesson stays where it was put until the order is saved, whatever the topic gets', async () => {
+test('keeps the unsaved order of lessons while sentences and lessons are added to the topic', async () => {
   const user = await openGreetings()
   await user.click((await screen.findAllByRole('button', { name: 'Sắp xếp' }))[0]!)
   expect(screen.queryByRole('button', { name: 'AI' })).toBeNull()
-  await user.click(await button('Chuyển Greetings: Say it xuống'))
+  await user.click(await findButton('Chuyển Greetings: Say it xuống'))
 
   await user.click(screen.getAllByRole('button', { name: 'Quản lý câu' })[0]!)
   await user.click((await screen.findAllByRole('checkbox', { name: /^Chọn (?!tất cả)/ }))[0]!)
-  await user.click(await button('Thêm câu (1)'))
+  await user.click(await findButton('Thêm câu (1)'))
   await screen.findByText(/ 25 Sentences$/)
   await user.click((await screen.findAllByRole('button', { name: /^Xóa ./ }))[0]!)
   await screen.findByText(/ 24 Sentences$/)
   await user.click(screen.getAllByRole('button', { name: 'Đóng' })[0]!)
-  expect(sent('GET', '/admin/courses/1')).toHaveLength(1)
+  expect(getRequests('GET', '/admin/courses/1')).toHaveLength(1)
 
   await user.click(screen.getAllByRole('button', { name: 'Tạo bộ bài học' })[0]!)
   await user.click(screen.getByRole('checkbox', { name: 'Luyện nói (Speaking)' }))
-  await user.click(await button('Tạo bài học'))
+  await user.click(await findButton('Tạo bài học'))
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
-  expect(sent('GET', '/admin/courses/1')).toHaveLength(2)
-  await user.click(await button('Lưu thứ tự'))
+  expect(getRequests('GET', '/admin/courses/1')).toHaveLength(2)
+  await user.click(await findButton('Lưu thứ tự'))
   await screen.findAllByRole('button', { name: 'AI' })
   const { data } = await apiClient.get<{
     data: { units: { topics: { lessons: { type: string }[] }[] }[] }
@@ -152,24 +155,24 @@ test('a moved lesson stays where it was put until the order is saved, whatever t
   expect(types.slice(0, 2)).toEqual(['flashcard', 'task'])
 })
 
-test('a lesson set that was made counts as made, also when the tree can’t be loaded again', async () => {
+test('closes the dialog after generating a lesson set even when the course fails to reload', async () => {
   const user = await openGreetings()
   await user.click((await screen.findAllByRole('button', { name: 'Tạo bộ bài học' }))[0]!)
-  await user.click(await button('Tạo bài học'))
+  await user.click(await findButton('Tạo bài học'))
   expect(alerts).toHaveBeenLastCalledWith('Vui lòng chọn ít nhất một loại bài học')
   await user.click(screen.getByRole('checkbox', { name: 'Luyện nói (Speaking)' }))
   const failing = server.answer('/admin/courses/1', 500)
-  await user.click(await button('Tạo bài học'))
+  await user.click(await findButton('Tạo bài học'))
   await waitFor(() => expect(alerts).toHaveBeenLastCalledWith('Không thể tải thông tin khóa học'))
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
-  await row('Greetings: Say it')
+  await findRow('Greetings: Say it')
   failing.mockRestore()
 })
 
-test('a lesson’s new content stays, also when neither the answer nor the tree has it', async () => {
+test('keeps a lesson’s new content when the response lacks it and the course fails to reload', async () => {
   const user = await openGreetings()
   const edit = async () =>
-    user.click(within(await row('Greetings: Say it')).getByRole('button', { name: 'Sửa' }))
+    user.click(within(await findRow('Greetings: Say it')).getByRole('button', { name: 'Sửa' }))
   await edit()
   await user.click(screen.getByRole('combobox', { name: 'Chọn bài học chính' }))
   await user.click((await screen.findAllByRole('option', { selected: false }))[0]!)
@@ -178,7 +181,7 @@ test('a lesson’s new content stays, also when neither the answer nor the tree 
   }).value
   server.answer('/admin/lessons/1', 200, { data: { id: 1 } })
   server.answer('/admin/courses/1', 500)
-  await user.click(await button('Cập nhật'))
+  await user.click(await findButton('Cập nhật'))
   await waitFor(() => expect(alerts).toHaveBeenLastCalledWith('Không thể tải thông tin khóa học'))
   await edit()
   await waitFor(() =>
@@ -186,57 +189,59 @@ test('a lesson’s new content stays, also when neither the answer nor the tree 
   )
 })
 
-test('a topic learns new sentences, and content is made from those chosen', async () => {
+test('adds sentences to a topic and generates lesson content from the selected ones', async () => {
   const user = await openGreetings()
   await user.click((await screen.findAllByRole('button', { name: 'Quản lý câu' }))[0]!)
   await user.type(await screen.findByPlaceholderText('Tìm kiếm câu...'), 'check')
   const [box] = await screen.findAllByRole('checkbox', { name: /^Chọn .*check/i })
   await user.click(box!)
   const refused = server.refuseLoads()
-  await user.click(await button('Thêm câu (1)'))
+  await user.click(await findButton('Thêm câu (1)'))
   await screen.findByRole('tab', { name: 'Quản lý câu (7)', selected: true })
   refused.mockRestore()
   await user.click(screen.getAllByRole('button', { name: 'Đóng' })[0]!)
 
-  await user.click(within(await row('Greetings: Say it')).getByRole('button', { name: 'AI' }))
-  const make = await button('Tạo nội dung')
+  await user.click(within(await findRow('Greetings: Say it')).getByRole('button', { name: 'AI' }))
+  const make = await findButton('Tạo nội dung')
   expect(make).toBeDisabled()
-  await user.click(await button('Chọn tất cả'))
+  await user.click(await findButton('Chọn tất cả'))
   const count = screen.getByLabelText('Số câu Review trong quá trình học')
   await user.clear(count)
   await user.click(make)
   await user.type(count, '10')
 
-  // The tree is read before the lesson is switched off, and comes after it.
-  const comes = createDeferred()
+  // The server reads the course before the lesson is deactivated, but the response arrives afterwards.
+  const responseGate = createDeferred()
   const { fetch } = server.app
   vi.spyOn(server.app, 'fetch').mockImplementation(async (request, ...rest) => {
     const answer = await fetch(request, ...rest)
-    if (request.method === 'GET') await comes.promise
+    if (request.method === 'GET') await responseGate.promise
     return answer
   })
   await user.click(make)
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
-  expect(sent('POST', '/admin/tasks/1/generate/from-sentences-simple')[0]!.body).toMatchObject({
+  expect(
+    getRequests('POST', '/admin/tasks/1/generate/from-sentences-simple')[0]!.body,
+  ).toMatchObject({
     task_id: 1,
     review_count: 10,
   })
-  const lesson = within(await row('Greetings: Say it'))
+  const lesson = within(await findRow('Greetings: Say it'))
   await user.click(lesson.getByRole('button', { name: 'Tắt' }))
   await lesson.findByText('Không hoạt động')
-  await act(async () => comes.resolve())
-  await waitFor(() => expect(sent('GET', '/admin/courses/1')).toHaveLength(3))
+  await act(async () => responseGate.resolve())
+  await waitFor(() => expect(getRequests('GET', '/admin/courses/1')).toHaveLength(3))
   lesson.getByText('Không hoạt động')
 })
 
-test('after a lost answer the tree has what the server did, and asks to look first', async () => {
+test('reloads the course after a lost response and advises to check the list before trying again', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = await openGreetings()
-  const lesson = within(await row('Greetings: Say it'))
+  const lesson = within(await findRow('Greetings: Say it'))
   const losing = server.loseResponses()
   const release = server.hold('/lessons/1/active')
   await user.click(lesson.getByRole('button', { name: 'Tắt' }))
-  // Its form would write the old state back.
+  // The form would overwrite the new status with the old one.
   expect(lesson.getByRole('button', { name: 'Sửa' })).toBeDisabled()
   await release()
   await lesson.findByText('Không hoạt động')
@@ -245,7 +250,7 @@ test('after a lost answer the tree has what the server did, and asks to look fir
   await user.click((await screen.findAllByRole('button', { name: 'Tạo bộ bài học' }))[0]!)
   await user.click(screen.getByRole('checkbox', { name: 'Luyện nói (Speaking)' }))
   const count = screen.getAllByRole('listitem', { hidden: true }).length
-  await user.click(await button('Tạo bài học'))
+  await user.click(await findButton('Tạo bài học'))
   const dialog = within(await screen.findByRole('dialog'))
   await dialog.findByText(/Hãy xem danh sách trước khi thử lại/)
   await waitFor(() =>

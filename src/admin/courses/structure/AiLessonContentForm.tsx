@@ -20,7 +20,7 @@ interface AiLessonContentFormProps {
   onClose: () => void
 }
 
-/** Has a lesson's content made from sentences of its topic. */
+/** Generates a lesson's content with AI from sentences of its topic. */
 export function AiLessonContentForm({
   lesson,
   topicId,
@@ -36,9 +36,9 @@ export function AiLessonContentForm({
   const [error, setError] = useState('')
   const form = useRecordForm({
     initial: () => ({
-      // As text until they are sent, so that a field can be emptied on the way to another number.
+      // Counts stay text until they are sent, so that a field can be empty while a new number is typed.
       counts: Object.fromEntries(
-        generator?.counts.map(({ name, start }) => [name, String(start)]) ?? [],
+        generator?.counts.map(({ name, initialCount }) => [name, String(initialCount)]) ?? [],
       ) as Record<string, string>,
       chosen: [] as number[],
     }),
@@ -59,10 +59,10 @@ export function AiLessonContentForm({
     },
   })
   const { counts, chosen } = form.values
-  const choose = (ids: number[]) => form.set('chosen', ids)
+  const setChosen = (ids: number[]) => form.set('chosen', ids)
 
   const message = error || (failure ? 'Không thể lấy danh sách câu từ chủ đề' : '')
-  const hasEnough = generator && (!generator.needsSentences || chosen.length > 0)
+  const hasEnoughSentences = generator && (!generator.needsSentences || chosen.length > 0)
   return (
     <Form onSubmit={form.submit} className="space-y-4">
       {message && <Notice kind="error">{message}</Notice>}
@@ -83,13 +83,15 @@ export function AiLessonContentForm({
             </div>
           ))}
           <fieldset>
-            <legend className="text-sm font-medium text-slate-700">{generator.choice}</legend>
+            <legend className="text-sm font-medium text-slate-700">
+              {generator.sentencesLabel}
+            </legend>
             {sentences.length > 0 && (
               <div className="flex flex-wrap">
-                <Button look="quiet" onClick={() => choose(sentences.map(({ id }) => id))}>
+                <Button look="quiet" onClick={() => setChosen(sentences.map(({ id }) => id))}>
                   Chọn tất cả
                 </Button>
-                <Button look="quiet" onClick={() => choose([])}>
+                <Button look="quiet" onClick={() => setChosen([])}>
                   Bỏ chọn tất cả
                 </Button>
               </div>
@@ -109,7 +111,9 @@ export function AiLessonContentForm({
                     }
                     checked={chosen.includes(id)}
                     onChange={(isOn) =>
-                      choose(isOn ? [...chosen, id] : chosen.filter((one) => one !== id))
+                      setChosen(
+                        isOn ? [...chosen, id] : chosen.filter((chosenId) => chosenId !== id),
+                      )
                     }
                   />
                 ))
@@ -127,7 +131,7 @@ export function AiLessonContentForm({
         save="Tạo nội dung"
         saving="Đang xử lý..."
         form={form}
-        disabled={!hasEnough || loading}
+        disabled={!hasEnoughSentences || loading}
       />
     </Form>
   )

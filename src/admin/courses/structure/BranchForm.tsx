@@ -7,15 +7,14 @@ import { CheckboxField, TextArea, TextField } from '@/ui/fields'
 import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
-import { type Branches, createBranch, updateBranch } from './service'
+import { type BranchRecords, createBranch, updateBranch } from './service'
 
 interface BranchFormProps<Kind extends 'unit' | 'topic'> {
   kind: Kind
-  /** None for a new one. */
-  record?: Branches[Kind]
-  /** What a new one belongs to: the name of the field and the id. */
+  record?: BranchRecords[Kind]
+  /** Field name and id of the parent, sent with a new record. */
   parent: [field: string, id: number]
-  onSaved: (saved: Branches[Kind]) => void
+  onSaved: (saved: BranchRecords[Kind]) => void
   onCancel: () => void
 }
 

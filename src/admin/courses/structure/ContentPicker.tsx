@@ -2,42 +2,42 @@ import { useState } from 'react'
 import { useDebounced } from '@/ui/action'
 import { ChoiceField } from '@/ui/ChoiceField'
 import { useLoaded, useLoadedFor } from '@/ui/useLoaded'
-import { type ContentName, fetchContent, fetchContents, kindOf } from './contents'
+import { type ContentName, fetchContent, fetchContents, getContentKind } from './contents'
 
 interface ContentPickerProps {
   kind: ContentName
   label: string
-  /** The id of the linked record, or an empty text. */
+  /** Id of the chosen record, or an empty text. */
   value: string
   onChange: (id: string) => void
 }
 
-/** Chooses the record that a lesson opens. Use it with the kind as `key`. */
+/** Chooses the content of a lesson. Pass `kind` as `key` too, so that another kind starts with an empty search. */
 export function ContentPicker({ kind, label, value, onChange }: ContentPickerProps) {
   const [search, setSearch] = useState<string | null>(null)
   const list = useLoaded(useDebounced(search ?? '', 300), (text) => fetchContents(kind, text))
-  const chosen = useLoadedFor(value, async (id) => (id ? fetchContent(kind, id) : null))
-  const texts = kindOf(kind)
+  const chosenContent = useLoadedFor(value, async (id) => (id ? fetchContent(kind, id) : null))
+  const contentKind = getContentKind(kind)
 
-  // The chosen record may be too old for the list.
-  const found = list.failure ? [] : (list.data?.data ?? [])
-  const rows = chosen.data
-    ? [chosen.data, ...found.filter(({ id }) => String(id) !== value)]
-    : found
+  // The list contains only the newest records, so the chosen one may be missing.
+  const matches = list.failure ? [] : (list.data?.data ?? [])
+  const rows = chosenContent.data
+    ? [chosenContent.data, ...matches.filter(({ id }) => String(id) !== value)]
+    : matches
   return (
     <ChoiceField
       label={label}
-      placeholder={texts.placeholder}
+      placeholder={contentKind.placeholder}
       options={rows.map((row) => ({
         value: String(row.id),
-        label: texts.label(row),
-        detail: texts.detail(row),
+        label: contentKind.label(row),
+        detail: contentKind.detail(row),
       }))}
       value={value}
       onChange={onChange}
       onSearch={setSearch}
-      loading={list.loading || chosen.loading}
-      empty={search ? texts.noMatch : texts.none}
+      loading={list.loading || chosenContent.loading}
+      empty={search ? contentKind.noMatchText : contentKind.emptyText}
     />
   )
 }

@@ -21,10 +21,9 @@ import { createForms, lessonKinds } from './lessonKinds'
 import { createBranch, updateBranch } from './service'
 
 interface LessonFormProps {
-  /** None for a new lesson. */
   lesson?: AdminLesson
   topicId: number
-  /** Gets the saved lesson and the id of the content that was sent with it, if any was. */
+  /** `contentId` is the id that was sent, because the response may lack the lesson's content. */
   onSaved: (saved: AdminLesson, contentId: string | null) => void
   onCancel: () => void
 }
@@ -66,9 +65,9 @@ export function LessonForm({ lesson, topicId, onSaved, onCancel }: LessonFormPro
   })
   const { type, content_id } = form.values
   const kind = isLessonType(type) ? lessonKinds[type] : undefined
-  const [creating, create] = useOpening<ContentName>()
-  /** Each offers the contents anew. */
-  const [looks, lookAgain] = useReducer((count: number) => count + 1, 0)
+  const [contentCreation, openContentCreation] = useOpening<ContentName>()
+  // A new key remounts the picker, which reloads its list.
+  const [pickerKey, reloadPicker] = useReducer((count: number) => count + 1, 0)
 
   const chooseType = (chosen: string) => {
     form.set('type', chosen)
@@ -76,7 +75,7 @@ export function LessonForm({ lesson, topicId, onSaved, onCancel }: LessonFormPro
     if (isLessonType(chosen)) form.set('name', lessonKinds[chosen].name)
   }
   const types = Object.entries(lessonKinds)
-    // Only lessons that are one already keep it.
+    // New translation lessons can't be created, but existing ones keep their type.
     .filter(([value]) => value !== 'translation' || lesson?.type === value)
     .map(([value, { label }]) => ({ value, label }))
 
@@ -89,14 +88,14 @@ export function LessonForm({ lesson, topicId, onSaved, onCancel }: LessonFormPro
         <div className="flex flex-wrap items-end gap-2">
           <div className="min-w-0 grow basis-60">
             <ContentPicker
-              key={`${kind.content[0]} ${looks}`}
+              key={`${kind.content[0]} ${pickerKey}`}
               kind={kind.content[0]}
               label={kind.content[1]}
               value={content_id ?? ''}
               onChange={(id) => form.set('content_id', id)}
             />
           </div>
-          <Button look="secondary" onClick={() => create(kind.content![0])}>
+          <Button look="secondary" onClick={() => openContentCreation(kind.content![0])}>
             <Plus aria-hidden className="size-5" /> Tạo mới
           </Button>
         </div>
@@ -119,24 +118,24 @@ export function LessonForm({ lesson, topicId, onSaved, onCancel }: LessonFormPro
         value={form.values.thumbnail}
         onChange={(file) => form.set('thumbnail', file ?? undefined)}
       />
-      {/* Without a minimum of the browser's, or the form's own text would never show. */}
+      {/* `min` is missing on purpose: the browser's message would replace the form's own. */}
       <TextField label="Thứ tự" type="number" {...form.field('order')} />
       <CheckboxField label="Kích hoạt" {...form.checkbox('is_active')} />
       <FormButtons onCancel={onCancel} save={lesson ? 'Cập nhật' : 'Tạo mới'} form={form} />
 
       <RecordDialog
-        opening={creating}
-        reload={lookAgain}
+        opening={contentCreation}
+        reload={reloadPicker}
         title={(content) => createForms[content].title}
         size="large"
       >
         {({ record, close }) => {
-          const { Form: CreateForm, done } = createForms[record]
+          const { Form: CreateForm, successText } = createForms[record]
           return (
             <CreateForm
               onCancel={close}
               onSuccess={({ id }) => {
-                toast.success(done)
+                toast.success(successText)
                 close()
                 form.set('content_id', String(id))
               }}

@@ -4,16 +4,16 @@ import type { AdminLesson, AdminTopic } from '@/admin/records/course/types'
 import { useAction } from '@/ui/action'
 import { IconButton } from '@/ui/Button'
 import { SafeLink } from '@/ui/SafeLink'
-import { linksOf } from './contentLinks'
+import { getContentLinks } from './contentLinks'
 import { RowButton } from './rowParts'
 import type { OpenDialog } from './StructureDialogs'
 import type { StructureActions } from './useStructure'
 
 interface LessonRowProps {
   lesson: AdminLesson
-  place: number
+  index: number
   topic: AdminTopic
-  /** This topic's lessons are being moved; or another's, which hides the buttons here too. */
+  /** Whether the lessons of this topic are being reordered. */
   isMoving: boolean
   hidesButtons: boolean
   actions: StructureActions
@@ -24,7 +24,7 @@ const linkClass = 'font-medium text-link underline wrap-anywhere'
 
 export function LessonRow({
   lesson,
-  place,
+  index,
   topic,
   isMoving,
   hidesButtons,
@@ -33,7 +33,7 @@ export function LessonRow({
 }: LessonRowProps) {
   const [toggle, toggling] = useAction(() => toggleLesson(lesson))
   const { name, type, order, description, duration, is_active, thumbnail } = lesson
-  const links = linksOf(lesson)
+  const links = getContentLinks(lesson)
   return (
     <li
       aria-label={name}
@@ -44,14 +44,14 @@ export function LessonRow({
           <IconButton
             icon={ArrowUp}
             label={`Chuyển ${name} lên`}
-            disabled={place === 0}
-            onClick={() => move(topic.id, place, -1)}
+            disabled={index === 0}
+            onClick={() => move(topic.id, index, -1)}
           />
           <IconButton
             icon={ArrowDown}
             label={`Chuyển ${name} xuống`}
-            disabled={place === topic.lessons!.length - 1}
-            onClick={() => move(topic.id, place, 1)}
+            disabled={index === topic.lessons!.length - 1}
+            onClick={() => move(topic.id, index, 1)}
           />
         </span>
       )}
@@ -67,11 +67,11 @@ export function LessonRow({
           {Boolean(duration) && <span>{duration} phút</span>}
           {links ? (
             <span>
-              <SafeLink href={links.editAt} className={linkClass}>
+              <SafeLink href={links.editAddress} className={linkClass}>
                 {links.name}
               </SafeLink>
               {' | '}
-              <SafeLink href={links.tryAt} className={linkClass}>
+              <SafeLink href={links.learnerAddress} className={linkClass}>
                 Học thử
               </SafeLink>
             </span>
@@ -95,7 +95,7 @@ export function LessonRow({
           </RowButton>
           <RowButton
             icon={Pencil}
-            // Its form would write the old state back.
+            // While the status changes, the form would save the old one again.
             disabled={toggling}
             onClick={() => open({ dialog: 'lesson', lesson, topicId: topic.id })}
           >

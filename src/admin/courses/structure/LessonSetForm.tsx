@@ -15,21 +15,21 @@ const kinds = [
   ['exam', 'Kiểm tra (Exam)'],
 ] as const
 
-const noneChosen = 'Vui lòng chọn ít nhất một loại bài học'
+const noneChosenText = 'Vui lòng chọn ít nhất một loại bài học'
 
 interface LessonSetFormProps {
   topic: AdminTopic
-  /** Waits until the page shows the lessons that the server has made. */
+  /** Reloads the course and waits until the page shows the new lessons. */
   onDone: () => Promise<void>
   close: () => void
 }
 
-/** Has a lesson of each chosen kind made from what the topic teaches. */
+/** Generates one lesson of each chosen kind from the topic's sentences and words. */
 export function LessonSetForm({ topic, onDone, close }: LessonSetFormProps) {
   const form = useRecordForm({
     initial: { chosen: [] as string[] },
-    validate: ({ chosen }) => ({ chosen: !chosen.length && noneChosen }),
-    onInvalid: () => window.alert(noneChosen),
+    validate: ({ chosen }) => ({ chosen: !chosen.length && noneChosenText }),
+    onInvalid: () => window.alert(noneChosenText),
     save: ({ chosen }) =>
       generateTopicLessonSet(topic.id, Object.fromEntries(chosen.map((kind) => [kind, 1]))),
     async onSaved() {

@@ -27,12 +27,12 @@ const sample = {
 
 interface LessonSetImportFormProps {
   topic: AdminTopic
-  /** Waits until the page shows the lessons that the server has made. */
+  /** Reloads the course and waits until the page shows the new lessons. */
   onDone: () => Promise<void>
   close: () => void
 }
 
-/** Makes a topic's lessons from one file, which the server reads. */
+/** Uploads a JSON file from which the server creates the lessons of a topic. */
 export function LessonSetImportForm({ topic, onDone, close }: LessonSetImportFormProps) {
   const form = useRecordForm({
     initial: { file: null as File | null },
@@ -48,8 +48,8 @@ export function LessonSetImportForm({ topic, onDone, close }: LessonSetImportFor
     },
   })
   const { file } = form.values
-  const choose = (chosen: File | null) => {
-    if (!chosen) return // some text was dropped
+  const chooseFile = (chosen: File | null) => {
+    if (!chosen) return // The user dropped text instead of a file.
     if (chosen.type === 'application/json') form.set('file', chosen)
     else window.alert('Vui lòng chọn file JSON hợp lệ')
   }
@@ -63,7 +63,7 @@ export function LessonSetImportForm({ topic, onDone, close }: LessonSetImportFor
       <DropZone
         label="Chọn file JSON"
         file={file}
-        onFile={choose}
+        onFile={chooseFile}
         accept=".json"
         text={
           <>

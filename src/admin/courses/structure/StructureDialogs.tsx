@@ -3,17 +3,24 @@ import { ConfirmDialog, Modal } from '@/admin/kit/overlays'
 import type { AdminCourse, AdminLesson, AdminTopic, AdminUnit } from '@/admin/records/course/types'
 import { AiLessonContentForm } from './AiLessonContentForm'
 import { BranchForm } from './BranchForm'
-import { missingContent } from './contentLinks'
+import { findMissingContent } from './contentLinks'
 import { LessonForm } from './LessonForm'
 import { LessonSetForm } from './LessonSetForm'
 import { LessonSetImportForm } from './LessonSetImportForm'
 import { type BranchKind, deleteBranch } from './service'
 import { TopicItemsManager } from './TopicItemsManager'
-import { changeLessons, changeTopic, changeTopics, changeUnits, withSaved, without } from './tree'
+import {
+  changeLessons,
+  changeTopic,
+  changeTopics,
+  changeUnits,
+  addOrUpdateRow,
+  removeRow,
+} from './tree'
 import type { Structure } from './useStructure'
 
-/** Which dialog is open, and what it works on. */
-export type DialogAbout =
+/** Names a dialog, with the records that it needs. */
+export type DialogRequest =
   | { dialog: 'unit'; unit?: AdminUnit }
   | { dialog: 'topic'; unitId: number; topic?: AdminTopic }
   | { dialog: 'lesson'; topicId: number; lesson?: AdminLesson }
@@ -22,10 +29,10 @@ export type DialogAbout =
   | { dialog: 'items'; kind: 'sentence' | 'vocabulary'; topic: AdminTopic }
   | { dialog: 'generate'; topicId: number; lesson: AdminLesson }
 
-export type OpenDialog = (about: DialogAbout) => void
+export type OpenDialog = (request: DialogRequest) => void
 
 interface StructureDialogsProps {
-  opening: Opening<DialogAbout> | null
+  opening: Opening<DialogRequest> | null
   course: AdminCourse
   structure: Structure
 }
@@ -34,14 +41,14 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
   if (!opening) return null
   const { key, record: about, close } = opening
   const { change, reload, refreshSilently } = structure
-  const frame = { isOpen: true, onClose: close, reload: refreshSilently }
+  const modalProps = { isOpen: true, onClose: close, reload: refreshSilently }
 
   switch (about.dialog) {
     case 'unit':
       return (
         <Modal
           key={key}
-          {...frame}
+          {...modalProps}
           isEdit={Boolean(about.unit)}
           title={about.unit ? 'Chỉnh sửa Unit' : 'Tạo Unit mới'}
         >
@@ -51,7 +58,7 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
             parent={['course_id', course.id]}
             onCancel={close}
             onSaved={(saved) => {
-              change((old) => changeUnits(old, (units) => withSaved(units, saved)))
+              change((old) => changeUnits(old, (units) => addOrUpdateRow(units, saved)))
               close()
             }}
           />
@@ -61,7 +68,7 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
       return (
         <Modal
           key={key}
-          {...frame}
+          {...modalProps}
           isEdit={Boolean(about.topic)}
           title={about.topic ? 'Chỉnh sửa Topic' : 'Tạo Topic mới'}
         >
@@ -71,7 +78,9 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
             parent={['unit_id', about.unitId]}
             onCancel={close}
             onSaved={(saved) => {
-              change((old) => changeTopics(old, about.unitId, (topics) => withSaved(topics, saved)))
+              change((old) =>
+                changeTopics(old, about.unitId, (topics) => addOrUpdateRow(topics, saved)),
+              )
               close()
             }}
           />
@@ -81,7 +90,7 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
       return (
         <Modal
           key={key}
-          {...frame}
+          {...modalProps}
           isEdit={Boolean(about.lesson)}
           title={about.lesson ? 'Chỉnh sửa Lesson' : 'Tạo Lesson mới'}
         >
@@ -90,11 +99,11 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
             topicId={about.topicId}
             onCancel={close}
             onSaved={(saved, contentId) => {
-              // The next edit would otherwise write the old content back, or none.
-              const missing = missingContent({ ...about.lesson, ...saved }, contentId)
+              // The response may lack the new content. Without it, the next edit would save the old content again.
+              const missing = findMissingContent({ ...about.lesson, ...saved }, contentId)
               change((old) =>
                 changeLessons(old, about.topicId, (lessons) =>
-                  withSaved(lessons, { ...saved, ...missing }),
+                  addOrUpdateRow(lessons, { ...saved, ...missing }),
                 ),
               )
               close()
@@ -120,14 +129,16 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
               throw failure
             })
           }
-          onDone={(gone) => {
-            // A topic that is gone can't be left again, and holds back all lessons' buttons.
-            if (kind !== 'lesson') structure.actions.setReordering(null)
+          onDone={(deleted) => {
+            // End reordering: it hides the buttons of all lessons, and a deleted topic has no button to cancel it.
+            if (kind !== 'lesson') structure.actions.setReorderedTopicId(null)
             change((old) => {
-              if (kind === 'unit') return changeUnits(old, (units) => without(units, gone))
-              return 'topic_id' in gone
-                ? changeLessons(old, gone.topic_id, (lessons) => without(lessons, gone))
-                : changeTopics(old, (gone as AdminTopic).unit_id, (topics) => without(topics, gone))
+              if (kind === 'unit') return changeUnits(old, (units) => removeRow(units, deleted))
+              return 'topic_id' in deleted
+                ? changeLessons(old, deleted.topic_id, (lessons) => removeRow(lessons, deleted))
+                : changeTopics(old, (deleted as AdminTopic).unit_id, (topics) =>
+                    removeRow(topics, deleted),
+                  )
             })
           }}
         />
@@ -135,13 +146,13 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
     }
     case 'lesson-set':
       return (
-        <Modal key={key} {...frame} title="Tạo bộ bài học">
+        <Modal key={key} {...modalProps} title="Tạo bộ bài học">
           <LessonSetForm topic={about.topic} onDone={structure.reloadAndWait} close={close} />
         </Modal>
       )
     case 'import':
       return (
-        <Modal key={key} {...frame} title="Import Bộ Bài Học Effortless Zaravav">
+        <Modal key={key} {...modalProps} title="Import Bộ Bài Học Effortless Zaravav">
           <LessonSetImportForm topic={about.topic} onDone={structure.reloadAndWait} close={close} />
         </Modal>
       )
@@ -149,7 +160,7 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
       return (
         <Modal
           key={key}
-          {...frame}
+          {...modalProps}
           size="large"
           title={
             about.kind === 'sentence' ? 'Quản lý câu cho chủ đề' : 'Quản lý từ vựng cho chủ đề'
@@ -158,7 +169,7 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
           <TopicItemsManager
             kind={about.kind}
             topicId={about.topic.id}
-            // The tree counts sentences alone.
+            // The page shows the number of sentences, but not of words.
             onChange={(sentences) =>
               about.kind === 'sentence' &&
               change((old) =>
@@ -171,7 +182,7 @@ export function StructureDialogs({ opening, course, structure }: StructureDialog
       )
     case 'generate':
       return (
-        <Modal key={key} {...frame} canLeave title="Tạo nội dung bằng AI">
+        <Modal key={key} {...modalProps} canLeave title="Tạo nội dung bằng AI">
           <AiLessonContentForm
             lesson={about.lesson}
             topicId={about.topicId}

@@ -28,7 +28,7 @@ interface TopicRowProps {
   open: OpenDialog
 }
 
-/** A course may have hundreds: only those that changed are drawn again. */
+/** Memoized, because a course may have hundreds of topics. */
 export const TopicRow = memo(function TopicRow({
   topic,
   isOpen,
@@ -47,7 +47,7 @@ export const TopicRow = memo(function TopicRow({
       <BranchHeader
         branch={topic}
         badge="Topic"
-        line={`${lessons.length} bài học (${sentences.length} câu)`}
+        summary={`${lessons.length} bài học (${sentences.length} câu)`}
         isOpen={isOpen}
         onToggle={() => onToggle(id)}
       >
@@ -75,7 +75,7 @@ export const TopicRow = memo(function TopicRow({
         <RowButton
           icon={ArrowUpDown}
           className={isMoving ? '!bg-slate-300' : ''}
-          onClick={() => actions.setReordering(isMoving ? null : id)}
+          onClick={() => actions.setReorderedTopicId(isMoving ? null : id)}
         >
           {isMoving ? 'Hủy sắp xếp' : 'Sắp xếp'}
         </RowButton>
@@ -108,10 +108,10 @@ export const TopicRow = memo(function TopicRow({
           )}
           {lessons.length ? (
             <ul className="space-y-2">
-              {lessons.map((lesson, place) => (
+              {lessons.map((lesson, index) => (
                 <LessonRow
                   key={lesson.id}
-                  {...{ lesson, place, topic, isMoving, hidesButtons, actions, open }}
+                  {...{ lesson, index, topic, isMoving, hidesButtons, actions, open }}
                 />
               ))}
             </ul>

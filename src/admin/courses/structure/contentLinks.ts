@@ -13,21 +13,24 @@ const adminPages: Record<ContentName, (id: number) => string> = {
   exam: (examId) => adminAddressOf('examQuestions', { examId }),
 }
 
-/** Where a lesson's content is edited, and where learners meet it. */
-export function linksOf(lesson: AdminLesson) {
+/** Returns the links to edit a lesson's content and to try it as a learner. */
+export function getContentLinks(lesson: AdminLesson) {
   const content = contentOf(lesson)
-  const opens = opensOf(lesson)
-  if (!content || !opens) return undefined
+  const learnerPage = opensOf(lesson)
+  if (!content || !learnerPage) return undefined
   const [kind] = lessonKinds[lesson.type].content!
   return {
     name: content.name ?? content.title ?? `#${content.id}`,
-    editAt: adminPages[kind](content.id),
-    tryAt: opens.address(content.id),
+    editAddress: adminPages[kind](content.id),
+    learnerAddress: learnerPage.address(content.id),
   }
 }
 
-/** The link that a lesson was saved with, if the answer doesn't have it. The tree then loads the linked record's name. */
-export function missingContent(
+/**
+ * Returns the content that was saved with a lesson if the server's response lacks it. It has only an id: the name
+ * appears when the course reloads.
+ */
+export function findMissingContent(
   lesson: AdminLesson,
   contentId: string | null,
 ): LessonContent | undefined {

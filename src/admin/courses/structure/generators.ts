@@ -5,11 +5,11 @@ import { ADMIN_TASKS_API } from '@/admin/records/task/service'
 import { type ApiPath, path, post } from '@/api/request'
 import type { LessonType } from '@/records/course'
 
-interface Count {
-  /** Its name in the request. */
+interface CountField {
+  /** Name of the field in the request. */
   name: string
   label: string
-  start: number
+  initialCount: number
   min: number
   max: number
   hint: string
@@ -17,36 +17,36 @@ interface Count {
 
 interface Generator {
   api: (lessonId: number) => ApiPath
-  /** Names the lesson's content in the request. */
+  /** Name of the request's field for the id of the lesson's content. */
   contentField: string
-  inLog: string
-  choice: string
+  errorLogText: string
+  sentencesLabel: string
   needsSentences: boolean
-  counts: Count[]
+  counts: CountField[]
 }
 
-const questions = (min: number): Count => ({
+const questionCountField = (min: number): CountField => ({
   name: 'question_count',
   label: 'Số lượng câu hỏi cần tạo',
-  start: 10,
+  initialCount: 10,
   min,
   max: 20,
   hint: 'Tối đa 20 câu hỏi',
 })
 
-/** The lesson types whose content can be made from the topic's sentences. */
+/** The lesson types whose content can be generated from the topic's sentences. */
 export const generators: Partial<Record<LessonType, Generator>> = {
   flashcard: {
     api: (id) => path`${ADMIN_FLASHCARDS_API}/${id}/generate/from-sentences`,
     contentField: 'flashcard_id',
-    inLog: 'Error generating vocabularies from sentences:',
-    choice: 'Chọn câu để trích xuất từ vựng',
+    errorLogText: 'Error generating vocabularies from sentences:',
+    sentencesLabel: 'Chọn câu để trích xuất từ vựng',
     needsSentences: true,
     counts: [
       {
         name: 'count',
         label: 'Số lượng từ vựng cần tạo',
-        start: 10,
+        initialCount: 10,
         min: 1,
         max: 20,
         hint: 'Tối đa 20 từ vựng',
@@ -56,14 +56,14 @@ export const generators: Partial<Record<LessonType, Generator>> = {
   task: {
     api: (id) => path`${ADMIN_TASKS_API}/${id}/generate/from-sentences-simple`,
     contentField: 'task_id',
-    inLog: 'Error generating task progress with AI:',
-    choice: 'Chọn câu để tạo nội dung',
+    errorLogText: 'Error generating task progress with AI:',
+    sentencesLabel: 'Chọn câu để tạo nội dung',
     needsSentences: true,
     counts: [
       {
         name: 'review_count',
         label: 'Số câu Review trong quá trình học',
-        start: 10,
+        initialCount: 10,
         min: 5,
         max: 30,
         hint: 'Tối đa 30 câu',
@@ -73,14 +73,14 @@ export const generators: Partial<Record<LessonType, Generator>> = {
   conversation: {
     api: (id) => path`${ADMIN_CONVERSATIONS_API}/${id}/generate/from-sentences`,
     contentField: 'conversation_id',
-    inLog: 'Error generating conversation messages:',
-    choice: 'Chọn câu mẫu để tạo hội thoại',
+    errorLogText: 'Error generating conversation messages:',
+    sentencesLabel: 'Chọn câu mẫu để tạo hội thoại',
     needsSentences: true,
     counts: [
       {
         name: 'message_count',
         label: 'Số lượng đoạn hội thoại cần tạo',
-        start: 10,
+        initialCount: 10,
         min: 5,
         max: 30,
         hint: 'Tối đa 30 đoạn hội thoại',
@@ -90,23 +90,23 @@ export const generators: Partial<Record<LessonType, Generator>> = {
   listening: {
     api: (id) => path`${ADMIN_LISTENING_API}/exercises/${id}/generate/from-sentences`,
     contentField: 'exercise_id',
-    inLog: 'Error generating listening exercise:',
-    choice: 'Chọn câu để tạo nội dung',
+    errorLogText: 'Error generating listening exercise:',
+    sentencesLabel: 'Chọn câu để tạo nội dung',
     needsSentences: false,
     counts: [
       {
         name: 'max_word_count',
         label: 'Số lượng từ tối đa',
-        start: 300,
+        initialCount: 300,
         min: 300,
         max: 1000,
         hint: 'Tối đa 1000 từ vựng',
       },
-      questions(1),
+      questionCountField(1),
       {
         name: 'vocabulary_count',
         label: 'Số lượng từ vựng',
-        start: 10,
+        initialCount: 10,
         min: 1,
         max: 20,
         hint: 'Tối đa 20 từ vựng',
@@ -116,16 +116,16 @@ export const generators: Partial<Record<LessonType, Generator>> = {
   exam: {
     api: (id) => path`/exams/${id}/generate/from-sentences`,
     contentField: 'exam_id',
-    inLog: 'Error generating exam:',
-    choice: 'Chọn câu để tạo nội dung',
+    errorLogText: 'Error generating exam:',
+    sentencesLabel: 'Chọn câu để tạo nội dung',
     needsSentences: false,
-    counts: [questions(5)],
+    counts: [questionCountField(5)],
   },
 }
 
 export const generateContent = (
-  { api, contentField, inLog }: Generator,
+  { api, contentField, errorLogText }: Generator,
   lessonId: number,
   contentId: number | undefined,
   options: object,
-) => post(api(lessonId), inLog, { [contentField]: contentId, ...options })
+) => post(api(lessonId), errorLogText, { [contentField]: contentId, ...options })

@@ -15,13 +15,13 @@ interface CreateFormProps {
 
 interface LessonKind {
   label: string
-  /** What a new lesson is called. */
+  /** Default name of a new lesson. */
   name: string
-  /** What it opens, with the label of that choice. A lesson without it opens its topic. */
+  /** The kind of content and the label of its field. Lessons without content open their topic. */
   content?: [kind: ContentName, label: string]
 }
 
-/** In the order in which they are offered. */
+/** The order is that of the select in the lesson's form. */
 export const lessonKinds: Record<LessonType, LessonKind> = {
   task: { label: 'Bài học chính', name: 'Review', content: ['task', 'Chọn bài học chính'] },
   flashcard: { label: 'Flashcard', name: 'Flashcard', content: ['flashcard', 'Chọn flashcard'] },
@@ -46,34 +46,34 @@ export const lessonKinds: Record<LessonType, LessonKind> = {
   quick: { label: 'Bài học cơ bản', name: 'Basic lesson' },
 }
 
-/** The forms that make the content in place. */
+/** The forms that create new content from within the lesson's form. */
 export const createForms: Record<
   ContentName,
-  { title: string; done: string; Form: ComponentType<CreateFormProps> }
+  { title: string; successText: string; Form: ComponentType<CreateFormProps> }
 > = {
   task: {
     title: 'Tạo bài học chính mới',
-    done: 'Bài học chính đã được tạo thành công!',
+    successText: 'Bài học chính đã được tạo thành công!',
     Form: (props) => <TaskForm {...props} submitButtonText="Tạo bài học chính" />,
   },
   flashcard: {
     title: 'Flashcard',
-    done: 'Flashcard đã được tạo thành công!',
+    successText: 'Flashcard đã được tạo thành công!',
     Form: FlashcardSetForm,
   },
   listening: {
     title: 'Tạo bài luyện nghe mới',
-    done: 'Bài luyện nghe đã được tạo thành công!',
+    successText: 'Bài luyện nghe đã được tạo thành công!',
     Form: ListeningExerciseForm,
   },
   conversation: {
     title: 'Tạo cuộc hội thoại mới',
-    done: 'Cuộc hội thoại đã được tạo thành công!',
+    successText: 'Cuộc hội thoại đã được tạo thành công!',
     Form: ConversationForm,
   },
   exam: {
     title: 'Tạo bài kiểm tra mới',
-    done: 'Bài kiểm tra đã được tạo thành công!',
+    successText: 'Bài kiểm tra đã được tạo thành công!',
     Form: (props) => <ExamForm {...props} hasTitle={false} />,
   },
 }

@@ -25,21 +25,20 @@ interface BranchHeaderProps {
     thumbnail?: string | null
     order?: number | null
   }
-  /** "Unit" or "Topic". */
   badge: string
-  /** Counts what lies below. */
-  line: ReactNode
+  /** The line below the name, such as the number of lessons. */
+  summary: ReactNode
   isOpen: boolean
   onToggle: () => void
-  /** Its buttons. */
+  /** The buttons of the row. */
   children: ReactNode
 }
 
-/** The row of a unit or a topic, which opens and closes what lies below it. */
+/** The row of a unit or topic. Pressing it expands or collapses its content. */
 export const BranchHeader = ({
   branch: { name, description, thumbnail, order },
   badge,
-  line,
+  summary,
   isOpen,
   onToggle,
   children,
@@ -64,7 +63,7 @@ export const BranchHeader = ({
           </Badge>
         </span>
         {description && <span className="block text-sm text-slate-600">{description}</span>}
-        <span className="block text-sm text-slate-600">{line}</span>
+        <span className="block text-sm text-slate-600">{summary}</span>
       </span>
     </button>
     <div className="flex flex-wrap gap-2">{children}</div>

@@ -6,104 +6,112 @@ import type { Data } from '@/api/responses'
 import { useStableCallback } from '@/ui/action'
 import { type Loaded, useLoaded } from '@/ui/useLoaded'
 import { reorderAdminLessons, toggleAdminLessonActive } from './service'
-import { changeLessons, keepPlaces, moved } from './tree'
+import { changeLessons, keepLessonOrder, moveRow } from './tree'
 
-const alertAfter = (inLog: string, text: string) => (failure: unknown) => {
-  console.error(inLog, failure)
+const createFailureAlert = (logText: string, text: string) => (failure: unknown) => {
+  console.error(logText, failure)
   window.alert(text)
 }
 
-/** The page's copy of the course, and what its rows do to it. */
-export function useStructure(courseId: string) {
-  const [reordering, setReordering] = useState<number | null>(null)
-  const shown = useRef<AdminCourse>(undefined)
-  /** Lessons that are being moved keep their places: nobody has saved those yet. */
-  const inPlace = useStableCallback((newer: AdminCourse) =>
-    shown.current ? keepPlaces(newer, shown.current, reordering) : newer,
+/** Loads the course for the editor page and returns the functions that change it. */
+export function useCourseStructure(courseId: string) {
+  const [reorderedTopicId, setReorderedTopicId] = useState<number | null>(null)
+  const displayedCourse = useRef<AdminCourse>(undefined)
+  // While lessons are being reordered, a reload must not undo the unsaved order.
+  const keepUnsavedOrder = useStableCallback((newer: AdminCourse) =>
+    displayedCourse.current
+      ? keepLessonOrder(newer, displayedCourse.current, reorderedTopicId)
+      : newer,
   )
   const { data, setData, loading, failure, reload, refreshSilently, waitUntilLoaded } = useLoaded(
     courseId,
-    async (id) => ({ data: inPlace((await fetchAdminCourse(id)).data) }),
-    // Without a course the page itself says so.
-    (reason) => shown.current && notLoaded(reason),
+    async (id) => ({ data: keepUnsavedOrder((await fetchAdminCourse(id)).data) }),
+    // If the first load fails, the page shows the error, so no alert is needed.
+    (reason) => displayedCourse.current && alertLoadFailure(reason),
   )
-  shown.current = data?.data
+  displayedCourse.current = data?.data
 
   const actions = useMemo(
-    () => actionsOn(setData, { refreshSilently, waitUntilLoaded }, setReordering),
+    () => createRowActions(setData, { refreshSilently, waitUntilLoaded }, setReorderedTopicId),
     [setData, refreshSilently, waitUntilLoaded],
   )
   return {
     course: data?.data,
     loading,
     failure,
-    change: changeIn(setData),
+    change: createCourseUpdater(setData),
     reload,
     refreshSilently,
     async reloadAndWait() {
       const reason = await reloadAndWait({ reload, waitUntilLoaded })
-      if (reason) notLoaded(reason)
+      if (reason) alertLoadFailure(reason)
     },
-    reordering,
+    reorderedTopicId,
     actions,
   }
 }
 
-const notLoaded = alertAfter('Error refreshing course data:', 'Không thể tải thông tin khóa học')
+const alertLoadFailure = createFailureAlert(
+  'Error refreshing course data:',
+  'Không thể tải thông tin khóa học',
+)
 
 type SetData = Loaded<Data<AdminCourse>>['setData']
 
-const changeIn = (setData: SetData) => (edit: (course: AdminCourse) => AdminCourse) =>
+const createCourseUpdater = (setData: SetData) => (edit: (course: AdminCourse) => AdminCourse) =>
   setData((old) => old && { ...old, data: edit(old.data) })
 
-const notToggled = alertAfter(
+const alertToggleFailure = createFailureAlert(
   'Error toggling lesson active status:',
   'Có lỗi xảy ra khi thay đổi trạng thái bài học',
 )
-const notOrdered = alertAfter('Error saving lesson order:', 'Có lỗi xảy ra khi lưu thứ tự bài học')
+const alertReorderFailure = createFailureAlert(
+  'Error saving lesson order:',
+  'Có lỗi xảy ra khi lưu thứ tự bài học',
+)
 
-/** What the rows do. These stay the same, so that a change draws only the rows that it is about. */
-function actionsOn(
+/** Creates the functions for the rows. They are memoized, so that a change renders only the affected rows. */
+function createRowActions(
   setData: SetData,
-  loads: Parameters<typeof handleRowChangeFailure>[1],
-  setReordering: Dispatch<SetStateAction<number | null>>,
+  reloadFunctions: Parameters<typeof handleRowChangeFailure>[1],
+  setReorderedTopicId: Dispatch<SetStateAction<number | null>>,
 ) {
-  const changeLessonsOf = (topicId: number, edit: (lessons: AdminLesson[]) => AdminLesson[]) =>
-    changeIn(setData)((course) => changeLessons(course, topicId, edit))
+  const updateLessons = (topicId: number, edit: (lessons: AdminLesson[]) => AdminLesson[]) =>
+    createCourseUpdater(setData)((course) => changeLessons(course, topicId, edit))
   return {
-    setReordering,
+    setReorderedTopicId,
     async toggleLesson({ id, topic_id, is_active }: AdminLesson) {
       try {
         await toggleAdminLessonActive(id, !is_active)
       } catch (failure) {
-        notToggled(failure)
-        return handleRowChangeFailure(failure, loads)
+        alertToggleFailure(failure)
+        return handleRowChangeFailure(failure, reloadFunctions)
       }
-      changeLessonsOf(topic_id, (lessons) =>
+      updateLessons(topic_id, (lessons) =>
         lessons.map((row) => (row.id === id ? { ...row, is_active: !is_active } : row)),
       )
     },
     move: (topicId: number, place: number, by: -1 | 1) =>
-      changeLessonsOf(topicId, (lessons) => moved(lessons, place, by)),
+      updateLessons(topicId, (lessons) => moveRow(lessons, place, by)),
     async saveOrder({ id, ...topic }: AdminTopic) {
       const lessons = topic.lessons ?? []
-      const places = new Map(lessons.map((lesson, i) => [lesson.id, i + 1]))
+      const newOrders = new Map(lessons.map((lesson, i) => [lesson.id, i + 1]))
       try {
         await reorderAdminLessons(
           id,
-          [...places].map(([lesson, order]) => ({ id: lesson, order })),
+          [...newOrders].map(([lesson, order]) => ({ id: lesson, order })),
         )
       } catch (failure) {
-        notOrdered(failure)
-        return handleRowChangeFailure(failure, loads)
+        alertReorderFailure(failure)
+        return handleRowChangeFailure(failure, reloadFunctions)
       }
-      changeLessonsOf(id, (rows) =>
-        rows.map((row) => ({ ...row, order: places.get(row.id) ?? row.order })),
+      updateLessons(id, (rows) =>
+        rows.map((row) => ({ ...row, order: newOrders.get(row.id) ?? row.order })),
       )
-      setReordering((now) => (now === id ? null : now))
+      setReorderedTopicId((current) => (current === id ? null : current))
     },
   }
 }
 
-export type StructureActions = ReturnType<typeof actionsOn>
-export type Structure = ReturnType<typeof useStructure>
+export type StructureActions = ReturnType<typeof createRowActions>
+export type Structure = ReturnType<typeof useCourseStructure>

@@ -14,24 +14,24 @@ beforeEach(async () => {
   server.requests.length = 0
 })
 
-const press = (name: string) => screen.findByRole('button', { name })
+const findButton = (name: string) => screen.findByRole('button', { name })
 
-test('a refused task keeps its form with what was typed; deleting asks first', async () => {
+test('keeps the form’s values when saving a task fails, and asks before deleting a task', async () => {
   const user = renderAt('/admin/tasks', <AdminTaskListPage />)
-  await user.click(await press('Tạo mới'))
+  await user.click(await findButton('Tạo mới'))
   await user.type(screen.getByLabelText('Tên *'), 'At the zoo')
   const refusal = server.answer('/admin/tasks', 500)
-  await user.click(await press('Thêm Nhiệm vụ'))
+  await user.click(await findButton('Thêm Nhiệm vụ'))
   await seeToast('Lỗi khi cập nhật nhiệm vụ')
   expect(screen.getByLabelText('Tên *')).toHaveValue('At the zoo')
   refusal.mockRestore()
-  await user.click(await press('Thêm Nhiệm vụ'))
+  await user.click(await findButton('Thêm Nhiệm vụ'))
   const row = within((await screen.findByText('At the zoo')).closest('tr')!)
 
   await user.click(row.getByRole('button', { name: 'Sửa' }))
   const name = await screen.findByLabelText('Tên *')
   await user.type(name, ' 2')
-  await user.click(await press('Cập nhật Nhiệm vụ'))
+  await user.click(await findButton('Cập nhật Nhiệm vụ'))
   const changed = within((await screen.findByText('At the zoo 2')).closest('tr')!)
 
   const confirm = vi.spyOn(window, 'confirm').mockReturnValue(false)
@@ -42,9 +42,9 @@ test('a refused task keeps its form with what was typed; deleting asks first', a
   await waitFor(() => expect(screen.queryByText('At the zoo 2')).toBeNull())
 })
 
-test('tasks are generated for a lesson, from the sentences chosen over several levels', async () => {
+test('generates tasks for a lesson and keeps selected sentences when the level changes', async () => {
   const user = renderAt('/admin/tasks', <AdminTaskListPage />)
-  await user.click(await press('Gen AI'))
+  await user.click(await findButton('Gen AI'))
   const dialog = within(screen.getByRole('dialog'))
   const make = dialog.getByRole('button', { name: 'Tạo nhiệm vụ' })
   expect(make).toBeDisabled()
@@ -52,12 +52,12 @@ test('tasks are generated for a lesson, from the sentences chosen over several l
   await user.click(await dialog.findByRole('button', { name: 'Greetings: New words' }))
   await user.type(dialog.getByLabelText('Tên nhiệm vụ *'), 'Sports')
   await user.click(await dialog.findByRole('button', { name: 'Chọn tất cả' }))
-  const ofA1 = Number(dialog.getByText(/^Đã chọn: \d/).textContent.match(/\d+/)![0])
-  expect(ofA1).toBeGreaterThan(0)
+  const countOfA1 = Number(dialog.getByText(/^Đã chọn: \d/).textContent.match(/\d+/)![0])
+  expect(countOfA1).toBeGreaterThan(0)
   await user.selectOptions(dialog.getByLabelText('Cấp độ'), 'A2')
   await user.click(await dialog.findByRole('button', { name: 'Chọn tất cả' }))
   await user.click(await dialog.findByRole('button', { name: 'Bỏ chọn tất cả' }))
-  expect(dialog.getByText(`Đã chọn: ${ofA1} mẫu câu`)).toBeVisible()
+  expect(dialog.getByText(`Đã chọn: ${countOfA1} mẫu câu`)).toBeVisible()
 
   const refusal = server.answer('/admin/chatgpt/generate-tasks', 500, { error: 'Hết hạn mức' })
   await user.click(make)

@@ -31,10 +31,11 @@ const columns: Column<Task>[] = [
   inUseColumn,
 ]
 
-const notSaved = (_: unknown, reason?: string) => toast.error('Lỗi khi cập nhật nhiệm vụ', reason)
+const showSaveError = (_: unknown, reason?: string) =>
+  toast.error('Lỗi khi cập nhật nhiệm vụ', reason)
 
-/** The form below the list may lie outside the window. */
-const goTo = (heading: HTMLElement | null) => heading?.focus()
+/** Focuses the form's heading, which also scrolls to the form below the list. */
+const focusHeading = (heading: HTMLElement | null) => heading?.focus()
 
 export default function AdminTaskListPage() {
   const { query, filter, change, goToPage } = useListQuery(noFilters)
@@ -113,9 +114,9 @@ export default function AdminTaskListPage() {
       </>
     ),
   }
-  const telling = (text: string, end: (task: Task) => void) => (task: Task) => {
+  const withSuccessToast = (text: string, onSuccess: (task: Task) => void) => (task: Task) => {
     toast.success(text)
-    end(task)
+    onSuccess(task)
   }
 
   return (
@@ -161,7 +162,7 @@ export default function AdminTaskListPage() {
         {({ record, isHeld, close, onSaved }) => (
           <section className="mt-6 rounded-xl border border-line p-4">
             <header className="mb-4 flex items-center justify-between">
-              <h2 ref={goTo} tabIndex={-1} className="text-lg font-semibold">
+              <h2 ref={focusHeading} tabIndex={-1} className="text-lg font-semibold">
                 Chỉnh sửa Nhiệm vụ
               </h2>
               <IconButton icon={X} label="Đóng" disabled={isHeld} onClick={close} />
@@ -169,8 +170,8 @@ export default function AdminTaskListPage() {
             <TaskForm
               id={record.id}
               submitButtonText="Cập nhật Nhiệm vụ"
-              onSuccess={telling('Cập nhật nhiệm vụ thành công', onSaved)}
-              onError={notSaved}
+              onSuccess={withSuccessToast('Cập nhật nhiệm vụ thành công', onSaved)}
+              onError={showSaveError}
               onCancel={close}
             />
           </section>
@@ -180,8 +181,8 @@ export default function AdminTaskListPage() {
         {({ close, onSaved }) => (
           <TaskForm
             submitButtonText="Thêm Nhiệm vụ"
-            onSuccess={telling('Thêm nhiệm vụ thành công', onSaved)}
-            onError={notSaved}
+            onSuccess={withSuccessToast('Thêm nhiệm vụ thành công', onSaved)}
+            onError={showSaveError}
             onCancel={close}
           />
         )}

@@ -14,24 +14,24 @@ beforeEach(async () => {
   await signInAs('admin')
 })
 
-const press = (name: string) => screen.findByRole('button', { name })
-const show = () =>
+const findButton = (name: string) => screen.findByRole('button', { name })
+const renderPage = () =>
   renderAt(
     '/admin/tasks/1',
     <Routes>
       <Route path="/admin/tasks/:taskId" element={<AdminTaskProgressPage />} />
     </Routes>,
   )
-const steps = () =>
+const getStoredSteps = () =>
   taskProgresses(server.store)
     .filter(({ task_id }) => task_id === 1)
     .toSorted((a, b) => a.order - b.order)
 
-test('steps are written by type, and keep what a failed save had', async () => {
-  const before = steps().length
-  const user = show()
-  await user.click(await press('Tạo mới'))
-  await user.click(await press('Thêm mới'))
+test('shows the fields for a step’s type and keeps their values when saving fails', async () => {
+  const initialCount = getStoredSteps().length
+  const user = renderPage()
+  await user.click(await findButton('Tạo mới'))
+  await user.click(await findButton('Thêm mới'))
   await screen.findByText('Loại Task là bắt buộc')
   const type = screen.getByLabelText('Loại tác vụ')
   await user.selectOptions(type, 'Hướng dẫn, Gợi ý')
@@ -41,38 +41,41 @@ test('steps are written by type, and keep what a failed save had', async () => {
   const order = screen.getByLabelText(/^Thứ tự/)
   await user.clear(order)
   await user.type(order, '-1')
-  await user.click(await press('Thêm mới'))
+  await user.click(await findButton('Thêm mới'))
   await screen.findByText('Thứ tự phải là số dương')
   await user.clear(order)
   const refusal = server.answer('/admin/tasks/1/progresses', 500)
-  await user.click(await press('Thêm mới'))
+  await user.click(await findButton('Thêm mới'))
   await screen.findAllByText('Không thể lưu tác vụ')
   refusal.mockRestore()
-  await user.click(await press('Thêm mới'))
+  await user.click(await findButton('Thêm mới'))
   expect(await screen.findByRole('link', { name: 'https://example.com/video' })).toBeVisible()
   await waitFor(() => expect(screen.queryByText('Không thể lưu tác vụ')).toBeNull())
-  expect(steps().at(-1)).toMatchObject({
+  expect(getStoredSteps().at(-1)).toMatchObject({
     type: 'video',
     name: 'Watch first',
     is_active: true,
-    order: before + 1,
+    order: initialCount + 1,
   })
 })
 
-test('steps change places together, are copied, and leave in numbers', async () => {
-  const [first, second, ...others] = steps().map(({ id }) => id)
-  const user = show()
-  await user.click(await press('Sắp xếp thứ tự'))
+test('reorders, duplicates and bulk-deletes the steps of a task', async () => {
+  const [first, second, ...others] = getStoredSteps().map(({ id }) => id)
+  const user = renderPage()
+  await user.click(await findButton('Sắp xếp thứ tự'))
   await user.click(screen.getAllByRole('button', { name: 'Di chuyển xuống' })[0]!)
-  await user.click(await press('Lưu thứ tự'))
+  await user.click(await findButton('Lưu thứ tự'))
   await screen.findByText('Thứ tự tác vụ đã được cập nhật thành công')
-  expect(steps().map(({ id }) => id)).toEqual([second, first, ...others])
-  expect(steps().map(({ order }) => order)).toEqual([1, 2, 3, 4, 5])
+  expect(getStoredSteps().map(({ id }) => id)).toEqual([second, first, ...others])
+  expect(getStoredSteps().map(({ order }) => order)).toEqual([1, 2, 3, 4, 5])
 
   await waitFor(() => expect(screen.getAllByRole('row')[1]).toHaveTextContent('listen_repeat'))
   await user.click(screen.getAllByRole('button', { name: 'Nhân bản' })[0]!)
   await screen.findByText('Tác vụ đã được nhân bản thành công')
-  expect(steps().at(-1)).toMatchObject({ sentence_id: steps()[0]!.sentence_id, order: 6 })
+  expect(getStoredSteps().at(-1)).toMatchObject({
+    sentence_id: getStoredSteps()[0]!.sentence_id,
+    order: 6,
+  })
 
   await user.click(await screen.findByRole('button', { name: /^STT/ }))
   expect(screen.getByRole('columnheader', { name: /^STT/ })).toHaveAttribute(
@@ -81,18 +84,18 @@ test('steps change places together, are copied, and leave in numbers', async () 
   )
   const [, last, beforeLast] = screen.getAllByRole('row')
   for (const row of [last!, beforeLast!]) await user.click(within(row).getByRole('checkbox'))
-  await user.click(await press('Xóa (2)'))
-  await user.click(await press('Xác nhận xóa'))
+  await user.click(await findButton('Xóa (2)'))
+  await user.click(await findButton('Xác nhận xóa'))
   await screen.findByText('2 tác vụ đã được xóa thành công')
-  await waitFor(() => expect(steps()).toHaveLength(4))
+  await waitFor(() => expect(getStoredSteps()).toHaveLength(4))
 
   await user.type(screen.getByLabelText('Tìm kiếm'), 'listen, then')
   await screen.findByText('Listen, then speak')
-  await waitFor(async () => expect(await press('Sắp xếp thứ tự')).toBeDisabled())
+  await waitFor(async () => expect(await findButton('Sắp xếp thứ tự')).toBeDisabled())
 })
 
-test('what was saved shows and stays, also when the steps can’t be loaded again', async () => {
-  const user = show()
+test('shows saved, reordered and deleted steps correctly when the list fails to reload', async () => {
+  const user = renderPage()
   await screen.findByText('Listen, then speak')
   server.refuseLoads()
   const rowOf = async (text: string) => within((await screen.findByText(text)).closest('tr')!)
@@ -101,30 +104,30 @@ test('what was saved shows and stays, also when the steps can’t be loaded agai
     const field = screen.getAllByLabelText(label)[0]!
     await user.clear(field)
     await user.type(field, value)
-    await user.click(await press('Cập nhật'))
+    await user.click(await findButton('Cập nhật'))
     await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   }
   await edit('Listen, then speak', 'Tiêu đề', 'Speak')
   await edit('Speak', 'Mô tả', 'Now')
   const saved = { name: 'Speak', description: 'Now' }
-  await waitFor(() => expect(steps()[0]).toMatchObject(saved))
+  await waitFor(() => expect(getStoredSteps()[0]).toMatchObject(saved))
 
-  await user.click(await press('Sắp xếp thứ tự'))
+  await user.click(await findButton('Sắp xếp thứ tự'))
   await user.click(screen.getAllByRole('button', { name: 'Di chuyển xuống' })[0]!)
-  await user.click(await press('Lưu thứ tự'))
-  await waitFor(() => expect(steps()[1]).toMatchObject(saved))
+  await user.click(await findButton('Lưu thứ tự'))
+  await waitFor(() => expect(getStoredSteps()[1]).toMatchObject(saved))
   await edit('Speak', 'Mô tả', 'Again')
-  expect(steps()[1]).toMatchObject({ name: 'Speak', description: 'Again' })
-  const { length } = steps()
+  expect(getStoredSteps()[1]).toMatchObject({ name: 'Speak', description: 'Again' })
+  const { length } = getStoredSteps()
   await user.click((await rowOf('Speak')).getByRole('button', { name: 'Xóa' }))
-  await user.click(await press('Xác nhận xóa'))
-  await waitFor(() => expect(steps()).toHaveLength(length - 1))
+  await user.click(await findButton('Xác nhận xóa'))
+  await waitFor(() => expect(getStoredSteps()).toHaveLength(length - 1))
   await waitFor(() => expect(screen.queryAllByRole('row')).toHaveLength(length))
   expect(screen.queryByText('Speak')).toBeNull()
 })
 
-test('a copy whose answer got lost shows, and so does what was said about it', async () => {
-  const user = show()
+test('shows the new copy and the error when the response to duplicating a step is lost', async () => {
+  const user = renderPage()
   const copy = (await screen.findAllByRole('button', { name: 'Nhân bản' }))[0]!
   const { length } = screen.getAllByRole('row')
   server.loseResponses()

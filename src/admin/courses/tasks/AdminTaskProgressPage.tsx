@@ -31,7 +31,7 @@ import {
 } from './service'
 import type { TaskProgress } from './types'
 
-const successOnShow = 3000
+const successDuration = 3000
 
 export default function AdminTaskProgressPage() {
   const { taskId = '' } = useParams()
@@ -40,63 +40,67 @@ export default function AdminTaskProgressPage() {
 
 function Steps({ taskId }: { taskId: string }) {
   const [search, setSearch] = useState('')
-  const loaded = useLoaded(search, async (text) => {
-    const answer = await fetchAdminTaskProgresses(taskId, text)
-    return { steps: answer.data, isSearched: text.trim() !== '' }
+  const loadedSteps = useLoaded(search, async (pageErrorText) => {
+    const response = await fetchAdminTaskProgresses(taskId, pageErrorText)
+    return { steps: response.data, isSearched: pageErrorText.trim() !== '' }
   })
-  const { data, loading, failure, reload, refreshSilently } = loaded
-  const list = { ...editablePart(loaded, 'steps'), reload }
+  const { data, loading, failure, reload, refreshSilently } = loadedSteps
+  const list = { ...editablePart(loadedSteps, 'steps'), reload }
 
   const [success, setSuccess] = useState('')
   useEffect(() => {
-    const timer = setTimeout(() => setSuccess(''), successOnShow)
+    const timer = setTimeout(() => setSuccess(''), successDuration)
     return () => clearTimeout(timer)
   }, [success])
 
-  const [problem, setProblem] = useState('')
-  const succeeded = (text: string) => {
-    setProblem('')
+  const [errorText, setErrorText] = useState('')
+  const showSuccess = (text: string) => {
+    setErrorText('')
     setSuccess(text)
   }
-  const failed = (log: string, text: string) => (failure: unknown, reason?: string) => {
+  const createErrorHandler = (log: string, text: string) => (failure: unknown, reason?: string) => {
     console.error(log, failure)
-    setProblem(reason ? `${text}: ${reason}` : text)
+    setErrorText(reason ? `${text}: ${reason}` : text)
   }
 
   const [editing, openForm] = useOpening<TaskProgress | undefined>()
   const [importing, openImport] = useOpening<null>()
-  const [deleting, askToDelete] = useOpening<TaskProgress>()
-  const [deletingAll, askToDeleteAll] = useOpening<number[]>()
+  const [deleting, openDeleteDialog] = useOpening<TaskProgress>()
+  const [deletingAll, openBulkDeleteDialog] = useOpening<number[]>()
 
-  /** What changes the whole list stands in for it while it runs. */
-  const [change, isChanging] = useAction(
-    async (request: () => Promise<unknown>, done: string, onFailure: (reason: unknown) => void) => {
+  // For requests that change the whole list. A loading indicator replaces the list meanwhile.
+  const [runListChange, isChanging] = useAction(
+    async (
+      request: () => Promise<unknown>,
+      successText: string,
+      onFailure: (reason: unknown) => void,
+    ) => {
       try {
         await request()
       } catch (reason) {
         onFailure(reason)
         return refreshAfterFailure(reason, refreshSilently)
       }
-      succeeded(done)
+      showSuccess(successText)
       reload()
     },
   )
 
-  /** What failed shows where it was asked for. An older failure says nothing about the next dialog. */
-  const afresh =
+  // Dialogs show the error of their own request, so clear an earlier error before opening one.
+  const withoutOldError =
     <T,>(open: (record: T) => void) =>
     (record: T) => {
-      setProblem('')
+      setErrorText('')
       open(record)
     }
-  const edit = afresh(openForm)
-  const text = problem || (failure ? 'Không thể tải danh sách Task Progress' : '')
-  const problemHere = problem && (
+  const edit = withoutOldError(openForm)
+  const text = errorText || (failure ? 'Không thể tải danh sách Task Progress' : '')
+  const errorInDialog = errorText && (
     <div className="my-3">
-      <Notice kind="error">{problem}</Notice>
+      <Notice kind="error">{errorText}</Notice>
     </div>
   )
-  const rethrow = (show: (reason: unknown) => void) => (reason: unknown) => {
+  const andRethrow = (show: (reason: unknown) => void) => (reason: unknown) => {
     show(reason)
     throw reason
   }
@@ -111,7 +115,7 @@ function Steps({ taskId }: { taskId: string }) {
       />
       <PageTitle title="Tác vụ">
         <div className="flex flex-wrap gap-2">
-          <Button look="secondary" onClick={() => afresh(openImport)(null)}>
+          <Button look="secondary" onClick={() => withoutOldError(openImport)(null)}>
             <FileJson aria-hidden className="size-5" /> Import tác vụ
           </Button>
           <Button onClick={() => edit(undefined)}>
@@ -128,7 +132,7 @@ function Steps({ taskId }: { taskId: string }) {
           className="max-w-md"
           placeholder="Tìm kiếm tác vụ..."
           value={search}
-          onChange={afresh(setSearch)}
+          onChange={withoutOldError(setSearch)}
         />
       </div>
       <KeepHeight while={loading || isChanging}>
@@ -139,21 +143,21 @@ function Steps({ taskId }: { taskId: string }) {
             tasks={data?.steps ?? []}
             isSearched={data?.isSearched}
             onEdit={edit}
-            onDelete={afresh(askToDelete)}
-            onBulkDelete={afresh(askToDeleteAll)}
+            onDelete={withoutOldError(openDeleteDialog)}
+            onBulkDelete={withoutOldError(openBulkDeleteDialog)}
             onDuplicate={(id) =>
-              change(
+              runListChange(
                 () => duplicateAdminTaskProgress(taskId, id),
                 'Tác vụ đã được nhân bản thành công',
                 (reason) =>
-                  failed('Error duplicating task:', 'Không thể nhân bản tác vụ')(
+                  createErrorHandler('Error duplicating task:', 'Không thể nhân bản tác vụ')(
                     reason,
                     duplicateWarning(reason),
                   ),
               )
             }
             onReorder={(places) =>
-              change(
+              runListChange(
                 async () => {
                   await reorderAdminTaskProgresses(taskId, places)
                   const orders = new Map(places.map(({ id, order }) => [id, order]))
@@ -162,7 +166,7 @@ function Steps({ taskId }: { taskId: string }) {
                   )
                 },
                 'Thứ tự tác vụ đã được cập nhật thành công',
-                failed('Error reordering tasks:', 'Không thể cập nhật thứ tự tác vụ'),
+                createErrorHandler('Error reordering tasks:', 'Không thể cập nhật thứ tự tác vụ'),
               )
             }
           />
@@ -176,16 +180,16 @@ function Steps({ taskId }: { taskId: string }) {
       >
         {({ record, close, onSaved }) => (
           <>
-            {problemHere}
+            {errorInDialog}
             <TaskProgressForm
               taskId={taskId}
               taskProgress={record}
               onClose={close}
               onSaved={(sent) => {
                 onSaved(sent)
-                succeeded(`Tác vụ đã được ${record ? 'cập nhật' : 'tạo'} thành công`)
+                showSuccess(`Tác vụ đã được ${record ? 'cập nhật' : 'tạo'} thành công`)
               }}
-              onFailure={failed('Error saving task:', 'Không thể lưu tác vụ')}
+              onFailure={createErrorHandler('Error saving task:', 'Không thể lưu tác vụ')}
             />
           </>
         )}
@@ -193,15 +197,15 @@ function Steps({ taskId }: { taskId: string }) {
       <EditDialog canLeave opening={importing} rows={list} title="Import tác vụ">
         {({ close, onSaved }) => (
           <>
-            {problemHere}
+            {errorInDialog}
             <TaskProgressImportForm
               taskId={taskId}
               onClose={close}
               onImported={() => {
                 onSaved(null)
-                succeeded('Tác vụ đã được import thành công')
+                showSuccess('Tác vụ đã được import thành công')
               }}
-              onFailure={failed('Error importing task:', 'Không thể import tác vụ')}
+              onFailure={createErrorHandler('Error importing task:', 'Không thể import tác vụ')}
             />
           </>
         )}
@@ -212,15 +216,15 @@ function Steps({ taskId }: { taskId: string }) {
         title="Xác nhận xóa tác vụ"
         message={({ name }) => (
           <>
-            Bạn có chắc muốn xóa tác vụ "{name || 'này'}"?{problemHere}
+            Bạn có chắc muốn xóa tác vụ "{name || 'này'}"?{errorInDialog}
           </>
         )}
         remove={({ id }) =>
           deleteAdminTaskProgress(taskId, id).catch(
-            rethrow(failed('Error deleting task:', 'Không thể xóa tác vụ')),
+            andRethrow(createErrorHandler('Error deleting task:', 'Không thể xóa tác vụ')),
           )
         }
-        onDeleted={() => succeeded('Tác vụ đã được xóa thành công')}
+        onDeleted={() => showSuccess('Tác vụ đã được xóa thành công')}
       />
       <ConfirmDialog
         opening={deletingAll}
@@ -228,16 +232,18 @@ function Steps({ taskId }: { taskId: string }) {
         title="Xác nhận xóa nhiều tác vụ"
         message={({ length }) => (
           <>
-            Bạn có chắc muốn xóa {length} tác vụ đã chọn?{problemHere}
+            Bạn có chắc muốn xóa {length} tác vụ đã chọn?{errorInDialog}
           </>
         )}
         action={(ids) =>
           bulkDeleteAdminTaskProgresses(taskId, ids).catch(
-            rethrow(failed('Error bulk deleting tasks:', 'Không thể xóa nhiều tác vụ')),
+            andRethrow(
+              createErrorHandler('Error bulk deleting tasks:', 'Không thể xóa nhiều tác vụ'),
+            ),
           )
         }
         onDone={(ids) => {
-          succeeded(`${ids.length} tác vụ đã được xóa thành công`)
+          showSuccess(`${ids.length} tác vụ đã được xóa thành công`)
           applyRowChange(list, ids, 'gone')
         }}
       />

@@ -15,21 +15,21 @@ const initial = {
   prompt: '',
   level: 'A1',
   count: '1',
-  /** Minutes. */
+  /** In minutes. */
   study_time: '15',
-  /** Ids in the order of choosing. */
+  /** Ids of the chosen sentences. */
   sentences: [] as number[],
 }
 
 export type TaskGenerationFormValues = typeof initial & { lesson_id: number }
 
 interface AiTaskGenerationModalProps {
-  /** Reports a failure itself; after one the dialog stays as it is. */
+  /** Must show errors itself. If it rejects, the dialog stays open. */
   onSubmit: (values: TaskGenerationFormValues) => Promise<void>
   onCancel: () => void
 }
 
-/** What the dialog that generates tasks holds. */
+/** The content of the dialog that generates tasks with AI. */
 export function AiTaskGenerationModal({ onSubmit, onCancel }: AiTaskGenerationModalProps) {
   const [lesson, setLesson] = useState<AdminLesson | null>(null)
   const form = useRecordForm({
@@ -98,14 +98,14 @@ export function AiTaskGenerationModal({ onSubmit, onCancel }: AiTaskGenerationMo
         </div>
         <SentencePatterns
           level={values.level}
-          chosen={values.sentences}
+          chosenIds={values.sentences}
           onChange={(sentences) => form.set('sentences', sentences)}
         />
         <FormButtons
           onCancel={onCancel}
           save="Tạo nhiệm vụ"
           saving="Đang xử lý..."
-          // What failed is said with the advice.
+          // Pass only `busy`, which hides the warning about duplicates: the error toast contains it already.
           form={{ busy }}
           disabled={!lesson}
         />

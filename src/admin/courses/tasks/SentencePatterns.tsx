@@ -9,26 +9,30 @@ import { Loading } from '@/ui/states'
 interface SentencePatternsProps {
   /** A code from "A1" to "C2". */
   level: string
-  /** Ids, also of sentences that aren't listed now. */
-  chosen: number[]
+  /** Ids of the chosen sentences, including those of other levels. */
+  chosenIds: number[]
   onChange: (chosen: number[]) => void
 }
 
-/** Chooses sentences of the bank, level by level. */
-export function SentencePatterns({ level, chosen, onChange }: SentencePatternsProps) {
+/** Chooses sentences from a list that is filtered by level. */
+export function SentencePatterns({ level, chosenIds, onChange }: SentencePatternsProps) {
   const [search, setSearch] = useState('')
-  const wanted = useMemo(() => ({ search, level }), [search, level])
-  const { data, loading, failure, reload } = useLoaded(useDebounced(wanted, 300), (query) =>
+  const sentenceQuery = useMemo(() => ({ search, level }), [search, level])
+  const { data, loading, failure, reload } = useLoaded(useDebounced(sentenceQuery, 300), (query) =>
     fetchAdminSentences({ ...query, limit: 100, sortBy: 'name', sortOrder: 'asc' }),
   )
-  const listed = data?.data ?? []
-  const isChosen = ({ id }: { id: number }) => chosen.includes(id)
-  const hasRows = !loading && !failure && listed.length > 0
+  const sentences = data?.data ?? []
+  const isChosen = ({ id }: { id: number }) => chosenIds.includes(id)
+  const hasRows = !loading && !failure && sentences.length > 0
 
   function toggleAll() {
-    const ids = listed.filter((sentence) => sentence.level === level).map(({ id }) => id)
-    const missing = ids.filter((id) => !chosen.includes(id))
-    onChange(missing.length ? [...chosen, ...missing] : chosen.filter((id) => !ids.includes(id)))
+    const ids = sentences.filter((sentence) => sentence.level === level).map(({ id }) => id)
+    const unchosenIds = ids.filter((id) => !chosenIds.includes(id))
+    onChange(
+      unchosenIds.length
+        ? [...chosenIds, ...unchosenIds]
+        : chosenIds.filter((id) => !ids.includes(id)),
+    )
   }
 
   return (
@@ -45,7 +49,7 @@ export function SentencePatterns({ level, chosen, onChange }: SentencePatternsPr
         />
         {hasRows && (
           <Button look="secondary" className="min-h-12" onClick={toggleAll}>
-            {listed.every(isChosen) ? 'Bỏ chọn tất cả' : 'Chọn tất cả'}
+            {sentences.every(isChosen) ? 'Bỏ chọn tất cả' : 'Chọn tất cả'}
           </Button>
         )}
       </div>
@@ -59,15 +63,17 @@ export function SentencePatterns({ level, chosen, onChange }: SentencePatternsPr
               Thử lại
             </Button>
           </div>
-        ) : listed.length ? (
-          listed.map((sentence) => (
+        ) : sentences.length ? (
+          sentences.map((sentence) => (
             <CheckboxField
               key={sentence.id}
               label={sentence.name}
               checked={isChosen(sentence)}
               onChange={(isTicked) =>
                 onChange(
-                  isTicked ? [...chosen, sentence.id] : chosen.filter((id) => id !== sentence.id),
+                  isTicked
+                    ? [...chosenIds, sentence.id]
+                    : chosenIds.filter((id) => id !== sentence.id),
                 )
               }
             />
@@ -76,7 +82,7 @@ export function SentencePatterns({ level, chosen, onChange }: SentencePatternsPr
           `Không có mẫu câu nào cho cấp độ ${level}`
         )}
       </div>
-      <p className="mt-1 text-sm text-slate-600">Đã chọn: {chosen.length} mẫu câu</p>
+      <p className="mt-1 text-sm text-slate-600">Đã chọn: {chosenIds.length} mẫu câu</p>
     </fieldset>
   )
 }

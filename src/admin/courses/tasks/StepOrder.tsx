@@ -8,18 +8,18 @@ import type { StepPlace } from './service'
 import { lessonColumn, StepContent, typeColumn } from './stepParts'
 import type { TaskProgress } from './types'
 
-export const inOrder = (steps: TaskProgress[]) => [...steps].sort((a, b) => a.order - b.order)
+export const sortSteps = (steps: TaskProgress[]) => [...steps].sort((a, b) => a.order - b.order)
 
 interface StepOrderProps {
   steps: TaskProgress[]
   onSave: (places: StepPlace[]) => void
 }
 
-/** Moves the steps of a task to other places, all saved at once. */
+/** Reorders the steps of a task and saves all positions at once. */
 export function StepOrder({ steps, onSave }: StepOrderProps) {
   const [rows, setRows] = useState(steps)
-  const box = useRef<HTMLDivElement>(null)
-  useRestoredFocus(box)
+  const container = useRef<HTMLDivElement>(null)
+  useRestoredFocus(container)
 
   const move = (step: TaskProgress, by: 1 | -1) =>
     setRows((old) => {
@@ -27,7 +27,7 @@ export function StepOrder({ steps, onSave }: StepOrderProps) {
       return toSpliced(toSpliced(old, from, 1), from + by, 0, step)
     })
   return (
-    <div ref={box}>
+    <div ref={container}>
       <div className="mb-3 flex flex-wrap items-center gap-3">
         <Button onClick={() => onSave(rows.map(({ id }, i) => ({ id, order: i + 1 })))}>
           <Save aria-hidden className="size-5" /> Lưu thứ tự

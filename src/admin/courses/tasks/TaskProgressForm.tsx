@@ -16,14 +16,13 @@ import type { TaskProgress } from './types'
 
 interface TaskProgressFormProps {
   taskId: string
-  /** None for a new step. */
   taskProgress?: TaskProgress
   onClose: () => void
   onSaved: (sent: Partial<TaskProgress>) => void
   onFailure: (failure: unknown, reason?: string) => void
 }
 
-const texts = [
+const textFields = [
   'name',
   'src',
   'description',
@@ -35,9 +34,9 @@ const texts = [
   'question_id',
 ] as const
 
-type Texts<Text = string> = Record<(typeof texts)[number], Text>
+type TextValues<Text = string> = Record<(typeof textFields)[number], Text>
 
-const withHiddenWords = ['fill', 'speak_hidden', 'listen_repeat']
+const typesWithHiddenWords = ['fill', 'speak_hidden', 'listen_repeat']
 
 const AudioLanguageSelect = (props: Omit<ComponentProps<typeof SelectField>, 'children'>) => (
   <SelectField {...props}>
@@ -56,7 +55,9 @@ export function TaskProgressForm({
 }: TaskProgressFormProps) {
   const form = useRecordForm({
     initial: () => ({
-      ...(Object.fromEntries(texts.map((name) => [name, String(step?.[name] ?? '')])) as Texts),
+      ...(Object.fromEntries(
+        textFields.map((name) => [name, String(step?.[name] ?? '')]),
+      ) as TextValues),
       type: step?.type ?? '',
       order: String(step?.order ?? 0),
       isActive: step ? Boolean(step.is_active) : true,
@@ -69,10 +70,10 @@ export function TaskProgressForm({
       order: Number(order) < 0 && 'Thứ tự phải là số dương',
     }),
     async save({ type, order, isActive, translations, sentence, ...values }) {
-      /** A field that the step never had stays away. */
+      // Empty fields are sent as empty texts, except those that are null in the stored step.
       const sent = Object.fromEntries(
-        texts.map((name) => [name, values[name] || (step && step[name] == null ? null : '')]),
-      ) as Texts<string | null>
+        textFields.map((name) => [name, values[name] || (step && step[name] == null ? null : '')]),
+      ) as TextValues<string | null>
       const body = toFormData([
         ['task_id', taskId],
         ...Object.entries(sent),
@@ -90,7 +91,7 @@ export function TaskProgressForm({
         sentence_id: Number(sent.sentence_id) || null,
         sentence,
         type: type as TaskProgressType,
-        // Without one the server gives it the next.
+        // If the order is empty, the server appends the step.
         order: order ? Number(order) : undefined,
         is_active: isActive,
         translations,
@@ -138,7 +139,7 @@ export function TaskProgressForm({
           <TextArea label="Gợi ý" rows={2} {...form.field('suggest')} />
         </>
       )}
-      {withHiddenWords.includes(type) && (
+      {typesWithHiddenWords.includes(type) && (
         <TextField label="Ví trí từ ẩn (VD: 0,1,2,3)" {...form.field('blank_order')} />
       )}
       {!isVideo && (

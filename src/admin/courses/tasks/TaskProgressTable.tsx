@@ -4,14 +4,14 @@ import { type Column, DataTable } from '@/admin/kit/DataTable'
 import { formatDate } from '@/admin/kit/formats'
 import { useSelection } from '@/admin/kit/useSelection'
 import { Button, IconButton } from '@/ui/Button'
-import { inOrder, StepOrder } from './StepOrder'
-import { lessonColumn, StepContent, titleOf, typeColumn } from './stepParts'
+import { sortSteps, StepOrder } from './StepOrder'
+import { lessonColumn, StepContent, getStepTitle, typeColumn } from './stepParts'
 import type { StepPlace } from './service'
 import type { TaskProgress } from './types'
 
 interface TaskProgressTableProps {
   tasks: TaskProgress[]
-  /** Only the matches of a search: their places can't be numbered without the others. */
+  /** Whether `tasks` are search results. Reordering needs all steps, so it is disabled then. */
   isSearched?: boolean
   onEdit: (step: TaskProgress) => void
   onDelete: (step: TaskProgress) => void
@@ -20,12 +20,12 @@ interface TaskProgressTableProps {
   onReorder: (places: StepPlace[]) => void
 }
 
-const sortable = {
+const sortValues = {
   order: (step: TaskProgress) => step.order,
   name: (step: TaskProgress) => step.name ?? undefined,
   lesson: (step: TaskProgress) => step.lesson?.name,
 }
-type SortKey = keyof typeof sortable
+type SortKey = keyof typeof sortValues
 
 export function TaskProgressTable({
   tasks,
@@ -37,16 +37,20 @@ export function TaskProgressTable({
   onReorder,
 }: TaskProgressTableProps) {
   const [isOrdering, setIsOrdering] = useState(false)
-  const [sort, setSort] = useState<{ key: SortKey; isFalling: boolean }>({
+  const [sort, setSort] = useState<{ key: SortKey; isDescending: boolean }>({
     key: 'order',
-    isFalling: false,
+    isDescending: false,
   })
-  const { chosen, column: boxes, clear } = useSelection({ rows: tasks, label: titleOf })
+  const {
+    chosen,
+    column: checkboxColumn,
+    clear,
+  } = useSelection({ rows: tasks, label: getStepTitle })
 
   if (isOrdering) {
     return (
       <StepOrder
-        steps={inOrder(tasks)}
+        steps={sortSteps(tasks)}
         onSave={(places) => {
           setIsOrdering(false)
           onReorder(places)
@@ -55,18 +59,20 @@ export function TaskProgressTable({
     )
   }
 
-  const valueOf = sortable[sort.key]
+  const getSortValue = sortValues[sort.key]
   const rows = [...tasks].sort((a, b) => {
-    const [x, y] = sort.isFalling ? [valueOf(b), valueOf(a)] : [valueOf(a), valueOf(b)]
+    const [x, y] = sort.isDescending
+      ? [getSortValue(b), getSortValue(a)]
+      : [getSortValue(a), getSortValue(b)]
     if (x === undefined || y === undefined) return 0
     return x < y ? -1 : Number(x > y)
   })
   const sortBy = (key: SortKey): Column<TaskProgress>['sort'] => ({
-    direction: sort.key === key ? (sort.isFalling ? 'descending' : 'ascending') : undefined,
-    onSort: () => setSort({ key, isFalling: sort.key === key && !sort.isFalling }),
+    direction: sort.key === key ? (sort.isDescending ? 'descending' : 'ascending') : undefined,
+    onSort: () => setSort({ key, isDescending: sort.key === key && !sort.isDescending }),
   })
   const columns: Column<TaskProgress>[] = [
-    boxes,
+    checkboxColumn,
     { header: 'STT', cell: ({ order }) => order, sort: sortBy('order') },
     { header: 'Tiêu đề', cell: (step) => <StepContent step={step} />, sort: sortBy('name') },
     typeColumn,

@@ -24,11 +24,11 @@ export const fetchAdminTasks = ({ lessonId, search = '', page = 1, limit = 10 }:
 export const deleteAdminTask = (id: number) =>
   del(path`${ADMIN_TASKS_API}/${id}`, 'Error deleting task:')
 
-const stepsOf = (taskId: string) => path`${ADMIN_TASKS_API}/${taskId}/progresses`
+const getStepsPath = (taskId: string) => path`${ADMIN_TASKS_API}/${taskId}/progresses`
 
-/** All steps whose text matches. */
+/** Loads all steps that match the search, without pages. */
 export const fetchAdminTaskProgresses = (taskId: string, search: string) =>
-  getList<TaskProgress>(stepsOf(taskId), 'Error fetching tasks:', {
+  getList<TaskProgress>(getStepsPath(taskId), 'Error fetching tasks:', {
     search,
     page: 1,
     limit: 0,
@@ -38,26 +38,26 @@ export const fetchAdminTaskProgresses = (taskId: string, search: string) =>
   })
 
 export const createAdminTaskProgress = (taskId: string, form: FormData) =>
-  post(stepsOf(taskId), 'Error creating task:', form)
+  post(getStepsPath(taskId), 'Error creating task:', form)
 
 export const updateAdminTaskProgress = (taskId: string, id: number, form: FormData) =>
-  post(path`${stepsOf(taskId)}/${id}`, 'Error updating task:', form)
+  post(path`${getStepsPath(taskId)}/${id}`, 'Error updating task:', form)
 
 export const duplicateAdminTaskProgress = (taskId: string, id: number) =>
-  post(path`${stepsOf(taskId)}/${id}/duplicate`, 'Error duplicating task:')
+  post(path`${getStepsPath(taskId)}/${id}/duplicate`, 'Error duplicating task:')
 
 export interface StepPlace {
   id: number
-  /** From 1. */
+  /** Position in the task, starting at 1. */
   order: number
 }
 
 export const reorderAdminTaskProgresses = (taskId: string, tasks_progress: StepPlace[]) =>
-  post(path`${stepsOf(taskId)}/tool/reorder`, 'Error reordering tasks:', { tasks_progress })
+  post(path`${getStepsPath(taskId)}/tool/reorder`, 'Error reordering tasks:', { tasks_progress })
 
 export const importAdminTaskProgresses = (taskId: string, file: File | null) =>
   post(
-    path`${stepsOf(taskId)}/import/json`,
+    path`${getStepsPath(taskId)}/import/json`,
     'Error import task:',
     toFormData([
       ['task_id', taskId],
@@ -66,9 +66,9 @@ export const importAdminTaskProgresses = (taskId: string, file: File | null) =>
   )
 
 export const deleteAdminTaskProgress = (taskId: string, id: number) =>
-  del(path`${stepsOf(taskId)}/${id}`, 'Error deleting task:')
+  del(path`${getStepsPath(taskId)}/${id}`, 'Error deleting task:')
 
 export const bulkDeleteAdminTaskProgresses = (taskId: string, tasks_progress_ids: number[]) =>
-  post(path`${stepsOf(taskId)}/tool/bulk-delete`, 'Error bulk deleting tasks:', {
+  post(path`${getStepsPath(taskId)}/tool/bulk-delete`, 'Error bulk deleting tasks:', {
     tasks_progress_ids,
   })

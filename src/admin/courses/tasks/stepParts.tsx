@@ -2,11 +2,11 @@ import type { Column } from '@/admin/kit/DataTable'
 import { SafeLink } from '@/ui/SafeLink'
 import type { TaskProgress } from './types'
 
-/** Names a step for a screen reader. */
-export const titleOf = ({ name, sentence, src, order }: TaskProgress) =>
+/** Returns the step's name for the label of its checkbox. */
+export const getStepTitle = ({ name, sentence, src, order }: TaskProgress) =>
   sentence?.name || name || src || `${order}`
 
-/** What a step shows to learners, by its type. */
+/** Shows the text or the video link of a step. */
 export function StepContent({ step }: { step: TaskProgress }) {
   const { type, name, description, src, sentence } = step
   if (type === 'video') {

@@ -2,7 +2,7 @@ import type { StoredTranslations } from '@/admin/kit/translations'
 import type { Sentence } from '@/admin/records/sentence/types'
 import type { TaskProgressType } from '@/records/taskTypes'
 
-/** One step of a task; its type says which fields count. */
+/** A step of a task. Which fields are used depends on `type`. */
 export interface TaskProgress {
   id: number
   task_id: number
@@ -12,18 +12,17 @@ export interface TaskProgress {
   name?: string | null
   description?: string | null
   translations?: StoredTranslations | null
-  /** Stored path. */
   thumbnail?: string | null
-  /** Address of a video. */
+  /** URL of the video. */
   src?: string | null
   sentence_id?: number | null
   sentence?: Sentence | null
   /** Accepted answers, separated by ";". */
   expected_response?: string | null
   suggest?: string | null
-  /** Places of the hidden words, from 0, separated by ",". */
+  /** Positions of the hidden words, starting at 0, separated by ",". */
   blank_order?: string | null
-  /** Which recording of the sentence plays: "en", "vi" or none. */
+  /** Language in which the sentence is played: "en" or "vi". Empty for no sound. */
   sentence_play_audio?: string | null
   question_id?: number | string | null
   lesson?: { name: string } | null

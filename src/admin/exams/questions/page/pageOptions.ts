@@ -54,7 +54,7 @@ export function toPageOptions(question: AdminExamQuestion | undefined): PageOpti
   const options = (question?.options ?? []).map(toPageOption)
   return options.map((option) => ({
     ...option,
-    partner: options.find(
+    definitionKey: options.find(
       (other) => isDefinition(other) && isSameId(option.metadata.matches_with, other.metadata.id),
     )?.key,
   }))
