@@ -1,6 +1,6 @@
 import { addressesOf } from '@/addresses'
 
-/** The pages of the administration, for links and for its route table. */
+/** Addresses of the admin pages, for links and for the route table. */
 export const adminAddresses = {
   // Overview and people
   home: '/admin',

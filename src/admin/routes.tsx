@@ -161,7 +161,7 @@ interface AdminRoutesProps {
   NotFoundPage: ComponentType
 }
 
-/** The administration's own route table, which loads with its frame. */
+/** The admin console's route table. It loads together with the console's layout, not with the first page. */
 export default function AdminRoutes({ Guard, NotFoundPage }: AdminRoutesProps) {
   const frame = (
     <Guard>

@@ -9,9 +9,9 @@ import { Notice } from '@/ui/Notice'
 
 interface TopicGenerationFormProps<Kind extends 'sentences' | 'conversations'> {
   kind: Kind
-  /** The engine that is chosen at first. */
-  engine: AiProvider
-  engineHelp: string
+  /** The AI provider that is selected initially. */
+  initialProvider: AiProvider
+  providerHelp: string
   topicHint: string
   levels: readonly Option[]
   count: { label: string; max: number; help: string }
@@ -22,21 +22,21 @@ interface TopicGenerationFormProps<Kind extends 'sentences' | 'conversations'> {
   failureText: (failure: unknown) => string
 }
 
-/** Has texts about a topic written, as many as are asked for. */
+/** Generates sentences or conversations about a topic with AI. */
 export function TopicGenerationForm<Kind extends 'sentences' | 'conversations'>({
   kind,
-  engine,
-  engineHelp,
+  initialProvider,
+  providerHelp,
   topicHint,
   levels,
   count,
   onGenerated,
   failureText,
-  ...buttons
+  ...buttonProps
 }: TopicGenerationFormProps<Kind>) {
   const [error, setError] = useState('')
   const form = useRecordForm({
-    initial: { aiProvider: engine, topic: '', level: 'A1', count: '5' },
+    initial: { aiProvider: initialProvider, topic: '', level: 'A1', count: '5' },
     save({ aiProvider, ...request }) {
       setError('')
       return generate(kind, aiProvider, { ...request, count: Number(request.count) })
@@ -50,7 +50,7 @@ export function TopicGenerationForm<Kind extends 'sentences' | 'conversations'>(
       <AiProviderSelect
         value={form.values.aiProvider}
         onChange={({ target }) => form.set('aiProvider', target.value as AiProvider)}
-        helpText={engineHelp}
+        helpText={providerHelp}
         disabled={form.busy}
       />
       <TextField label="Chủ đề" required placeholder={topicHint} {...form.field('topic')} />
@@ -68,7 +68,7 @@ export function TopicGenerationForm<Kind extends 'sentences' | 'conversations'>(
         />
         <p className="mt-1 text-sm text-slate-600">{count.help}</p>
       </div>
-      <FormButtons form={form} {...buttons} />
+      <FormButtons form={form} {...buttonProps} />
     </Form>
   )
 }

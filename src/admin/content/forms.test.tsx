@@ -103,8 +103,8 @@ testNewRecord('sentences from an engine', {
   form: () => (
     <TopicGenerationForm
       kind="sentences"
-      engine="gemini"
-      engineHelp=""
+      initialProvider="gemini"
+      providerHelp=""
       topicHint=""
       levels={LEVEL_CODES}
       count={{ label: 'Số lượng câu', max: 50, help: '' }}

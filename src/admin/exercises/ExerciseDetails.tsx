@@ -11,11 +11,10 @@ interface ExerciseDetailsProps {
     duration_seconds?: number | null
     is_active?: boolean | null
   }
-  /** What the page adds to them. */
   children?: ReactNode
 }
 
-/** What listening and writing exercises say about themselves. */
+/** Shows the properties that listening and writing exercises share. */
 export const ExerciseDetails = ({
   exercise: { description, level, audio_type, duration_seconds, is_active },
   children,

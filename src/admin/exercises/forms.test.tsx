@@ -86,7 +86,7 @@ testRecordForm<ListeningQuestion>('question of a listening exercise', {
   sentNew: { listening_exercise_id: '1' },
 })
 
-/** The page that keeps the answers of the exercise's question. */
+/** Renders a page at the address of the exercise's question, because its form reads the ids from there. */
 const inPage = (page: ReactElement) => () => (
   <Routes>
     <Route path="/admin/listening-exercises/:exerciseId/questions/:questionId" element={page} />

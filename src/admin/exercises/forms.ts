@@ -1,25 +1,25 @@
 import type { Refusal } from '@/admin/kit/useRecordForm'
 import { toast } from '@/ui/toast'
 
-/** Says that a form wasn't saved: its fields tell why, or the page's own text does. */
-export const refusalToast =
+/** Returns a handler for refusals. Its toast points to the fields with errors, or shows `text` if there are none. */
+export const createRefusalToast =
   (text: string) =>
   ({ errors, reason }: Refusal) =>
     toast.error(errors ? 'Vui lòng sửa các lỗi trong biểu mẫu' : text, reason)
 
-/** What a form says of its record once that is saved, or couldn't be. */
-export const savingToasts = <Sent>(
+/** Returns the `onSaved` and `onRefused` of a form, which show a toast that names the record. */
+export const createSavingToasts = <Sent>(
   record: string,
-  done: 'tạo' | 'thêm' | 'cập nhật',
+  action: 'tạo' | 'thêm' | 'cập nhật',
   onSaved: (sent: Sent) => void,
 ) => ({
   onSaved(sent: Sent) {
-    toast.success(`${record} đã được ${done} thành công`)
+    toast.success(`${record} đã được ${action} thành công`)
     onSaved(sent)
   },
-  onRefused: refusalToast(`Không thể ${done} ${record.toLowerCase()}`),
+  onRefused: createRefusalToast(`Không thể ${action} ${record.toLowerCase()}`),
 })
 
-/** A place in a list; without one the field is empty, and isn't sent. */
-export const orderText = (order?: number | null) => String(order || '')
-export const orderOf = (text: string) => (text ? Math.trunc(Number(text)) : undefined)
+/** Returns the text for an order field. It is empty for 0, which means that the record has no order. */
+export const formatOrder = (order?: number | null) => String(order || '')
+export const parseOrder = (text: string) => (text ? Math.trunc(Number(text)) : undefined)

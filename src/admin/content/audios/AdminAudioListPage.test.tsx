@@ -15,7 +15,7 @@ beforeEach(async () => {
 
 const sound = (name: string) => new File(['sound'], name, { type: 'audio/ogg' })
 
-test('filters by its button, and plays one recording at a time', async () => {
+test('applies filters only when "Lọc" is pressed, and plays one recording at a time', async () => {
   const { players } = listSounds()
   const user = renderAt('/admin/audios', <AdminAudioListPage />)
   const buttons = await screen.findAllByRole('button', { name: 'Phát audio' })
@@ -38,7 +38,7 @@ test('filters by its button, and plays one recording at a time', async () => {
   ])
 })
 
-test('adds a recording, which then is the only default of its owner and voice', async () => {
+test('adds a default recording, which replaces the previous default of the same record and voice', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/audios', <AdminAudioListPage />)
   await screen.findAllByRole('button', { name: 'Phát audio' })
@@ -70,7 +70,7 @@ test('adds a recording, which then is the only default of its owner and voice', 
   expect(owned.map((audio) => audio.is_default)).toEqual([false, true])
 })
 
-test('deletes what was chosen on several pages', async () => {
+test('deletes recordings that were selected on several pages', async () => {
   const user = renderAt('/admin/audios', <AdminAudioListPage />)
   const newest = Math.max(
     ...server.store
@@ -91,7 +91,7 @@ test('deletes what was chosen on several pages', async () => {
 })
 
 test.each([404, 422])(
-  'after a common deletion refused with %i the page stays, and what is gone leaves the selection',
+  'keeps the page after a bulk deletion fails with %i, and deselects recordings that no longer exist',
   async (status) => {
     vi.spyOn(console, 'error').mockImplementation(() => {})
     const audios = server.store.table('audios')

@@ -39,7 +39,7 @@ function AudioLibrary() {
   const { list, loadPage, firstRow, lastRow, bar } = useWaitingFilters(
     noFilters,
     fetchAdminAudios,
-    () => toast.error(listFailed),
+    () => toast.error(loadErrorText),
   )
   const voices = useLoaded(null, () => fetchAdminVoices({ paginate: false }))
   const stats = useLoaded(null, fetchAdminAudioStats)
@@ -47,9 +47,9 @@ function AudioLibrary() {
 
   const selection = useSelection({ ...list, label: ({ id }: Audio) => `audio ${id}` })
   const [editing, edit] = useOpening<Audio | undefined>()
-  const [deleting, askToDelete] = useOpening<Audio>()
-  const [deletingMany, askToDeleteMany] = useOpening<null>()
-  const [counting, showStats] = useOpening<AudioStatistics>()
+  const [deleting, openDeleteDialog] = useOpening<Audio>()
+  const [deletingMany, openBulkDeleteDialog] = useOpening<null>()
+  const [statsDialog, showStats] = useOpening<AudioStatistics>()
   const sounds = useSounds((failure) => {
     console.error('Error playing audio:', failure)
     toast.error('Không thể phát audio')
@@ -129,12 +129,12 @@ function AudioLibrary() {
             disabled={isToggling(audio)}
             onClick={() => edit(audio)}
           />
-          <IconButton icon={Trash2} label="Xóa" onClick={() => askToDelete(audio)} />
+          <IconButton icon={Trash2} label="Xóa" onClick={() => openDeleteDialog(audio)} />
         </>
       ),
     },
   ]
-  const { length: chosen } = selection.chosen
+  const { length: chosenCount } = selection.chosen
 
   return (
     <>
@@ -145,9 +145,9 @@ function AudioLibrary() {
               <Music aria-hidden className="size-5" /> Thống kê
             </Button>
           )}
-          {chosen > 0 && (
-            <Button look="danger" onClick={() => askToDeleteMany(null)}>
-              <Trash2 aria-hidden className="size-5" /> Xóa ({chosen})
+          {chosenCount > 0 && (
+            <Button look="danger" onClick={() => openBulkDeleteDialog(null)}>
+              <Trash2 aria-hidden className="size-5" /> Xóa ({chosenCount})
             </Button>
           )}
           <Button onClick={() => edit(undefined)}>
@@ -161,7 +161,7 @@ function AudioLibrary() {
         columns={columns}
         rows={list.rows}
         loading={list.loading && 'Đang tải...'}
-        empty={list.failure ? listFailed : 'Không tìm thấy audio nào'}
+        empty={list.failure ? loadErrorText : 'Không tìm thấy audio nào'}
       />
       <PageBar
         currentPage={list.currentPage}
@@ -206,7 +206,7 @@ function AudioLibrary() {
         reload={rows.refreshSilently}
         title="Xóa Nhiều Audio"
         message={() =>
-          `Bạn có chắc chắn muốn xóa ${chosen} audio đã chọn? Hành động này không thể hoàn tác.`
+          `Bạn có chắc chắn muốn xóa ${chosenCount} audio đã chọn? Hành động này không thể hoàn tác.`
         }
         action={() =>
           bulkDeleteAdminAudios(selection.chosen).catch((failure: unknown) => {
@@ -216,16 +216,16 @@ function AudioLibrary() {
         }
         failed={selection.refused}
         onDone={() => {
-          toast.success(`Xóa ${chosen} audio thành công`)
+          toast.success(`Xóa ${chosenCount} audio thành công`)
           applyRowChange(rows, selection.chosen, 'gone')
           selection.clear()
         }}
       />
-      <RecordDialog opening={counting} title="Thống Kê Audio">
+      <RecordDialog opening={statsDialog} title="Thống Kê Audio">
         {({ record }) => <AudioStatisticsList stats={record} />}
       </RecordDialog>
     </>
   )
 }
 
-const listFailed = 'Không thể tải danh sách audio'
+const loadErrorText = 'Không thể tải danh sách audio'

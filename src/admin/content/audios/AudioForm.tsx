@@ -35,8 +35,8 @@ export function AudioForm({ audio, onSubmit, onCancel }: AudioFormProps) {
     onSaved: () => toast.success(audio ? 'Cập nhật audio thành công' : 'Tạo audio thành công'),
     ...failureToasts,
   })
-  const chosen = useObjectUrl(form.values.audio_file)
-  const preview = chosen ?? audio?.full_url
+  const chosenFileUrl = useObjectUrl(form.values.audio_file)
+  const preview = chosenFileUrl ?? audio?.full_url
 
   return (
     <Form onSubmit={form.submit} className="space-y-4">
@@ -70,9 +70,9 @@ export function AudioForm({ audio, onSubmit, onCancel }: AudioFormProps) {
               onChange={({ target }) => {
                 const file = target.files?.[0]
                 if (!file) return
-                const wrong = whyRefused(file)
-                if (!wrong) return form.set('audio_file', file)
-                toast.error(wrong)
+                const fileError = getFileError(file)
+                if (!fileError) return form.set('audio_file', file)
+                toast.error(fileError)
                 target.value = ''
               }}
             />
@@ -85,7 +85,7 @@ export function AudioForm({ audio, onSubmit, onCancel }: AudioFormProps) {
       {preview && (
         <div>
           <p className="mb-1 text-sm font-medium text-slate-700">Nghe thử</p>
-          {/* oxlint-disable-next-line jsx-a11y/media-has-caption -- its text belongs to another record */}
+          {/* oxlint-disable-next-line jsx-a11y/media-has-caption -- the spoken text belongs to another record */}
           <audio controls src={preview} aria-label="Nghe thử" className="w-full">
             Trình duyệt không hỗ trợ phát audio.
           </audio>
@@ -113,11 +113,11 @@ const loadVoices = () =>
   )
 
 const audioTypes = ['mpeg', 'mp3', 'wav', 'ogg', 'mp4', 'm4a'].map((type) => `audio/${type}`)
-const mostBytes = 10 * 1024 * 1024
+const maxFileSize = 10 * 1024 * 1024
 
-function whyRefused({ name, type, size }: File) {
+function getFileError({ name, type, size }: File) {
   if (!/\.(mp3|wav|ogg|m4a)$/i.test(name) && !audioTypes.includes(type)) {
     return 'Chỉ hỗ trợ file audio định dạng MP3, WAV, OGG, M4A'
   }
-  return size > mostBytes ? 'Kích thước file không được vượt quá 10MB' : undefined
+  return size > maxFileSize ? 'Kích thước file không được vượt quá 10MB' : undefined
 }

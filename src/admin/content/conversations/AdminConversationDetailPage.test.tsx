@@ -34,7 +34,7 @@ const press = (name: string) => screen.getByRole('button', { name })
 const dialog = () => within(screen.getAllByRole('dialog').at(-1)!)
 const lines = async () => (await fetchAdminConversationMessages('1')).data
 
-test('a line takes a sentence that is written on the way, and comes last', async () => {
+test('creates a sentence from within the message form and adds the message at the end', async () => {
   const user = open()
   await user.click(await screen.findByRole('button', { name: 'Thêm tin nhắn' }))
   await user.selectOptions(dialog().getByLabelText(/^Vai trò/), 'b')
@@ -62,7 +62,7 @@ test('a line takes a sentence that is written on the way, and comes last', async
     voice_id: 20,
   })
 
-  // The default voice again.
+  // Select the default voice again.
   await user.click(screen.getAllByRole('button', { name: 'Sửa' }).at(-1)!)
   await dialog().findByRole('option', { name: 'Taylor (Trung tính)' })
   await user.selectOptions(dialog().getByLabelText('Giọng đọc (Voice)'), '')
@@ -70,7 +70,7 @@ test('a line takes a sentence that is written on the way, and comes last', async
   await waitFor(async () => expect((await lines()).at(-1)!.voice_id).toBeNull())
 })
 
-test('a line reads and sounds as its sentence does now', async () => {
+test('shows and plays the current version of a message’s sentence', async () => {
   const [line] = await lines()
   server.store.table<{ id: number; name: string }>('sentences').update(line!.sentence_id!, {
     name: 'Good evening!',
@@ -83,7 +83,7 @@ test('a line reads and sounds as its sentence does now', async () => {
   )
 })
 
-test('a hint whose line is gone becomes one for the whole conversation', async () => {
+test('saves a hint for the whole conversation when its message was deleted', async () => {
   const [line] = await lines()
   await createAdminConversationHint(
     '1',
@@ -107,7 +107,7 @@ test('a hint whose line is gone becomes one for the whole conversation', async (
   expect(hint).toMatchObject({ content: 'Smile', conversation_message_id: null })
 })
 
-test('what is new or edited shows at once and stays, though nothing can be loaded again', async () => {
+test('shows new and edited hints even when the conversation fails to reload', async () => {
   const user = open()
   await user.click(await screen.findByRole('tab', { name: 'Gợi ý' }))
   server.refuseLoads()
@@ -121,11 +121,11 @@ test('what is new or edited shows at once and stays, though nothing can be loade
   await user.type(dialog().getByLabelText(/^Nội dung/), '!')
   await user.click(press('Cập nhật'))
   await screen.findByRole('cell', { name: 'Smile!' })
-  await act(() => new Promise((done) => setTimeout(done, 100))) // it has tried to load them again
+  await act(() => new Promise((done) => setTimeout(done, 100))) // wait until the reload has failed
   expect(screen.getByRole('cell', { name: 'Smile!' })).toBeVisible()
 })
 
-test('both roles are spoken, and their voices are offered again', async () => {
+test('generates speech for both roles and remembers the chosen voices', async () => {
   const user = open()
   await user.click(await screen.findByRole('button', { name: 'Tạo âm thanh' }))
   await screen.findAllByRole('option', { name: 'Anna (Nữ)' })
@@ -143,7 +143,7 @@ test('both roles are spoken, and their voices are offered again', async () => {
   await waitFor(() => expect(dialog().getByLabelText(/cho Minh/)).toHaveDisplayValue('Ben (Nam)'))
 })
 
-test('imported lines come last, and don’t invite a second import when they can’t be read again', async () => {
+test('adds imported messages at the end, and reports the import as saved when the list fails to reload', async () => {
   const user = open()
   await user.click(await screen.findByRole('button', { name: 'Import JSON' }))
   const file = new File(['[{"role":"b","message":"Bye!","order":1}]'], 'LINES.JSON')

@@ -36,7 +36,7 @@ async function loadConversation(id: string) {
   return { conversation: conversation.data, messages: messages.data, hints: hints.data }
 }
 
-const notLoaded = 'Không thể tải dữ liệu. Vui lòng thử lại sau.'
+const loadErrorText = 'Không thể tải dữ liệu. Vui lòng thử lại sau.'
 
 const tabs = [
   { value: 'messages', label: 'Tin nhắn' },
@@ -44,9 +44,9 @@ const tabs = [
 ] as const
 
 function Details({ conversationId }: { conversationId: string }) {
-  const loaded = useLoaded(conversationId, loadConversation)
-  const { data, failure } = loaded
-  const { failed, fail } = usePageFailure(Boolean(failure) && notLoaded)
+  const loadedConversation = useLoaded(conversationId, loadConversation)
+  const { data, failure } = loadedConversation
+  const { failed, fail } = usePageFailure(Boolean(failure) && loadErrorText)
   const [tab, setTab] = useState<'messages' | 'hints'>('messages')
   const [voices, setVoices] = useState(noVoices)
 
@@ -76,7 +76,7 @@ function Details({ conversationId }: { conversationId: string }) {
             conversationId={conversationId}
             conversation={conversation}
             messages={messages}
-            rows={editablePart(loaded, 'messages')}
+            rows={editablePart(loadedConversation, 'messages')}
             voices={voices}
             onVoicesChange={setVoices}
             onFailure={fail}
@@ -87,7 +87,7 @@ function Details({ conversationId }: { conversationId: string }) {
             conversation={conversation}
             messages={messages}
             hints={hints}
-            rows={editablePart(loaded, 'hints')}
+            rows={editablePart(loadedConversation, 'hints')}
             onFailure={fail}
           />
         )}
@@ -97,7 +97,7 @@ function Details({ conversationId }: { conversationId: string }) {
   return (
     <>
       {failed}
-      {/* Only out of sight: a dialog over it may hold what was typed. */}
+      {/* Hide the page instead of unmounting it: an open dialog may contain unsaved input. */}
       <div hidden={Boolean(failed)}>{page}</div>
     </>
   )

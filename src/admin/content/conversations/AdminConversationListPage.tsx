@@ -36,7 +36,7 @@ export default function AdminConversationListPage() {
   )
 
   const [editing, edit] = useOpening<Conversation | undefined>()
-  const [deleting, askToDelete] = useOpening<Conversation>()
+  const [deleting, openDeleteDialog] = useOpening<Conversation>()
   const [generating, openGeneration] = useOpening<null>()
   const [importing, openImport] = useOpening<null>()
 
@@ -47,7 +47,7 @@ export default function AdminConversationListPage() {
         <RowButtons
           viewAt={adminAddressOf('conversation', { conversationId: conversation.id })}
           edit={() => edit(conversation)}
-          onDelete={() => askToDelete(conversation)}
+          onDelete={() => openDeleteDialog(conversation)}
         />
       </div>
     ),
@@ -112,8 +112,8 @@ export default function AdminConversationListPage() {
         {({ close, onSaved }) => (
           <TopicGenerationForm
             kind="conversations"
-            engine="chatgpt"
-            engineHelp="Chọn AI engine để tạo cuộc trò chuyện"
+            initialProvider="chatgpt"
+            providerHelp="Chọn AI engine để tạo cuộc trò chuyện"
             topicHint="Nhập chủ đề cuộc trò chuyện"
             levels={LEVEL_OPTIONS}
             count={{

@@ -11,7 +11,7 @@ import { useLoaded } from '@/ui/useLoaded'
 import { Notice } from '@/ui/Notice'
 import { VoiceOptions } from './VoiceOptions'
 
-/** The ids of the voices that speak the roles. */
+/** Ids of the voices for the two roles. */
 export const noVoices = { voice_a: '', voice_b: '' }
 export type RoleVoices = typeof noVoices
 
@@ -23,7 +23,7 @@ interface ConversationAudioGenerationModalProps {
   onGenerate: () => void
 }
 
-/** Has all lines of a conversation spoken, each role by a voice of its own. */
+/** The dialog that generates speech for all messages of a conversation, with one voice for each role. */
 export const ConversationAudioGenerationModal = ({
   opening,
   ...rest
@@ -39,9 +39,9 @@ function OpenModal({
   close,
 }: ConversationAudioGenerationModalProps & { close: () => void }) {
   const [isIncomplete, setIsIncomplete] = useState(false)
-  const offered = useLoaded(null, () => fetchAdminVoices({ active: 1, per_page: 100 }))
-  const isWaiting = isGenerating || offered.loading
-  const error = offered.failure
+  const voicesResponse = useLoaded(null, () => fetchAdminVoices({ active: 1, per_page: 100 }))
+  const isWaiting = isGenerating || voicesResponse.loading
+  const error = voicesResponse.failure
     ? 'Không thể tải danh sách giọng đọc.'
     : isIncomplete && 'Vui lòng chọn giọng nói cho cả hai vai trò.'
 
@@ -49,7 +49,7 @@ function OpenModal({
     onChange(noVoices)
     close()
   }
-  const field = (name: keyof RoleVoices, role: string) => (
+  const renderVoiceField = (name: keyof RoleVoices, role: string) => (
     <SelectField
       label={`Giọng nói cho ${role}`}
       star
@@ -61,8 +61,8 @@ function OpenModal({
         onChange({ ...voices, [name]: id })
       }}
     >
-      <option value="">{offered.loading ? 'Đang tải...' : 'Chọn giọng nói...'}</option>
-      <VoiceOptions voices={offered.data?.data} />
+      <option value="">{voicesResponse.loading ? 'Đang tải...' : 'Chọn giọng nói...'}</option>
+      <VoiceOptions voices={voicesResponse.data?.data} />
     </SelectField>
   )
   return (
@@ -81,8 +81,8 @@ function OpenModal({
           />
         </div>
         {error && <Notice kind="error">{error}</Notice>}
-        {field('voice_a', role_a_name || 'Vai trò A')}
-        {field('voice_b', role_b_name || 'Vai trò B')}
+        {renderVoiceField('voice_a', role_a_name || 'Vai trò A')}
+        {renderVoiceField('voice_b', role_b_name || 'Vai trò B')}
         <FormButtons
           form={{ busy: isWaiting }}
           save="Tạo âm thanh"

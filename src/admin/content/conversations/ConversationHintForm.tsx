@@ -24,14 +24,12 @@ const hintTypes = [
   { value: 'video', label: 'Video', help: 'Nhập URL của video hoặc mã nhúng' },
 ]
 
-export const hintTypeLabel = (type: string) =>
+export const getHintTypeLabel = (type: string) =>
   hintTypes.find(({ value }) => value === type)?.label ?? 'Video'
 
 interface ConversationHintFormProps {
   conversationId: string
-  /** None for a new hint. */
   hint?: ConversationHint
-  /** Gets the saved hint. */
   onSuccess: (hint: ConversationHint) => void
   onCancel: () => void
 }
@@ -43,12 +41,12 @@ export function ConversationHintForm({
   onCancel,
 }: ConversationHintFormProps) {
   const [error, setError] = useState('')
-  const lines = useLoaded(conversationId, fetchAdminConversationMessages)
+  const messagesResponse = useLoaded(conversationId, fetchAdminConversationMessages)
   const form = useRecordForm({
     initial: () => ({
       type: hint?.type || 'text',
       content: hint?.content ?? '',
-      /** Null until there is a choice, empty once it was taken back. */
+      /** Id of the message. If it is null, the field isn't sent; an empty text clears the stored message. */
       line: hint?.conversation_message_id ? String(hint.conversation_message_id) : null,
       order: String(hint?.order ?? 0),
       is_active: hint?.is_active ?? true,
@@ -56,12 +54,13 @@ export function ConversationHintForm({
     }),
     save({ type, content, line, order, is_active, image }) {
       setError('')
-      // The select shows that the hint is a general one, so it has to become one.
-      const isLineGone = line && lines.data?.data.every(({ id }) => String(id) !== line)
+      // If the message was deleted, the select shows "whole conversation", so save the hint that way.
+      const isMessageDeleted =
+        line && messagesResponse.data?.data.every(({ id }) => String(id) !== line)
       const body = toFormData([
         ['type', type],
         ['content', content],
-        ['conversation_message_id', isLineGone ? '' : line],
+        ['conversation_message_id', isMessageDeleted ? '' : line],
         ['order', order],
         ['is_active', is_active],
         ['image', image],
@@ -87,10 +86,10 @@ export function ConversationHintForm({
         onChange={(id) => form.set('line', id)}
       >
         <option value="">Gợi ý chung cho cả cuộc trò chuyện</option>
-        {lines.loading && <option disabled>Đang tải tin nhắn...</option>}
-        {lines.data?.data.map((known) => (
-          <option key={known.id} value={known.id}>
-            {known.role === 'a' ? 'A' : 'B'}: {shorten(lineText(known), 30)}
+        {messagesResponse.loading && <option disabled>Đang tải tin nhắn...</option>}
+        {messagesResponse.data?.data.map((message) => (
+          <option key={message.id} value={message.id}>
+            {message.role === 'a' ? 'A' : 'B'}: {shorten(lineText(message), 30)}
           </option>
         ))}
       </SelectField>

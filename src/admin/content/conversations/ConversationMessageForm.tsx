@@ -23,16 +23,14 @@ import { VoiceOptions } from './VoiceOptions'
 
 interface ConversationMessageFormProps {
   conversationId: string
-  /** None for a new line. */
   message?: ConversationMessage
-  /** The place after the last line: learners never see the second of two lines with the same place and role. */
+  /** Order of a new message. It must be unique: learners see only one of two messages with equal order and role. */
   nextOrder: number
-  /** Gets the saved line. */
   onSuccess: (message: ConversationMessage) => void
   onCancel: () => void
 }
 
-/** A line takes its text from a sentence of the bank, which can be written on the way. */
+/** The form for a message. Its text comes from a stored sentence, which can also be created here. */
 export function ConversationMessageForm({
   conversationId,
   message,
@@ -41,7 +39,7 @@ export function ConversationMessageForm({
   onCancel,
 }: ConversationMessageFormProps) {
   const [error, setError] = useState('')
-  const [writing, writeSentence] = useOpening<null>()
+  const [sentenceCreation, openSentenceCreation] = useOpening<null>()
   const voices = useLoaded(null, () => fetchAdminVoices({ paginate: false }))
   const form = useRecordForm({
     initial: () => ({
@@ -52,7 +50,7 @@ export function ConversationMessageForm({
       sentence_id: message?.sentence_id ?? null,
       order: String(message ? (message.order ?? 0) : nextOrder),
       is_active: message?.is_active ?? true,
-      /** Null until there is a choice, empty once it was taken back. */
+      /** If it is null, the field isn't sent; an empty text clears the stored voice. */
       voice_id: message?.voice_id ? String(message.voice_id) : null,
     }),
     save(values) {
@@ -75,7 +73,7 @@ export function ConversationMessageForm({
     onRefused: ({ message }) => setError(message ?? 'Có lỗi xảy ra khi lưu tin nhắn'),
   })
   const { values } = form
-  const choose = (sentence: Sentence) =>
+  const chooseSentence = (sentence: Sentence) =>
     form.setValues((old) => ({
       ...old,
       sentence,
@@ -107,14 +105,14 @@ export function ConversationMessageForm({
               label="Câu từ ngân hàng câu"
               value={values.sentence_id}
               sentence={values.sentence}
-              onChange={(_, sentence) => choose(sentence)}
+              onChange={(_, sentence) => chooseSentence(sentence)}
             />
           </div>
           <Button
             look="secondary"
             title="Thêm câu mới"
             className="min-h-12 shrink-0"
-            onClick={() => writeSentence(null)}
+            onClick={() => openSentenceCreation(null)}
           >
             + Thêm câu
           </Button>
@@ -137,11 +135,11 @@ export function ConversationMessageForm({
         saving="Đang lưu..."
         onCancel={onCancel}
       />
-      <RecordDialog opening={writing} title="Thêm câu mới">
+      <RecordDialog opening={sentenceCreation} title="Thêm câu mới">
         {({ close }) => (
           <SentenceForm
             onSuccess={(sentence) => {
-              choose(sentence)
+              chooseSentence(sentence)
               close()
             }}
           />

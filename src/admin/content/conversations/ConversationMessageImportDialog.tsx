@@ -7,7 +7,13 @@ import { DropZone } from '@/ui/DropZone'
 import { saveFile } from '@/ui/saveFile'
 import { Loading } from '@/ui/states'
 
-const sampleLine = (role: 'a' | 'b', order: number, message: string, ipa: string, vi: string) => ({
+const createSampleMessage = (
+  role: 'a' | 'b',
+  order: number,
+  message: string,
+  ipa: string,
+  vi: string,
+) => ({
   role,
   message,
   ipa,
@@ -18,15 +24,15 @@ const sampleLine = (role: 'a' | 'b', order: number, message: string, ipa: string
 })
 
 const sample = [
-  sampleLine('a', 1, 'Hello there', '/həˈloʊ/', 'Xin chào'),
-  sampleLine('b', 2, 'Hi! How are you?', '/haɪ haʊ ɑr ju/', 'Chào! Bạn khỏe không?'),
+  createSampleMessage('a', 1, 'Hello there', '/həˈloʊ/', 'Xin chào'),
+  createSampleMessage('b', 2, 'Hi! How are you?', '/haɪ haʊ ɑr ju/', 'Chào! Bạn khỏe không?'),
 ]
-const sampleText = (lines: object[]) => JSON.stringify(lines, null, 2)
+const formatSample = (lines: object[]) => JSON.stringify(lines, null, 2)
 
 interface ConversationMessageImportDialogProps {
   opening: Opening<null> | null
   isImporting: boolean
-  /** Gets the chosen file, which is imported at once. */
+  /** Imports the file. It is called as soon as a file is chosen. */
   onFile: (file: File) => void
 }
 
@@ -40,15 +46,15 @@ export const ConversationMessageImportDialog = ({
       <div className="space-y-4">
         <h3 className="font-semibold">Định dạng JSON mẫu:</h3>
         <pre
-          // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- what scrolls must be reachable by keyboard
+          // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- lets keyboard users scroll the sample
           tabIndex={0}
           className="max-h-60 overflow-auto rounded-xl bg-slate-100 p-3 text-sm"
         >
-          {sampleText(sample.slice(0, 1))}
+          {formatSample(sample.slice(0, 1))}
         </pre>
         <Button
           look="quiet"
-          onClick={() => saveFile('messages_sample.json', sampleText(sample), 'application/json')}
+          onClick={() => saveFile('messages_sample.json', formatSample(sample), 'application/json')}
         >
           <Download aria-hidden className="size-5" /> Tải xuống mẫu JSON
         </Button>

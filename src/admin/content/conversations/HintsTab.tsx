@@ -9,11 +9,11 @@ import type {
 } from '@/admin/records/conversation/types'
 import { apiStorageUrl } from '@/api/media'
 import { shorten } from '@/ui/shorten'
-import { ConversationHintForm, hintTypeLabel } from './ConversationHintForm'
+import { ConversationHintForm, getHintTypeLabel } from './ConversationHintForm'
 import { PartList, type PartListProps } from './PartList'
 import { RoleBadge } from './parts'
 
-const tones: Partial<Record<string, Tone>> = { text: 'blue', image: 'purple', audio: 'yellow' }
+const typeTones: Partial<Record<string, Tone>> = { text: 'blue', image: 'purple', audio: 'yellow' }
 
 interface HintsTabProps extends Pick<PartListProps<ConversationHint>, 'rows' | 'onFailure'> {
   conversationId: string
@@ -22,7 +22,7 @@ interface HintsTabProps extends Pick<PartListProps<ConversationHint>, 'rows' | '
   hints: ConversationHint[]
 }
 
-/** What helps learners with a conversation or with one of its lines. */
+/** Lists the hints for a conversation and for its messages. */
 export function HintsTab({
   conversationId,
   conversation,
@@ -30,7 +30,7 @@ export function HintsTab({
   hints,
   ...list
 }: HintsTabProps) {
-  const targetOf = ({ conversation_message_id }: ConversationHint) => {
+  const renderTarget = ({ conversation_message_id }: ConversationHint) => {
     if (!conversation_message_id) return 'Toàn bộ cuộc trò chuyện'
     const line = messages.find(({ id }) => id === conversation_message_id)
     if (!line) return 'Tin nhắn không tồn tại'
@@ -43,7 +43,7 @@ export function HintsTab({
   const columns: Column<ConversationHint>[] = [
     {
       header: 'Loại',
-      cell: ({ type }) => <Badge tone={tones[type] ?? 'red'}>{hintTypeLabel(type)}</Badge>,
+      cell: ({ type }) => <Badge tone={typeTones[type] ?? 'red'}>{getHintTypeLabel(type)}</Badge>,
     },
     {
       header: 'Nội dung',
@@ -56,17 +56,17 @@ export function HintsTab({
         </>
       ),
     },
-    { header: 'Áp dụng cho', cell: targetOf },
+    { header: 'Áp dụng cho', cell: renderTarget },
     { header: 'Thứ tự', cell: ({ order }) => order },
   ]
 
   return (
     <PartList
-      what="gợi ý"
+      partName="gợi ý"
       columns={columns}
       parts={hints}
       remove={(id) => deleteAdminConversationHint(conversationId, id)}
-      form={({ part, ...on }) => (
+      renderForm={({ part, ...on }) => (
         <ConversationHintForm conversationId={conversationId} hint={part} {...on} />
       )}
       {...list}

@@ -23,12 +23,12 @@ interface MessagesTabProps extends Pick<PartListProps<ConversationMessage>, 'row
   conversationId: string
   conversation: Conversation
   messages: ConversationMessage[]
-  /** The voices chosen last, for the next time. */
+  /** The voices chosen last. The audio dialog starts with them. */
   voices: RoleVoices
   onVoicesChange: (voices: RoleVoices) => void
 }
 
-/** The lines of a conversation. */
+/** Lists the messages of a conversation. */
 export function MessagesTab({
   conversationId,
   conversation,
@@ -39,7 +39,7 @@ export function MessagesTab({
   onFailure,
 }: MessagesTabProps) {
   const [importing, openImport] = useOpening<null>()
-  const [speaking, openSpeaking] = useOpening<null>()
+  const [speechDialog, openSpeechDialog] = useOpening<null>()
 
   const [importFile, isImporting] = useAction(async (file: File) => {
     const { close } = importing!
@@ -56,8 +56,8 @@ export function MessagesTab({
     }
     await reloadThenClose(rows, close)
   })
-  const [speak, isSpeaking] = useAction(async () => {
-    const { close } = speaking!
+  const [generateSpeech, isGeneratingSpeech] = useAction(async () => {
+    const { close } = speechDialog!
     try {
       await generateAdminConversationAudio(conversationId, voices)
     } catch (failure) {
@@ -89,7 +89,7 @@ export function MessagesTab({
       header: 'Âm thanh',
       cell: (line) =>
         lineSound(line) ? (
-          // oxlint-disable-next-line jsx-a11y/media-has-caption -- it speaks the text beside it
+          // oxlint-disable-next-line jsx-a11y/media-has-caption -- the spoken text is shown beside the player
           <audio
             controls
             preload="none"
@@ -108,12 +108,16 @@ export function MessagesTab({
   return (
     <>
       <PartList
-        what="tin nhắn"
+        partName="tin nhắn"
         tools={
           <>
-            <Button look="secondary" disabled={isSpeaking} onClick={() => openSpeaking(null)}>
+            <Button
+              look="secondary"
+              disabled={isGeneratingSpeech}
+              onClick={() => openSpeechDialog(null)}
+            >
               <AudioLines aria-hidden className="size-5" />
-              {isSpeaking ? 'Đang tạo...' : 'Tạo âm thanh'}
+              {isGeneratingSpeech ? 'Đang tạo...' : 'Tạo âm thanh'}
             </Button>
             <Button look="secondary" onClick={() => openImport(null)}>
               <FileJson aria-hidden className="size-5" /> Import JSON
@@ -125,7 +129,7 @@ export function MessagesTab({
         rows={rows}
         onFailure={onFailure}
         remove={(id) => deleteAdminConversationMessage(conversationId, id)}
-        form={({ part, ...on }) => (
+        renderForm={({ part, ...on }) => (
           <ConversationMessageForm
             conversationId={conversationId}
             message={part}
@@ -140,12 +144,12 @@ export function MessagesTab({
         onFile={importFile}
       />
       <ConversationAudioGenerationModal
-        opening={speaking}
+        opening={speechDialog}
         conversation={conversation}
         voices={voices}
         onChange={onVoicesChange}
-        isGenerating={isSpeaking}
-        onGenerate={speak}
+        isGenerating={isGeneratingSpeech}
+        onGenerate={generateSpeech}
       />
     </>
   )

@@ -6,80 +6,80 @@ import { DeleteDialog, EditDialog } from '@/admin/kit/overlays'
 import { Button, IconButton } from '@/ui/Button'
 
 export interface PartListProps<Part> {
-  /** What the parts are called, inside a sentence. */
-  what: string
-  /** Buttons beside the one that adds a part. */
+  /** Name of a part inside a sentence, for example "tin nhắn". */
+  partName: string
+  /** Buttons beside "Thêm". */
   tools?: ReactNode
   columns: Column<Part>[]
   parts: Part[]
   rows: EditableRows<Part>
   remove: (id: number) => Promise<unknown>
-  /** Gets the text that takes the page's place. */
+  /** Shows an error text instead of the page. */
   onFailure: (text: string) => void
-  /** The form of a part, or of a new one. */
-  form: (props: {
+  /** Renders the form for a part, or for a new one if `part` is undefined. */
+  renderForm: (props: {
     part: Part | undefined
     onSuccess: (saved: Part) => void
     onCancel: () => void
   }) => ReactNode
 }
 
-/** What a conversation consists of, with all that is done to one part of it. */
+/** Lists the messages or hints of a conversation, with dialogs to add, edit and delete them. */
 export function PartList<Part extends { id: number }>({
-  what,
+  partName,
   tools,
   columns,
   parts,
   rows,
   remove,
   onFailure,
-  form,
+  renderForm,
 }: PartListProps<Part>) {
   const [editing, edit] = useOpening<Part | undefined>()
-  const [deleting, askToDelete] = useOpening<Part>()
+  const [deleting, openDeleteDialog] = useOpening<Part>()
   const actions: Column<Part> = {
     header: 'Thao tác',
     cell: (part) => (
       <div className="flex">
         <IconButton icon={Pencil} label="Sửa" onClick={() => edit(part)} />
-        <IconButton icon={Trash2} label="Xóa" onClick={() => askToDelete(part)} />
+        <IconButton icon={Trash2} label="Xóa" onClick={() => openDeleteDialog(part)} />
       </div>
     ),
   }
   return (
     <>
       <div className="mb-3 flex flex-wrap items-center justify-between gap-3">
-        <h2 className="text-lg font-semibold">Danh sách {what}</h2>
+        <h2 className="text-lg font-semibold">Danh sách {partName}</h2>
         <div className="flex flex-wrap gap-2">
           {tools}
           <Button onClick={() => edit(undefined)}>
-            <Plus aria-hidden className="size-5" /> Thêm {what}
+            <Plus aria-hidden className="size-5" /> Thêm {partName}
           </Button>
         </div>
       </div>
       <DataTable
-        label={`Danh sách ${what}`}
+        label={`Danh sách ${partName}`}
         columns={[...columns, actions]}
         rows={parts}
-        empty={`Không có ${what} nào`}
+        empty={`Không có ${partName} nào`}
       />
       <EditDialog
         opening={editing}
         rows={rows}
-        title={(part) => (part ? `Chỉnh sửa ${what}` : `Tạo ${what} mới`)}
+        title={(part) => (part ? `Chỉnh sửa ${partName}` : `Tạo ${partName} mới`)}
       >
         {({ record, onSaved, close }) =>
-          form({ part: record, onSuccess: onSaved, onCancel: close })
+          renderForm({ part: record, onSuccess: onSaved, onCancel: close })
         }
       </EditDialog>
       <DeleteDialog
         opening={deleting}
         rows={rows}
-        title={`Xác nhận xóa ${what}`}
-        message={() => `Bạn có chắc muốn xóa ${what} này?`}
+        title={`Xác nhận xóa ${partName}`}
+        message={() => `Bạn có chắc muốn xóa ${partName} này?`}
         remove={({ id }) =>
           remove(id).catch((failure: unknown) => {
-            onFailure(`Không thể xóa ${what}. Vui lòng thử lại sau.`)
+            onFailure(`Không thể xóa ${partName}. Vui lòng thử lại sau.`)
             throw failure
           })
         }

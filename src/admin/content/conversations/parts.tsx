@@ -6,7 +6,7 @@ interface RoleBadgeProps {
   role: ConversationMessage['role']
 }
 
-/** Who says a line. */
+/** Shows the name of the role that speaks a message. */
 export const RoleBadge = ({ conversation, role }: RoleBadgeProps) =>
   role === 'a' ? (
     <Badge tone="blue">{conversation.role_a_name || 'A'}</Badge>

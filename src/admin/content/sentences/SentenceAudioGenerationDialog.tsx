@@ -7,7 +7,7 @@ interface SentenceAudioGenerationDialogProps {
   onGenerated: () => void
 }
 
-/** Asks before speech is made for the whole bank. */
+/** Asks for confirmation before speech is generated for all sentences. */
 export const SentenceAudioGenerationDialog = ({
   opening,
   generate,

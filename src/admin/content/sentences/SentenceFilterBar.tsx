@@ -28,7 +28,7 @@ const displayOptions = SENTENCE_DISPLAY_OPTIONS.map((value) => ({
 }))
 
 interface SentenceFilterBarProps {
-  /** Hears of the filters once they have stayed the same for a moment. */
+  /** Called with the filters 300 ms after their last change. */
   onFilterChange: (filters: SentenceFilters) => void
 }
 
@@ -36,10 +36,13 @@ export function SentenceFilterBar({ onFilterChange }: SentenceFilterBarProps) {
   const [filters, setFilters] = useState(noFilters)
   const topics = useLoaded(null, () => fetchAdminTopics({ limit: 0 }))
 
-  // As text, so that what was typed and taken back is no change.
-  const waitUntilLoaded = useDebounced(JSON.stringify(filters), 300)
-  const handOn = useStableCallback(onFilterChange)
-  useEffect(() => handOn(JSON.parse(waitUntilLoaded) as SentenceFilters), [waitUntilLoaded, handOn])
+  // Compare the filters as text: a change that is undone within the delay must not trigger a request.
+  const debouncedFilters = useDebounced(JSON.stringify(filters), 300)
+  const notifyParent = useStableCallback(onFilterChange)
+  useEffect(
+    () => notifyParent(JSON.parse(debouncedFilters) as SentenceFilters),
+    [debouncedFilters, notifyParent],
+  )
 
   const field = (name: keyof SentenceFilters) => ({
     value: filters[name],

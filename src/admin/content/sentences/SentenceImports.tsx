@@ -7,7 +7,7 @@ import { Field } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { ProgressBar } from '@/ui/ProgressBar'
 
-/** What this page imports from JSON are listening exercises. */
+/** Despite the page's name, this dialog imports listening exercises, not sentences. */
 export const SentenceJsonImportModal = (
   props: Omit<ComponentProps<typeof ListeningExerciseJsonImportModal>, 'what'>,
 ) => <ListeningExerciseJsonImportModal {...props} what="đoạn hội thoại" />

@@ -12,18 +12,18 @@ import { useSounds } from '@/ui/useSounds'
 
 interface SpokenSentenceProps {
   sentence: Sentence
-  /** Loads the list, which has the speech that was made for it. */
+  /** Reloads the list to get the generated speech. */
   reload: () => void
 }
 
-/** A sentence in its list: both languages with their speech, and the button that has it made. */
+/** Shows a sentence in both languages, with buttons to play and to generate its speech. */
 export function SpokenSentence({ sentence, reload }: SpokenSentenceProps) {
   const { name, translate_vn, ipa, image, audio, audio_vn, audios } = sentence
-  const speak = async (language: 'en' | 'vn') => {
+  const generateSpeech = async (language: 'en' | 'vn') => {
     try {
       await convertAdminSentenceToSpeech(sentence.id, language)
     } catch (failure) {
-      alertNotSpoken(failure)
+      alertSpeechFailure(failure)
       return refreshAfterFailure(failure, reload)
     }
     reload()
@@ -34,12 +34,16 @@ export function SpokenSentence({ sentence, reload }: SpokenSentenceProps) {
         <img src={storageUrl(image)} alt="" className="size-14 shrink-0 rounded-lg object-cover" />
       )}
       <div className="min-w-0">
-        <Line language="Tiếng Anh" path={recordingOf(audio, audios)} speak={() => speak('en')}>
+        <SpokenLine
+          language="Tiếng Anh"
+          path={recordingOf(audio, audios)}
+          speak={() => generateSpeech('en')}
+        >
           <b className="font-semibold">{name}</b>
-        </Line>
-        <Line language="Tiếng Việt" path={audio_vn} speak={() => speak('vn')}>
+        </SpokenLine>
+        <SpokenLine language="Tiếng Việt" path={audio_vn} speak={() => generateSpeech('vn')}>
           <i className="text-slate-600">{translate_vn}</i>
-        </Line>
+        </SpokenLine>
         <p className="text-slate-600">ipa: {ipa}</p>
       </div>
     </div>
@@ -53,7 +57,7 @@ interface LineProps {
   children: ReactNode
 }
 
-function Line({ language, path, speak, children }: LineProps) {
+function SpokenLine({ language, path, speak, children }: LineProps) {
   const { play } = useSounds((failure) => console.error('Error playing audio:', failure))
   const [run, busy] = useAction(speak)
   return (
@@ -80,4 +84,4 @@ function Line({ language, path, speak, children }: LineProps) {
   )
 }
 
-const alertNotSpoken = alertFailure('Error saving sentence:', 'Có lỗi xảy ra khi chuyển đổi')
+const alertSpeechFailure = alertFailure('Error saving sentence:', 'Có lỗi xảy ra khi chuyển đổi')

@@ -23,7 +23,7 @@ const open = (id: number) =>
     </Routes>,
   )
 
-test('a deleted story gives its place in the history to the list', async () => {
+test('replaces the page with the list in the browser’s history after deleting the story', async () => {
   const user = open(1)
   await user.click(await screen.findByRole('button', { name: 'Xóa' }))
   const { length } = window.history
@@ -32,20 +32,23 @@ test('a deleted story gives its place in the history to the list', async () => {
   expect(window.history).toHaveLength(length)
 })
 
-test('so does one that can’t be loaded', async () => {
+test('returns to the list when the story fails to load', async () => {
   open(999)
   await waitFor(() => expect(currentAddress()).toBe('/admin/stories'))
   await seeToast('Không thể tải thông tin câu truyện')
 })
 
-test.each([[null], [[]]])('the page of a story that isn’t there says so: %j', async (data) => {
-  server.answer('/admin/stories/7', 200, { data })
-  open(7)
-  expect(await screen.findByText('Không tìm thấy câu truyện')).toBeVisible()
-  expect(currentAddress()).toBe('/admin/stories/7')
-})
+test.each([[null], [[]]])(
+  'shows "Không tìm thấy câu truyện" when the response contains no story: %j',
+  async (data) => {
+    server.answer('/admin/stories/7', 200, { data })
+    open(7)
+    expect(await screen.findByText('Không tìm thấy câu truyện')).toBeVisible()
+    expect(currentAddress()).toBe('/admin/stories/7')
+  },
+)
 
-test('what was saved shows, and is there for the next edit, also when the story can’t be loaded again', async () => {
+test('shows the saved title on the page and in the next edit even when the story fails to reload', async () => {
   const user = open(1)
   const edit = async () => {
     await user.click(await screen.findByRole('button', { name: 'Chỉnh sửa' }))
@@ -57,7 +60,7 @@ test('what was saved shows, and is there for the next edit, also when the story 
   server.refuseLoads()
   const release = server.hold('/admin/stories/1')
   await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
-  // Closed and opened again now, the form would begin with the old title.
+  // The form can't be closed while it saves: opened again, it would start with the old title.
   for (const name of ['Hủy', 'Đóng']) expect(screen.getByRole('button', { name })).toBeDisabled()
   await release()
   expect(await screen.findByRole('heading', { name: 'Một tên mới' })).toBeVisible()

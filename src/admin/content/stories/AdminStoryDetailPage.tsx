@@ -36,19 +36,23 @@ export default function AdminStoryDetailPage() {
 }
 
 function LoadedStory({ id }: { id: string }) {
-  const loaded = useLoadedOrLeave(id, fetchAdminStory, adminAddresses.stories, () =>
+  const loadedStory = useLoadedOrLeave(id, fetchAdminStory, adminAddresses.stories, () =>
     toast.error('Không thể tải thông tin câu truyện'),
   )
   const [isDeleted, setIsDeleted] = useState(false)
-  // In the history's place, or a step back would lead here again.
+  // Replace the history entry, so that the browser's back button doesn't return to the deleted story.
   if (isDeleted) return <Navigate to={adminAddresses.stories} replace />
-  const story = loaded.data?.data
+  const story = loadedStory.data?.data
   if (story?.id) {
     return (
-      <Details story={story} rows={editableRecord(loaded)} onDeleted={() => setIsDeleted(true)} />
+      <Details
+        story={story}
+        rows={editableRecord(loadedStory)}
+        onDeleted={() => setIsDeleted(true)}
+      />
     )
   }
-  return loaded.loading ? (
+  return loadedStory.loading ? (
     <Loading label="Đang tải..." />
   ) : (
     <EmptyState title="Không tìm thấy câu truyện">
@@ -59,14 +63,14 @@ function LoadedStory({ id }: { id: string }) {
   )
 }
 
-const minute = new Intl.DateTimeFormat('vi-VN', {
+const dateTimeFormat = new Intl.DateTimeFormat('vi-VN', {
   year: 'numeric',
   month: 'long',
   day: 'numeric',
   hour: '2-digit',
   minute: '2-digit',
 })
-const dateText = timeFormat(minute.format, '')
+const formatDateTime = timeFormat(dateTimeFormat.format, '')
 
 interface DetailsProps {
   story: Story
@@ -76,10 +80,10 @@ interface DetailsProps {
 
 function Details({ story, rows, onDeleted }: DetailsProps) {
   const { title, thumbnail_url, level, audio_vi, audios, created_at, updated_at } = story
-  const english = recordingOf(story.audio_en, audios)
+  const englishRecording = recordingOf(story.audio_en, audios)
   const sounds = useSounds()
   const [editing, edit] = useOpening<Story>()
-  const [deleting, askToDelete] = useOpening<Story>()
+  const [deleting, openDeleteDialog] = useOpening<Story>()
   return (
     <>
       <PageTitle
@@ -94,7 +98,7 @@ function Details({ story, rows, onDeleted }: DetailsProps) {
           <Button onClick={() => edit(story)}>
             <Pencil aria-hidden className="size-5" /> Chỉnh sửa
           </Button>
-          <Button look="danger" onClick={() => askToDelete(story)}>
+          <Button look="danger" onClick={() => openDeleteDialog(story)}>
             <Trash2 aria-hidden className="size-5" /> Xóa
           </Button>
         </div>
@@ -103,9 +107,9 @@ function Details({ story, rows, onDeleted }: DetailsProps) {
         <div className="min-w-0 space-y-5 lg:col-span-2">
           <DetailCard title={title}>
             <p className="mb-3 text-sm text-slate-600">
-              Tạo: {dateText(created_at)}
+              Tạo: {formatDateTime(created_at)}
               {updated_at !== created_at && (
-                <span className="block">Cập nhật: {dateText(updated_at)}</span>
+                <span className="block">Cập nhật: {formatDateTime(updated_at)}</span>
               )}
             </p>
             {thumbnail_url && (
@@ -116,10 +120,10 @@ function Details({ story, rows, onDeleted }: DetailsProps) {
               {level && <Badge tone="blue">{levelLabel(level)}</Badge>}
             </div>
           </DetailCard>
-          {(english || audio_vi) && (
+          {(englishRecording || audio_vi) && (
             <DetailCard title="Audio">
               <div className="flex flex-wrap gap-2">
-                <RecordingButton sounds={sounds} path={english}>
+                <RecordingButton sounds={sounds} path={englishRecording}>
                   Tiếng Anh
                 </RecordingButton>
                 <RecordingButton sounds={sounds} path={audio_vi}>
@@ -141,9 +145,9 @@ function Details({ story, rows, onDeleted }: DetailsProps) {
               ['ID:', story.id],
               ['Cấp độ:', level ? levelLabel(level) : 'Không có'],
               ['Trạng thái:', story.is_active ? 'Hoạt động' : 'Không hoạt động'],
-              ['Có thumbnail:', yesOrNo(thumbnail_url)],
-              ['Audio EN:', yesOrNo(recordingOf(story.audio_en_url, audios))],
-              ['Audio VI:', yesOrNo(story.audio_vi_url)],
+              ['Có thumbnail:', formatYesOrNo(thumbnail_url)],
+              ['Audio EN:', formatYesOrNo(recordingOf(story.audio_en_url, audios))],
+              ['Audio VI:', formatYesOrNo(story.audio_vi_url)],
             ]}
           />
         </DetailCard>
@@ -159,4 +163,4 @@ function Details({ story, rows, onDeleted }: DetailsProps) {
   )
 }
 
-const yesOrNo = (value: unknown) => (value ? 'Có' : 'Không')
+const formatYesOrNo = (value: unknown) => (value ? 'Có' : 'Không')

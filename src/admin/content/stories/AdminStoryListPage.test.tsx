@@ -25,7 +25,7 @@ const dialog = () => within(screen.getByRole('dialog'))
 const found = async (search: string) => (await fetchAdminStories({ search, active: '' })).data[0]!
 const sound = (name: string) => new File([name], `${name}.ogg`, { type: 'audio/ogg' })
 
-test('filters wait for their button, and the page numbers show where they skip some', async () => {
+test('shortens long texts and the list of page numbers, and applies filters when the page changes', async () => {
   const row = { id: 1, title: 'The Moon', content_en: 'x'.repeat(81), level_id: 99 }
   const answer = { data: [row], current_page: 5, last_page: 9, total: 130 }
   const paged = server.answer('/admin/stories', 200, answer)
@@ -44,7 +44,7 @@ test('filters wait for their button, and the page numbers show where they skip s
   ).toMatch(/active=0/)
 })
 
-test('an edit keeps, changes and removes the recordings that were stored', async () => {
+test('keeps, replaces and deletes stored recordings when a story is edited', async () => {
   await createAdminStory(
     toFormData([
       ['title', 'The Moon'],
@@ -63,7 +63,7 @@ test('an edit keeps, changes and removes the recordings that were stored', async
   const row = within((await screen.findByText('The Moon')).closest('tr')!)
   row.getByTitle('Phát audio tiếng Anh')
   await user.click(row.getByRole('button', { name: 'Chỉnh sửa' }))
-  // Anna speaks anew, Emma becomes the default voice, and Grace goes.
+  // Replace Anna's recording, make Emma the default voice and delete Grace's recording.
   await user.click(press('Xóa audio 1'))
   await user.click(press('Xóa audio 2'))
   await user.click(press('Add Audio'))
@@ -87,7 +87,7 @@ test('an edit keeps, changes and removes the recordings that were stored', async
     data: { audio: stored[1]!.audio_url, content_vi: 'Trăng sáng.' },
   })
 
-  // The story is saved even where the library refuses.
+  // The story is saved even if updating one of its recordings fails.
   await user.click((await screen.findAllByRole('button', { name: 'Chỉnh sửa' }))[0]!)
   await user.click(press('Xóa audio 2'))
   server.answer(`/admin/audios/${stored[1]!.id}`, 500)
@@ -96,7 +96,7 @@ test('an edit keeps, changes and removes the recordings that were stored', async
   expect(screen.queryByRole('dialog')).toBeNull()
 })
 
-test('a recording that gets another voice stays, also where its old voice gets a new file', async () => {
+test('keeps a recording that was assigned to another voice when its old voice gets a new file', async () => {
   await createAdminStory(
     toFormData([
       ['title', 'The Moon'],
@@ -126,7 +126,7 @@ test('a recording that gets another voice stays, also where its old voice gets a
   ])
 })
 
-test('an import without a single story keeps what was typed', async () => {
+test('keeps the entered JSON when the import creates no story', async () => {
   const user = renderAt('/admin/stories', <AdminStoryListPage />)
   await user.click(await screen.findByRole('button', { name: 'Import JSON' }))
   const field = dialog().getByLabelText(/^Dữ liệu JSON/)
@@ -155,7 +155,7 @@ test('an import without a single story keeps what was typed', async () => {
   expect(screen.queryByRole('dialog')).toBeNull()
 })
 
-test('one recording sounds at a time', async () => {
+test('stops the current recording when another one is played', async () => {
   const { players } = listSounds()
   const user = renderAt('/admin/stories', <AdminStoryListPage />)
   const english = (await screen.findAllByRole('button', { name: 'EN' }))[0]!
@@ -169,7 +169,7 @@ test('one recording sounds at a time', async () => {
   await waitFor(() => expect(players[1]!.pause).toHaveBeenCalledOnce())
 })
 
-test('an old recording plays from the address that came, or else from where it is stored', async () => {
+test('plays old recordings from their URL, or from their stored path when they have no URL', async () => {
   const story = { id: 1, title: 'Sun', audio_en: 'a.mp3', audio_en_url: '/kept/a.mp3' }
   server.answer('/admin/stories', 200, { data: [{ ...story, audio_vi: 'b.mp3' }] })
   const user = renderAt('/admin/stories', <AdminStoryListPage />)

@@ -30,21 +30,21 @@ const AdminStoryListPage = () => (
 export default AdminStoryListPage
 
 const noFilters = { search: '', level_id: '', active: '', per_page: '15' }
-const listFailed = 'Không thể tải danh sách câu truyện'
+const loadErrorText = 'Không thể tải danh sách câu truyện'
 
 function Stories() {
   const { list, loadPage, firstRow, lastRow, bar } = useWaitingFilters(
     noFilters,
     fetchAdminStories,
-    () => toast.error(listFailed),
+    () => toast.error(loadErrorText),
   )
   const levels = useLoaded(null, fetchLevels).data?.data ?? []
   const sounds = useSounds()
   const [editing, edit] = useOpening<Story | undefined>()
-  const [deleting, askToDelete] = useOpening<Story>()
+  const [deleting, openDeleteDialog] = useOpening<Story>()
   const [importing, openImport] = useOpening<null>()
-  const loadFirst = () => loadPage(1)
-  const rows = { ...list, reload: loadFirst }
+  const loadFirstPage = () => loadPage(1)
+  const rows = { ...list, reload: loadFirstPage }
 
   const columns: Column<Story>[] = [
     {
@@ -84,10 +84,10 @@ function Stories() {
     {
       header: 'Audio',
       cell({ audio_en, audio_vi, audios }) {
-        const english = recordingOf(audio_en, audios)
-        return english || audio_vi ? (
+        const englishRecording = recordingOf(audio_en, audios)
+        return englishRecording || audio_vi ? (
           <div className="flex w-min flex-col gap-1">
-            <RecordingButton sounds={sounds} path={english} title="Phát audio tiếng Anh">
+            <RecordingButton sounds={sounds} path={englishRecording} title="Phát audio tiếng Anh">
               EN
             </RecordingButton>
             <RecordingButton sounds={sounds} path={audio_vi} title="Phát audio tiếng Việt">
@@ -113,7 +113,7 @@ function Stories() {
             to={adminAddressOf('story', { id: story.id })}
           />
           <IconButton icon={Pencil} label="Chỉnh sửa" onClick={() => edit(story)} />
-          <IconButton icon={Trash2} label="Xóa" onClick={() => askToDelete(story)} />
+          <IconButton icon={Trash2} label="Xóa" onClick={() => openDeleteDialog(story)} />
         </div>
       ),
     },
@@ -161,7 +161,7 @@ function Stories() {
         columns={columns}
         rows={list.rows}
         loading={list.loading && 'Đang tải...'}
-        empty={list.failure ? listFailed : 'Không tìm thấy câu truyện nào'}
+        empty={list.failure ? loadErrorText : 'Không tìm thấy câu truyện nào'}
       />
       <PageBar
         currentPage={list.currentPage}
@@ -185,7 +185,7 @@ function Stories() {
         )}
       </EditDialog>
       <EditDialog canLeave opening={importing} rows={rows} title="Import câu truyện từ JSON">
-        {({ close }) => <StoryJsonImportForm onClose={close} onImportSuccess={loadFirst} />}
+        {({ close }) => <StoryJsonImportForm onClose={close} onImportSuccess={loadFirstPage} />}
       </EditDialog>
       <StoryDeleteDialog opening={deleting} rows={rows} />
     </>

@@ -13,13 +13,12 @@ import { FileField } from '@/ui/FileField'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
 import { createAdminStory, updateAdminStory } from './service'
-import { newAudioFields, saveNewVoices, saveStoredAudios } from './storyAudios'
+import { createNewAudioFields, saveChangedVoices, saveAudioChanges } from './storyAudios'
 import type { Story } from './types'
 
-const largestPicture = 2 * 1024 * 1024
+const maxPictureSize = 2 * 1024 * 1024
 
 interface StoryFormProps {
-  /** None for a new one. */
   story?: Story
   onSaved: (saved: Story) => void
   onCancel: () => void
@@ -40,27 +39,27 @@ export function StoryForm({ story, onSaved, onCancel }: StoryFormProps) {
       title: !title.trim() && 'Tiêu đề không được để trống',
       content_en: !content_en.trim() && 'Nội dung tiếng Anh không được để trống',
       thumbnail:
-        thumbnail && thumbnail.size > largestPicture && 'Ảnh thumbnail không được vượt quá 2MB',
+        thumbnail && thumbnail.size > maxPictureSize && 'Ảnh thumbnail không được vượt quá 2MB',
     }),
     async save({ title, content_en, level_id, is_active, thumbnail, audios, translations }) {
       const body = toFormData([
         ['title', title],
         ['content_en', content_en],
-        // The form has no field for it, and the server would take it for emptied.
+        // The form has no field for this text, but the server would clear it if it were missing.
         ['content_vi', story?.content_vi ?? ''],
         ['level_id', level_id],
         ['is_active', is_active],
         ['thumbnail', thumbnail],
-        ...newAudioFields(audios),
+        ...createNewAudioFields(audios),
         ['translations', translationsText(translations)],
       ])
-      const stored = story?.audios ?? []
-      await saveNewVoices(stored, audios)
+      const storedAudios = story?.audios ?? []
+      await saveChangedVoices(storedAudios, audios)
       const { data } = await (story ? updateAdminStory(story.id, body) : createAdminStory(body))
-      return { data, areAudiosSaved: await saveStoredAudios(stored, audios) }
+      return { data, areAudiosSaved: await saveAudioChanges(storedAudios, audios) }
     },
     onSaved({ data, areAudiosSaved }) {
-      // The form closes all the same: a second save would upload the new files again.
+      // Close the form even if some recordings failed: a second save would upload the new files again.
       if (!areAudiosSaved) toast.error('Đã lưu truyện, nhưng một số audio chưa được cập nhật')
       else toast.success(story ? 'Cập nhật câu truyện thành công' : 'Tạo câu truyện thành công')
       onSaved(data)
@@ -87,7 +86,7 @@ export function StoryForm({ story, onSaved, onCancel }: StoryFormProps) {
         kind="image"
         choose="Chọn ảnh"
         change="Đổi ảnh"
-        // The server keeps a stored picture until there is another one.
+        // There is no button to remove the picture: the server can only replace it.
         remove={values.thumbnail && 'Bỏ ảnh đã chọn'}
         alt="Thumbnail preview"
         stored={story?.thumbnail_url}

@@ -8,9 +8,9 @@ import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
 import { importAdminStories } from './service'
 
-const jsonText = (value: unknown) => JSON.stringify(value, null, 2)
+const formatJson = (value: unknown) => JSON.stringify(value, null, 2)
 
-const format = [
+const formatExample = [
   {
     title: 'Tiêu đề câu truyện',
     content_en: 'Nội dung tiếng Anh',
@@ -37,7 +37,7 @@ const sample = [
   },
 ]
 
-function whyNotStories(text: string) {
+function getJsonError(text: string) {
   if (!text.trim()) return 'Vui lòng nhập dữ liệu JSON'
   try {
     return !Array.isArray(JSON.parse(text)) && 'Dữ liệu phải là một mảng các câu truyện'
@@ -52,23 +52,23 @@ interface StoryJsonImportFormProps {
   onImportSuccess: () => void
 }
 
-/** Makes stories from what is typed or pasted; the server looks at each of them. */
+/** Imports stories from JSON text. The server checks each story, so only some of them may be created. */
 export function StoryJsonImportForm({ onClose, onImportSuccess }: StoryJsonImportFormProps) {
   const form = useRecordForm({
     initial: { json: '' },
-    validate: ({ json }) => ({ json: whyNotStories(json) }),
+    validate: ({ json }) => ({ json: getJsonError(json) }),
     save: ({ json }) => importAdminStories(JSON.parse(json) as unknown[]),
     onSaved({ imported_count, total_count, ...answer }) {
       const errors = toArray(answer.errors)
-      const isNothing = errors.length > 0 && !imported_count
-      if (!isNothing) {
+      const isNothingImported = errors.length > 0 && !imported_count
+      if (!isNothingImported) {
         toast.success(`Đã import thành công ${imported_count}/${total_count} câu truyện`)
       }
       if (errors.length) {
         console.warn('Import errors:', errors)
         toast.warning(`Có ${errors.length} lỗi trong quá trình import`)
       }
-      if (isNothing) return
+      if (isNothingImported) return
       onImportSuccess()
       onClose()
     },
@@ -76,12 +76,12 @@ export function StoryJsonImportForm({ onClose, onImportSuccess }: StoryJsonImpor
       if (!fieldErrors(failure)) toast.error('Có lỗi xảy ra khi import dữ liệu')
     },
   })
-  const others = Object.entries(form.errors).filter(([field]) => field !== 'json')
+  const otherErrors = Object.entries(form.errors).filter(([field]) => field !== 'json')
 
   return (
     <Form onSubmit={form.submit} className="space-y-4">
       <div className="flex justify-end">
-        <Button look="quiet" onClick={() => form.set('json', jsonText(sample))}>
+        <Button look="quiet" onClick={() => form.set('json', formatJson(sample))}>
           Chèn dữ liệu mẫu
         </Button>
       </div>
@@ -95,11 +95,11 @@ export function StoryJsonImportForm({ onClose, onImportSuccess }: StoryJsonImpor
       />
       <section className="rounded-xl bg-slate-100 p-4 text-sm">
         <h3 className="font-semibold">Định dạng dữ liệu:</h3>
-        <pre className="whitespace-pre-wrap">{jsonText(format)}</pre>
+        <pre className="whitespace-pre-wrap">{formatJson(formatExample)}</pre>
       </section>
-      {others.length > 0 && (
+      {otherErrors.length > 0 && (
         <ul role="alert" className="text-sm text-red-700">
-          {others.map(([field, texts]) => (
+          {otherErrors.map(([field, texts]) => (
             <li key={field}>
               {field}: {texts?.join(', ')}
             </li>

@@ -10,9 +10,9 @@ import { deleteAdminStory } from './service'
 import type { Story } from './types'
 
 interface RecordingButtonProps {
-  /** One plays at a time, and a second press stops it. */
+  /** The player that all buttons of a page share, so that only one recording plays at a time. */
   sounds: ReturnType<typeof useSounds>
-  /** Stored path. Without one there is no button. */
+  /** Stored path of the recording. The button is hidden if there is none. */
   path?: string | null
   title?: string
   children: ReactNode

@@ -7,7 +7,7 @@ export const ADMIN_STORIES_API = path`/admin/stories`
 interface StoryQuery {
   search?: string
   level_id?: string
-  /** "1", "0", or an empty text for all. */
+  /** "1" for active stories, "0" for inactive ones, or an empty text for all. */
   active: string
   per_page?: string
   page?: number
@@ -34,11 +34,11 @@ export const updateAdminStory = (id: number, form: FormData) =>
 export const deleteAdminStory = (id: number) =>
   del(path`${ADMIN_STORIES_API}/${id}`, 'Error deleting story:')
 
-interface ImportAnswer {
+interface ImportResponse {
   imported_count: number
   total_count: number
   errors?: unknown[] | null
 }
 
 export const importAdminStories = (stories: unknown[]) =>
-  post<ImportAnswer>(path`${ADMIN_STORIES_API}/import/json`, 'Import error:', { stories })
+  post<ImportResponse>(path`${ADMIN_STORIES_API}/import/json`, 'Import error:', { stories })

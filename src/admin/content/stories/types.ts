@@ -1,7 +1,6 @@
 import type { StoredTranslations } from '@/admin/kit/translations'
 import type { Audio } from '@/admin/records/audio/types'
 
-/** A reading text as administrators see it. */
 export interface Story {
   id: number
   title: string
@@ -10,9 +9,8 @@ export interface Story {
   level_id?: number | null
   level?: { code?: string | null; name: string } | null
   is_active?: boolean | null
-  /** Full address of the picture. */
   thumbnail_url?: string | null
-  /** Stored paths of the recordings from before there was one for each voice, and their full addresses. */
+  /** Stored paths and URLs of old recordings. Newer stories have one recording for each voice, in `audios`. */
   audio_en?: string | null
   audio_vi?: string | null
   audio_en_url?: string | null

@@ -15,7 +15,7 @@ async function beginCategory() {
   return { server, user, press }
 }
 
-test('a category, from its creation to a deletion that fails', async () => {
+test('creates a category, filters the list, and shows an error when deleting fails', async () => {
   const { server, user, press } = await beginCategory()
   const [name, translation] = screen.getAllByLabelText(/^Tên danh mục \*/)
   await user.type(name!, 'Sea animals')
@@ -26,7 +26,7 @@ test('a category, from its creation to a deletion that fails', async () => {
   const row = (await screen.findByText('sea-animals')).closest('tr')!
   expect(row).toHaveTextContent('Vô hiệu hóa0')
 
-  // Cleared before it was asked for.
+  // Clear the search before its delayed request is sent.
   await user.type(screen.getByRole('searchbox'), 'fish')
   await press('Xóa bộ lọc')
   expect(screen.getByRole('searchbox')).toHaveValue('')
@@ -40,7 +40,7 @@ test('a category, from its creation to a deletion that fails', async () => {
   expect(screen.queryByRole('dialog')).toBeNull()
 })
 
-test('after an answer that got lost the page shows what was done, and asks to look first', async () => {
+test('shows the new category after a lost response and advises to check the list before trying again', async () => {
   const { server, user, press } = await beginCategory()
   for (const field of screen.getAllByLabelText(/^Tên danh mục \*/)) await user.type(field, 'Fish')
   const losing = server.loseResponses()
@@ -54,7 +54,7 @@ test('after an answer that got lost the page shows what was done, and asks to lo
   losing.mockRestore()
 })
 
-test('a new row that can’t be shown yet is said to be saved', async () => {
+test('reports a new category as saved when the list fails to reload', async () => {
   const { server, user, press } = await beginCategory()
   for (const field of screen.getAllByLabelText(/^Tên danh mục \*/)) await user.type(field, 'Fish')
   server.refuseLoads()

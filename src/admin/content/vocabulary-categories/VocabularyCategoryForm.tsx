@@ -17,7 +17,6 @@ import { Notice } from '@/ui/Notice'
 import { toast } from '@/ui/toast'
 
 interface VocabularyCategoryFormProps {
-  /** None for a new one. */
   category?: VocabularyCategory
   onClose: () => void
   onSuccess: (category?: VocabularyCategory) => void

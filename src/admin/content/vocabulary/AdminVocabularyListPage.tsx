@@ -15,7 +15,7 @@ import { Loading } from '@/ui/states'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { useSounds } from '@/ui/useSounds'
 import { AiVocabularyGenerationForm } from './AiVocabularyGenerationForm'
-import { wordColumns } from './columns'
+import { createWordColumns } from './columns'
 import { exportAdminVocabularies, generateAllAdminVocabularyAudio } from './service'
 import { type Filters, VocabularyFilterBar, noFilters } from './VocabularyFilterBar'
 import { VocabularyImportForm } from './VocabularyImportForm'
@@ -31,11 +31,11 @@ export default function AdminVocabularyListPage() {
   const generation = useWordGeneration(list)
 
   const [editing, edit] = useOpening<Vocabulary | undefined>()
-  const [deleting, askToDelete] = useOpening<Vocabulary>()
-  const [speaking, askToSpeakAll] = useOpening<null>()
+  const [deleting, openDeleteDialog] = useOpening<Vocabulary>()
+  const [speaking, openSpeechDialog] = useOpening<null>()
   const [generating, openGeneration] = useOpening<null>()
   const [importing, openImport] = useOpening<null>()
-  const [save, isSaving] = useAction(async () => {
+  const [exportWords, isExporting] = useAction(async () => {
     try {
       const file = await exportAdminVocabularies(query)
       saveFile(file.name || 'vocabularies.xlsx', file)
@@ -45,20 +45,20 @@ export default function AdminVocabularyListPage() {
   })
 
   const columns: Column<Vocabulary>[] = [
-    ...wordColumns(play),
+    ...createWordColumns(play),
     {
       header: 'Tùy chọn',
       align: 'right',
       cell: (word) => (
         <>
-          {generation.buttons(word)}
+          {generation.renderButtons(word)}
           <IconButton
             icon={Pencil}
             label="Chỉnh sửa"
-            disabled={generation.hasOldTexts(word)}
+            disabled={generation.isEditingDisabled(word)}
             onClick={() => edit(word)}
           />
-          <IconButton icon={Trash2} label="Xóa" onClick={() => askToDelete(word)} />
+          <IconButton icon={Trash2} label="Xóa" onClick={() => openDeleteDialog(word)} />
         </>
       ),
     },
@@ -67,13 +67,13 @@ export default function AdminVocabularyListPage() {
     <>
       <PageTitle title="Từ vựng">
         <div className="flex flex-wrap gap-2">
-          <Button look="secondary" onClick={() => askToSpeakAll(null)}>
+          <Button look="secondary" onClick={() => openSpeechDialog(null)}>
             <Volume2 aria-hidden className="size-5" /> Gen Audio
           </Button>
           <Button look="secondary" onClick={() => openGeneration(null)}>
             <Sparkles aria-hidden className="size-5" /> Gen AI
           </Button>
-          <Button look="secondary" disabled={isSaving} onClick={save}>
+          <Button look="secondary" disabled={isExporting} onClick={exportWords}>
             <Download aria-hidden className="size-5" /> Xuất Excel
           </Button>
           <Button look="secondary" onClick={() => openImport(null)}>

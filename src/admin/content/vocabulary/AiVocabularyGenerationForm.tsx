@@ -12,7 +12,7 @@ import { type Message, Notice } from '@/ui/Notice'
 
 interface AiVocabularyGenerationFormProps {
   onClose: () => void
-  /** Words were made; the form stays, for more of them. */
+  /** Called after words were generated. The form stays open to generate more. */
   onSuccess: () => void
 }
 

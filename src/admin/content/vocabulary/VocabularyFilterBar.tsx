@@ -25,7 +25,7 @@ const displayOptions = [
   { value: 'not_active', label: 'Vô hiệu' },
 ]
 
-/** What is typed and chosen here counts once it is applied. */
+/** Filters that are applied only when the form is submitted. */
 export function VocabularyFilterBar({
   onFilterChange,
 }: {

@@ -12,12 +12,12 @@ import { type ImportType, importAdminVocabularies } from './service'
 const fields =
   'word, word_type, definition, definition_vn, ipa, example, example_vn, level, category_id'
 
-const types = {
+const fileTypes = {
   excel: {
     label: 'Excel (.xlsx, .xls)',
     accept: '.xlsx,.xls,.csv',
-    endings: 'XLSX, XLS, CSV',
-    isTypeOf: /\.(xlsx?|csv)$/i,
+    extensions: 'XLSX, XLS, CSV',
+    fileNamePattern: /\.(xlsx?|csv)$/i,
     format: (
       <>
         <h3 className="font-semibold">Định dạng file Excel:</h3>
@@ -29,8 +29,8 @@ const types = {
   json: {
     label: 'JSON (.json)',
     accept: '.json',
-    endings: 'JSON',
-    isTypeOf: /\.json$/i,
+    extensions: 'JSON',
+    fileNamePattern: /\.json$/i,
     format: (
       <>
         <h3 className="font-semibold">Định dạng file JSON:</h3>
@@ -65,7 +65,7 @@ export function VocabularyImportForm({ onClose, onImported }: VocabularyImportFo
       return importAdminVocabularies(type, file!)
     },
     onSaved({ count }) {
-      // A second press would import everything again.
+      // Clear the file, so that a second press can't import the same words again.
       form.set('file', null)
       setResult({ kind: 'success', text: `Đã nhập thành công ${count} ${source}` })
       onImported()
@@ -77,19 +77,19 @@ export function VocabularyImportForm({ onClose, onImported }: VocabularyImportFo
   })
   const { type, file } = form.values
   const source = `từ vựng từ file ${type.toUpperCase()}.`
-  const choose = (chosen: File | null, chosenType: ImportType) => {
+  const chooseFile = (chosen: File | null, chosenType: ImportType) => {
     form.setValues({ type: chosenType, file: chosen })
     setResult(undefined)
   }
-  const { format, accept, endings } = types[type]
+  const { format, accept, extensions } = fileTypes[type]
   return (
     <Form onSubmit={form.submit} className="space-y-4">
       <RadioGroup
         label="Chọn loại file:"
         value={type}
-        options={typeNames.map((name) => ({ value: name, label: types[name].label }))}
+        options={typeNames.map((name) => ({ value: name, label: fileTypes[name].label }))}
         disabled={form.busy}
-        onChange={(name) => choose(null, name)}
+        onChange={(name) => chooseFile(null, name)}
       />
       <section className="space-y-1 rounded-xl bg-slate-100 p-4 text-sm wrap-anywhere">
         {format}
@@ -99,10 +99,13 @@ export function VocabularyImportForm({ onClose, onImported }: VocabularyImportFo
         file={file}
         onFile={(chosen) => {
           if (!chosen) return
-          choose(chosen, typeNames.find((name) => types[name].isTypeOf.test(chosen.name)) ?? type)
+          chooseFile(
+            chosen,
+            typeNames.find((name) => fileTypes[name].fileNamePattern.test(chosen.name)) ?? type,
+          )
         }}
         accept={accept}
-        text={`${endings} (Tối đa 10MB)`}
+        text={`${extensions} (Tối đa 10MB)`}
         button="Nhấn để tải lên hoặc kéo thả file vào đây"
         disabled={form.busy}
         labels={['File đã chọn: ', 'Kích thước: ']}

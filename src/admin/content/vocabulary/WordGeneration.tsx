@@ -12,14 +12,13 @@ import { IconButton } from '@/ui/Button'
 import { toast } from '@/ui/toast'
 import { type GeneratedPart, generateForAdminVocabulary } from './service'
 
-/** A word in the list. */
 interface ListedWord extends Vocabulary {
-  /** Texts were made for it, and are still to be loaded. */
+  /** New texts were generated, but the list hasn't reloaded yet. */
   isOutdated?: boolean
 }
 
-function useGeneration(part: GeneratedPart, what: string, rows: EditableRows<ListedWord>) {
-  const show = (id: number, reload: () => void) =>
+function useGenerateAction(part: GeneratedPart, partName: string, rows: EditableRows<ListedWord>) {
+  const updateRow = (id: number, reload: () => void) =>
     applyRowChange(
       { ...rows, reload },
       [id],
@@ -28,30 +27,32 @@ function useGeneration(part: GeneratedPart, what: string, rows: EditableRows<Lis
   return useRecordAction(
     async ({ id, word }: ListedWord) => {
       await generateForAdminVocabulary(id, part)
-      toast.success(`Đã tạo thành công ${what} cho từ vựng "${word}".`)
-      show(id, () => reloadAfterSave(rows))
+      toast.success(`Đã tạo thành công ${partName} cho từ vựng "${word}".`)
+      updateRow(id, () => reloadAfterSave(rows))
     },
     (failure, { id, word }) => {
-      toast.error(serverError(failure) ?? `Có lỗi xảy ra khi tạo ${what} cho từ vựng "${word}".`)
-      refreshAfterFailure(failure, () => show(id, rows.refreshSilently))
+      toast.error(
+        serverError(failure) ?? `Có lỗi xảy ra khi tạo ${partName} cho từ vựng "${word}".`,
+      )
+      refreshAfterFailure(failure, () => updateRow(id, rows.refreshSilently))
     },
   )
 }
 
-/** The buttons that have speech, a picture or texts made for one word. */
+/** Returns the buttons that generate speech, a picture or texts for a word. */
 export function useWordGeneration(rows: EditableRows<ListedWord>) {
-  const [speak, isSpeaking] = useGeneration('text-to-speech', 'audio', rows)
-  const [draw, isDrawing] = useGeneration('generate-image', 'hình ảnh', rows)
-  const [write, isWriting] = useGeneration('generate-content', 'nội dung', rows)
+  const [generateSpeech, isSpeaking] = useGenerateAction('text-to-speech', 'audio', rows)
+  const [generatePicture, isDrawing] = useGenerateAction('generate-image', 'hình ảnh', rows)
+  const [generateTexts, isWriting] = useGenerateAction('generate-content', 'nội dung', rows)
   const kinds = [
-    { icon: AudioLines, label: 'Tạo âm thanh', run: speak, isBusy: isSpeaking },
-    { icon: Image, label: 'Tạo hình ảnh', run: draw, isBusy: isDrawing },
-    { icon: FileText, label: 'Tạo nội dung', run: write, isBusy: isWriting },
+    { icon: AudioLines, label: 'Tạo âm thanh', run: generateSpeech, isBusy: isSpeaking },
+    { icon: Image, label: 'Tạo hình ảnh', run: generatePicture, isBusy: isDrawing },
+    { icon: FileText, label: 'Tạo nội dung', run: generateTexts, isBusy: isWriting },
   ]
   return {
-    /** The form would write the old texts back over the new ones. */
-    hasOldTexts: (word: ListedWord) => isWriting(word) || word.isOutdated,
-    buttons: (word: Vocabulary) =>
+    /** While this is true, the word can't be edited: its form would overwrite the new texts with the old ones. */
+    isEditingDisabled: (word: ListedWord) => isWriting(word) || word.isOutdated,
+    renderButtons: (word: Vocabulary) =>
       kinds.map(({ icon, label, run, isBusy }) => (
         <IconButton
           key={label}

@@ -7,7 +7,7 @@ import { audioProxyUrl, storageUrl } from '@/api/media'
 import { IconButton } from '@/ui/Button'
 
 interface SpokenProps {
-  /** Names the button: "Nghe ví dụ". */
+  /** Label of the button, for example "Nghe ví dụ". */
   label: string
   path?: string | null
   play: (address: string) => void
@@ -24,7 +24,7 @@ const PlayButton = ({ label, path, play }: SpokenProps) =>
     />
   )
 
-const Line = ({ text, ...spoken }: SpokenProps & { text?: string | null }) =>
+const SpokenText = ({ text, ...spoken }: SpokenProps & { text?: string | null }) =>
   text && (
     <div className="flex items-center">
       <PlayButton {...spoken} />
@@ -34,8 +34,7 @@ const Line = ({ text, ...spoken }: SpokenProps & { text?: string | null }) =>
     </div>
   )
 
-/** What the list shows of a word. */
-export const wordColumns = (play: (address: string) => void): Column<Vocabulary>[] => [
+export const createWordColumns = (play: (address: string) => void): Column<Vocabulary>[] => [
   {
     header: 'Từ vựng',
     cell: ({ word, ipa, image, audio, audios }) => (
@@ -62,8 +61,8 @@ export const wordColumns = (play: (address: string) => void): Column<Vocabulary>
     header: 'Định nghĩa | Ví dụ',
     cell: ({ definition, definition_audio, example, example_audio }) => (
       <>
-        <Line text={definition} label="Nghe định nghĩa" path={definition_audio} play={play} />
-        <Line text={example} label="Nghe ví dụ" path={example_audio} play={play} />
+        <SpokenText text={definition} label="Nghe định nghĩa" path={definition_audio} play={play} />
+        <SpokenText text={example} label="Nghe ví dụ" path={example_audio} play={play} />
       </>
     ),
   },

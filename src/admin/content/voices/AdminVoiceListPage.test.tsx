@@ -16,7 +16,7 @@ beforeEach(async () => {
 const lists = () =>
   server.requests.map(({ path }) => path).filter((path) => path.startsWith('/admin/voices?'))
 
-test('filters wait for their button, and the page bar takes them too', async () => {
+test('applies filters only when "Lọc" is pressed, and keeps them on the next page', async () => {
   const user = renderAt('/admin/voices', <AdminVoiceListPage />)
   await screen.findByText('Anna')
   await user.selectOptions(screen.getByLabelText('Giới tính'), 'Nam')
@@ -33,7 +33,7 @@ test('filters wait for their button, and the page bar takes them too', async () 
   expect(lists().at(-1)).toBe('/admin/voices?active=&per_page=10&page=2')
 })
 
-test('checks the form, saves it by PUT, and keeps a voice that recordings use', async () => {
+test('validates and saves a voice, and explains why a voice with recordings can’t be deleted', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/voices', <AdminVoiceListPage />)
   const row = (await screen.findByText('Anna')).closest('tr')!
@@ -44,7 +44,7 @@ test('checks the form, saves it by PUT, and keeps a voice that recordings use', 
   await screen.findByText('Tên giọng đọc không được để trống')
   await user.type(name, 'Bella')
   expect(screen.queryByText('Tên giọng đọc không được để trống')).toBeNull()
-  // The list can't be loaded again, and still has the correction.
+  // The list shows the new name even though it fails to reload.
   server.answer('/admin/voices', 500)
   await user.click(screen.getByRole('button', { name: 'Cập nhật' }))
   const changed = (await screen.findByText('Bella')).closest('tr')!
@@ -59,7 +59,7 @@ test('checks the form, saves it by PUT, and keeps a voice that recordings use', 
   expect(screen.getByRole('dialog')).toBeVisible()
 })
 
-test('a voice can’t be edited while it is switched: its form would switch it back', async () => {
+test('disables editing a voice while its status is being changed', async () => {
   const user = renderAt('/admin/voices', <AdminVoiceListPage />)
   const row = within((await screen.findByText('Anna')).closest('tr')!)
   const release = server.hold('toggle-active')

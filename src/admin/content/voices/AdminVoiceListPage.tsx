@@ -35,13 +35,13 @@ const genderTones = { male: 'blue', female: 'pink' } as const
 
 function Voices() {
   const { list, loadPage, firstRow, lastRow, bar } = useWaitingFilters(noFilters, loadVoices, () =>
-    toast.error(listFailed),
+    toast.error(loadErrorText),
   )
   const stats = useLoaded(null, fetchAdminVoiceStats)
   const rows = withStatistics(list, stats, () => loadPage(1))
 
   const [editing, edit] = useOpening<Voice | undefined>()
-  const [deleting, askToDelete] = useOpening<Voice>()
+  const [deleting, openDeleteDialog] = useOpening<Voice>()
   const [toggle, isToggling] = useSwitch<Voice>({
     field: 'is_active',
     rows,
@@ -101,7 +101,7 @@ function Voices() {
             disabled={isToggling(voice)}
             onClick={() => edit(voice)}
           />
-          <IconButton icon={Trash2} label="Xóa" onClick={() => askToDelete(voice)} />
+          <IconButton icon={Trash2} label="Xóa" onClick={() => openDeleteDialog(voice)} />
         </>
       ),
     },
@@ -124,7 +124,7 @@ function Voices() {
         columns={columns}
         rows={list.rows}
         loading={list.loading && 'Đang tải...'}
-        empty={list.failure ? listFailed : 'Không tìm thấy giọng đọc nào'}
+        empty={list.failure ? loadErrorText : 'Không tìm thấy giọng đọc nào'}
       />
       <PageBar
         currentPage={list.currentPage}
@@ -160,14 +160,14 @@ function Voices() {
         message={({ name }) =>
           `Bạn có chắc chắn muốn xóa giọng đọc "${name}"? Thao tác này không thể hoàn tác.`
         }
-        remove={({ id }) => deleteAdminVoice(id).catch(toastFailure(whyNotDeleted))}
+        remove={({ id }) => deleteAdminVoice(id).catch(toastFailure(getDeleteErrorText))}
         onDeleted={() => toast.success('Xóa giọng đọc thành công')}
       />
     </>
   )
 }
 
-const listFailed = 'Không thể tải danh sách giọng đọc'
+const loadErrorText = 'Không thể tải danh sách giọng đọc'
 
 const loadVoices = ({ page, per_page, ...filters }: Filters & { page: number }) =>
   fetchAdminVoices({
@@ -176,7 +176,7 @@ const loadVoices = ({ page, per_page, ...filters }: Filters & { page: number }) 
     page: page > 1 ? page : undefined,
   })
 
-const whyNotDeleted = (failure: unknown) =>
+const getDeleteErrorText = (failure: unknown) =>
   statusOf(failure) === 422
     ? 'Không thể xóa giọng đọc có audio đã được sử dụng'
     : 'Không thể xóa giọng đọc'

@@ -24,7 +24,9 @@ export function VoiceStatsPanel({
 
   const { with_audios, without_audios, by_gender } = stats
   const total = stats.total ?? 0
-  const share = (part: number | null | undefined) => ({ width: `${((part ?? 0) / total) * 100}%` })
+  const getWidthStyle = (part: number | null | undefined) => ({
+    width: `${((part ?? 0) / total) * 100}%`,
+  })
   return (
     <section className="mb-3 gap-x-6 xl:flex xl:flex-wrap">
       <Group title="Thống kê giọng đọc">
@@ -64,12 +66,12 @@ export function VoiceStatsPanel({
                 <>
                   <div
                     title={`Có audio: ${with_audios}`}
-                    style={share(with_audios)}
+                    style={getWidthStyle(with_audios)}
                     className="bg-green-600"
                   />
                   <div
                     title={`Không có audio: ${without_audios}`}
-                    style={share(without_audios)}
+                    style={getWidthStyle(without_audios)}
                     className="bg-red-600"
                   />
                 </>

@@ -6,7 +6,7 @@ import { connectLocalServer, signInAs } from '@/testing/localServer'
 import { renderAt } from '@/testing/render'
 import AdminFlashcardProgressPage from './AdminFlashcardProgressPage'
 
-test('progress stays on show when it can’t be loaded again after a reset that failed', async () => {
+test('keeps showing the progress when both the reset and the reload fail', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const server = connectLocalServer()
   await signInAs('admin')

@@ -12,27 +12,32 @@ import { Button, buttonClass } from '@/ui/Button'
 import { useLoaded } from '@/ui/useLoaded'
 import { EmptyState, Loading } from '@/ui/states'
 import { toast, toastFailure } from '@/ui/toast'
-import { FAMILIARITY_LEVELS, type LearnerProgress, byLearner, familiarityOf } from './progress'
+import {
+  FAMILIARITY_LEVELS,
+  type LearnerProgress,
+  groupByLearner,
+  getFamiliarity,
+} from './progress'
 import { fetchFlashcardSetProgress, resetFlashcardProgress } from './service'
 import type { FlashcardProgress } from './types'
 
-const notLoaded = 'Không thể tải dữ liệu tiến độ học'
+const loadErrorText = 'Không thể tải dữ liệu tiến độ học'
 
 export default function AdminFlashcardProgressPage() {
   const id = useParams().id!
-  const loaded = useLoaded(id, fetchAdminFlashcardSet, () => toast.error(notLoaded))
+  const setResponse = useLoaded(id, fetchAdminFlashcardSet, () => toast.error(loadErrorText))
   const progress = useLoaded(
     id,
     fetchFlashcardSetProgress,
-    // Without the set it has been said already.
-    () => loaded.data && toast.error(notLoaded),
+    // If the set failed to load too, its toast has already shown this message.
+    () => setResponse.data && toast.error(loadErrorText),
   )
-  const [resetting, askToReset] = useOpening<FlashcardProgress['user']>()
+  const [resetting, openResetDialog] = useOpening<FlashcardProgress['user']>()
 
-  if (loaded.loading || progress.loading) {
+  if (setResponse.loading || progress.loading) {
     return <Loading label="Đang tải dữ liệu tiến độ học..." />
   }
-  const set = loaded.data?.data
+  const set = setResponse.data?.data
   if (!set) return <EmptyState title="Không tìm thấy bộ thẻ ghi nhớ." />
   const rows = progress.data?.data
   const address = adminAddressOf('flashcardSet', { id })
@@ -55,11 +60,11 @@ export default function AdminFlashcardProgressPage() {
         </Link>
       </PageTitle>
       {!rows?.length && (
-        <EmptyState title={rows ? 'Chưa có dữ liệu tiến độ học nào.' : notLoaded} />
+        <EmptyState title={rows ? 'Chưa có dữ liệu tiến độ học nào.' : loadErrorText} />
       )}
       <div className="space-y-6">
-        {byLearner(rows ?? []).map((learner) => (
-          <Learner key={learner.user.id} learner={learner} onReset={askToReset} />
+        {groupByLearner(rows ?? []).map((learner) => (
+          <Learner key={learner.user.id} learner={learner} onReset={openResetDialog} />
         ))}
       </div>
 
@@ -86,7 +91,7 @@ export default function AdminFlashcardProgressPage() {
   )
 }
 
-const reviewTime = timeFormat((time) => time.toLocaleString('vi-VN'), 'N/A')
+const formatReviewTime = timeFormat((time) => time.toLocaleString('vi-VN'), 'N/A')
 
 const columns: Column<FlashcardProgress>[] = [
   {
@@ -101,14 +106,14 @@ const columns: Column<FlashcardProgress>[] = [
   {
     header: 'Mức Độ Quen Thuộc',
     cell: ({ familiarity_level }) => {
-      const { label, tone } = familiarityOf(familiarity_level)
+      const { label, tone } = getFamiliarity(familiarity_level)
       return <Badge tone={tone}>{label}</Badge>
     },
   },
   { header: 'Số Lần Ôn Tập', cell: ({ review_count }) => review_count },
   {
     header: 'Lần Ôn Tập Tiếp Theo',
-    cell: ({ next_review_at }) => reviewTime(next_review_at),
+    cell: ({ next_review_at }) => formatReviewTime(next_review_at),
   },
 ]
 

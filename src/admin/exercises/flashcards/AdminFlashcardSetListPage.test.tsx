@@ -16,7 +16,7 @@ beforeEach(async () => {
 
 const press = (name: string) => screen.findByRole('button', { name })
 
-test('a deck is generated once, also when its dialog is closed meanwhile', async () => {
+test('adds a generated flashcard set to the list when its dialog was closed during the request', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/flashcards', <AdminFlashcardSetListPage />)
   await user.selectOptions(screen.getByLabelText('Trạng Thái'), 'Đang hoạt động')
@@ -55,7 +55,7 @@ test('a deck is generated once, also when its dialog is closed meanwhile', async
   })
 })
 
-test('imports the sample file, whose new words are in the bank then', async () => {
+test('imports the sample file with its words', async () => {
   const user = renderAt('/admin/flashcards', <AdminFlashcardSetListPage />)
   await user.click(await press('Import JSON'))
   const file = readFileSync('public/sample-flash-card.json', 'utf8')
@@ -69,7 +69,7 @@ test('imports the sample file, whose new words are in the bank then', async () =
   expect(within(row).getByText('2')).toBeVisible()
 })
 
-test('a refused deletion leaves the deck and takes the question away', async () => {
+test('closes the dialog and keeps the flashcard set when deleting fails', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = renderAt('/admin/flashcards', <AdminFlashcardSetListPage />)
   const [remove] = await screen.findAllByRole('button', { name: 'Xóa' })

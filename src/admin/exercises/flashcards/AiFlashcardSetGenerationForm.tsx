@@ -10,7 +10,7 @@ import { Button } from '@/ui/Button'
 import { CheckboxField, SelectField, TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
-import { refusalToast } from '../forms'
+import { createRefusalToast } from '../forms'
 
 interface AiFlashcardSetGenerationFormProps {
   onClose: () => void
@@ -53,9 +53,9 @@ export function AiFlashcardSetGenerationForm({
       toast.success('Bộ thẻ ghi nhớ đã được tạo thành công bằng AI')
       onSuccess()
     },
-    onRefused: refusalToast('Không thể tạo bộ thẻ ghi nhớ bằng AI'),
+    onRefused: createRefusalToast('Không thể tạo bộ thẻ ghi nhớ bằng AI'),
   })
-  const choose = () => setIsChoosing(true)
+  const openLessonDrawer = () => setIsChoosing(true)
 
   return (
     <>
@@ -85,9 +85,9 @@ export function AiFlashcardSetGenerationForm({
             placeholder="Chọn bài học"
             {...form.field('lesson_id')}
             value={lesson?.name ?? ''}
-            onClick={choose}
+            onClick={openLessonDrawer}
           />
-          <Button look="secondary" className="mt-6 min-h-12" onClick={choose}>
+          <Button look="secondary" className="mt-6 min-h-12" onClick={openLessonDrawer}>
             Chọn
           </Button>
         </div>

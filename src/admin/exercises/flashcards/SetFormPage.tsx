@@ -13,7 +13,7 @@ interface SetFormPageProps {
 
 export function SetFormPage({ id, ...texts }: SetFormPageProps) {
   const navigate = useNavigate()
-  const toList = () => navigate(adminAddresses.flashcardSets)
+  const goToList = () => navigate(adminAddresses.flashcardSets)
   return (
     <>
       <PageTitle {...texts} />
@@ -22,9 +22,9 @@ export function SetFormPage({ id, ...texts }: SetFormPageProps) {
           id={id}
           onSuccess={() => {
             if (!id) toast.success('Bộ thẻ ghi nhớ đã được tạo thành công')
-            return toList()
+            return goToList()
           }}
-          onCancel={toList}
+          onCancel={goToList}
           onError={(_, reason) =>
             toast.error('Có lỗi xảy ra khi cập nhật bộ thẻ ghi nhớ. Vui lòng thử lại sau!', reason)
           }

@@ -1,7 +1,7 @@
 import type { Tone } from '@/admin/kit/parts'
 import type { FlashcardProgress } from './types'
 
-/** How well a learner knows an item, by its level from 0 to 5. */
+/** Labels of the familiarity levels. The index is the level, from 0 to 5. */
 export const FAMILIARITY_LEVELS: { label: string; tone: Tone }[] = [
   { label: 'Chưa biết', tone: 'red' },
   { label: 'Mới học', tone: 'orange' },
@@ -11,17 +11,17 @@ export const FAMILIARITY_LEVELS: { label: string; tone: Tone }[] = [
   { label: 'Đã thuộc', tone: 'green' },
 ]
 
-export const familiarityOf = (level: number) =>
+export const getFamiliarity = (level: number) =>
   FAMILIARITY_LEVELS[level] ?? { label: 'Không xác định', tone: 'grey' as const }
 
 export interface LearnerProgress {
   user: FlashcardProgress['user']
   rows: FlashcardProgress[]
-  /** How many items stand at each level. */
+  /** Number of items at each familiarity level. */
   counts: number[]
 }
 
-export function byLearner(progress: FlashcardProgress[]): LearnerProgress[] {
+export function groupByLearner(progress: FlashcardProgress[]): LearnerProgress[] {
   const users = new Map(progress.map(({ user }) => [user.id, user]))
   return [...users.values()]
     .sort((a, b) => a.id - b.id)

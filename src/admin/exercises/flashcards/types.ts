@@ -6,14 +6,14 @@ export const SET_TYPES: Record<FlashcardSetType, { label: string; tone: Tone }> 
   sentence: { label: 'Câu', tone: 'purple' },
 }
 
-/** How well a learner knows a word or a sentence, from 0 to 5. */
+/** How well a learner knows a word or a sentence: 0 is unknown, 5 is mastered. */
 export type FamiliarityLevel = 0 | 1 | 2 | 3 | 4 | 5
 
-/** One learner's reviews of one item of a set. */
+/** A learner's progress with one word or sentence of a set. */
 export interface FlashcardProgress {
   id: number
   user: { id: number; name: string; email: string }
-  /** Only of words. */
+  /** Missing if the item is a sentence. */
   vocabulary?: { word: string; meaning?: string | null } | null
   familiarity_level: FamiliarityLevel
   review_count: number

@@ -7,17 +7,17 @@ import { toast } from '@/ui/toast'
 export default function AdminListeningExerciseEditPage() {
   const { id } = useParams()
   const navigate = useNavigate()
-  const toList = () => navigate(adminAddresses.listeningExercises)
+  const goToList = () => navigate(adminAddresses.listeningExercises)
   return (
     <>
       <PageTitle title="Chỉnh Sửa Bài Nghe" text="Cập nhật thông tin chi tiết của bài nghe." />
       <ListeningExerciseForm
         id={id}
-        onSuccess={toList}
+        onSuccess={goToList}
         onError={(_, reason) =>
           toast.error('Đã xảy ra lỗi khi chỉnh sửa bài nghe. Vui lòng thử lại sau!', reason)
         }
-        onCancel={toList}
+        onCancel={goToList}
       />
     </>
   )

@@ -19,7 +19,7 @@ const listed = () =>
     .filter(({ path }) => path.startsWith('/admin/listening/exercises?'))
     .map(({ path }) => new URLSearchParams(path.split('?')[1]))
 
-test('asks for what its filters say, and clears them all at once', async () => {
+test('sends the selected filters to the server, and clears all of them with one button', async () => {
   const user = open()
   await screen.findByText('Greetings')
   await user.selectOptions(screen.getByLabelText('Trạng Thái'), 'Không hoạt động')
@@ -36,7 +36,7 @@ test('asks for what its filters say, and clears them all at once', async () => {
   expect(screen.queryByRole('button', { name: 'Xóa tất cả' })).toBeNull()
 })
 
-test('keeps a half-filled generation, and has the exercise made from it', async () => {
+test('keeps the values of the AI form when its dialog is closed, and generates an exercise from them', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = open()
   await screen.findByText('Greetings')
@@ -64,7 +64,7 @@ test('keeps a half-filled generation, and has the exercise made from it', async 
   expect(screen.getByLabelText(/Chủ đề/)).toHaveValue('')
 })
 
-test('a failed deletion keeps the exercise and closes its question', async () => {
+test('closes the dialog and keeps the exercise when deleting fails', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const user = open()
   const remove = async () => {

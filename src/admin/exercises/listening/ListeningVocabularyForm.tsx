@@ -3,21 +3,21 @@ import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { ListeningVocabulary } from '@/admin/records/listening/types'
 import { TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { orderOf, orderText, savingToasts } from '../forms'
+import { parseOrder, formatOrder, createSavingToasts } from '../forms'
 import { createAdminListeningVocabulary, updateAdminListeningVocabulary } from './service'
 import { WordField } from './WordField'
 
 interface ListeningVocabularyFormProps {
   exerciseId: number | string
-  /** None to add a word. */
+  /** The existing link between the exercise and a word. Undefined to add a word. */
   link?: ListeningVocabulary
-  /** Within the exercise's own page, beside the list. */
+  /** Whether the form is shown on the exercise's page, above the list of words. */
   isQuick?: boolean
   onSaved: (sent: Partial<ListeningVocabulary>) => void
   onCancel: () => void
 }
 
-/** Links a word to an exercise, with its place in the list and how the exercise uses it. */
+/** Adds a word to an exercise, or edits its order and context there. */
 export function ListeningVocabularyForm({
   exerciseId,
   link,
@@ -28,26 +28,26 @@ export function ListeningVocabularyForm({
   const form = useRecordForm({
     initial: () => ({
       vocabulary_id: String(link?.vocabulary_id ?? ''),
-      order: orderText(link?.order),
+      order: formatOrder(link?.order),
       context: link?.context ?? '',
       vocabulary: link?.vocabulary,
     }),
     validate: ({ vocabulary_id }) => ({ vocabulary_id: !vocabulary_id && 'Từ vựng là bắt buộc' }),
     async save({ order, vocabulary, ...values }) {
-      const body = { listening_exercise_id: exerciseId, ...values, order: orderOf(order) }
+      const body = { listening_exercise_id: exerciseId, ...values, order: parseOrder(order) }
       await (link
         ? updateAdminListeningVocabulary(link.id, body)
         : createAdminListeningVocabulary(body))
       const { vocabulary_id, context } = values
       return { vocabulary_id: Number(vocabulary_id), order: body.order, context, vocabulary }
     },
-    ...savingToasts('Từ vựng', link ? 'cập nhật' : 'thêm', onSaved),
+    ...createSavingToasts('Từ vựng', link ? 'cập nhật' : 'thêm', onSaved),
   })
   return (
     <Form takesFocus={isQuick} onSubmit={form.submit} className="space-y-4">
       <WordField
         {...form.field('vocabulary_id')}
-        chosen={form.values.vocabulary}
+        chosenWord={form.values.vocabulary}
         onChange={(word) => {
           form.set('vocabulary_id', String(word?.id ?? ''))
           form.set('vocabulary', word)

@@ -12,27 +12,27 @@ interface WordFieldProps {
   value: string
   onChange: (word: Vocabulary | undefined) => void
   errors?: string[]
-  chosen?: Vocabulary | null
-  /** Searches by itself after a pause; otherwise by a button. */
+  chosenWord?: Vocabulary | null
+  /** Whether the search starts while typing. Otherwise it starts with a button. */
   isQuick: boolean
 }
 
-/** Chooses a word of the bank, out of those that a search finds. */
-export function WordField({ value, onChange, errors, chosen, isQuick }: WordFieldProps) {
+/** A search field with a select for the words that were found. */
+export function WordField({ value, onChange, errors, chosenWord, isQuick }: WordFieldProps) {
   const [text, setText] = useState('')
-  const [pressed, setPressed] = useState('')
-  const waitUntilLoaded = useDebounced(text, 300)
-  const { data, loading, reload } = useLoaded(isQuick ? waitUntilLoaded : pressed, (keywords) =>
+  const [submittedText, setSubmittedText] = useState('')
+  const debouncedText = useDebounced(text, 300)
+  const { data, loading, reload } = useLoaded(isQuick ? debouncedText : submittedText, (keywords) =>
     fetchAdminVocabularies({ keywords, per_page: 50 }).catch(
       toastFailure(isQuick ? 'Không thể tải danh sách từ vựng' : 'Failed to load vocabularies'),
     ),
   )
-  const found = data?.data ?? []
-  // Or the field would say that nothing is chosen once a search doesn't find the word.
-  const isHidden = chosen && value && !found.some(({ id }) => id === chosen.id)
-  const words = isHidden ? [chosen, ...found] : found
+  const matches = data?.data ?? []
+  // Keep the chosen word among the options, even if the current search doesn't find it.
+  const isChosenWordMissing = chosenWord && value && !matches.some(({ id }) => id === chosenWord.id)
+  const words = isChosenWordMissing ? [chosenWord, ...matches] : matches
   const search = () => {
-    setPressed(text)
+    setSubmittedText(text)
     reload()
   }
 
@@ -48,7 +48,7 @@ export function WordField({ value, onChange, errors, chosen, isQuick }: WordFiel
           onChange={setText}
           onKeyDown={(event) => {
             if (event.key !== 'Enter') return
-            event.preventDefault() // it would save the form
+            event.preventDefault() // Enter would submit the surrounding form.
             search()
           }}
         />
@@ -70,7 +70,7 @@ export function WordField({ value, onChange, errors, chosen, isQuick }: WordFiel
         <option value="">
           {loading
             ? 'Đang tìm kiếm...'
-            : found.length
+            : matches.length
               ? 'Chọn một từ vựng'
               : 'Không tìm thấy từ vựng nào'}
         </option>
@@ -80,8 +80,8 @@ export function WordField({ value, onChange, errors, chosen, isQuick }: WordFiel
           </option>
         ))}
       </SelectField>
-      {isQuick && !loading && found.length > 0 && (
-        <p className="text-sm text-slate-600">Tìm thấy {found.length} từ vựng</p>
+      {isQuick && !loading && matches.length > 0 && (
+        <p className="text-sm text-slate-600">Tìm thấy {matches.length} từ vựng</p>
       )}
     </div>
   )

@@ -12,11 +12,11 @@ import type { ListeningProgress } from './types'
 
 type Id = number | string
 
-const exercise = (id: Id) => path`${ADMIN_LISTENING_API}/exercises/${id}`
+const getExercisePath = (id: Id) => path`${ADMIN_LISTENING_API}/exercises/${id}`
 
-// The timed lines
+// Subtitles
 
-/** A line as its forms send it; what is left out stays as it was. */
+/** The request body for a subtitle. The server keeps the stored value of missing fields. */
 export interface SubtitleBody {
   listening_exercise_id: Id
   text_en: string
@@ -31,7 +31,7 @@ export interface SubtitleBody {
 
 export const fetchAdminListeningSubtitles = (exerciseId: Id) =>
   getList<ListeningSubtitle>(
-    path`${exercise(exerciseId)}/subtitles`,
+    path`${getExercisePath(exerciseId)}/subtitles`,
     'Error fetching subtitles by exercise:',
   )
 
@@ -46,7 +46,7 @@ export const deleteAdminListeningSubtitle = (id: number) =>
 
 export const syncAdminListeningSubtitles = (exerciseId: Id) =>
   post<{ count?: number | null }>(
-    path`${exercise(exerciseId)}/subtitles/sync`,
+    path`${getExercisePath(exerciseId)}/subtitles/sync`,
     'Error syncing subtitles:',
   )
 
@@ -56,7 +56,7 @@ export const importAdminListeningSubtitlesSrt = (
   clearExisting: boolean,
 ) =>
   post<{ statistics?: { imported?: number | null } }>(
-    path`${exercise(exerciseId)}/import-subtitles-srt`,
+    path`${getExercisePath(exerciseId)}/import-subtitles-srt`,
     'Error importing subtitles from SRT file:',
     toFormData([
       ['file', file],
@@ -69,11 +69,11 @@ export const cutAdminListeningSubtitleAudio = (id: number) =>
 
 export const cutAllAdminListeningSubtitlesAudio = (exerciseId: Id) =>
   post<{ successful?: number | null; failed?: number | null }>(
-    path`${exercise(exerciseId)}/cut-all-subtitles`,
+    path`${getExercisePath(exerciseId)}/cut-all-subtitles`,
     'Error cutting audio for all subtitles:',
   )
 
-// The words
+// Vocabulary
 
 export interface VocabularyBody {
   listening_exercise_id: Id
@@ -84,7 +84,7 @@ export interface VocabularyBody {
 
 export const fetchAdminListeningVocabularies = (exerciseId: Id) =>
   getList<ListeningVocabulary>(
-    path`${exercise(exerciseId)}/vocabularies`,
+    path`${getExercisePath(exerciseId)}/vocabularies`,
     'Error fetching vocabularies by exercise:',
   )
 
@@ -101,7 +101,7 @@ export const updateAdminListeningVocabulary = (id: number, body: VocabularyBody)
 export const deleteAdminListeningVocabulary = (id: number) =>
   del(path`${ADMIN_LISTENING_API}/vocabularies/${id}`, 'Error deleting listening vocabulary:')
 
-// The questions, with their options and sample answers
+// Questions, options and sample answers
 
 export interface QuestionBody {
   listening_exercise_id: Id
@@ -115,7 +115,7 @@ export interface QuestionBody {
 
 export const fetchAdminListeningQuestions = (exerciseId: Id) =>
   getList<ListeningQuestion>(
-    path`${exercise(exerciseId)}/questions`,
+    path`${getExercisePath(exerciseId)}/questions`,
     'Error fetching questions by exercise:',
   )
 
@@ -171,12 +171,12 @@ export const updateAdminListeningSampleAnswer = (id: number, body: SampleAnswerB
 export const deleteAdminListeningSampleAnswer = (id: number) =>
   del(path`${ADMIN_LISTENING_API}/sample-answers/${id}`, 'Error deleting sample answer:')
 
-// How learners did
+// Progress of learners
 
 interface ProgressQuery {
   exerciseId: Id
   page: number
-  /** "1", "0", or an empty text for all. */
+  /** "1" for completed results, "0" for others, or an empty text for all. */
   completed: string
 }
 

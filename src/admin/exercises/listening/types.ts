@@ -1,4 +1,4 @@
-/** How a learner did on an exercise. */
+/** A learner's result in an exercise. */
 export interface ListeningProgress {
   id: number
   user_id: number

@@ -25,7 +25,7 @@ const open = (address: string) =>
   )
 const press = (name: string) => screen.findByRole('button', { name })
 
-test('a sentence is written once, also when the list can’t be loaded again', async () => {
+test('creates and edits a sentence only once when the list fails to reload', async () => {
   const user = open('/admin/writing/1')
   await user.click(await press('Add Segment'))
   await user.type(screen.getByLabelText('Văn bản tiếng Anh *'), '  See you! ')
@@ -49,7 +49,7 @@ test('a sentence is written once, also when the list can’t be loaded again', a
   expect(screen.queryByRole('button', { name: 'Tạo' })).toBeNull()
   expect(currentAddress()).toBe('/admin/writing/1')
 
-  // A corrected one shows the correction, or the next edit would take it back.
+  // The next edit must start with the corrected text, although the list failed to reload.
   const first = async () =>
     user.click((await screen.findAllByRole('button', { name: 'Quick Edit' }))[0]!)
   await first()
@@ -71,7 +71,7 @@ test('a sentence is written once, also when the list can’t be loaded again', a
   expect(data.filter(({ english_text }) => english_text === 'See you!')).toHaveLength(1)
 })
 
-test('an exercise that can’t be loaded leaves no trace on the way back', async () => {
+test('replaces the page with the list in the browser’s history when the exercise fails to load', async () => {
   const before = window.history.length
   open('/admin/writing/99')
   await screen.findByText('The list')

@@ -15,10 +15,10 @@ import { fetchAdminWriting, fetchAdminWritingSegments } from './service'
 
 export default function AdminWritingExerciseDetailPage() {
   const id = useParams().id!
-  return <Exercise key={id} id={id} />
+  return <ExerciseDetailPage key={id} id={id} />
 }
 
-function Exercise({ id }: { id: string }) {
+function ExerciseDetailPage({ id }: { id: string }) {
   const navigate = useNavigate()
   const exercise = useLoaded(id, fetchAdminWriting)
   const segments = useLoaded(id, fetchAdminWritingSegments)
@@ -28,9 +28,9 @@ function Exercise({ id }: { id: string }) {
   useEffect(() => {
     if (!failure) return
     toast.error('Failed to load writing data')
-    // In this page's place, or "Back" would lead into the failure again.
+    // Replace the history entry, so that the browser's back button doesn't return to the failing page.
     if (!hasLoaded) navigate(adminAddresses.writingExercises, { replace: true })
-    // oxlint-disable-next-line react/exhaustive-deps -- once for each failure
+    // oxlint-disable-next-line react/exhaustive-deps -- show one toast for each failure
   }, [failure])
 
   if (!exercise.data || !segments.data) return <Loading label="Đang tải..." />

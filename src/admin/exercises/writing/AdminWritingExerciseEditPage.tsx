@@ -6,24 +6,24 @@ import { toast, toastFailure } from '@/ui/toast'
 import { fetchAdminWriting } from './service'
 import { WritingExerciseForm } from './WritingExerciseForm'
 
-const failed = 'Đã xảy ra lỗi khi chỉnh sửa bài nghe. Vui lòng thử lại sau!'
+const saveErrorText = 'Đã xảy ra lỗi khi chỉnh sửa bài nghe. Vui lòng thử lại sau!'
 
-const loadExercise = (id: string) => fetchAdminWriting(id).catch(toastFailure(failed))
+const loadExercise = (id: string) => fetchAdminWriting(id).catch(toastFailure(saveErrorText))
 
 export default function AdminWritingExerciseEditPage() {
   const id = useParams().id!
   const navigate = useNavigate()
-  const toList = () => navigate(adminAddresses.writingExercises)
+  const goToList = () => navigate(adminAddresses.writingExercises)
   return (
     <>
       <PageTitle title="Chỉnh Sửa Bài Nghe" text="Cập nhật thông tin chi tiết của bài nghe." />
-      <StoredRecord id={id} load={loadExercise} failed={failed}>
+      <StoredRecord id={id} load={loadExercise} failed={saveErrorText}>
         {(exercise) => (
           <WritingExerciseForm
             exercise={exercise}
-            onSuccess={toList}
-            onError={(_, reason) => toast.error(failed, reason)}
-            onCancel={toList}
+            onSuccess={goToList}
+            onError={(_, reason) => toast.error(saveErrorText, reason)}
+            onCancel={goToList}
           />
         )}
       </StoredRecord>

@@ -5,7 +5,7 @@ import { renderAt } from '@/testing/render'
 import AdminWritingExerciseListPage from './AdminWritingExerciseListPage'
 import { createAdminWriting } from './service'
 
-test('asks at each keystroke, and returns to page 1 after a pause', async () => {
+test('sends a request for each keystroke, and returns to page 1 after a pause', async () => {
   const { requests } = connectLocalServer()
   await signInAs('admin')
   for (let i = 1; i <= 21; i += 1) {

@@ -2,13 +2,12 @@ import { FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import { TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { orderOf, orderText, savingToasts } from '../forms'
+import { parseOrder, formatOrder, createSavingToasts } from '../forms'
 import { createAdminWritingSegment, updateAdminWritingSegment } from './service'
 import type { SentSegment, WritingSegment } from './types'
 
 interface SegmentFormProps {
   exerciseId: string
-  /** None for a new one. */
   segment: WritingSegment | null
   onSaved: (sent: SentSegment) => void
   onCancel: () => void
@@ -19,7 +18,7 @@ export function SegmentForm({ exerciseId, segment, onSaved, onCancel }: SegmentF
     initial: () => ({
       english_text: segment?.english_text ?? '',
       vietnamese_text: segment?.vietnamese_text ?? '',
-      order: orderText(segment?.order),
+      order: formatOrder(segment?.order),
     }),
     validate: ({ english_text, vietnamese_text }) => ({
       english_text: !english_text.trim() && 'Văn bản tiếng Anh là bắt buộc',
@@ -30,14 +29,14 @@ export function SegmentForm({ exerciseId, segment, onSaved, onCancel }: SegmentF
         writing_id: exerciseId,
         english_text: english_text.trim(),
         vietnamese_text: vietnamese_text.trim(),
-        order: orderOf(order),
+        order: parseOrder(order),
       }
       await (segment
         ? updateAdminWritingSegment(exerciseId, segment.id, body)
         : createAdminWritingSegment(exerciseId, body))
       return body
     },
-    ...savingToasts('Phụ đề', segment ? 'cập nhật' : 'tạo', onSaved),
+    ...createSavingToasts('Phụ đề', segment ? 'cập nhật' : 'tạo', onSaved),
   })
   const rows = segment ? 2 : 1
   return (

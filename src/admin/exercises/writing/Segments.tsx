@@ -29,11 +29,11 @@ const columns: Column<WritingSegment>[] = [
   { header: 'Speaker', cell: ({ speaker }) => speaker || '-' },
 ]
 
-/** The sentences of an exercise. One form shows at a time: for a new sentence or in a row's place. */
+/** Lists the sentences of an exercise. Only one form is open at a time: for a new sentence, or in a sentence's row. */
 export function Segments({ exerciseId, segments, list }: SegmentsProps) {
   const [editing, edit] = useOpening<WritingSegment | null>()
-  const [deleting, askToDelete] = useOpening<WritingSegment>()
-  const nameOf = ({ order }: WritingSegment) => `Subtitle #${order ?? ''}`
+  const [deleting, openDeleteDialog] = useOpening<WritingSegment>()
+  const getSegmentName = ({ order }: WritingSegment) => `Subtitle #${order ?? ''}`
 
   const form = (
     <EditPlace opening={editing} rows={list}>
@@ -61,7 +61,7 @@ export function Segments({ exerciseId, segments, list }: SegmentsProps) {
         >
           Full Edit
         </Link>
-        <Button look="quiet" className="text-sm" onClick={() => askToDelete(segment)}>
+        <Button look="quiet" className="text-sm" onClick={() => openDeleteDialog(segment)}>
           Delete
         </Button>
       </>
@@ -90,7 +90,7 @@ export function Segments({ exerciseId, segments, list }: SegmentsProps) {
         rows={list}
         title="Delete subtitle"
         message={(segment) =>
-          `Are you sure you want to delete "${nameOf(segment)}"? This action cannot be undone.`
+          `Are you sure you want to delete "${getSegmentName(segment)}"? This action cannot be undone.`
         }
         remove={({ id }) =>
           deleteAdminWritingSegment(exerciseId, id).catch(toastFailure('Failed to delete item'))

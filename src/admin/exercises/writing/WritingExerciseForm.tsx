@@ -8,11 +8,9 @@ import { createAdminWriting, updateAdminWriting } from './service'
 import { WRITING_EXERCISE_TYPES, type WritingExercise } from './types'
 
 interface WritingExerciseFormProps {
-  /** None for a new one. */
   exercise?: WritingExercise
-  /** Gets the saved exercise. */
   onSuccess: (exercise: WritingExercise) => void
-  /** `reason` is what the server says and no field shows. */
+  /** `reason` is the server's error text if it belongs to no field. */
   onError: (failure: unknown, reason?: string) => void
   onCancel: () => void
 }

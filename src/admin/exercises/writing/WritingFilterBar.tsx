@@ -6,9 +6,9 @@ import { type WritingFilters, WRITING_EXERCISE_TYPES, noFilters } from './types'
 
 interface WritingFilterBarProps {
   filters: WritingFilters
-  /** Changes filters and returns to page 1. */
+  /** Changes filters and loads page 1. */
   onFilter: (filters: Partial<WritingFilters>) => void
-  /** Changes them on the page that is open. */
+  /** Changes filters without leaving the current page. */
   onChange: (filters: Partial<WritingFilters>) => void
   onSearch: (text: string) => void
 }

@@ -41,16 +41,16 @@ export const updateAdminWriting = (id: number, form: FormData) =>
 export const deleteAdminWriting = (id: number) =>
   del(path`${ADMIN_WRITINGS_API}/${id}`, 'Error deleting listening:')
 
-const segmentsOf = (writingId: string) => path`${ADMIN_WRITINGS_API}/${writingId}/segments`
+const getSegmentsPath = (writingId: string) => path`${ADMIN_WRITINGS_API}/${writingId}/segments`
 
 export const fetchAdminWritingSegments = (writingId: string) =>
-  getList<WritingSegment>(segmentsOf(writingId), 'Error fetching subtitles:')
+  getList<WritingSegment>(getSegmentsPath(writingId), 'Error fetching subtitles:')
 
 export const createAdminWritingSegment = (writingId: string, segment: SentSegment) =>
-  post(segmentsOf(writingId), 'Error creating subtitle:', segment)
+  post(getSegmentsPath(writingId), 'Error creating subtitle:', segment)
 
 export const updateAdminWritingSegment = (writingId: string, id: number, segment: SentSegment) =>
-  post(path`${segmentsOf(writingId)}/${id}`, 'Error updating subtitle:', segment)
+  post(path`${getSegmentsPath(writingId)}/${id}`, 'Error updating subtitle:', segment)
 
 export const deleteAdminWritingSegment = (writingId: string, id: number) =>
-  del(path`${segmentsOf(writingId)}/${id}`, 'Error deleting subtitle:')
+  del(path`${getSegmentsPath(writingId)}/${id}`, 'Error deleting subtitle:')

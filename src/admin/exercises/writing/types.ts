@@ -29,13 +29,12 @@ export const noFilters = {
 }
 export type WritingFilters = typeof noFilters
 
-/** One sentence of an exercise. */
 export interface WritingSegment {
   id: number
   english_text: string
   vietnamese_text: string
   order?: number | null
-  /** Seconds. */
+  /** In seconds. */
   start_time?: number | null
   end_time?: number | null
   speaker?: string | null

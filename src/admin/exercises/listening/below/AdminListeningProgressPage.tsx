@@ -12,21 +12,21 @@ import { toastFailure } from '@/ui/toast'
 import { useListQuery, usePagedList } from '@/ui/usePagedList'
 import { fetchAdminListeningProgress } from '../service'
 import type { ListeningProgress } from '../types'
-import { ExerciseHeader, exerciseWords, useExerciseAddress, useExerciseTitle } from './frame'
+import { ExerciseHeader, exerciseLabels, useExerciseAddress, useExerciseTitle } from './frame'
 
-const notLoaded = 'Không thể tải dữ liệu tiến độ'
-const failed = toastFailure(notLoaded)
+const loadErrorText = 'Không thể tải dữ liệu tiến độ'
+const showLoadError = toastFailure(loadErrorText)
 const loading = <Loading label="Đang tải dữ liệu tiến độ..." />
 
 export default function AdminListeningProgressPage() {
   const exerciseId = useParams().exerciseId!
   const address = useExerciseAddress()
   const { query, field, goToPage } = useListQuery({ completed: '' })
-  const title = useExerciseTitle(notLoaded)
-  const users = useLoaded(null, () => fetchAdminUsers().catch(failed))
+  const title = useExerciseTitle(loadErrorText)
+  const users = useLoaded(null, () => fetchAdminUsers().catch(showLoadError))
   const list = usePagedList({
     query: { ...query, exerciseId },
-    load: (asked) => fetchAdminListeningProgress(asked).catch(failed),
+    load: (pageQuery) => fetchAdminListeningProgress(pageQuery).catch(showLoadError),
     goToPage,
   })
 
@@ -41,7 +41,7 @@ export default function AdminListeningProgressPage() {
   return (
     <>
       <ExerciseHeader
-        words={exerciseWords}
+        labels={exerciseLabels}
         exercise={title}
         title="Tiến độ người dùng"
         text={`Xem tiến độ người dùng cho bài tập "${title}".`}
@@ -68,16 +68,16 @@ export default function AdminListeningProgressPage() {
   )
 }
 
-const scoreText = ({ score, max_score }: ListeningProgress) => {
+const formatScore = ({ score, max_score }: ListeningProgress) => {
   if (score == null || max_score == null) return 'N/A'
   const points = `${score}/${max_score}`
   return max_score ? `${points} (${((score / max_score) * 100).toFixed(1)}%)` : points
 }
 
-const moment = timeFormat((time) => time.toLocaleString(), 'N/A')
+const formatDateTime = timeFormat((time) => time.toLocaleString(), 'N/A')
 
 const columns: Column<ListeningProgress>[] = [
-  { header: 'Điểm số', cell: scoreText },
+  { header: 'Điểm số', cell: formatScore },
   {
     header: 'Trạng thái',
     cell: ({ completed }) => (
@@ -86,6 +86,6 @@ const columns: Column<ListeningProgress>[] = [
       </Badge>
     ),
   },
-  { header: 'Thời gian hoàn thành', cell: ({ completed_at }) => moment(completed_at) },
-  { header: 'Cập nhật lần cuối', cell: ({ updated_at }) => moment(updated_at) },
+  { header: 'Thời gian hoàn thành', cell: ({ completed_at }) => formatDateTime(completed_at) },
+  { header: 'Cập nhật lần cuối', cell: ({ updated_at }) => formatDateTime(updated_at) },
 ]

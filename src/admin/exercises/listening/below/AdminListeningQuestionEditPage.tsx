@@ -1,9 +1,9 @@
-import { EditingPage, questionWords } from './frame'
+import { EditingPage, questionLabels } from './frame'
 import { ListeningQuestionForm } from './ListeningQuestionForm'
 
 const AdminListeningQuestionEditPage = () => (
   <EditingPage
-    words={questionWords}
+    labels={questionLabels}
     title="Sửa Câu Hỏi"
     text={(title) => `Chỉnh sửa câu hỏi cho bài nghe "${title}".`}
     loading="Đang tải câu hỏi..."

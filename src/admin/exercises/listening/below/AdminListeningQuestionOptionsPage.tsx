@@ -1,5 +1,5 @@
 import { Check } from 'lucide-react'
-import { orderOf, orderText } from '@/admin/exercises/forms'
+import { parseOrder, formatOrder } from '@/admin/exercises/forms'
 import type { ListeningQuestionOption } from '@/admin/records/listening/types'
 import { CheckboxField, TextArea, TextField } from '@/ui/fields'
 import {
@@ -9,22 +9,22 @@ import {
   updateAdminListeningOption,
 } from '../service'
 import { AnswersPage } from './AnswersPage'
-import { questionWords } from './frame'
+import { questionLabels } from './frame'
 
-const valuesOf = (option?: ListeningQuestionOption) => ({
+const getInitialValues = (option?: ListeningQuestionOption) => ({
   content: option?.content ?? '',
-  order: orderText(option?.order),
+  order: formatOrder(option?.order),
   is_correct: option?.is_correct ?? false,
 })
 
-const bodyOf = (
+const createBody = (
   listening_question_id: number,
-  { order, ...values }: ReturnType<typeof valuesOf>,
-) => ({ ...values, order: orderOf(order), listening_question_id })
+  { order, ...values }: ReturnType<typeof getInitialValues>,
+) => ({ ...values, order: parseOrder(order), listening_question_id })
 
 const AdminListeningQuestionOptionsPage = () => (
   <AnswersPage
-    words={questionWords}
+    labels={questionLabels}
     title="Quản Lý Lựa Chọn"
     crumb="Lựa Chọn Câu Hỏi"
     text="Quản lý câu trả lời cho câu hỏi:"
@@ -41,24 +41,24 @@ const AdminListeningQuestionOptionsPage = () => (
       cancel: 'Hủy',
       back: 'Trở về bài nghe',
     }}
-    said={{
+    toasts={{
       created: 'Đã tạo lựa chọn thành công',
       updated: 'Đã cập nhật lựa chọn thành công',
       notSaved: 'Không thể lưu lựa chọn',
       deleted: 'Đã xóa lựa chọn thành công',
       notDeleted: 'Không thể xóa lựa chọn',
     }}
-    question={{
+    deleteDialog={{
       title: 'Delete Option',
       message: ({ content }) =>
         `Are you sure you want to delete the option "${content}"? This action cannot be undone.`,
     }}
     load={fetchAdminListeningOptions}
-    bodyOf={bodyOf}
+    createBody={createBody}
     create={createAdminListeningOption}
     update={updateAdminListeningOption}
     remove={deleteAdminListeningOption}
-    valuesOf={valuesOf}
+    getInitialValues={getInitialValues}
     validate={({ content }) => ({ content: !content && 'Nội dung lựa chọn là bắt buộc' })}
     fields={(form) => (
       <>

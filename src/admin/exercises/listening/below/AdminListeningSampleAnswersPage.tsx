@@ -7,11 +7,11 @@ import {
   updateAdminListeningSampleAnswer,
 } from '../service'
 import { AnswersPage } from './AnswersPage'
-import { exerciseWords } from './frame'
+import { exerciseLabels } from './frame'
 
 const AdminListeningSampleAnswersPage = () => (
   <AnswersPage
-    words={exerciseWords}
+    labels={exerciseLabels}
     title="Quản lý câu trả lời mẫu"
     crumb="Câu trả lời mẫu"
     text="Quản lý câu trả lời mẫu cho câu hỏi:"
@@ -28,24 +28,24 @@ const AdminListeningSampleAnswersPage = () => (
       cancel: 'Cancel',
       back: 'Back to Exercise',
     }}
-    said={{
+    toasts={{
       created: 'Tạo câu trả lời mẫu thành công',
       updated: 'Cập nhật câu trả lời mẫu thành công',
       notSaved: 'Không thể lưu câu trả lời mẫu',
       deleted: 'Đã xóa câu trả lời mẫu thành công',
       notDeleted: 'Không thể xóa câu trả lời mẫu',
     }}
-    question={{
+    deleteDialog={{
       title: 'Delete Sample Answer',
       message: () =>
         'Are you sure you want to delete this sample answer? This action cannot be undone.',
     }}
     load={fetchAdminListeningSampleAnswers}
-    bodyOf={(listening_question_id, values) => ({ ...values, listening_question_id })}
+    createBody={(listening_question_id, values) => ({ ...values, listening_question_id })}
     create={createAdminListeningSampleAnswer}
     update={updateAdminListeningSampleAnswer}
     remove={deleteAdminListeningSampleAnswer}
-    valuesOf={(answer?: ListeningSampleAnswer) => ({
+    getInitialValues={(answer?: ListeningSampleAnswer) => ({
       answer_text: answer?.answer_text ?? '',
       explanation: answer?.explanation ?? '',
     })}

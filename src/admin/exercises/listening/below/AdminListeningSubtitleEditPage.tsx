@@ -1,9 +1,9 @@
-import { EditingPage, exerciseWords } from './frame'
+import { EditingPage, exerciseLabels } from './frame'
 import { ListeningSubtitleForm } from './ListeningSubtitleForm'
 
 const AdminListeningSubtitleEditPage = () => (
   <EditingPage
-    words={exerciseWords}
+    labels={exerciseLabels}
     title="Chỉnh sửa phụ đề"
     text={(title) => `Chỉnh sửa phụ đề cho bài tập "${title}".`}
     loading="Đang tải phụ đề..."

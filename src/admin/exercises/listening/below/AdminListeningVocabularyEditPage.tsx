@@ -1,9 +1,9 @@
 import { ListeningVocabularyForm } from '../ListeningVocabularyForm'
-import { EditingPage, exerciseWords } from './frame'
+import { EditingPage, exerciseLabels } from './frame'
 
 const AdminListeningVocabularyEditPage = () => (
   <EditingPage
-    words={exerciseWords}
+    labels={exerciseLabels}
     title="Chỉnh sửa từ vựng"
     text={(title) => `Chỉnh sửa từ vựng cho bài tập "${title}".`}
     loading="Đang tải từ vựng..."

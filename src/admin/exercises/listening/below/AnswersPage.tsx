@@ -1,7 +1,7 @@
 import { ArrowLeft } from 'lucide-react'
 import { type ReactNode, useLayoutEffect } from 'react'
 import { Link } from 'react-router'
-import { refusalToast } from '@/admin/exercises/forms'
+import { createRefusalToast } from '@/admin/exercises/forms'
 import { editableRows, useOpening } from '@/admin/kit/actions'
 import { DetailCard } from '@/admin/kit/details'
 import { DeleteDialog, EditPlace } from '@/admin/kit/overlays'
@@ -14,14 +14,14 @@ import { Button, buttonClass } from '@/ui/Button'
 import { Form } from '@/ui/Form'
 import { Loading } from '@/ui/states'
 import { toast, toastFailure } from '@/ui/toast'
-import { EditingPage, exerciseWords, useWayBack } from './frame'
+import { EditingPage, exerciseLabels, useExerciseReturn } from './frame'
 
-/** What the two pages that keep a question's answers differ in. */
+/** Texts, requests and form fields in which the pages for options and for sample answers differ. */
 interface AnswersPageProps<Item, Values extends object> {
-  words: typeof exerciseWords
+  labels: typeof exerciseLabels
   title: string
   crumb?: string
-  /** Stands before the question's text. */
+  /** Text before the question, in the line below the title. */
   text: string
   loading: string
   list: { title: string; empty: string; edit: string; remove: string }
@@ -31,27 +31,33 @@ interface AnswersPageProps<Item, Values extends object> {
     cancel: string
     back: string
   }
-  said: { created: string; updated: string; notSaved: string; deleted: string; notDeleted: string }
-  question: { title: string; message: (item: Item) => string }
+  toasts: {
+    created: string
+    updated: string
+    notSaved: string
+    deleted: string
+    notDeleted: string
+  }
+  deleteDialog: { title: string; message: (item: Item) => string }
   load: (questionId: number) => Promise<Data<Item[]>>
-  /** What is sent of the form, to either of the next two. */
-  bodyOf: (questionId: number, values: Values) => Partial<Item>
+  /** Builds the request body for `create` and `update`. */
+  createBody: (questionId: number, values: Values) => Partial<Item>
   create(body: Partial<Item>): Promise<unknown>
   update(id: number, body: Partial<Item>): Promise<unknown>
   remove: (id: number) => Promise<unknown>
-  /** The form's values for an item, or for a new one. */
-  valuesOf: (item?: Item) => Values
+  /** Returns the form's initial values. `item` is undefined for a new one. */
+  getInitialValues: (item?: Item) => Values
   validate: (values: Values) => Record<string, string | false>
   fields: (form: ReturnType<typeof useRecordForm<Values, Partial<Item>>>) => ReactNode
   children: (item: Item) => ReactNode
 }
 
-/** The answers of one question, beside the form that adds and edits them. */
+/** Lists the options or sample answers of a question, beside the form to add and edit them. */
 export const AnswersPage = <Item extends { id: number }, Values extends object>(
   page: AnswersPageProps<Item, Values>,
 ) => (
   <EditingPage
-    words={page.words}
+    labels={page.labels}
     title={page.title}
     crumb={page.crumb}
     text={(_, { question_text }: ListeningQuestion) => `${page.text} "${question_text}"`}
@@ -73,12 +79,12 @@ function Answers<Item extends { id: number }, Values extends object>({
   questionId,
   page,
 }: PartProps<Item, Values>) {
-  const { link } = useWayBack()
+  const { link } = useExerciseReturn()
   const items = useLoadedOrLeave(questionId, page.load, link.to, () =>
     toast.error('Không thể tải dữ liệu'),
   )
-  const [deleting, askToDelete] = useOpening<Item>()
-  /** There is always a form: that of the answer that was chosen, else one for a new answer. */
+  const [deleting, openDeleteDialog] = useOpening<Item>()
+  // A form is always shown: for the answer being edited, or else for a new one.
   const [editing, edit] = useOpening<Item | undefined>()
   useLayoutEffect(() => {
     if (!editing) edit(undefined)
@@ -103,7 +109,7 @@ function Answers<Item extends { id: number }, Values extends object>({
               >
                 {page.list.edit}
               </Button>
-              <Button look="quiet" className="text-sm" onClick={() => askToDelete(item)}>
+              <Button look="quiet" className="text-sm" onClick={() => openDeleteDialog(item)}>
                 {page.list.remove}
               </Button>
             </li>
@@ -130,11 +136,11 @@ function Answers<Item extends { id: number }, Values extends object>({
       <DeleteDialog
         opening={deleting}
         rows={rows}
-        title={page.question.title}
-        message={page.question.message}
-        remove={({ id }) => page.remove(id).catch(toastFailure(page.said.notDeleted))}
+        title={page.deleteDialog.title}
+        message={page.deleteDialog.message}
+        remove={({ id }) => page.remove(id).catch(toastFailure(page.toasts.notDeleted))}
         onDeleted={({ id }) => {
-          toast.success(page.said.deleted)
+          toast.success(page.toasts.deleted)
           if (editing?.record?.id === id) editing.close()
         }}
         closesAnyway
@@ -160,18 +166,18 @@ function AnswerForm<Item extends { id: number }, Values extends object>({
 }: AnswerFormProps<Item, Values>) {
   const mode = item ? 1 : 0
   const form = useRecordForm<Values, Partial<Item>>({
-    initial: () => page.valuesOf(item),
+    initial: () => page.getInitialValues(item),
     validate: page.validate,
     async save(values) {
-      const body = page.bodyOf(questionId, values)
+      const body = page.createBody(questionId, values)
       await (item ? page.update(item.id, body) : page.create(body))
       return body
     },
     onSaved(sent) {
-      toast.success(item ? page.said.updated : page.said.created)
+      toast.success(item ? page.toasts.updated : page.toasts.created)
       onSaved(sent)
     },
-    onRefused: refusalToast(page.said.notSaved),
+    onRefused: createRefusalToast(page.toasts.notSaved),
   })
   return (
     <DetailCard title={page.form.title[mode]}>

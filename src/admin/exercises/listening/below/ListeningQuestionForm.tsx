@@ -1,4 +1,4 @@
-import { orderOf, orderText, savingToasts } from '@/admin/exercises/forms'
+import { parseOrder, formatOrder, createSavingToasts } from '@/admin/exercises/forms'
 import { isJson } from '@/admin/kit/checks'
 import { FormButtons, Options } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
@@ -17,9 +17,7 @@ const types = [
 
 interface ListeningQuestionFormProps {
   exerciseId: string
-  /** None for a new question. */
   question?: ListeningQuestion
-  /** Returns to the exercise. */
   back: () => void
 }
 
@@ -31,7 +29,7 @@ export function ListeningQuestionForm({ exerciseId, question, back }: ListeningQ
       type: question?.type ?? 'mcq',
       points: String(question?.points ?? 1),
       instruction: question?.instruction ?? '',
-      order: orderText(question?.order),
+      order: formatOrder(question?.order),
       metadata: hadMetadata ? JSON.stringify(question.metadata, null, 2) : '',
     }),
     validate: ({ question_text, metadata }) => ({
@@ -43,15 +41,15 @@ export function ListeningQuestionForm({ exerciseId, question, back }: ListeningQ
         listening_exercise_id: question?.listening_exercise_id ?? exerciseId,
         ...texts,
         points: points ? Number(points) : null,
-        order: orderOf(order),
-        // Left out, what the question has would stay.
+        order: parseOrder(order),
+        // Send null to clear stored metadata: the server keeps fields that are missing in the request.
         metadata: metadata ? JSON.parse(metadata) : hadMetadata ? null : undefined,
       }
       return question
         ? updateAdminListeningQuestion(question.id, body)
         : createAdminListeningQuestion(body)
     },
-    ...savingToasts('Câu hỏi', question ? 'cập nhật' : 'tạo', back),
+    ...createSavingToasts('Câu hỏi', question ? 'cập nhật' : 'tạo', back),
   })
   return (
     <Form onSubmit={form.submit} className="space-y-4">

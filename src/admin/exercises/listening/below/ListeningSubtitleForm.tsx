@@ -1,38 +1,36 @@
-import { savingToasts } from '@/admin/exercises/forms'
+import { createSavingToasts } from '@/admin/exercises/forms'
 import { FormButtons } from '@/admin/kit/parts'
 import { useRecordForm } from '@/admin/kit/useRecordForm'
 import type { ListeningSubtitle } from '@/admin/records/listening/types'
 import { TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
-import { LineFields, lineNumbers, lineValues, timeRules } from '../lineFields'
+import { LineFields, getSubtitleNumbers, getSubtitleValues, validateTimes } from '../lineFields'
 import { createAdminListeningSubtitle, updateAdminListeningSubtitle } from '../service'
 
 interface ListeningSubtitleFormProps {
   exerciseId: string
-  /** None for a new line. */
   line?: ListeningSubtitle
-  /** Returns to the exercise. */
   back: () => void
 }
 
-/** A line in both languages, without its renderings. */
+/** The form for a subtitle on its own page. It has no fields for alternative translations. */
 export function ListeningSubtitleForm({ exerciseId, line, back }: ListeningSubtitleFormProps) {
   const form = useRecordForm({
-    initial: () => ({ ...lineValues(line), text_vi: line?.text_vi ?? '' }),
+    initial: () => ({ ...getSubtitleValues(line), text_vi: line?.text_vi ?? '' }),
     validate: (values) => ({
       text_en: !values.text_en && 'Văn bản tiếng Anh là bắt buộc',
       text_vi: !values.text_vi && 'Văn bản tiếng Việt là bắt buộc',
-      ...timeRules(values),
+      ...validateTimes(values),
     }),
     save(values) {
       const body = {
         listening_exercise_id: line?.listening_exercise_id ?? exerciseId,
         ...values,
-        ...lineNumbers(values),
+        ...getSubtitleNumbers(values),
       }
       return line ? updateAdminListeningSubtitle(line.id, body) : createAdminListeningSubtitle(body)
     },
-    ...savingToasts('Phụ đề', line ? 'cập nhật' : 'tạo', back),
+    ...createSavingToasts('Phụ đề', line ? 'cập nhật' : 'tạo', back),
   })
   return (
     <Form onSubmit={form.submit} className="space-y-4">

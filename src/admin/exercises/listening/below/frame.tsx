@@ -11,33 +11,33 @@ import { useLoaded } from '@/ui/useLoaded'
 import { Loading } from '@/ui/states'
 import { toast, toastFailure } from '@/ui/toast'
 
-/** What a page calls the console, the list, and an exercise without a title. */
-type Words = readonly [home: string, list: string, exercise: string]
+/** Breadcrumb labels for the admin home page, the exercise list and an exercise without a title. */
+type BreadcrumbLabels = readonly [home: string, list: string, exercise: string]
 
-export const exerciseWords: Words = ['Trang chủ', 'Bài tập Nghe', 'Bài tập']
-export const questionWords: Words = ['Trang Chủ', 'Bài Nghe', 'Bài Nghe']
+export const exerciseLabels: BreadcrumbLabels = ['Trang chủ', 'Bài tập Nghe', 'Bài tập']
+export const questionLabels: BreadcrumbLabels = ['Trang Chủ', 'Bài Nghe', 'Bài Nghe']
 
 interface HeaderProps {
-  words: Words
-  /** The exercise's title, or an empty text. */
+  labels: BreadcrumbLabels
+  /** The exercise's title, or an empty text if it failed to load. */
   exercise: string
   title: string
-  /** The page's name in the breadcrumb, where it isn't its title. */
+  /** The page's label in the breadcrumb. The default is the title. */
   crumb?: string
   text: string
 }
 
-/** The way from the console to a page below an exercise, and its heading. */
-export function ExerciseHeader({ words, exercise, title, crumb = title, text }: HeaderProps) {
+/** Shows the breadcrumb and the heading of a page that belongs to an exercise. */
+export function ExerciseHeader({ labels, exercise, title, crumb = title, text }: HeaderProps) {
   const { pathname } = useLocation()
-  const [home, list, nameless] = words
+  const [home, list, untitled] = labels
   return (
     <>
       <Breadcrumb
         items={[
           { label: home, link: adminAddresses.home },
           { label: list, link: adminAddresses.listeningExercises },
-          { label: exercise || nameless, link: useExerciseAddress() },
+          { label: exercise || untitled, link: useExerciseAddress() },
           { label: crumb, link: pathname },
         ]}
       />
@@ -46,12 +46,12 @@ export function ExerciseHeader({ words, exercise, title, crumb = title, text }: 
   )
 }
 
-/** The page of the exercise that the address names. */
+/** Returns the address of the exercise's page, with the id from the current address. */
 export const useExerciseAddress = () =>
   adminAddressOf('listeningExercise', { id: useParams().exerciseId! })
 
-/** Leads there, to the tab that one left: it is called as the addresses of its pages. */
-export function useWayBack() {
+/** Returns a link and a function that lead back to the exercise's page and open the tab the user came from. */
+export function useExerciseReturn() {
   const navigate = useNavigate()
   const to = useExerciseAddress()
   const state = { tab: useLocation().pathname.split('/')[4] }
@@ -59,36 +59,35 @@ export function useWayBack() {
 }
 
 /**
- * The exercise's title, empty if it couldn't be loaded. It is missing during the first load alone, so that a
- * later one doesn't take the page away with what was typed there.
+ * Returns the exercise's title, or an empty text if it failed to load. It is undefined only during the first load:
+ * a reload must not replace the page with a loading indicator, because its form may contain unsaved input.
  */
-export function useExerciseTitle(notLoaded: string) {
+export function useExerciseTitle(loadErrorText: string) {
   const { data, loading, failure } = useLoaded(useParams().exerciseId!, (id) =>
-    fetchAdminListeningExercise(id).catch(toastFailure(notLoaded)),
+    fetchAdminListeningExercise(id).catch(toastFailure(loadErrorText)),
   )
   return loading && !data && !failure ? undefined : (data?.data.title ?? '')
 }
 
-interface Place {
+interface ExerciseContext {
   exerciseId: string
-  /** Returns to the exercise. */
   back: () => void
 }
 
-type Texts = Pick<HeaderProps, 'words' | 'title' | 'crumb'> & { loading: string }
+type Texts = Pick<HeaderProps, 'labels' | 'title' | 'crumb'> & { loading: string }
 
 interface AddingPageProps extends Texts {
-  /** The line under the title. */
+  /** Returns the text below the title. */
   text: (exerciseTitle: string) => string
-  notLoaded: string
-  children: (place: Place) => ReactNode
+  loadErrorText: string
+  children: (place: ExerciseContext) => ReactNode
 }
 
-/** A page that adds a record to an exercise. It does so without the exercise's title too. */
-export function AddingPage({ text, loading, notLoaded, children, ...header }: AddingPageProps) {
+/** A page that adds a record to an exercise. It also works if the exercise's title fails to load. */
+export function AddingPage({ text, loading, loadErrorText, children, ...header }: AddingPageProps) {
   const exerciseId = useParams().exerciseId!
-  const { link, back } = useWayBack()
-  const title = useExerciseTitle(notLoaded)
+  const { link, back } = useExerciseReturn()
+  const title = useExerciseTitle(loadErrorText)
   if (title === undefined) return <Loading label={loading} />
   return (
     <>
@@ -100,14 +99,14 @@ export function AddingPage({ text, loading, notLoaded, children, ...header }: Ad
 
 interface EditingPageProps<Child> extends Texts {
   text: (exerciseTitle: string, record: Child) => string
-  /** The address's name for the record's id, and the exercise's list that has the record. */
+  /** Name of the route parameter with the record's id. */
   param: string
   list: (exercise: ListeningExercise) => Child[] | null | undefined
   notFound: string
-  children: (record: Child, place: Place) => ReactNode
+  children: (record: Child, place: ExerciseContext) => ReactNode
 }
 
-/** A page about a record below an exercise. Without the record it leads back to the exercise. */
+/** A page for one record of an exercise. If the record isn't found, it returns to the exercise. */
 export function EditingPage<Child extends { id: number }>({
   text,
   loading,
@@ -120,14 +119,14 @@ export function EditingPage<Child extends { id: number }>({
   const params = useParams()
   const exerciseId = params.exerciseId!
   const id = params[param]!
-  const { link, back } = useWayBack()
+  const { link, back } = useExerciseReturn()
   const { data } = useLoadedOrLeave(
     { exerciseId, id },
     async () => {
       const { data: exercise } = await fetchAdminListeningExercise(exerciseId).catch(
         toastFailure('Không thể tải dữ liệu'),
       )
-      const record = list(exercise)?.find((one) => String(one.id) === id)
+      const record = list(exercise)?.find((candidate) => String(candidate.id) === id)
       if (record) return { title: exercise.title, record }
       toast.error(notFound)
       throw new Error(notFound)

@@ -50,7 +50,7 @@ const open = (address: string) =>
   )
 const arriveBack = () => waitFor(() => expect(currentAddress()).toBe(exercise))
 
-test('a line is saved with both texts, and one that is not there leads back', async () => {
+test('saves a subtitle in both languages, and returns to the exercise when a subtitle is missing', async () => {
   const user = open('/subtitles/1/edit')
   const end = await screen.findByLabelText(/Thời gian kết thúc/)
   await user.clear(end)
@@ -74,7 +74,7 @@ test('a line is saved with both texts, and one that is not there leads back', as
   await arriveBack()
 })
 
-test('a line whose numbers come as text can be edited', async () => {
+test('can edit a subtitle whose numbers are texts in the response', async () => {
   const line = { id: '1', text_en: 'Hello.', start_time: '1.250', end_time: '2.500', order: '1' }
   const data = { id: '1', title: 'Talk', subtitles: [line] }
   server.answer('/admin/listening/exercises/1', 200, { data })
@@ -83,7 +83,7 @@ test('a line whose numbers come as text can be edited', async () => {
   expect(screen.getByLabelText(/Thời gian kết thúc/)).toHaveAttribute('step', '0.1')
 })
 
-test('the settings of a question are JSON that stays as it is, and can be removed', async () => {
+test('keeps a question’s JSON metadata unchanged, rejects invalid JSON and can clear the metadata', async () => {
   let user = open('/questions/1/edit')
   await user.click(await screen.findByRole('button', { name: 'Cập nhật câu hỏi' }))
   await arriveBack()
@@ -101,7 +101,7 @@ test('the settings of a question are JSON that stays as it is, and can be remove
   expect(questions(server.store).get(1)?.metadata).toBeNull()
 })
 
-test('what was typed without a network stays when it comes back', async () => {
+test('keeps the form’s values when the page reloads its data after being offline', async () => {
   const offline = server.goOffline()
   const user = open('/questions/create')
   const text = await screen.findByLabelText(/Nội dung câu hỏi/)
@@ -115,7 +115,7 @@ test('what was typed without a network stays when it comes back', async () => {
   expect(text).toHaveValue('Where are they?')
 })
 
-test('options are added, changed and deleted beside their list', async () => {
+test('adds, edits and deletes the options of a question', async () => {
   const user = open('/questions/1/options')
   await screen.findByText('Chưa có câu trả lời nào được thêm.')
   const press = (name: string) => user.click(screen.getByRole('button', { name }))
@@ -131,7 +131,7 @@ test('options are added, changed and deleted beside their list', async () => {
   await user.click(row('Ben').getByRole('button', { name: 'Sửa' }))
   await user.click(screen.getByLabelText('Câu trả lời đúng'))
 
-  // What is typed for one outlives the deletion of another, and goes with its own.
+  // Deleting another option keeps the form’s values. Deleting the edited option clears them.
   const remove = async (text: string) => {
     await user.click(row(text).getByRole('button', { name: 'Xóa' }))
     await press('Xác nhận xóa')
@@ -147,7 +147,7 @@ test('options are added, changed and deleted beside their list', async () => {
   expect(screen.getByLabelText(/Nội dung/)).toHaveValue('')
 })
 
-test('results come by the page, narrowed by whether they are complete', async () => {
+test('loads learners’ results page by page and filters them by completion', async () => {
   const user = open('/progress')
   await screen.findByRole('heading', { name: 'Tiến độ người dùng' })
   await waitFor(() => expect(screen.getAllByRole('row')).toHaveLength(16))

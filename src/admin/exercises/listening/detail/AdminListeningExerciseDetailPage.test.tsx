@@ -26,7 +26,7 @@ const open = () =>
   )
 const rowOf = async (text: string) => (await screen.findByText(text)).closest('tr')!
 
-test('a line is mended in its place, and keeps its times to the millisecond', async () => {
+test('edits a subtitle in its row without rounding its times', async () => {
   const { players } = listSounds()
   const line = subtitles(server.store).get(1)!
   const changed = {
@@ -55,7 +55,7 @@ test('a line is mended in its place, and keeps its times to the millisecond', as
   players[0]!.report('timeupdate', { currentTime: 1.3 })
   expect(players[0]!.pause).toHaveBeenCalled()
 
-  // The write succeeded: that the page can't reload takes nothing back.
+  // The subtitle is saved, so the row keeps the new text even though the page fails to reload.
   const refusal = server.answer('/admin/listening/exercises/1/questions', 500)
   await user.click(form.getByRole('button', { name: 'Lưu' }))
   await waitFor(() => expect(screen.queryByRole('form')).toBeNull())
@@ -70,7 +70,7 @@ test('a line is mended in its place, and keeps its times to the millisecond', as
   })
 })
 
-test('a line is heard as learners hear it, cut out or not', async () => {
+test('plays a subtitle’s own recording, or its part of the exercise’s recording', async () => {
   const { players } = listSounds()
   const [own, other] = [1, 2].map((id) => subtitles(server.store).get(id)!)
   subtitles(server.store).update(2, { audio: null })
@@ -86,7 +86,7 @@ test('a line is heard as learners hear it, cut out or not', async () => {
   players[1]!.report('timeupdate', { currentTime: other!.end_time })
   expect(players[1]!.pause).toHaveBeenCalled()
 
-  // Cut out while its form is open, a line sounds from its own piece there too.
+  // The open form also plays a recording that was cut after the form was opened.
   await user.click(within(await rowOf(other!.text_en)).getByRole('button', { name: 'Sửa' }))
   vi.spyOn(window, 'confirm').mockReturnValue(true)
   await user.click(screen.getByRole('button', { name: 'Cắt tất cả âm thanh' }))
@@ -97,7 +97,7 @@ test('a line is heard as learners hear it, cut out or not', async () => {
   })
 })
 
-test('an open editor survives what reloads the lines, and goes with its line', async () => {
+test('keeps an open form’s values when the subtitles reload or another one is deleted', async () => {
   const { text_en } = subtitles(server.store).get(1)!
   const other = subtitles(server.store).get(2)!
   const user = open()
@@ -115,7 +115,7 @@ test('an open editor survives what reloads the lines, and goes with its line', a
   expect(subtitles(server.store).get(2)).toBeUndefined()
 })
 
-test('the chosen word stays chosen whatever is searched, and Enter there saves nothing', async () => {
+test('keeps the selected word during a search, and does not submit the form on Enter', async () => {
   const user = open()
   await user.click(await screen.findByRole('tab', { name: /Từ vựng/ }))
   await user.click(screen.getAllByRole('button', { name: 'Sửa nhanh' })[0]!)
@@ -137,13 +137,13 @@ test('the chosen word stays chosen whatever is searched, and Enter there saves n
   })
 })
 
-test('without the exercise the page leads back to the list', async () => {
+test('returns to the list when the exercise fails to load', async () => {
   server.answer('/admin/listening/exercises/1/questions', 500)
   open()
   await waitFor(() => expect(currentAddress()).toBe('/admin/listening-exercises'))
 })
 
-test('nothing takes the form of a line away while it is saved', async () => {
+test('disables closing a subtitle’s form and opening another one while it saves', async () => {
   const user = open()
   const press = (name: string | RegExp) => user.click(screen.getAllByRole('button', { name })[0]!)
   await screen.findAllByRole('button', { name: 'Sửa' })
@@ -163,7 +163,7 @@ test('nothing takes the form of a line away while it is saved', async () => {
   expect(screen.getByRole('button', { name: 'Thêm phụ đề' })).toBeEnabled()
 })
 
-test('a lost answer shows the line that was made, and asks to look first', async () => {
+test('shows the new subtitle after a lost response and advises to check the list before trying again', async () => {
   const user = open()
   await user.click(await screen.findByRole('button', { name: 'Thêm phụ đề' }))
   const form = within(screen.getByRole('form', { name: 'Thêm phụ đề' }))

@@ -27,7 +27,7 @@ import { QuestionsTab } from './QuestionsTab'
 import { SubtitlesTab } from './SubtitlesTab'
 import { VocabulariesTab } from './VocabulariesTab'
 
-async function load(id: string) {
+async function loadExercise(id: string) {
   const [exercise, subtitles, questions, vocabularies] = await Promise.all([
     fetchAdminListeningExercise(id),
     fetchAdminListeningSubtitles(id),
@@ -42,20 +42,20 @@ async function load(id: string) {
   }
 }
 
-/** What the three tabs list, and how one of it is deleted. */
-const removals = {
+/** For each kind of record: the name of its list, which is also the name of its tab, and the delete request. */
+const tabRecords = {
   subtitle: { list: 'subtitles', remove: deleteAdminListeningSubtitle },
   question: { list: 'questions', remove: deleteAdminListeningQuestion },
   vocabulary: { list: 'vocabularies', remove: deleteAdminListeningVocabulary },
 } as const
 
 interface Deletion {
-  type: keyof typeof removals
+  type: keyof typeof tabRecords
   id: number
   name: string
 }
 
-const tabs = Object.values(removals).map(({ list }) => list)
+const tabs = Object.values(tabRecords).map(({ list }) => list)
 
 export default function AdminListeningExerciseDetailPage() {
   const { id } = useParams()
@@ -63,18 +63,18 @@ export default function AdminListeningExerciseDetailPage() {
 }
 
 function DetailPage({ id }: { id: string }) {
-  const loaded = useLoadedOrLeave(id, load, adminAddresses.listeningExercises, () =>
+  const loadedExercise = useLoadedOrLeave(id, loadExercise, adminAddresses.listeningExercises, () =>
     toast.error('Failed to load listening exercise data'),
   )
   const navigate = useNavigate()
-  // Kept with the visit: the pages below the exercise lead back to the tab that one left.
+  // The open tab is stored in the history entry, so that the exercise's subpages can return to it.
   const { state } = useLocation()
-  const tab = tabs.find((one) => one === state?.tab) ?? 'subtitles'
-  const [deleting, askToDelete] = useOpening<Deletion>()
+  const tab = tabs.find((name) => name === state?.tab) ?? 'subtitles'
+  const [deleting, openDeleteDialog] = useOpening<Deletion>()
   const [isHeld, hold] = useState(false)
 
-  if (!loaded.data) return <Loading label="Đang tải dữ liệu..." />
-  const { exercise, subtitles, questions, vocabularies } = loaded.data
+  if (!loadedExercise.data) return <Loading label="Đang tải dữ liệu..." />
+  const { exercise, subtitles, questions, vocabularies } = loadedExercise.data
   return (
     <>
       <Breadcrumb
@@ -116,9 +116,9 @@ function DetailPage({ id }: { id: string }) {
             <SubtitlesTab
               exercise={exercise}
               lines={subtitles}
-              list={editablePart(loaded, 'subtitles')}
+              list={editablePart(loadedExercise, 'subtitles')}
               onDelete={(line) =>
-                askToDelete({ type: 'subtitle', id: line.id, name: `Subtitle #${line.order}` })
+                openDeleteDialog({ type: 'subtitle', id: line.id, name: `Subtitle #${line.order}` })
               }
             />
           )}
@@ -126,9 +126,9 @@ function DetailPage({ id }: { id: string }) {
             <VocabulariesTab
               exerciseId={exercise.id}
               links={vocabularies}
-              list={editablePart(loaded, 'vocabularies')}
+              list={editablePart(loadedExercise, 'vocabularies')}
               onDelete={(link) =>
-                askToDelete({
+                openDeleteDialog({
                   type: 'vocabulary',
                   id: link.id,
                   name: link.vocabulary?.word ?? 'Vocabulary',
@@ -141,7 +141,7 @@ function DetailPage({ id }: { id: string }) {
               exerciseId={exercise.id}
               questions={questions}
               onDelete={(question) =>
-                askToDelete({
+                openDeleteDialog({
                   type: 'question',
                   id: question.id,
                   name: question.question_text ?? '',
@@ -154,19 +154,19 @@ function DetailPage({ id }: { id: string }) {
 
       <ConfirmDialog
         opening={deleting}
-        reload={loaded.refreshSilently}
+        reload={loadedExercise.refreshSilently}
         title={`Delete ${deleting?.record.type}`}
         message={({ name }) =>
           `Are you sure you want to delete "${name}"? This action cannot be undone.`
         }
         action={(target) =>
-          removals[target.type].remove(target.id).catch(toastFailure('Failed to delete item'))
+          tabRecords[target.type].remove(target.id).catch(toastFailure('Failed to delete item'))
         }
         onDone={(target) => {
-          const { list } = removals[target.type]
+          const { list } = tabRecords[target.type]
           const name = target.type.replace(/^./, (letter) => letter.toUpperCase())
           toast.success(`${name} deleted successfully`)
-          loaded.setData(
+          loadedExercise.setData(
             (old) => old && { ...old, [list]: old[list].filter((row) => row.id !== target.id) },
           )
         }}

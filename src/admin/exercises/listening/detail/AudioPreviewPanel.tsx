@@ -4,11 +4,11 @@ import { Button } from '@/ui/Button'
 import { toast } from '@/ui/toast'
 import { usePinned } from './usePinned'
 
-/** The exercise's recording. It stays in sight while the lines below are being worked on. */
+/** Plays the exercise's recording. The panel stays visible while the user scrolls through the subtitles. */
 export function AudioPreviewPanel({ path }: { path?: string | null }) {
-  const { place, isPinned, unpin } = usePinned()
+  const { panel, isPinned, unpin } = usePinned()
   return (
-    <div ref={place} className={`mb-5 ${isPinned ? 'h-40' : ''}`}>
+    <div ref={panel} className={`mb-5 ${isPinned ? 'h-40' : ''}`}>
       <section
         className={
           isPinned
@@ -35,7 +35,7 @@ export function AudioPreviewPanel({ path }: { path?: string | null }) {
           </div>
           {path ? (
             <>
-              {/* oxlint-disable-next-line jsx-a11y/media-has-caption -- its lines stand below */}
+              {/* oxlint-disable-next-line jsx-a11y/media-has-caption -- the subtitles are listed below */}
               <audio
                 controls
                 preload="metadata"

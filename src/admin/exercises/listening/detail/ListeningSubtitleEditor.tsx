@@ -1,5 +1,5 @@
 import { Play } from 'lucide-react'
-import { savingToasts } from '@/admin/exercises/forms'
+import { createSavingToasts } from '@/admin/exercises/forms'
 import { FormButtons } from '@/admin/kit/parts'
 import { TranslationFieldsEditor } from '@/admin/kit/TranslationFieldsEditor'
 import { translationsOf } from '@/admin/kit/translations'
@@ -11,22 +11,21 @@ import { TextArea, TextField } from '@/ui/fields'
 import { Form } from '@/ui/Form'
 import { toast } from '@/ui/toast'
 import { useSounds } from '@/ui/useSounds'
-import { LineFields, lineNumbers, lineValues, timeRules } from '../lineFields'
+import { LineFields, getSubtitleNumbers, getSubtitleValues, validateTimes } from '../lineFields'
 import { createAdminListeningSubtitle, updateAdminListeningSubtitle } from '../service'
 import { RenderingsEditor } from './RenderingsEditor'
 import { readTranslations, writeTranslations } from './subtitleTranslations'
 
 interface ListeningSubtitleEditorProps {
   exercise: ListeningExercise
-  /** None for a new line. */
   line?: ListeningSubtitle
-  /** Plays the line as it is stored. */
+  /** Plays the stored subtitle. */
   onPlay?: () => void
   onClose: () => void
   onSaved: (sent: Partial<ListeningSubtitle>) => void
 }
 
-/** Adds a line, or edits one in the place of its row. */
+/** The form to add a subtitle, or to edit one in its row. */
 export function ListeningSubtitleEditor({
   exercise,
   line,
@@ -35,18 +34,18 @@ export function ListeningSubtitleEditor({
   onSaved,
 }: ListeningSubtitleEditorProps) {
   const form = useRecordForm({
-    initial: () => ({ ...lineValues(line), ...readTranslations(line?.translations) }),
+    initial: () => ({ ...getSubtitleValues(line), ...readTranslations(line?.translations) }),
     validate: (values) => ({
       text_en: !values.text_en.trim() && 'Văn bản tiếng Anh là bắt buộc',
-      ...timeRules(values),
+      ...validateTimes(values),
     }),
     async save(values) {
       const body = {
         listening_exercise_id: exercise.id,
         text_en: values.text_en.trim(),
         ipa: values.ipa.trim(),
-        ...lineNumbers(values),
-        // Left out, the name that a line has would stay.
+        ...getSubtitleNumbers(values),
+        // Send an empty text to clear a stored name: the server keeps fields that are missing in the request.
         speaker: values.speaker.trim() || (line ? '' : undefined),
         translations: writeTranslations(values.renderings, values.translations),
       }
@@ -55,10 +54,10 @@ export function ListeningSubtitleEditor({
         : createAdminListeningSubtitle(body))
       return body
     },
-    ...savingToasts('Phụ đề', line ? 'cập nhật' : 'tạo', onSaved),
+    ...createSavingToasts('Phụ đề', line ? 'cập nhật' : 'tạo', onSaved),
   })
   const { values } = form
-  const sounds = useSounds(notPlayed)
+  const sounds = useSounds(handlePlaybackFailure)
 
   return (
     <Form
@@ -106,7 +105,7 @@ export function ListeningSubtitleEditor({
   )
 }
 
-export const notPlayed = (failure: unknown) => {
+export const handlePlaybackFailure = (failure: unknown) => {
   console.error('Error playing audio:', failure)
   toast.error('Không thể phát audio')
 }

@@ -9,7 +9,7 @@ interface RenderingsEditorProps {
   onChange: (renderings: SubtitleTranslation[]) => void
 }
 
-/** The ways to say a line that learners may answer with. */
+/** Edits the alternative translations that are accepted as a learner's answer. */
 export const RenderingsEditor = ({ renderings, onChange }: RenderingsEditorProps) => (
   <section>
     <div className="mb-2 flex items-center justify-between gap-3">
@@ -33,7 +33,7 @@ export const RenderingsEditor = ({ renderings, onChange }: RenderingsEditorProps
             onChange(toSpliced(renderings, i, 1, { ...rendering, [name]: text })),
         })
         return (
-          // oxlint-disable-next-line react/no-array-index-key -- the fields keep nothing of their own
+          // oxlint-disable-next-line react/no-array-index-key -- the fields have no state of their own
           <li key={i} className="rounded-xl border border-line bg-white p-3">
             <div className="flex items-center justify-between">
               <h5 className="font-medium">Bản dịch #{i + 1}</h5>

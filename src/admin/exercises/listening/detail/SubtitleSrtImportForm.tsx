@@ -15,7 +15,7 @@ interface SubtitleSrtImportFormProps {
   onClose: () => void
 }
 
-/** Brings the lines of a subtitle file, which the server reads. */
+/** Uploads an SRT file, from which the server creates the subtitles. */
 export function SubtitleSrtImportForm({
   exerciseId,
   onImported,
@@ -32,7 +32,7 @@ export function SubtitleSrtImportForm({
     onRefused: ({ failure }) => toast.error(serverMessage(failure) ?? 'Lỗi khi import phụ đề SRT'),
   })
   const { file } = form.values
-  const choose = (chosen?: File) => {
+  const chooseFile = (chosen?: File) => {
     if (!chosen) return
     if (isSrt(chosen)) form.set('file', chosen)
     else toast.error('Vui lòng chọn file SRT hợp lệ')
@@ -46,7 +46,7 @@ export function SubtitleSrtImportForm({
               {...control}
               type="file"
               accept=".srt"
-              onChange={({ target }) => choose(target.files?.[0])}
+              onChange={({ target }) => chooseFile(target.files?.[0])}
             />
           )}
         </Field>

@@ -21,10 +21,11 @@ import {
   cutAllAdminListeningSubtitlesAudio,
   syncAdminListeningSubtitles,
 } from '../service'
-import { ListeningSubtitleEditor, notPlayed } from './ListeningSubtitleEditor'
+import { ListeningSubtitleEditor, handlePlaybackFailure } from './ListeningSubtitleEditor'
 import { SubtitleSrtImportForm } from './SubtitleSrtImportForm'
 
-const failed = (text: string) => (failure: unknown) => toast.error(serverError(failure) ?? text)
+const createErrorToast = (text: string) => (failure: unknown) =>
+  toast.error(serverError(failure) ?? text)
 
 interface SubtitlesTabProps {
   exercise: ListeningExercise
@@ -33,13 +34,13 @@ interface SubtitlesTabProps {
   onDelete: (line: ListeningSubtitle) => void
 }
 
-/** The timed lines, with the editor in the place of the one that is being edited. */
+/** Lists the subtitles. The form to edit one replaces its row. */
 export function SubtitlesTab({ exercise, lines, list, onDelete }: SubtitlesTabProps) {
   const { reload } = list
   const [editing, edit] = useOpening<ListeningSubtitle | undefined>()
   const [importing, openImport] = useOpening<null>()
-  const sounds = useSounds(notPlayed)
-  /** As learners hear it: a line without a recording of its own sounds from the exercise's. */
+  const sounds = useSounds(handlePlaybackFailure)
+  // Like the learners' page, play a part of the exercise's recording if the subtitle has no recording of its own.
   const play = ({ audio_path, start_time, end_time }: ListeningSubtitle) => {
     const part = { from: Number(start_time), to: Number(end_time) }
     if (audio_path) sounds.play(audioProxyUrl(audio_path))
@@ -54,7 +55,7 @@ export function SubtitlesTab({ exercise, lines, list, onDelete }: SubtitlesTabPr
       toast.success(`Đồng bộ phụ đề thành công! Đã tạo ${count} phụ đề mới.`)
       reload()
     } catch (failure) {
-      failed('Lỗi khi đồng bộ phụ đề')(failure)
+      createErrorToast('Lỗi khi đồng bộ phụ đề')(failure)
       refreshAfterFailure(failure, reload)
     }
   })
@@ -62,28 +63,28 @@ export function SubtitlesTab({ exercise, lines, list, onDelete }: SubtitlesTabPr
     const question =
       'Bạn có chắc chắn muốn cắt âm thanh cho tất cả phụ đề? Điều này có thể mất một chút thời gian.'
     if (!window.confirm(question)) return
-    const notCut = 'Lỗi khi cắt âm thanh cho tất cả phụ đề'
+    const cutErrorText = 'Lỗi khi cắt âm thanh cho tất cả phụ đề'
     try {
-      const answer = await cutAllAdminListeningSubtitlesAudio(exercise.id)
-      const { successful = 0, failed: rest = 0 } = answer
-      if (rest && !successful) return toast.error(notCut)
+      const response = await cutAllAdminListeningSubtitlesAudio(exercise.id)
+      const { successful = 0, failed: failedCount = 0 } = response
+      if (failedCount && !successful) return toast.error(cutErrorText)
       toast.success(
-        `Cắt âm thanh thành công! ${successful} phụ đề đã được xử lý, ${rest} thất bại.`,
+        `Cắt âm thanh thành công! ${successful} phụ đề đã được xử lý, ${failedCount} thất bại.`,
       )
       reload()
     } catch (failure) {
-      failed(notCut)(failure)
+      createErrorToast(cutErrorText)(failure)
       refreshAfterFailure(failure, reload)
     }
   })
-  // The same as long as the page is open: with hundreds of lines, drawing them all takes a phone a while.
-  const hear = useStableCallback(play)
-  const askToDelete = useStableCallback(onDelete)
-  const loadAgain = useStableCallback(reload)
+  // These functions never change, so that the columns stay memoized: rendering hundreds of subtitles is slow on phones.
+  const playSubtitle = useStableCallback(play)
+  const openDeleteDialog = useStableCallback(onDelete)
+  const reloadSubtitles = useStableCallback(reload)
   const isHeld = Boolean(editing?.isHeld)
   const columns = useMemo(
-    () => columnsWith({ hear, edit, isHeld, askToDelete, reload: loadAgain }),
-    [hear, edit, isHeld, askToDelete, loadAgain],
+    () => createColumns({ playSubtitle, edit, isHeld, openDeleteDialog, reload: reloadSubtitles }),
+    [playSubtitle, edit, isHeld, openDeleteDialog, reloadSubtitles],
   )
   const editor = (
     <EditPlace opening={editing} rows={list}>
@@ -91,7 +92,7 @@ export function SubtitlesTab({ exercise, lines, list, onDelete }: SubtitlesTabPr
         <ListeningSubtitleEditor
           exercise={exercise}
           line={record}
-          // Its recording may have been cut since the form was opened.
+          // Use the row of the current list: its recording may have been cut after the form was opened.
           onPlay={record && (() => play(lines.find(({ id }) => id === record.id) ?? record))}
           onClose={close}
           onSaved={onSaved}
@@ -140,14 +141,14 @@ export function SubtitlesTab({ exercise, lines, list, onDelete }: SubtitlesTabPr
 }
 
 interface LineActions {
-  hear: (line: ListeningSubtitle) => void
+  playSubtitle: (line: ListeningSubtitle) => void
   edit: (line: ListeningSubtitle) => void
   isHeld: boolean
-  askToDelete: (line: ListeningSubtitle) => void
+  openDeleteDialog: (line: ListeningSubtitle) => void
   reload: () => void
 }
 
-const columnsWith = (actions: LineActions): Column<ListeningSubtitle>[] => [
+const createColumns = (actions: LineActions): Column<ListeningSubtitle>[] => [
   { header: 'STT', cell: ({ order }) => order },
   {
     header: 'Thời gian',
@@ -157,7 +158,7 @@ const columnsWith = (actions: LineActions): Column<ListeningSubtitle>[] => [
         <button
           type="button"
           className="flex min-h-8 items-center gap-1 text-link hover:underline"
-          onClick={() => actions.hear(line)}
+          onClick={() => actions.playSubtitle(line)}
         >
           <Play aria-hidden className="size-4" /> Nghe phụ đề
         </button>
@@ -187,7 +188,7 @@ const columnsWith = (actions: LineActions): Column<ListeningSubtitle>[] => [
           onClick={() => actions.edit(line)}
         />
         <CutButton line={line} reload={actions.reload} />
-        <IconButton icon={Trash2} label="Xóa" onClick={() => actions.askToDelete(line)} />
+        <IconButton icon={Trash2} label="Xóa" onClick={() => actions.openDeleteDialog(line)} />
       </>
     ),
   },
@@ -200,7 +201,7 @@ function CutButton({ line, reload }: { line: ListeningSubtitle; reload: () => vo
       toast.success('Cắt âm thanh cho phụ đề thành công')
       reload()
     } catch (failure) {
-      failed('Lỗi khi cắt âm thanh cho phụ đề')(failure)
+      createErrorToast('Lỗi khi cắt âm thanh cho phụ đề')(failure)
       refreshAfterFailure(failure, reload)
     }
   })

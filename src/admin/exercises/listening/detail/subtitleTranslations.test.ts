@@ -12,11 +12,11 @@ test.each([
   [{ vi }, [], { vi }],
   ['{', [], {}],
   [null, [], {}],
-])('reads what is stored as %j', (stored, renderings, translations) => {
+])('reads alternative translations and texts from %j', (stored, renderings, translations) => {
   expect(readTranslations(stored)).toEqual({ renderings, translations })
 })
 
-test('writes renderings under their places and texts under their languages', () => {
+test('stores alternative translations by index and texts by language', () => {
   expect(writeTranslations([read], { vi })).toBe(JSON.stringify({ 0: read, vi }))
   expect(writeTranslations([], {})).toEqual({})
 })

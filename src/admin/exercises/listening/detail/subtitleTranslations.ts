@@ -4,7 +4,7 @@ import {
   translationsOf,
 } from '@/admin/kit/translations'
 
-/** A way to say a line that learners may answer with. */
+/** An alternative translation of a subtitle that is accepted as a learner's answer. */
 export interface SubtitleTranslation {
   en: string
   hint: string
@@ -25,20 +25,23 @@ export const newRendering: SubtitleTranslation = {
 
 const fields = Object.keys(newRendering) as (keyof SubtitleTranslation)[]
 
-const renderingOf = (stored: Record<string, unknown> | null) =>
+const toTranslation = (stored: Record<string, unknown> | null) =>
   Object.fromEntries(
     fields.map((name) => [name, String(stored?.[name] ?? '')]),
   ) as unknown as SubtitleTranslation
 
-const isPlace = (key: string) => /^\d+$/.test(key)
+const isIndex = (key: string) => /^\d+$/.test(key)
 
-/** A stored line keeps its renderings under their places, beside its texts under their languages. */
+/**
+ * Separates the stored `translations` of a subtitle: number keys contain alternative translations, language keys
+ * contain texts.
+ */
 export function readTranslations(stored: unknown) {
-  // A list has its places as keys too.
+  // The stored value can also be an array: its indexes are the number keys then.
   const entries = Object.entries(translationsOf(stored as StoredTranslations))
   return {
-    renderings: entries.filter(([key]) => isPlace(key)).map(([, entry]) => renderingOf(entry)),
-    translations: Object.fromEntries(entries.filter(([key]) => !isPlace(key))),
+    renderings: entries.filter(([key]) => isIndex(key)).map(([, entry]) => toTranslation(entry)),
+    translations: Object.fromEntries(entries.filter(([key]) => !isIndex(key))),
   }
 }
 

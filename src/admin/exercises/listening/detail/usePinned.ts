@@ -1,38 +1,38 @@
 import { useEffect, useRef, useState } from 'react'
 
-/** The console's top bar, below which the window begins for what is pinned. */
+/** Height of the admin console's top bar in pixels. Pinned panels are placed below the bar. */
 const barHeight = 64
 
 /**
- * Pins a panel to the top of the window once the page is scrolled past it. Only `unpin` releases it: it
- * scrolls back to the panel's place, and scrolling does nothing meanwhile.
+ * Pins a panel to the top of the window when the page is scrolled past it. `unpin` releases the panel and scrolls
+ * back to it.
  */
 export function usePinned() {
-  const place = useRef<HTMLDivElement>(null)
+  const panel = useRef<HTMLDivElement>(null)
   const lockedUntil = useRef(0)
   const [isPinned, setPinned] = useState(false)
 
   useEffect(() => {
-    const look = () => {
+    const pinWhenScrolledPast = () => {
       if (performance.now() < lockedUntil.current) return
-      if (place.current!.getBoundingClientRect().top <= barHeight) setPinned(true)
+      if (panel.current!.getBoundingClientRect().top <= barHeight) setPinned(true)
     }
-    window.addEventListener('scroll', look, { passive: true })
-    return () => window.removeEventListener('scroll', look)
+    window.addEventListener('scroll', pinWhenScrolledPast, { passive: true })
+    return () => window.removeEventListener('scroll', pinWhenScrolledPast)
   }, [])
 
   useEffect(() => {
     if (!isPinned) return undefined
-    // Or the panel would cover the field that gets the focus.
+    // Keep the panel from covering a field that receives the focus.
     const { style } = document.documentElement
-    style.scrollPaddingTop = `${barHeight + place.current!.offsetHeight + 16}px`
+    style.scrollPaddingTop = `${barHeight + panel.current!.offsetHeight + 16}px`
     return () => void (style.scrollPaddingTop = '')
   }, [isPinned])
 
   const unpin = () => {
     lockedUntil.current = performance.now() + 1000
     setPinned(false)
-    place.current!.scrollIntoView({ behavior: 'smooth', block: 'start' })
+    panel.current!.scrollIntoView({ behavior: 'smooth', block: 'start' })
   }
-  return { place, isPinned, unpin }
+  return { panel, isPinned, unpin }
 }
